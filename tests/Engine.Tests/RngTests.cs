@@ -1,0 +1,32 @@
+namespace Engine.Tests;
+
+using Xunit;
+
+public sealed class RngTests
+{
+    [Fact] // Stored battles are rebuilt from seeds: the sequence of a seed must never change.
+    public void SeedGivesTheSameSequenceForEver()
+    {
+        Rng.Seed(20240901);
+        var first = new[] { Rng.NextBits(), Rng.NextBits(), Rng.NextBits() };
+        var kept = Rng.state;
+        var next = Rng.Range(0, 1000);
+        Rng.state = kept;
+        Assert.Equal(next, Rng.Range(0, 1000));
+        Assert.Equal([2811560823, 1305343846, 3013389543], first);
+    }
+
+    [Theory]
+    [InlineData(int.MinValue, int.MaxValue)]
+    [InlineData(0, 1)]
+    [InlineData(5, 5)]
+    [InlineData(3, -3)]
+    public void RangeStaysInside(int min, int max)
+    {
+        for (var i = 0; i < 1000; i++)
+        {
+            var drawn = Rng.Range(min, max);
+            Assert.True(min == max ? drawn == min : min < max ? drawn >= min && drawn < max : drawn <= min && drawn > max);
+        }
+    }
+}
