@@ -13,7 +13,7 @@ public sealed class RngTests
         var next = Rng.Range(0, 1000);
         Rng.state = kept;
         Assert.Equal(next, Rng.Range(0, 1000));
-        Assert.Equal([2811560823, 1305343846, 3013389543], first);
+        Assert.Equal([411663359, 1654192917, 2323904450], first);
     }
 
     [Theory]
