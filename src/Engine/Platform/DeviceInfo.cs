@@ -1,0 +1,16 @@
+namespace Engine.Platform;
+
+/// <summary>What can be told about the machine and the build.</summary>
+public sealed record DeviceInfo
+{
+    public string platform { get; init; } = OperatingSystem.IsWindows() ? "windows" : OperatingSystem.IsMacOS() ? "macos" : "linux";
+    public string model { get; init; } = "desktop";
+    public string name { get; init; } = "player";
+    public SystemLanguage language { get; init; } = SystemLanguage.English;
+
+    /// <summary>Of the whole screen, in pixels.</summary>
+    public int screenHeight { get; init; } = 720;
+
+    /// <summary>Of the game, as the player sees it.</summary>
+    public string version { get; init; } = typeof(DeviceInfo).Assembly.GetName().Version?.ToString(3) ?? "0.0.0";
+}

@@ -1,0 +1,55 @@
+namespace Engine.Platform;
+
+using System.Security.Cryptography;
+using System.Text;
+
+/// <summary>Keeps secret keys for the game. A key is a text of 16 ASCII characters.</summary>
+public interface IKeyStore
+{
+    /// <summary>The same text each time, also after a restart, until the key is removed. Made on first use.</summary>
+    string GetKey(string alias);
+
+    void RemoveKey(string alias);
+}
+
+public sealed class MemoryKeyStore : IKeyStore
+{
+    private readonly Dictionary<string, string> m_keys = [];
+
+    public string GetKey(string alias) => m_keys.TryGetValue(alias, out var key) ? key : m_keys[alias] = FileKeyStore.CreateKey();
+    public void RemoveKey(string alias) => m_keys.Remove(alias);
+}
+
+/// <summary>One file a key, in a folder apart from what the keys protect, so that copying a save does not copy its key.</summary>
+public sealed class FileKeyStore(string folder) : IKeyStore
+{
+    private const int LENGTH = 16;
+    private const string LETTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
+
+    private readonly FolderFiles m_files = new(folder);
+
+    public string GetKey(string alias)
+    {
+        var name = FileOf(alias);
+        if (m_files.Exists(name))
+        {
+            var stored = Encoding.ASCII.GetString(m_files.Read(name));
+            if (stored.Length == LENGTH && stored.All(LETTERS.Contains))
+                return stored;
+            // Kept, since somebody may still be able to mend it, and with it the save that it opens.
+            m_files.Copy(name, name + ".damaged");
+            Log.Error($"The key file {Path.Combine(m_files.folder, name)} is damaged. It is kept as {name}.damaged and replaced by a new key.");
+        }
+        var key = CreateKey();
+        m_files.Write(name, Encoding.ASCII.GetBytes(key));
+        return key;
+    }
+
+    public void RemoveKey(string alias) => m_files.Delete(FileOf(alias));
+
+    internal static string CreateKey() => RandomNumberGenerator.GetString(LETTERS, LENGTH);
+
+    private static string FileOf(string alias) => alias.Length > 0 && alias.All(letter => char.IsAsciiLetterOrDigit(letter) || letter is '-' or '_')
+        ? alias + ".key"
+        : throw new ArgumentException($"'{alias}' cannot name a key: use letters, digits, - and _.");
+}

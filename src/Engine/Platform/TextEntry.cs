@@ -1,0 +1,60 @@
+namespace Engine.Platform;
+
+/// <summary>
+/// The line in which the player types a name. The screen that opens it looks each frame whether it is done; the host types
+/// into it and shows it over the game.
+/// </summary>
+public sealed class TextEntry
+{
+    /// <summary>False on a machine where nobody can type.</summary>
+    public bool isAvailable { get; set; } = true;
+
+    /// <summary>The line that takes the keys now.</summary>
+    public TextEntryLine? current { get; private set; }
+
+    /// <summary>A line that is still open ends as cancelled.</summary>
+    public TextEntryLine Open(string text)
+    {
+        current?.Cancel();
+        return current = new(text, line => current = current == line ? null : current);
+    }
+}
+
+public sealed class TextEntryLine(string start, Action<TextEntryLine> closed)
+{
+    public string text { get; private set; } = start;
+    public bool isDone { get; private set; }
+    public bool wasCancelled { get; private set; }
+    public bool isOpen => !isDone && !wasCancelled;
+
+    /// <summary>Adds to the end; line breaks and other control characters are left out.</summary>
+    public void Type(string typed)
+    {
+        if (isOpen)
+            text += string.Concat(typed.Where(letter => !char.IsControl(letter)));
+    }
+
+    /// <summary>Takes away the last character as the player sees it, which may be several code units.</summary>
+    public void Erase()
+    {
+        var starts = System.Globalization.StringInfo.ParseCombiningCharacters(text);
+        if (isOpen && starts.Length > 0)
+            text = text[..starts[^1]];
+    }
+
+    public void Finish()
+    {
+        if (!isOpen)
+            return;
+        isDone = true;
+        closed(this);
+    }
+
+    public void Cancel()
+    {
+        if (!isOpen)
+            return;
+        wasCancelled = true;
+        closed(this);
+    }
+}

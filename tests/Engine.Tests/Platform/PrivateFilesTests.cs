@@ -1,0 +1,68 @@
+namespace Engine.Tests.Platform;
+
+using Engine.Platform;
+using Xunit;
+
+public sealed class PrivateFilesTests : IDisposable
+{
+    private readonly string m_folder = Directory.CreateTempSubdirectory("private-files").FullName;
+
+    public void Dispose() => Directory.Delete(m_folder, recursive: true);
+
+    [Fact]
+    public void WhatIsWrittenReplacesTheWholeFile()
+    {
+        var files = new FolderFiles(Path.Combine(m_folder, "files"));
+        files.Write("a/save", new byte[100]);
+        files.Write("a/save", [1, 2]);
+        files.Copy("a/save", "copy");
+
+        Assert.Equal([1, 2], files.Read("a/save"));
+        Assert.Equal([1, 2], files.Read("copy"));
+        Assert.Equal(2, Directory.GetFiles(m_folder, "*", SearchOption.AllDirectories).Length);
+    }
+
+    [Theory]
+    [InlineData("../outside")]
+    [InlineData("/etc/hostname")]
+    [InlineData("../files-of-another/save")]
+    public void NoNameLeadsOutOfTheFolder(string name) =>
+        Assert.Throws<ArgumentException>(() => new FolderFiles(Path.Combine(m_folder, "files")).Exists(name));
+
+    [Fact]
+    public void AKeyStaysTheSameUntilItIsRemoved()
+    {
+        var key = new FileKeyStore(m_folder).GetKey("save");
+        Assert.Equal(16, key.Length);
+        Assert.Equal(key, new FileKeyStore(m_folder).GetKey("save"));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(m_folder, "save.key")));
+
+        new FileKeyStore(m_folder).RemoveKey("save");
+        Assert.NotEqual(key, new FileKeyStore(m_folder).GetKey("save"));
+    }
+
+    [Fact]
+    public void ADamagedKeyIsKeptAsideAndReplaced()
+    {
+        File.WriteAllText(Path.Combine(m_folder, "save.key"), "short");
+        var key = new FileKeyStore(m_folder).GetKey("save");
+
+        Assert.Equal(key, new FileKeyStore(m_folder).GetKey("save"));
+        Assert.Equal("short", File.ReadAllText(Path.Combine(m_folder, "save.key.damaged")));
+    }
+
+    [Fact]
+    public void PreferencesOutlastTheGameAndADamagedFile()
+    {
+        var files = new FolderFiles(m_folder);
+        var preferences = new Preferences(files);
+        preferences.Set("player[0]", "{\"name\":\"ピプ\"}");
+        preferences.Store();
+        Assert.Equal("{\"name\":\"ピプ\"}", new Preferences(files).Find("player[0]"));
+
+        files.Write("preferences.json", "{\"player"u8);
+        Assert.Null(new Preferences(files).Find("player[0]"));
+        Assert.True(files.Exists("preferences.json.damaged"));
+    }
+}
