@@ -1,0 +1,9 @@
+namespace Kelvo.Battle.Skill.Command;
+
+/// <summary>Makes the body that was hit turn on the attacker.</summary>
+public sealed class AdditionalEffectCommandData_Attention : IAdditionalEffectCommandData
+{
+    public float life { get; init; }
+
+    public EffectTarget effectTarget => EffectTarget.Other;
+}

@@ -1,0 +1,7 @@
+namespace Kelvo.Battle.Skill.Command;
+
+/// <summary>Ends the linked hit objects.</summary>
+public sealed class SkillCommandData_Delete : ISkillCommandData
+{
+    public int dummy { get; init; }
+}
