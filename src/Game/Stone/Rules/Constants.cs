@@ -1,0 +1,15 @@
+namespace Kelvo.Potential;
+
+/// <summary>The limits of a stone.</summary>
+public static class Constants
+{
+    public const int StoneRankMin = 1;
+    public const int PropertyMin = 1;
+    public const int PropertyMax = 4;
+    public const int StoneRarityMin = 1;
+    public const int StoneRarityMax = 999;
+
+    /// <summary>The main property that a slot of each property type asks for: attack, life, any.</summary>
+    public static readonly CommandID[] MainPropertyCommandIDs =
+        [CommandID.Parameter_AttackValue, CommandID.Parameter_HpValue, CommandID.Invalid];
+}
