@@ -1,0 +1,14 @@
+namespace Kelvo.Cook;
+
+using Engine;
+
+public sealed class CookRarityDataSet : DataAsset
+{
+    public CookRarityData[] m_datas = [];
+
+    public CookRarityData? GetData(int id) => id < m_datas.Length ? m_datas[id] : null;
+
+    /// <summary>The best rarity that the average price of the ingredients reaches.</summary>
+    public int GetRarityFromRankAverage(float average) =>
+        (m_datas.OrderByDescending(data => data.itemPriceAverage).FirstOrDefault(data => average >= data.itemPriceAverage) ?? m_datas[^1]).no;
+}

@@ -1,0 +1,12 @@
+namespace Kelvo.Cook;
+
+using Engine;
+
+/// <summary>The sizes of pot, by their number.</summary>
+public sealed class CookVolumeDataSet : DataAsset
+{
+    public CookVolumeData[] m_datas = [];
+
+    public CookVolumeData? GetData(int id) => id < m_datas.Length ? m_datas[id] : null;
+    public int GetDataCount() => m_datas.Length;
+}

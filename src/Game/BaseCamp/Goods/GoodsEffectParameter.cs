@@ -1,0 +1,31 @@
+namespace Kelvo.Goods;
+
+using Kelvo.GameSystem;
+using Item = Kelvo.Item.Item;
+
+/// <summary>The bonuses of all owned goods together. Factors are plain ratios: 1.1 is ten per cent more.</summary>
+public sealed class GoodsEffectParameter
+{
+    public float expPercent;
+    public int batteryValue;
+    public float visitWeightPercent;
+    public readonly float[] itemDropNumPercents = new float[(int)Kelvo.Item.Color.Max];
+    public float lvTrainingPercent;
+    public float hiramekiTrainingPercent;
+    public float recycleNumPercent;
+    public float multiSlotPercent;
+    public float expLvPercent;
+    public int expMaxLevel; // the highest level that expLvPercent helps
+
+    public GoodsEffectParameter() => Clear();
+
+    public void Clear()
+    {
+        expPercent = visitWeightPercent = lvTrainingPercent = hiramekiTrainingPercent = recycleNumPercent = multiSlotPercent = expLvPercent = 1;
+        batteryValue = expMaxLevel = 0;
+        Array.Fill(itemDropNumPercents, 1);
+    }
+
+    public float GetItemDropPercent(Item item) =>
+        GameData.instance.itemDataSet.GetData(item) is { } data ? itemDropNumPercents[(int)data.color] : 1;
+}

@@ -1,0 +1,4 @@
+namespace Kelvo.Item;
+
+/// <summary>How an ingredient bites.</summary>
+public enum Hardness { All, Soft, Hard, Legend }

@@ -1,0 +1,17 @@
+namespace Kelvo.Item;
+
+using Engine;
+
+/// <summary>The ingredients, one row each in the order of <see cref="Item"/>.</summary>
+public sealed class ItemDataSet : DataAsset
+{
+    public ItemData[] m_datas = [];
+
+    /// <summary>Null for what is no item: the row of an empty slot exists, one past the last ingredient does not.</summary>
+    public ItemData? GetData(Item item) => (uint)item < (uint)Math.Min(m_datas.Length, (int)Item.Max) ? m_datas[(int)item] : null;
+
+    public IEnumerable<ItemData> GetDataListByGroupAndRank(ItemGroup group_1, ItemGroup group_2, int rank) =>
+        m_datas.Where(data => (data.group == group_1 || data.group == group_2) && data.rank == rank);
+
+    public string GetIconResourcePath(Item item) => m_datas[(int)item].iconPath;
+}
