@@ -1,0 +1,48 @@
+namespace Engine;
+
+using System.Numerics;
+
+/// <summary>
+/// The space that all canvases, the pointer and screen positions share. Its unit is a pixel of a 1280 x 720 picture, whatever
+/// the window; the origin is the lower left corner. A wide window shows more at the sides, a 4:3 window more above and below.
+/// </summary>
+public static class Screen
+{
+    public const float REFERENCE_WIDTH = 1280;
+    public const float REFERENCE_HEIGHT = 720;
+    private const float NARROWEST = 4f / 3;
+    private const float WIDEST = 21f / 9;
+
+    public static float width { get; private set; } = REFERENCE_WIDTH;
+    public static float height { get; private set; } = REFERENCE_HEIGHT;
+    public static Vector2 size => new(width, height);
+
+    /// <summary>How many pixels of the window one unit takes.</summary>
+    public static float pixelsPerUnit { get; private set; } = 1;
+
+    /// <summary>The part of the window that shows the game, in pixels; bars fill the rest of a window of unusual shape.</summary>
+    public static Rect viewport { get; private set; } = new(0, 0, REFERENCE_WIDTH, REFERENCE_HEIGHT);
+
+    /// <summary>The host tells the window's size in pixels whenever it changes.</summary>
+    public static void Resize(float pixelWidth, float pixelHeight)
+    {
+        if (pixelWidth < 1 || pixelHeight < 1)
+            return; // a minimised window has no size; the game keeps the last one
+
+        var shown = new Vector2(MathF.Min(pixelWidth, pixelHeight * WIDEST), MathF.Min(pixelHeight, pixelWidth / NARROWEST));
+        viewport = new((new Vector2(pixelWidth, pixelHeight) - shown) / 2, shown);
+        pixelsPerUnit = MathF.Min(shown.X / REFERENCE_WIDTH, shown.Y / REFERENCE_HEIGHT);
+        width = shown.X / pixelsPerUnit;
+        height = shown.Y / pixelsPerUnit;
+    }
+
+    /// <summary>From a pixel of the window, counted from its upper left corner, to canvas units.</summary>
+    public static Vector2 FromWindow(Vector2 pixel) =>
+        new((pixel.X - viewport.x) / pixelsPerUnit, height - (pixel.Y - viewport.y) / pixelsPerUnit);
+
+    /// <summary>From canvas units to a pixel of the window, counted from its upper left corner.</summary>
+    public static Vector2 ToWindow(Vector2 position) =>
+        new(position.X * pixelsPerUnit + viewport.x, (height - position.Y) * pixelsPerUnit + viewport.y);
+
+    public static void Reset() => Resize(REFERENCE_WIDTH, REFERENCE_HEIGHT);
+}

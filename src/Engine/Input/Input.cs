@@ -1,0 +1,214 @@
+namespace Engine;
+
+using System.Numerics;
+
+/// <summary>What the player does in this frame. It changes only between frames; see <see cref="InputFeed"/> for its source.</summary>
+public static class Input
+{
+    private static readonly List<Touch> s_touches = [];
+    private static readonly List<Keystroke> s_keystrokes = [];
+    private static readonly Switches s_keys = new(Enum.GetValues<Key>().Length);
+    private static readonly Switches s_buttons = new(Enum.GetValues<PadButton>().Length);
+    private static readonly float[] s_axes = new float[Enum.GetValues<PadAxis>().Length];
+    private static readonly Func<InputFeed.Change, bool> s_take = Take;
+
+    public static InputFeed feed { get; } = new();
+
+    /// <summary>When false, a second finger does not exist for the game until the first is lifted.</summary>
+    public static bool isMultiTouchEnabled { get; set; } = true;
+
+    /// <summary>The fingers on the screen, those that were lifted in this frame included, in the order in which they came.</summary>
+    public static ReadOnlySpan<Touch> touches => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(s_touches);
+    public static int touchCount => s_touches.Count;
+    public static Touch GetTouch(int index) => s_touches[index];
+
+    /// <summary>Where the mouse is, or where the first finger was last.</summary>
+    public static Vector2 pointerPosition { get; private set; }
+
+    /// <summary>Steps of the mouse wheel in this frame.</summary>
+    public static Vector2 scroll { get; private set; }
+
+    public static bool GetKey(Key key) => s_keys.IsHeld((int)key);
+    public static bool GetKeyDown(Key key) => s_keys.WentDown((int)key);
+    public static bool GetKeyUp(Key key) => s_keys.WentUp((int)key);
+
+    /// <summary>For text fields: keys and letters in the order in which they were typed.</summary>
+    public static ReadOnlySpan<Keystroke> keystrokes => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(s_keystrokes);
+
+    /// <summary>Whether the named button of the pad is held. A name that no pad has is never held.</summary>
+    public static bool GetButton(string name) => PadNames.buttons.TryGetValue(name, out var button) && s_buttons.IsHeld((int)button);
+    public static bool GetButtonDown(string name) => PadNames.buttons.TryGetValue(name, out var button) && s_buttons.WentDown((int)button);
+    public static bool GetButtonUp(string name) => PadNames.buttons.TryGetValue(name, out var button) && s_buttons.WentUp((int)button);
+    public static float GetAxis(string name) => PadNames.axes.TryGetValue(name, out var axis) ? s_axes[(int)axis] : 0;
+
+    /// <summary>Takes over what came since the last frame. The game loop calls it first of all.</summary>
+    public static void Update()
+    {
+        s_keys.NextFrame();
+        s_buttons.NextFrame();
+        s_keystrokes.Clear();
+        scroll = default;
+        s_touches.RemoveAll(static touch => !touch.isDown);
+        for (var i = 0; i < s_touches.Count; i++)
+            s_touches[i] = s_touches[i] with { phase = TouchPhase.Stationary, delta = default };
+        feed.Drain(s_take);
+    }
+
+    public static void Reset()
+    {
+        feed.Drain(static _ => true);
+        s_touches.Clear();
+        s_keystrokes.Clear();
+        s_keys.Clear();
+        s_buttons.Clear();
+        Array.Clear(s_axes);
+        pointerPosition = scroll = default;
+        isMultiTouchEnabled = true;
+    }
+
+    /// <summary>False when the change has to wait for the next frame, because this one already shows the switch going the other way.</summary>
+    private static bool Take(InputFeed.Change change)
+    {
+        switch (change.kind)
+        {
+            case InputFeed.Kind.PointerMoved:
+                pointerPosition = change.value;
+                Move(0, change.value);
+                return true;
+            case InputFeed.Kind.PointerPressed:
+                return Begin(0, pointerPosition);
+            case InputFeed.Kind.PointerReleased:
+                return End(0, null, TouchPhase.Ended);
+            case InputFeed.Kind.TouchBegan:
+                return Begin(change.id, change.value);
+            case InputFeed.Kind.TouchMoved:
+                Move(change.id, change.value);
+                return true;
+            case InputFeed.Kind.TouchEnded:
+                return End(change.id, change.value, TouchPhase.Ended);
+            case InputFeed.Kind.TouchCanceled:
+                return End(change.id, null, TouchPhase.Canceled);
+            case InputFeed.Kind.Scrolled:
+                scroll += change.value;
+                return true;
+            case InputFeed.Kind.KeyDown:
+                if (!s_keys.Press(change.id))
+                    return false;
+                s_keystrokes.Add(new((Key)change.id, ""));
+                return true;
+            case InputFeed.Kind.KeyUp:
+                return s_keys.Release(change.id);
+            case InputFeed.Kind.Typed:
+                s_keystrokes.Add(new(Key.None, change.text));
+                return true;
+            case InputFeed.Kind.ButtonDown:
+                return s_buttons.Press(change.id);
+            case InputFeed.Kind.ButtonUp:
+                return s_buttons.Release(change.id);
+            case InputFeed.Kind.AxisMoved:
+                s_axes[change.id] = Math.Clamp(change.value.X, -1, 1);
+                return true;
+            default:
+                ReleaseAll();
+                return true;
+        }
+    }
+
+    private static bool Begin(int finger, Vector2 position)
+    {
+        var index = IndexOf(finger);
+        if (index >= 0)
+            return s_touches[index].isDown; // a second press without a release says nothing new; one after a release waits
+        if (isMultiTouchEnabled || !s_touches.Exists(static touch => touch.isDown))
+            s_touches.Add(new(finger, TouchPhase.Began, position, default));
+        FollowFirstTouch();
+        return true;
+    }
+
+    private static void Move(int finger, Vector2 position)
+    {
+        var index = IndexOf(finger);
+        if (index < 0 || !s_touches[index].isDown || s_touches[index].position == position)
+            return;
+
+        var touch = s_touches[index];
+        // A finger that came in this frame stays new until the next; its place is right at once.
+        var phase = touch.phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved;
+        s_touches[index] = touch with { phase = phase, position = position, delta = phase == TouchPhase.Began ? default : touch.delta + position - touch.position };
+        FollowFirstTouch();
+    }
+
+    private static bool End(int finger, Vector2? position, TouchPhase phase)
+    {
+        var index = IndexOf(finger);
+        if (index < 0 || !s_touches[index].isDown)
+            return true;
+        if (s_touches[index].phase == TouchPhase.Began)
+            return false;
+        if (position is { } last)
+            Move(finger, last);
+        s_touches[index] = s_touches[index] with { phase = phase };
+        return true;
+    }
+
+    private static void FollowFirstTouch()
+    {
+        if (s_touches.Count > 0)
+            pointerPosition = s_touches[0].position;
+    }
+
+    private static void ReleaseAll()
+    {
+        for (var i = 0; i < s_touches.Count; i++)
+            if (s_touches[i].isDown)
+                s_touches[i] = s_touches[i] with { phase = TouchPhase.Canceled };
+        s_keys.ReleaseAll();
+        s_buttons.ReleaseAll();
+        Array.Clear(s_axes);
+    }
+
+    private static int IndexOf(int finger)
+    {
+        for (var i = 0; i < s_touches.Count; i++)
+            if (s_touches[i].fingerId == finger)
+                return i;
+        return -1;
+    }
+
+    /// <summary>Keys or buttons: which are held, and which changed in this frame.</summary>
+    private sealed class Switches(int count)
+    {
+        private readonly bool[] m_isHeld = new bool[count];
+        private readonly bool[] m_changed = new bool[count];
+
+        public bool IsHeld(int id) => m_isHeld[id];
+        public bool WentDown(int id) => m_isHeld[id] && m_changed[id];
+        public bool WentUp(int id) => !m_isHeld[id] && m_changed[id];
+        public bool Press(int id) => Set(id, true);
+        public bool Release(int id) => Set(id, false);
+        public void NextFrame() => Array.Clear(m_changed);
+
+        public void ReleaseAll()
+        {
+            for (var id = 0; id < m_isHeld.Length; id++)
+                if (m_isHeld[id])
+                    (m_isHeld[id], m_changed[id]) = (false, true);
+        }
+
+        public void Clear()
+        {
+            Array.Clear(m_isHeld);
+            Array.Clear(m_changed);
+        }
+
+        private bool Set(int id, bool isHeld)
+        {
+            if (m_isHeld[id] == isHeld)
+                return true;
+            if (m_changed[id])
+                return false;
+            (m_isHeld[id], m_changed[id]) = (isHeld, true);
+            return true;
+        }
+    }
+}
