@@ -1,0 +1,252 @@
+namespace Engine;
+
+public enum AnimatorUpdateMode { Normal, AnimatePhysics, UnscaledTime }
+
+/// <summary>What a layer is doing. The normalized time runs on past 1 and counts the rounds of a loop.</summary>
+public readonly record struct AnimatorStateInfo(int shortNameHash, float normalizedTime, bool loop, float length);
+
+/// <summary>
+/// Runs the states of a controller on an object. <see cref="Play"/> switches at once; the pose follows in the animator pass of
+/// the frame. Switching the object off and on returns it to its default state.
+/// </summary>
+public sealed class Animator : Component
+{
+    /// <summary>How long a state lasts that content lacks, so that whoever waits for it goes on.</summary>
+    public const float MISSING_STATE_SECONDS = 0.2f;
+
+    [Authored] private AnimatorController? m_controller;
+    [Authored] private AnimatorUpdateMode m_updateMode;
+    [Authored] private float m_speed = 1;
+
+    private Layer[] m_layers = [new()];
+    private float[] m_values = [];
+    private object?[] m_memory = [];
+
+    private sealed class Layer
+    {
+        public AnimatorLayer? data;
+        public AnimatorState? state;
+        public int stateId;
+        public float seconds;
+        public float length;
+        public bool isLooping;
+
+        /// <summary>Set anew since the last pass: its first pass shows the beginning.</summary>
+        public bool isFresh;
+
+        public float normalizedTime => length > 0 ? seconds / length : 1;
+    }
+
+    public AnimatorController? controller
+    {
+        get => m_controller;
+        set
+        {
+            m_controller = value;
+            Rebind();
+        }
+    }
+
+    public AnimatorUpdateMode updateMode { get => m_updateMode; set => m_updateMode = value; }
+    public float speed { get => m_speed; set => m_speed = value; }
+
+    protected internal override void OnEnabled()
+    {
+        Animators.Add(this);
+        Rebind();
+    }
+
+    protected internal override void OnDisabled() => Animators.Remove(this);
+
+    /// <summary>Back to the default states and parameters.</summary>
+    public void Rebind()
+    {
+        var layers = m_controller?.m_layers;
+        if (m_layers.Length != (layers?.Length ?? 1))
+            m_layers = [.. Enumerable.Range(0, layers?.Length ?? 1).Select(static _ => new Layer())];
+        for (var i = 0; i < m_layers.Length; i++)
+        {
+            m_layers[i].data = layers?[i];
+            Enter(m_layers[i], layers?[i].m_states is [var first, ..] ? first : null, 0, 0);
+        }
+        var parameters = m_controller?.m_parameters ?? [];
+        if (m_values.Length != parameters.Length)
+            m_values = new float[parameters.Length];
+        for (var i = 0; i < parameters.Length; i++)
+            m_values[i] = parameters[i].m_value;
+        if (isActiveAndEnabled)
+            Pose();
+    }
+
+    /// <summary>
+    /// Switches a layer to a state. Without a time, a state that is current already goes on. Ignored while the animator is
+    /// inactive, and for state 0.
+    /// </summary>
+    public void Play(int stateId, int layer = 0, float? normalizedTime = null)
+    {
+        if (stateId == 0 || !isActiveAndEnabled || layer < 0 || layer >= m_layers.Length)
+            return;
+        var target = m_layers[layer];
+        if (normalizedTime == null && target.stateId == stateId)
+            return;
+        var state = target.data?.Find(stateId);
+        if (state == null)
+            m_controller?.Report(stateId, "state");
+        Enter(target, state, stateId, normalizedTime ?? 0);
+    }
+
+    public AnimatorStateInfo GetState(int layer = 0)
+    {
+        if (layer < 0 || layer >= m_layers.Length)
+            return default;
+        var current = m_layers[layer];
+        return new(current.stateId, current.normalizedTime, current.isLooping, current.length);
+    }
+
+    /// <summary>Stays set until a transition uses it or it is reset.</summary>
+    public void SetTrigger(int id) => Set(id, 1);
+
+    public void ResetTrigger(int id) => Set(id, 0);
+    public void SetBool(int id, bool value) => Set(id, value ? 1 : 0);
+    public void SetFloat(int id, float value) => Set(id, value);
+    public float GetFloat(int id) => IndexOf(id) is >= 0 and var index ? m_values[index] : 0;
+    public bool GetBool(int id) => GetFloat(id) != 0;
+
+    /// <summary>What a motion keeps for this object, such as the children it moves.</summary>
+    public T Remember<T>(Motion motion, Func<Animator, T> create) where T : class
+    {
+        for (var i = 0; i < m_memory.Length; i += 2)
+            if (m_memory[i] == motion)
+                return (T)m_memory[i + 1]!;
+        var created = create(this);
+        m_memory = [.. m_memory, motion, created];
+        return created;
+    }
+
+    internal void Advance()
+    {
+        var delta = m_speed * (m_updateMode == AnimatorUpdateMode.UnscaledTime ? Time.unscaledDelta : Time.delta);
+        foreach (var layer in m_layers)
+        {
+            Follow(layer);
+            if (layer.isFresh)
+                layer.isFresh = false;
+            else
+                layer.seconds += delta * SpeedOf(layer.state);
+        }
+        Pose();
+    }
+
+    /// <summary>Takes a transition whose conditions hold. An ended state has been current for one whole pass by then.</summary>
+    private void Follow(Layer layer)
+    {
+        if (layer.data == null)
+            return;
+        var next = Find(layer.data.m_anyState, layer) ?? (layer.state == null ? null : Find(layer.state.m_transitions, layer));
+        if (next == null)
+            return;
+        foreach (var condition in next.m_conditions)
+            if (IndexOf(condition.id) is >= 0 and var index && m_controller!.m_parameters[index].m_kind == AnimatorParameterKind.Trigger)
+                m_values[index] = 0;
+        Enter(layer, layer.data.Find(next.toId), next.toId, 0);
+    }
+
+    private AnimatorTransition? Find(AnimatorTransition[] transitions, Layer layer)
+    {
+        foreach (var transition in transitions)
+            if ((!transition.m_atEnd || !layer.isLooping && layer.normalizedTime >= 1) && Holds(transition.m_conditions))
+                return transition;
+        return null;
+    }
+
+    private bool Holds(AnimatorCondition[] conditions)
+    {
+        foreach (var condition in conditions)
+        {
+            var value = GetFloat(condition.id);
+            var holds = condition.m_test switch
+            {
+                AnimatorTest.IsSet => value != 0,
+                AnimatorTest.IsNotSet => value == 0,
+                AnimatorTest.Above => value > condition.m_value,
+                _ => value < condition.m_value,
+            };
+            if (!holds)
+                return false;
+        }
+        return true;
+    }
+
+    private static void Enter(Layer layer, AnimatorState? state, int stateId, float normalizedTime)
+    {
+        layer.state = state;
+        layer.stateId = state?.id ?? stateId;
+        layer.length = state?.length ?? MISSING_STATE_SECONDS;
+        layer.isLooping = state?.isLooping ?? false;
+        layer.seconds = normalizedTime * layer.length;
+        layer.isFresh = true;
+    }
+
+    private void Pose()
+    {
+        foreach (var layer in m_layers)
+        {
+            if (layer.state?.m_motion is not { } motion)
+                continue;
+            var seconds = layer.isLooping && layer.length > 0 ? layer.seconds - MathF.Floor(layer.seconds / layer.length) * layer.length : Math.Clamp(layer.seconds, 0, layer.length);
+            motion.Apply(this, seconds);
+        }
+    }
+
+    private float SpeedOf(AnimatorState? state) =>
+        state == null ? 1 : state.m_speedParameter.Length == 0 ? state.m_speed : state.m_speed * GetFloat(state.speedParameterId);
+
+    private void Set(int id, float value)
+    {
+        if (IndexOf(id) is >= 0 and var index)
+            m_values[index] = value;
+    }
+
+    private int IndexOf(int id)
+    {
+        var parameters = m_controller?.m_parameters;
+        for (var i = 0; i < m_values.Length; i++)
+            if (parameters![i].id == id)
+                return i;
+        if (id != 0)
+            m_controller?.Report(id, "parameter");
+        return -1;
+    }
+}
+
+/// <summary>All animators that live, in the order in which they came.</summary>
+internal static class Animators
+{
+    private static readonly List<Animator?> s_active = [];
+
+    public static void Add(Animator animator) => s_active.Add(animator);
+
+    public static void Remove(Animator animator)
+    {
+        var index = s_active.IndexOf(animator);
+        if (index >= 0)
+            s_active[index] = null;
+    }
+
+    public static void Advance()
+    {
+        var count = s_active.Count;
+        var hasLeft = false;
+        for (var i = 0; i < count; i++)
+        {
+            if (s_active[i] is { } animator)
+                Activity.Guard(animator, static a => a.Advance(), animator);
+            else
+                hasLeft = true;
+        }
+        if (hasLeft)
+            s_active.RemoveAll(static animator => animator == null);
+    }
+
+    public static void Reset() => s_active.Clear();
+}

@@ -1,0 +1,62 @@
+namespace Engine;
+
+using System.Collections.Concurrent;
+
+/// <summary>
+/// Work on other threads. What it yields arrives at the beginning of a frame, on the game thread. Without a window the host
+/// waits for it before it steps, so that a fast run does the same as play.
+/// </summary>
+public static class Background
+{
+    private static readonly ConcurrentQueue<Job> s_finished = new();
+    private static int s_pending;
+
+    /// <summary>Jobs that have not arrived yet.</summary>
+    public static int pending => Volatile.Read(ref s_pending);
+
+    /// <summary>Runs on a thread of the pool; the job must not touch scene objects.</summary>
+    public static Job<T> Run<T>(Func<T> work)
+    {
+        var job = new Job<T>();
+        Interlocked.Increment(ref s_pending);
+        ThreadPool.UnsafeQueueUserWorkItem(static entry =>
+        {
+            try
+            {
+                entry.job.result = entry.work();
+            }
+            catch (Exception error)
+            {
+                entry.job.error = error;
+            }
+            s_finished.Enqueue(entry.job);
+        }, (job, work), preferLocal: false);
+        return job;
+    }
+
+    internal static void Arrive()
+    {
+        while (s_finished.TryDequeue(out var job))
+        {
+            Interlocked.Decrement(ref s_pending);
+            job.isDone = true;
+        }
+    }
+
+    /// <summary>Blocks until every job is ready to arrive. Only for hosts without a window.</summary>
+    public static void WaitForAll() => SpinWait.SpinUntil(static () => s_finished.Count >= pending);
+
+    /// <summary>A piece of work; <see cref="isDone"/> changes only between frames.</summary>
+    public abstract class Job
+    {
+        public bool isDone { get; internal set; }
+
+        /// <summary>Why the work failed; null if it did not.</summary>
+        public Exception? error { get; internal set; }
+    }
+
+    public sealed class Job<T> : Job
+    {
+        public T? result { get; internal set; }
+    }
+}

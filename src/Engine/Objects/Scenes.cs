@@ -1,0 +1,184 @@
+namespace Engine;
+
+using R3;
+
+/// <summary>The scenes that are loaded, and the one that new objects belong to.</summary>
+public static class Scenes
+{
+    public const string KEPT_NAME = "DontDestroyOnLoad";
+
+    private static readonly List<Scene> s_loaded = [];
+    private static readonly Dictionary<string, SceneAsset> s_known = [];
+    private static readonly List<SceneLoad> s_loading = [];
+    private static readonly List<SceneUnload> s_unloading = [];
+    private static Subject<Scene> s_wasLoaded = new();
+    private static Subject<Scene> s_wasUnloaded = new();
+    private static Scene s_kept = CreateKept();
+
+    /// <summary>All objects of the scene are created, none has started.</summary>
+    public static Observable<Scene> wasLoaded => s_wasLoaded;
+
+    /// <summary>All objects of the scene are gone.</summary>
+    public static Observable<Scene> wasUnloaded => s_wasUnloaded;
+
+    public static Scene active { get; private set; } = s_kept;
+    public static IReadOnlyList<Scene> loaded => s_loaded;
+
+    public static void SetActive(Scene scene) => active = scene;
+
+    public static Scene? Find(string path)
+    {
+        foreach (var scene in s_loaded)
+            if (scene.path == path)
+                return scene;
+        return null;
+    }
+
+    /// <summary>Makes a scene known by its path; a bundle does this when it opens.</summary>
+    public static void Register(SceneAsset asset) => s_known[asset.path] = asset;
+
+    public static void Unregister(SceneAsset asset)
+    {
+        if (s_known.GetValueOrDefault(asset.path) == asset)
+            s_known.Remove(asset.path);
+    }
+
+    /// <summary>
+    /// Loads a scene beside those that are there; null when no open bundle holds it. With activation held back the objects
+    /// come to life in the frame after <see cref="SceneLoad.isAllowed"/> is set.
+    /// </summary>
+    public static SceneLoad? LoadAsync(string path, bool isAllowed = true)
+    {
+        if (!s_known.TryGetValue(path, out var asset))
+            return null;
+        var load = new SceneLoad(asset) { isAllowed = isAllowed };
+        s_loading.Add(load);
+        return load;
+    }
+
+    /// <summary>Destroys a scene's objects at the end of the frame.</summary>
+    public static SceneUnload UnloadAsync(Scene scene)
+    {
+        var unload = new SceneUnload(scene);
+        s_unloading.Add(unload);
+        return unload;
+    }
+
+    /// <summary>Takes the root above an object out of its scene, so that it outlives it.</summary>
+    public static void Keep(SceneObject sceneObject)
+    {
+        var root = sceneObject.transform.root.sceneObject;
+        if (root.ownScene == s_kept)
+            return;
+        root.ownScene?.RemoveRoot(root);
+        s_kept.AddRoot(root);
+    }
+
+    /// <summary>All roots that live in any scene, in a stable order.</summary>
+    public static IEnumerable<Transform> AllRoots() => s_kept.roots.Concat(s_loaded.Where(static scene => !scene.isHeld).SelectMany(static scene => scene.roots));
+
+    /// <summary>All active objects with a tag, in the order of the tree.</summary>
+    public static List<SceneObject> FindAllWithTag(string tag)
+    {
+        var found = new List<SceneObject>();
+        foreach (var root in AllRoots())
+            Collect(root);
+        return found;
+
+        void Collect(Transform transform)
+        {
+            if (!transform.sceneObject.isActiveInHierarchy)
+                return;
+            if (transform.sceneObject.tag == tag)
+                found.Add(transform.sceneObject);
+            foreach (var child in transform.children)
+                Collect(child);
+        }
+    }
+
+    public static SceneObject? FindWithTag(string tag) => FindAllWithTag(tag) is [var first, ..] ? first : null;
+
+    /// <summary>An object by its names from the root down, also a sleeping one.</summary>
+    public static SceneObject? Find(string rootName, string pathBelow)
+    {
+        foreach (var root in AllRoots())
+            if (root.sceneObject.name == rootName)
+                return (pathBelow.Length == 0 ? root : root.FindChild(pathBelow))?.sceneObject;
+        return null;
+    }
+
+    /// <summary>The beginning of a frame: scenes that are ready get their objects, and those that may, come to life.</summary>
+    internal static void Arrive()
+    {
+        for (var i = 0; i < s_loading.Count; i++)
+        {
+            var load = s_loading[i];
+            if (load.scene.roots.Count == 0 && !load.isReady)
+            {
+                ObjectCopier.CopyInto(load.scene, load.asset.prototypes);
+                s_loaded.Add(load.scene);
+                load.isReady = true;
+            }
+            if (!load.isAllowed)
+                continue;
+            s_loading.RemoveAt(i--);
+            load.scene.isHeld = false;
+            load.scene.isLoaded = true;
+            Activity.Refresh([.. load.scene.roots.Select(static root => root.sceneObject)]);
+            load.isDone = true;
+            s_wasLoaded.OnNext(load.scene);
+        }
+    }
+
+    /// <summary>The end of a frame.</summary>
+    internal static void Depart()
+    {
+        for (var i = 0; i < s_unloading.Count; i++)
+        {
+            var scene = s_unloading[i].scene;
+            while (scene.rootTransforms.Count > 0)
+                Destruction.End(scene.rootTransforms[^1].sceneObject);
+            scene.isLoaded = false;
+            s_loaded.Remove(scene);
+            if (active == scene)
+                active = s_loaded.Count > 0 ? s_loaded[^1] : s_kept;
+            s_unloading[i].isDone = true;
+            s_wasUnloaded.OnNext(scene);
+        }
+        s_unloading.Clear();
+    }
+
+    internal static void Reset()
+    {
+        foreach (var root in AllRoots().Reverse().ToArray())
+            Destruction.End(root.sceneObject);
+        s_loaded.Clear();
+        s_known.Clear();
+        s_loading.Clear();
+        s_unloading.Clear();
+        s_wasLoaded = new();
+        s_wasUnloaded = new();
+        active = s_kept = CreateKept();
+    }
+
+    private static Scene CreateKept() => new(KEPT_NAME) { isLoaded = true };
+}
+
+/// <summary>A scene on its way.</summary>
+public sealed class SceneLoad(SceneAsset asset)
+{
+    internal SceneAsset asset { get; } = asset;
+    public Scene scene { get; } = new(asset.path) { isHeld = true };
+
+    /// <summary>The objects are made and wait only for <see cref="isAllowed"/>.</summary>
+    public bool isReady { get; internal set; }
+
+    public bool isAllowed { get; set; }
+    public bool isDone { get; internal set; }
+}
+
+public sealed class SceneUnload(Scene scene)
+{
+    internal Scene scene { get; } = scene;
+    public bool isDone { get; internal set; }
+}

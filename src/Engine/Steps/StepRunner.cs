@@ -1,0 +1,55 @@
+namespace Engine;
+
+/// <summary>Takes all running sequences one step further each frame, in the order in which they were started.</summary>
+public static class StepRunner
+{
+    private static readonly List<StepSequence> s_running = [];
+
+    /// <summary>The sequences that are under way, for logs and tests.</summary>
+    public static IReadOnlyList<StepSequence> running => s_running;
+
+    /// <summary>Starts a sequence that belongs to no object and goes on over scene changes.</summary>
+    public static StepSequence Start(IEnumerator<Step?> steps) => Start(steps, null, endsWhenInactive: false);
+
+    internal static StepSequence Start(IEnumerator<Step?> steps, Component? owner, bool endsWhenInactive)
+    {
+        var sequence = new StepSequence(steps, owner, endsWhenInactive);
+        if (owner is { isDestroyed: true } || endsWhenInactive && owner is { sceneObject.isActiveInHierarchy: false })
+        {
+            sequence.Dispose();
+            return sequence;
+        }
+        owner?.Adopt(sequence);
+        // Listed before its first step, so that those it starts come after it.
+        s_running.Add(sequence);
+        sequence.AdvanceOncePerFrame();
+        return sequence;
+    }
+
+    internal static StepSequence StartNested(IEnumerator<Step?> steps)
+    {
+        var sequence = new StepSequence(steps, null, endsWhenInactive: false);
+        sequence.AdvanceOncePerFrame();
+        return sequence;
+    }
+
+    internal static void Advance()
+    {
+        var count = s_running.Count;
+        var hasEnded = false;
+        for (var i = 0; i < count; i++)
+        {
+            s_running[i].AdvanceOncePerFrame();
+            hasEnded |= s_running[i].isDone;
+        }
+        if (hasEnded)
+            s_running.RemoveAll(static sequence => sequence.isDone);
+    }
+
+    internal static void Reset()
+    {
+        foreach (var sequence in s_running.ToArray())
+            sequence.Dispose();
+        s_running.Clear();
+    }
+}
