@@ -70,31 +70,3 @@ public abstract class SkillCommandData_CreateSkillObject : ISkillCommandData
     /// <summary>Above 0: the chance of a critical hit in percent, whatever the user's own is.</summary>
     public float overwriteCriticalChancePercent { get; init; }
 }
-
-/// <summary>Creates objects that hit a body once for each time they touch it.</summary>
-public sealed class SkillCommandData_CreateSkillObject_Onetime : SkillCommandData_CreateSkillObject;
-
-/// <summary>Creates objects that hit bodies again and again while they stay inside.</summary>
-public sealed class SkillCommandData_CreateSkillObject_Continue : SkillCommandData_CreateSkillObject
-{
-    /// <summary>Seconds between two hits on the same body.</summary>
-    public float damageInterval { get; init; }
-}
-
-/// <summary>Creates objects that hit nobody and draw the attention of the other side.</summary>
-public sealed class SkillCommandData_CreateSkillObject_Decoy : SkillCommandData_CreateSkillObject
-{
-    /// <summary>The share of the user's life that the decoy takes for itself.</summary>
-    public float useHpPercent { get; init; }
-
-    /// <summary>Seconds before the decoy starts to draw attention.</summary>
-    public float attentionDelay { get; init; }
-
-    /// <summary>Seconds between two calls for attention.</summary>
-    public float attentionSpan { get; init; }
-
-    public float attentionHitRange { get; init; }
-
-    /// <summary>Seconds for which a body that was drawn keeps to the decoy.</summary>
-    public float attentionLife { get; init; }
-}
