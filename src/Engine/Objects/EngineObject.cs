@@ -10,8 +10,11 @@ public abstract class EngineObject
 {
     private static int s_lastId;
 
+    private int m_id;
+
     /// <summary>Unique and constant for the life of the object, never -1.</summary>
-    public int id { get; } = ++s_lastId;
+    /// <remarks>Given on the first question, since assets are made on other threads too.</remarks>
+    public int id => m_id != 0 ? m_id : m_id = ++s_lastId;
 
     public virtual string name { get; set; } = "";
 

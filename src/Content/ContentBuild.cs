@@ -1,0 +1,92 @@
+namespace Content;
+
+using Content.Text;
+using Content.Values;
+using Engine;
+
+/// <summary>One finished asset on its way into a bundle.</summary>
+public sealed record BuiltAsset(string bundle, string name, string kind, string type, byte[] bytes, Place place)
+{
+    /// <summary>Where its records come from, so that a check can show the line.</summary>
+    public IReadOnlyList<Place> places { get; init; } = [];
+}
+
+/// <summary>What a kind or a derivation may ask for and hands over: everything it reads goes through here.</summary>
+public sealed class ContentBuild(string root, Report report)
+{
+    private readonly string m_root = root;
+    private string m_firstRead = "";
+
+    public readonly List<BuiltAsset> assets = [];
+
+    /// <summary>The code is one word for the sort of fault; the text says what is wrong and what to do.</summary>
+    public void Error(Place place, string code, string text) => report.Error(place, code, text);
+
+    public byte[] Bytes(string path)
+    {
+        if (m_firstRead == "")
+            m_firstRead = path;
+        var file = Path.Combine(m_root, path);
+        if (!File.Exists(file))
+            throw new ContentException(new(m_firstRead), "MissingFile", $"There is no content file '{path}'.");
+        return File.ReadAllBytes(file);
+    }
+
+    public string Text(string path)
+    {
+        using var reader = new StreamReader(new MemoryStream(Bytes(path)));
+        return reader.ReadToEnd();
+    }
+
+    /// <summary>All files under content/ that match, sorted by name; * stands for anything but a slash.</summary>
+    public IReadOnlyList<string> Files(string folder, string pattern)
+    {
+        var directory = Path.Combine(m_root, folder);
+        return Directory.Exists(directory)
+            ? [.. Directory.EnumerateFiles(directory, pattern).Select(file => Path.GetRelativePath(m_root, file).Replace('\\', '/')).Order(StringComparer.Ordinal)]
+            : [];
+    }
+
+    public Node Yaml(string path) => YamlText.Read(Text(path), new(path));
+
+    /// <summary>The rows of a CSV file as objects; columns are the public fields of T.</summary>
+    public T[] Rows<T>(string path) => (T[])Make(new ListValue(typeof(T), [.. CsvText.Read(Text(path), path).items.Select(row => BinderFor(path).Bind(row, typeof(T)))]));
+
+    /// <summary>A YAML file as an object.</summary>
+    public T Tree<T>(string path) where T : class => (T)Make(BinderFor(path).BindRecord(Yaml(path), typeof(T)) ?? new(typeof(T), new(path), []));
+
+    public void Add(string bundle, string name, string kind, byte[] bytes, Place place) => assets.Add(new(bundle, name, kind, "", bytes, place));
+
+    /// <summary>A table that code has made.</summary>
+    public void AddTable(string bundle, string name, DataAsset table) => AddTable(bundle, name, ObjectValues.Of(table, new(m_firstRead)));
+
+    internal void AddTable(string bundle, string name, RecordValue table)
+    {
+        var (bytes, places) = ValueWriter.Write(table);
+        assets.Add(new(bundle, name, "table", ContentTypeName.Of(table.type), bytes, table.place) { places = places });
+    }
+
+    /// <summary>Fills objects from the nodes of this file.</summary>
+    internal Binder BinderFor(string path) => new(report, file =>
+    {
+        var rows = Path.Combine(Path.GetDirectoryName(path)!, file.text).Replace('\\', '/');
+        if (File.Exists(Path.Combine(m_root, rows)))
+            return CsvText.Read(Text(rows), rows);
+        report.Error(file.place, "MissingFile", $"There is no content file '{rows}'.");
+        return null;
+    });
+
+    private sealed class Box<T>
+    {
+        public T value = default!;
+    }
+
+    private static object Make(object value)
+    {
+        var type = value is ListValue list ? list.element.MakeArrayType() : ((RecordValue)value).type;
+        var box = typeof(Box<>).MakeGenericType(type);
+        var field = ContentField.Find(box, nameof(Box<>.value))!;
+        var (bytes, _) = ValueWriter.Write(new(box, default, [(field, value)]));
+        return field.info.GetValue(new ValueReader(bytes).Read(typeof(object)))!;
+    }
+}

@@ -1,0 +1,103 @@
+namespace Content.Values;
+
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+using Content.Text;
+using Engine;
+
+/// <summary>Checks what a content file says against the type it fills. Faults are reported and the rest goes on.</summary>
+public sealed class Binder(Report report, Func<TextNode, ListNode?> readRows)
+{
+    public RecordValue? BindRecord(Node node, Type type)
+    {
+        if (node.tag != "")
+        {
+            var named = ContentTypes.Find(node.tag, type, out var problem);
+            if (named is null)
+                return Fault<RecordValue>(node.place, "UnknownType", problem);
+            type = named;
+        }
+        if (type.IsAbstract)
+            return Fault<RecordValue>(node.place, "UnknownType", $"Say which kind of {type.Name} this is, with !Name in front: {ContentTypes.NamesOf(type)}.");
+        if (node is not FieldsNode fields)
+            return Fault<RecordValue>(node.place, "WrongValue", $"Here belong the fields of a {type.Name}: {FieldNames(type)}.");
+        return BindFields(fields.place, fields.fields, type);
+    }
+
+    public RecordValue BindFields(Place place, IEnumerable<(TextNode key, Node value)> fields, Type type)
+    {
+        var filled = new List<(ContentField, object?)>();
+        foreach (var (key, value) in fields)
+        {
+            if (ContentField.Find(type, key.text) is { } field)
+                filled.Add((field, Bind(value, field.type)));
+            else
+                report.Error(key.place, "UnknownField", $"{type.Name} has no field '{key.text}'. It has {FieldNames(type)}.");
+        }
+        return new(type, place, filled);
+    }
+
+    public object? Bind(Node node, Type type)
+    {
+        if (Nullable.GetUnderlyingType(type) is { } inner)
+            return IsNone(node) ? null : Bind(node, inner);
+        if (ElementOf(type) is { } element)
+            return IsNone(node) ? null : BindList(node, element);
+        if (!type.IsValueType && IsNone(node))
+            return null;
+        if (Numbers(type) is { } count && node is ListNode numbers)
+            return BindNumbers(numbers, type, count);
+        if (node is TextNode text && Scalars.Reads(type))
+            return Scalars.TryRead(text.text, type, out var value, out var problem) ? value : Fault(node.place, "WrongValue", problem, type);
+        if (Scalars.Reads(type))
+            return Fault(node.place, "WrongValue", $"Here belongs a single {Scalars.Describe(type)}.", type);
+        if (node is TextNode { isCell: true } cell)
+            node = YamlText.Read(cell.text, cell.place);
+        return BindRecord(node, type) ?? (object?)new RecordValue(type, node.place, []);
+    }
+
+    private ListValue BindList(Node node, Type element)
+    {
+        if (node is TextNode { isCell: true } cell)
+            node = cell.text.StartsWith('[') ? YamlText.Read(cell.text, cell.place)
+                : new ListNode(cell.place, [.. cell.text.Split(';').Select(part => cell with { text = part.Trim() })]);
+        else if (node is TextNode file && file.text.EndsWith(".csv"))
+            node = readRows(file) ?? new ListNode(file.place, []);
+        if (node is ListNode list)
+            return new(element, [.. list.items.Select(item => Bind(item, element))]);
+        report.Error(node.place, "WrongValue", $"Here belongs a list of {Scalars.Describe(element)}, as [a, b] or with a dash in front of each, or the name of a .csv file.");
+        return new(element, []);
+    }
+
+    private object? BindNumbers(ListNode list, Type type, int count)
+    {
+        if (list.items.Count != count && !(type == typeof(Color) && list.items.Count == 3))
+            return Fault(list.place, "WrongValue", $"A {type.Name} has {count} numbers, not {list.items.Count}.", type);
+        var text = string.Join(' ', list.items.Select(item => (item as TextNode)?.text));
+        return Scalars.TryRead(text, type, out var value, out var problem) ? value : Fault(list.place, "WrongValue", problem, type);
+    }
+
+    private object? Fault(Place place, string code, string text, Type type)
+    {
+        report.Error(place, code, text);
+        return type.IsValueType ? Activator.CreateInstance(type) : null;
+    }
+
+    private T? Fault<T>(Place place, string code, string text) where T : class
+    {
+        report.Error(place, code, text);
+        return null;
+    }
+
+    private static bool IsNone(Node node) => node is TextNode { isQuoted: false, text: "~" or "null" or "" };
+
+    private static int? Numbers(Type type) =>
+        type == typeof(Vector2) ? 2 : type == typeof(Vector3) ? 3 : type == typeof(Vector4) || type == typeof(Quaternion) || type == typeof(Color) ? 4 : null;
+
+    private static Type? ElementOf(Type type) => type.IsArray ? type.GetElementType()
+        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GenericTypeArguments[0] : null;
+
+    private static string FieldNames(Type type) => string.Join(", ", ContentField.Of(type).Select(field => field.name));
+}

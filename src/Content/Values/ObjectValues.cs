@@ -1,0 +1,26 @@
+namespace Content.Values;
+
+using System.Collections;
+using System.Numerics;
+using Engine;
+
+/// <summary>Turns an object that code has made into a value, with every field that content could fill.</summary>
+public static class ObjectValues
+{
+    public static RecordValue Of(object record, Place place) =>
+        new(record.GetType(), place, [.. ContentField.Of(record.GetType()).Select(field => (field, Value(field.info.GetValue(record), place)))]);
+
+    private static object? Value(object? value, Place place)
+    {
+        switch (value)
+        {
+            case null or string or Enum or Vector2 or Vector3 or Vector4 or Quaternion or Color:
+                return value;
+            case IList list:
+                var element = list.GetType() is { IsArray: true } array ? array.GetElementType()! : list.GetType().GenericTypeArguments[0];
+                return new ListValue(element, [.. list.Cast<object?>().Select(item => Value(item, place))]);
+            default:
+                return value.GetType().IsPrimitive ? value : Of(value, place);
+        }
+    }
+}

@@ -1,0 +1,140 @@
+namespace Content.Values;
+
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine;
+
+/// <summary>Writes values in the form that <see cref="ValueReader"/> reads.</summary>
+public sealed class ValueWriter
+{
+    private readonly MemoryStream m_body = new();
+    private readonly BinaryWriter m_writer;
+    private readonly Dictionary<string, int> m_texts = [];
+    private readonly Dictionary<string, int> m_shapeNumbers = [];
+    private readonly List<RecordValue> m_shapes = [];
+
+    /// <summary>Where each record comes from, in the order in which the reader meets them.</summary>
+    public readonly List<Place> places = [];
+
+    private ValueWriter() => m_writer = new(m_body);
+
+    public static (byte[] bytes, List<Place> places) Write(RecordValue root)
+    {
+        var writer = new ValueWriter();
+        writer.Write(root, typeof(object));
+        return (writer.Finish(), writer.places);
+    }
+
+    private byte[] Finish()
+    {
+        var shapes = new MemoryStream();
+        var writer = new BinaryWriter(shapes);
+        writer.Write7BitEncodedInt(m_shapes.Count);
+        foreach (var shape in m_shapes)
+        {
+            writer.Write7BitEncodedInt(TextNumber(ContentTypeName.Of(shape.type)));
+            writer.Write7BitEncodedInt(shape.fields.Count);
+            foreach (var (field, _) in shape.fields)
+            {
+                writer.Write7BitEncodedInt(TextNumber(field.name));
+                writer.Write7BitEncodedInt(TextNumber(field.type.ToString()));
+            }
+        }
+
+        var result = new MemoryStream();
+        writer = new(result);
+        writer.Write7BitEncodedInt(m_texts.Count);
+        foreach (var (text, _) in m_texts.OrderBy(pair => pair.Value))
+            writer.Write(text);
+        shapes.WriteTo(result);
+        m_body.WriteTo(result);
+        return result.ToArray();
+    }
+
+    private int TextNumber(string? text)
+    {
+        if (text is null)
+            return 0;
+        if (!m_texts.TryGetValue(text, out var number))
+            m_texts[text] = number = m_texts.Count + 1;
+        return number;
+    }
+
+    private int ShapeNumber(RecordValue record)
+    {
+        var key = record.type.AssemblyQualifiedName + "\n" + string.Join('\n', record.fields.Select(pair => pair.field.name));
+        if (!m_shapeNumbers.TryGetValue(key, out var number))
+        {
+            m_shapes.Add(record);
+            m_shapeNumbers[key] = number = m_shapes.Count;
+        }
+        return number;
+    }
+
+    private void Write(object? value, Type type)
+    {
+        if (type == typeof(string))
+            m_writer.Write7BitEncodedInt(TextNumber((string?)value));
+        else if (type.IsPrimitive || type.IsEnum)
+            WritePrimitive(value!, Type.GetTypeCode(type));
+        else if (Nullable.GetUnderlyingType(type) is { } inner)
+        {
+            m_writer.Write(value is not null);
+            if (value is not null)
+                Write(value, inner);
+        }
+        else if (value is null)
+            m_writer.Write7BitEncodedInt(0);
+        else if (value is ListValue list)
+        {
+            m_writer.Write7BitEncodedInt(list.items.Count + 1);
+            foreach (var item in list.items)
+                Write(item, list.element);
+        }
+        else if (value is RecordValue record)
+        {
+            m_writer.Write7BitEncodedInt(ShapeNumber(record));
+            places.Add(record.place);
+            foreach (var (field, one) in record.fields)
+                Write(one, field.type);
+        }
+        else
+            WriteBlock(value);
+    }
+
+    private void WriteBlock(object value)
+    {
+        switch (value)
+        {
+            case Vector2 block: m_writer.Write(Bytes(block)); break;
+            case Vector3 block: m_writer.Write(Bytes(block)); break;
+            case Vector4 block: m_writer.Write(Bytes(block)); break;
+            case Quaternion block: m_writer.Write(Bytes(block)); break;
+            case Color block: m_writer.Write(Bytes(block)); break;
+            default: throw new InvalidOperationException($"A bundle cannot hold a {value.GetType()}.");
+        }
+
+        static ReadOnlySpan<byte> Bytes<T>(T block) where T : unmanaged => MemoryMarshal.AsBytes(new[] { block }.AsSpan());
+    }
+
+    private void WritePrimitive(object value, TypeCode code)
+    {
+        value = value is Enum ? Convert.ChangeType(value, code) : value;
+        switch (code)
+        {
+            case TypeCode.Boolean: m_writer.Write((bool)value); break;
+            case TypeCode.Byte: m_writer.Write((byte)value); break;
+            case TypeCode.SByte: m_writer.Write((sbyte)value); break;
+            case TypeCode.Int16: m_writer.Write((short)value); break;
+            case TypeCode.UInt16: m_writer.Write((ushort)value); break;
+            case TypeCode.Char: m_writer.Write((ushort)(char)value); break;
+            case TypeCode.Int32: m_writer.Write((int)value); break;
+            case TypeCode.UInt32: m_writer.Write((uint)value); break;
+            case TypeCode.Int64: m_writer.Write((long)value); break;
+            case TypeCode.UInt64: m_writer.Write((ulong)value); break;
+            case TypeCode.Single: m_writer.Write((float)value); break;
+            case TypeCode.Double: m_writer.Write((double)value); break;
+            default: throw new InvalidOperationException($"A bundle cannot hold a {code}.");
+        }
+    }
+}

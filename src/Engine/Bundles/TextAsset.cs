@@ -1,0 +1,10 @@
+namespace Engine;
+
+using System.Text;
+
+/// <summary>A file taken into the bundle as it is.</summary>
+public sealed class TextAsset(byte[] bytes) : Asset
+{
+    public readonly byte[] bytes = bytes;
+    public string text => Encoding.UTF8.GetString(bytes);
+}

@@ -1,0 +1,42 @@
+namespace Content.Tests;
+
+using Engine;
+
+
+/// <summary>A content folder of its own with a few files, compiled into bundles beside it.</summary>
+public sealed class ContentFolder : IDisposable
+{
+    private readonly string m_root = Directory.CreateTempSubdirectory("content").FullName;
+    private readonly List<Bundle> m_opened = [];
+
+    public ContentFolder(params (string path, string text)[] files)
+    {
+        foreach (var (path, text) in files)
+            Write(path, text);
+    }
+
+    public void Write(string path, string text)
+    {
+        var file = Path.Combine(m_root, "content", path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+    }
+
+    /// <summary>Returns the errors.</summary>
+    public IReadOnlyList<string> Compile() => [.. new Compiler(Path.Combine(m_root, "content"), Path.Combine(m_root, "bundles")).Compile().errors];
+
+    public T? Load<T>(string bundle, string asset) where T : Asset
+    {
+        Assert.Empty(Compile());
+        var opened = Bundle.Open(Path.Combine(m_root, "bundles", "AssetBundle", bundle))!;
+        m_opened.Add(opened);
+        return opened.Load<T>(asset);
+    }
+
+    public void Dispose()
+    {
+        foreach (var bundle in m_opened)
+            bundle.Close(destroyLoaded: true);
+        Directory.Delete(m_root, true);
+    }
+}
