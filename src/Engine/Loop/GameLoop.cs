@@ -1,5 +1,6 @@
 namespace Engine;
 
+using Engine.Sound;
 using R3;
 
 /// <summary>One frame of the game. Everything happens here, in this order, on one thread.</summary>
@@ -23,6 +24,7 @@ public static class GameLoop
         GameTimers.scaled.Reset();
         GameTimers.unscaled.Reset();
         Time.Reset();
+        Sounds.Reset();
         s_physicsRest = 0;
         isQuitting = false;
         ObservableSystem.DefaultFrameProvider = Frames.update;
@@ -59,6 +61,8 @@ public static class GameLoop
 
         Destruction.Carry();
         Scenes.Depart();
+
+        Sounds.Step();
     }
 
     /// <summary>Ends the program after this frame; the caller goes on until then.</summary>

@@ -1,0 +1,300 @@
+namespace Engine.Sound;
+
+using System.Numerics;
+
+/// <summary>
+/// Plays what the loaded banks say for the events that are posted. An event that no bank knows is silent. Everything here
+/// takes its course whether or not there is a device to hear it on, and draws nothing from the game's random numbers.
+/// </summary>
+public static class Sounds
+{
+    /// <summary>So many clips at once. Music is never silenced to make room.</summary>
+    public const int VOICES = 48;
+
+    /// <summary>The same clip again within this time only makes it louder, so it is left out.</summary>
+    private const float SHORTEST_GAP = .035f;
+
+    /// <summary>Seconds in which mutes, jingles and stops without a fade of their own take effect: without them it clicks.</summary>
+    private const float SOFT = .02f;
+    private const float DUCKED = .3f;
+
+    private static readonly Dictionary<string, LoadedBank> s_banks = [];
+    private static readonly Voice[] s_voices = [.. Enumerable.Range(0, VOICES).Select(static number => new Voice(number))];
+    private static readonly List<(uint id, SceneObject? source, double time)> s_delayed = [];
+    private static readonly Dictionary<(int source, string group), string> s_switches = [];
+    private static readonly Dictionary<string, string> s_states = [];
+    private static readonly Dictionary<string, float> s_parameters = [];
+    private static readonly bool[] s_isMuted = new bool[2];
+    private static readonly float[] s_groupLevels = [1, 1];
+    private static float s_musicRoom = 1;
+    private static int s_turn;
+
+    /// <summary>Where the player hears from; without it everything sounds close by.</summary>
+    public static SceneObject? listener { get; set; }
+
+    public static ISoundOutput output { get; set; } = new SilentOutput();
+
+    /// <summary>What can be heard now, for tests and logs.</summary>
+    public static IEnumerable<string> playing => s_voices.Where(static voice => voice.isBusy && !voice.isLeaving).Select(static voice => voice.clip!.name);
+
+    public static void Reset()
+    {
+        foreach (var voice in s_voices)
+            voice.End();
+        s_banks.Clear();
+        s_delayed.Clear();
+        s_switches.Clear();
+        s_states.Clear();
+        s_parameters.Clear();
+        Array.Clear(s_isMuted);
+        Array.Fill(s_groupLevels, 1);
+        s_musicRoom = 1;
+        s_turn = 0;
+        listener = null;
+    }
+
+    /// <summary>From now on the events of this bank are heard. A bank of the same name is replaced.</summary>
+    public static void AddBank(SoundBank bank, Func<string, SoundClip?> findClip) => s_banks[bank.name] = new(bank, findClip);
+
+    /// <summary>What plays goes on to its end.</summary>
+    public static void RemoveBank(string name) => s_banks.Remove(name);
+
+    /// <param name="source">The object that makes the sound; null is the player's own ear.</param>
+    public static void Post(uint id, SceneObject? source = null)
+    {
+        foreach (var bank in s_banks.Values)
+            if (bank.cues.TryGetValue(id, out var cues))
+                foreach (var cue in cues)
+                    if (Applies(cue.when, source))
+                        Act(bank, cue, source);
+    }
+
+    public static void Post(string name, SceneObject? source = null) => Post(SoundId.Of(name), source);
+
+    /// <summary>Posts after so many seconds of game time, unless the object is gone by then.</summary>
+    public static void Post(uint id, float delay, SceneObject? source = null) => s_delayed.Add((id, source, Time.now + delay));
+
+    /// <summary>Holds for what this object posts; without an object for all that have no switch of their own.</summary>
+    public static void SetSwitch(string group, string state, SceneObject? source = null) => s_switches[(source?.id ?? -1, group)] = state;
+
+    public static void SetState(string group, string state) => s_states[group] = state;
+
+    /// <summary>"Music" and "Effects" from 0 to 100 are the volumes of the groups; others are kept for whoever asks.</summary>
+    public static void SetParameter(string name, float value) => s_parameters[name] = value;
+
+    public static float GetParameter(string name, float otherwise) => s_parameters.GetValueOrDefault(name, otherwise);
+
+    /// <summary>The last thing in a frame. Sound goes on while the game stands still.</summary>
+    internal static void Step()
+    {
+        for (var i = 0; i < s_delayed.Count; i++)
+        {
+            var (id, source, time) = s_delayed[i];
+            if (time > Time.now && (source is null || source.IsAlive()))
+                continue;
+            s_delayed.RemoveAt(i--);
+            if (source is null || source.IsAlive())
+                Post(id, source);
+        }
+
+        var seconds = Time.unscaledDelta;
+        for (var group = 0; group < s_groupLevels.Length; group++)
+            s_groupLevels[group] = Approach(s_groupLevels[group], s_isMuted[group] ? 0 : 1, seconds / (SOFT * 4));
+
+        var hasJingle = false;
+        foreach (var voice in s_voices)
+            hasJingle |= voice.isBusy && voice.cue!.isJingle;
+        s_musicRoom = Approach(s_musicRoom, hasJingle ? DUCKED : 1, hasJingle ? seconds / .15f : seconds / 1.2f);
+
+        foreach (var voice in s_voices)
+            if (voice.isBusy)
+                voice.Step(seconds);
+    }
+
+    private static void Act(LoadedBank bank, SoundCue cue, SceneObject? source)
+    {
+        switch (cue.does)
+        {
+            case SoundVerb.Play:
+                Play(bank, cue, source);
+                break;
+            case SoundVerb.Mute or SoundVerb.Unmute:
+                s_isMuted[(int)cue.group] = cue.does == SoundVerb.Mute;
+                break;
+            default:
+                foreach (var voice in s_voices)
+                    if (voice.isBusy && IsMeant(voice, cue, source))
+                        voice.Act(cue);
+                break;
+        }
+    }
+
+    private static bool IsMeant(Voice voice, SoundCue cue, SceneObject? source) =>
+        voice.cue!.group == cue.group && (!cue.onlyHere || voice.source == source) &&
+        (cue.clips.Length == 0 || Array.IndexOf(cue.clips, voice.clip!.name) >= 0);
+
+    private static void Play(LoadedBank bank, SoundCue cue, SceneObject? source)
+    {
+        if (cue.clips.Length == 0 || bank.FindClip(cue.clips[s_turn++ % cue.clips.Length]) is not { } clip)
+            return;
+
+        Voice? free = null, oldest = null, oldestOfAll = null;
+        var count = 0;
+        foreach (var voice in s_voices)
+        {
+            if (!voice.isBusy)
+            {
+                free ??= voice;
+                continue;
+            }
+            if (voice.cue!.group == SoundGroup.Effects && (oldestOfAll is null || voice.age > oldestOfAll.age))
+                oldestOfAll = voice;
+            if (voice.cue != cue || voice.isLeaving)
+                continue;
+            if (voice.age < SHORTEST_GAP && voice.clip == clip)
+                return;
+            count++;
+            if (oldest is null || voice.age > oldest.age)
+                oldest = voice;
+        }
+
+        if (count >= cue.limit)
+            free = oldest;
+        free ??= oldestOfAll;
+        if (free is null)
+            return;
+        free.End();
+        free.Begin(cue, clip, source, cue.pitch * (1 + cue.pitchSpread * (s_turn * .618034f % 1 - .5f)));
+    }
+
+    private static bool Applies(string when, SceneObject? source)
+    {
+        if (when.Length == 0)
+            return true;
+        var equals = when.IndexOf('=');
+        var group = when[..equals];
+        var state = s_switches.GetValueOrDefault((source?.id ?? -1, group)) ?? s_switches.GetValueOrDefault((-1, group)) ?? s_states.GetValueOrDefault(group);
+        return when.AsSpan(equals + 1).SequenceEqual(state);
+    }
+
+    private static float Approach(float from, float to, float step) => from < to ? MathF.Min(to, from + step) : MathF.Max(to, from - step);
+
+    private sealed class LoadedBank(SoundBank bank, Func<string, SoundClip?> findClip)
+    {
+        private readonly Dictionary<string, SoundClip?> m_clips = [];
+
+        public readonly Dictionary<uint, SoundCue[]> cues = bank.cues.GroupBy(static cue => SoundId.Of(cue.name)).ToDictionary(static group => group.Key, static group => group.ToArray());
+
+        public SoundClip? FindClip(string name)
+        {
+            if (!m_clips.TryGetValue(name, out var clip))
+            {
+                m_clips[name] = clip = findClip(name);
+                if (clip is null)
+                    Log.Warning($"The sound bank '{bank.name}' names a clip '{name}' that does not exist.");
+            }
+            return clip;
+        }
+    }
+
+    private sealed class Voice(int number)
+    {
+        private SoundMix m_mix;
+        private Vector3 m_position;
+        private float m_pitch, m_level, m_fade, m_played;
+        private bool m_isPaused;
+
+        public SoundCue? cue { get; private set; }
+        public SoundClip? clip { get; private set; }
+        public SceneObject? source { get; private set; }
+        public float age { get; private set; }
+
+        /// <summary>On its way out: no longer counts for whoever asks what plays.</summary>
+        public bool isLeaving { get; private set; }
+        public bool isBusy => cue is not null;
+
+        public void Begin(SoundCue cue, SoundClip clip, SceneObject? source, float pitch)
+        {
+            (this.cue, this.clip, this.source, m_pitch) = (cue, clip, source, pitch);
+            m_fade = cue.fade;
+            m_level = cue.fade > 0 ? 0 : 1;
+            m_played = age = 0;
+            m_isPaused = isLeaving = false;
+            m_mix = Mix();
+            output.Start(number, clip, m_mix);
+        }
+
+        public void Act(SoundCue order)
+        {
+            if (order.does == SoundVerb.Stop)
+            {
+                isLeaving = true;
+                m_fade = MathF.Max(SOFT, order.fade);
+                if (m_isPaused)
+                    End();
+                return;
+            }
+            m_isPaused = order.does == SoundVerb.Pause;
+            output.SetPaused(number, m_isPaused);
+        }
+
+        public void Step(float seconds)
+        {
+            age += seconds;
+            if (m_isPaused)
+                return;
+
+            m_played += seconds * m_pitch;
+            m_level = m_fade > 0 ? Approach(m_level, isLeaving ? 0 : 1, seconds / m_fade) : 1;
+            // A loop belongs to what makes it; a last cry is heard to its end.
+            if (clip!.loops && source is not null && !source.IsAlive())
+                isLeaving = true;
+            if (isLeaving && m_fade <= 0)
+                m_fade = SOFT;
+            if (isLeaving && m_level <= 0 || !clip.loops && m_played >= clip.seconds)
+            {
+                End();
+                return;
+            }
+
+            var mix = Mix();
+            if (mix == m_mix)
+                return;
+            m_mix = mix;
+            output.Change(number, mix);
+        }
+
+        public void End()
+        {
+            if (!isBusy)
+                return;
+            output.Stop(number);
+            (cue, clip, source) = (null, null, null);
+        }
+
+        private SoundMix Mix()
+        {
+            var group = cue!.group;
+            var volume = cue.volume * m_level * s_groupLevels[(int)group] * GetParameter(group == SoundGroup.Music ? "Music" : "Effects", 100) / 100;
+            if (group == SoundGroup.Music)
+                volume *= s_musicRoom;
+
+            var pan = 0f;
+            if (source.IsAlive())
+                m_position = source.transform.position;
+            if (source is not null && listener.IsAlive())
+                volume *= Hear(listener.transform, m_position, out pan);
+            return new(volume, pan, m_pitch);
+        }
+
+        /// <summary>The camera looks at a field from afar: all of it is heard well, and only places far off grow quiet.</summary>
+        private static float Hear(Transform ear, Vector3 position, out float pan)
+        {
+            const float NEAR = 60;
+            var way = position - ear.position;
+            var distance = way.Length();
+            pan = distance < .01f ? 0 : Math.Clamp(Vector3.Dot(way, ear.right) / MathF.Max(distance, NEAR / 2), -1, 1) * .7f;
+            return NEAR / MathF.Max(NEAR, distance);
+        }
+    }
+}
