@@ -9,12 +9,8 @@ using Kelvo.Misc;
 /// The hub of the running game: the tables that many screens share, the save, and the records through which one scene hands
 /// its choices to the next. There is one, from the start of the program to its end.
 /// </summary>
-public sealed class GameData
+public sealed class GameData : SingletonMonoBehaviourBase<GameData>
 {
-    public static GameData instance { get; private set; } = null!;
-
-    public GameData() => instance = this;
-
     public MiscData miscData { get; internal set; } = new();
     public ItemDataSet itemDataSet { get; internal set; } = new();
     public GoodsDataSet goodsDataSet { get; internal set; } = new();

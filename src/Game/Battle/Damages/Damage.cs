@@ -1,0 +1,26 @@
+namespace Kelvo.Battle.ObjectBehavior;
+
+using System.Numerics;
+using Kelvo.Battle.Skill;
+using Kelvo.Effect;
+using Kelvo.Glimble;
+using GlimbleType = Kelvo.Glimble.Type;
+
+/// <summary>One hit on its way from the attacker to the bodies it reaches. The same record may hit several, each for less.</summary>
+public sealed class Damage
+{
+    public int attackerInstanceID = -1; // -1: nobody gains from it
+    public int hitCount = 1; // one more than the bodies it has hit
+    public float value;
+    public float criticalDamagePercent = 1;
+    public float criticalChancePercent;
+    public GlimbleType skillType;
+    public Seikaku seikaku = Seikaku.None; // None: always the same damage
+    public Types effectTypeHit = Types.Unknown;
+    public Vector3 direction = Vector3.UnitZ;
+    public Vector3 positon;
+    public bool isTrueDamage; // no resistance, no affinity
+    public DamageEffectType damageEffectType;
+    public float damageEffectRatio;
+    public SkillIndex skillIndex;
+}

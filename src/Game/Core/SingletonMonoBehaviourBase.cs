@@ -1,0 +1,42 @@
+namespace Kelvo;
+
+using Engine;
+
+/// <summary>
+/// A component of which one is in charge: a resident service or the manager of a scene. Who overrides the created hook calls
+/// this one first and goes on only if it <see cref="isInstance"/>.
+/// </summary>
+public abstract class SingletonMonoBehaviourBase<T> : Component where T : SingletonMonoBehaviourBase<T>
+{
+    /// <summary>None before the first one is created and after the last one is destroyed: then <c>IsAlive()</c> says false.</summary>
+    public static T instance { get; private set; } = null!;
+
+    /// <summary>Later copies give way to the first instead of replacing it.</summary>
+    protected static bool keepOldInstance { get; set; }
+
+    protected bool isInstance => ReferenceEquals(instance, this);
+
+    protected override void OnCreated()
+    {
+        if (isInstance)
+            return;
+        if (instance.IsAlive())
+        {
+            if (keepOldInstance)
+            {
+                Destroy(sceneObject);
+                return;
+            }
+            // "The singleton was created twice, so the old one goes."
+            Log.Error($"シングルトンが二重に生成されたため、古いほうを破棄します (GameObeject : {sceneObject.name} )");
+            Destroy(instance);
+        }
+        instance = (T)this;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (isInstance)
+            instance = null!;
+    }
+}

@@ -1,0 +1,98 @@
+namespace Kelvo.Stage;
+
+using Engine;
+using Kelvo.Battle.Skill;
+using Kelvo.Glimble;
+using DropType = Kelvo.Battle.Drop.EnemyType;
+using Temper = Kelvo.Battle.AI.EnemyType;
+
+/// <summary>One enemy: the creature, its skills and stones, and how it fights.</summary>
+public class EnemyData : DataAsset
+{
+    public const int PassiveSlotNum = 4;
+
+    /// <summary>Where the unique skills lie on the creature's board.</summary>
+    public static readonly sbyte[] UniqueSkillSlots = [0, 4, 8];
+
+    /// <summary>Where the link stones of each unique skill lie.</summary>
+    public static readonly int[,] UniqueSkillStoneSlots = { { 1, 2, 3 }, { 5, 6, 7 }, { 9, 10, 11 } };
+
+    public static readonly int[] PassiveSlots = [0, 1, 2, 3];
+
+    public MonsterNo m_monsterNo;
+    public byte m_formNo;
+    public ushort m_tokusei;
+    public int m_hpBasis;
+    public int m_attackBasis;
+    public Seikaku m_seikaku; // None is drawn by chance
+    public float m_scale = 1;
+    public SkillRangeType m_normalSkillRangeType;
+    public UniqSkiil[] m_uniqSkills = [new(), new(), new()];
+    public int[] m_passiveStoneIDs = [-1, -1, -1, -1];
+    public CharacterSettingParameterPercent m_characterSettingParameterPercent = new();
+    public Temper m_AIType;
+    public DropType m_dropType;
+
+    public MonsterNo monsterNo => m_monsterNo;
+    public byte formNo => m_formNo;
+    public ushort tokusei => m_tokusei;
+    public int hpBasis => m_hpBasis;
+    public int attackBasis => m_attackBasis;
+    public Seikaku seikaku => m_seikaku;
+    public float scale => m_scale;
+    public SkillRangeType normalSkillRangeType => m_normalSkillRangeType;
+    public UniqSkiil[] uniqSkills => m_uniqSkills;
+    public CharacterSettingParameterPercent characterSettingParameterPercent => m_characterSettingParameterPercent;
+    public Temper AIType => m_AIType;
+    public DropType dropType => m_dropType;
+
+    public sealed class UniqSkiil
+    {
+        public const int POTENTIAL_STONE_MAX = 3;
+
+        public SkillID m_skillID = SkillID.Invalid;
+        public int[] m_enemyStoneID = [-1, -1, -1];
+
+        public SkillID skillID => m_skillID;
+        public int[] enemyStoneID => m_enemyStoneID;
+    }
+
+    /// <summary>Factors on the settings that all enemies share.</summary>
+    public sealed class CharacterSettingParameterPercent
+    {
+        public Regeneration m_regeneration = new();
+        public Eye m_eye = new();
+        public NavMeshAgent m_navMeshAgent = new();
+
+        public Regeneration regeneration => m_regeneration;
+        public Eye eye => m_eye;
+        public NavMeshAgent navMeshAgent => m_navMeshAgent;
+
+        public sealed class Regeneration
+        {
+            public float m_intervalSecond;
+            public float m_hpPercent;
+
+            public float intervalSecond => m_intervalSecond;
+            public float hpPercent => m_hpPercent;
+        }
+
+        public sealed class Eye
+        {
+            public float m_radius = 1;
+
+            public float radius => m_radius;
+        }
+
+        public sealed class NavMeshAgent
+        {
+            public float m_speed = 1;
+            public float m_acceleration = 1;
+            public float m_angularSpeed = 1;
+
+            public float speed => m_speed;
+            public float acceleration => m_acceleration;
+            public float angularSpeed => m_angularSpeed;
+        }
+    }
+}

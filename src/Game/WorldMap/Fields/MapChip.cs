@@ -1,0 +1,22 @@
+namespace Kelvo.Battle.Field;
+
+using Engine;
+
+/// <summary>A square piece of a battle field, on the root of its template. It joins its neighbours however it is turned.</summary>
+public sealed class MapChip : Component
+{
+    public const float WIDTH = 50;
+    public const float DEPTH = 50;
+
+    public BreakableObjectList? breakableObjectList { get; private set; }
+    public EnemySpawnObjectList? enemySpawnObjectList { get; private set; }
+
+    public void SetupMapChipObjectList()
+    {
+        foreach (var child in transform.children)
+            if (child.sceneObject.Find<BreakableObjectList>() is { } breakables)
+                breakableObjectList = breakables;
+            else if (child.sceneObject.Find<EnemySpawnObjectList>() is { } spawnPoints)
+                enemySpawnObjectList = spawnPoints;
+    }
+}

@@ -1,0 +1,9 @@
+namespace Kelvo.Battle.Field;
+
+using Engine;
+
+/// <summary>Marks where on a chip something breakable stands.</summary>
+public sealed class MapChipObject : Component
+{
+    [Authored] public Template? m_template;
+}
