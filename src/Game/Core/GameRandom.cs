@@ -1,0 +1,26 @@
+namespace Kelvo;
+
+using Engine;
+
+/// <summary>
+/// Brackets draws that must come out the same each time: they start from a stored seed, and the generator goes on afterwards as
+/// if they had not happened. Brackets cannot be nested.
+/// </summary>
+public static class GameRandom
+{
+    private static Rng.State s_state;
+
+    public static void InitSeed(int seed)
+    {
+        s_state = Rng.state;
+        Rng.Seed(seed);
+    }
+
+    public static void ReturnState() => Rng.state = s_state;
+
+    /// <summary>Without max itself.</summary>
+    public static int Range(int min, int max) => Rng.Range(min, max);
+
+    /// <summary>Both ends included.</summary>
+    public static float Range(float min, float max) => Rng.Range(min, max);
+}

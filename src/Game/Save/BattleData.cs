@@ -1,0 +1,63 @@
+namespace Kelvo.Save;
+
+using Engine;
+
+/// <summary>What outlives an expedition: the team, the best results, the battle started last and one that was interrupted.</summary>
+public sealed class BattleData : ISaveDataCore
+{
+    public const int FORMATION_MAX = 1;
+    public const int DEFAULT_FORMATION_NUM = 1;
+
+    [Key(0, length = FORMATION_MAX)] public FormationData[] formationDatas { get; set; } = [];
+    [Key(1)] public int selectIndex { get; set; }
+    [Key(2)] public int openIndex { get; set; } // the number of open teams
+    [Key(3)] public RecordDictionary<DungeonHighScore> stageHighScoreDictionary { get; set; } = new();
+    [Key(4)] public ChallengeDungeon challengeDungeon { get; set; } = new();
+    [Key(5)] public int aroundCount { get; set; } // stages cleared since the last sure rare stone
+    [Key(6)] public BattleBreakData battleBreakData { get; set; } = new();
+
+    public FormationData selectFormationData => formationDatas[selectIndex];
+
+    public void Format()
+    {
+        formationDatas = [new()];
+        formationDatas[0].Format();
+        selectIndex = 0;
+        openIndex = DEFAULT_FORMATION_NUM;
+        stageHighScoreDictionary = new();
+        challengeDungeon = new();
+        challengeDungeon.Format();
+        aroundCount = 0;
+        battleBreakData = new();
+        battleBreakData.Format();
+    }
+
+    public void ChangeVersion(int version) { }
+
+    public void ChangeFormation(int index)
+    {
+        if (index >= openIndex)
+            Log.Error("Request index exceeds current open index");
+        else if (index < 0)
+            Log.Error("Request index minus");
+        else
+            selectIndex = index;
+    }
+
+    public bool ShouldStageHighScore(int key, DungeonHighScore score) => stageHighScoreDictionary.Find(key)?.ShouldUpdate(score) ?? true;
+
+    public void UpdateStageHighScore(int key, DungeonHighScore score)
+    {
+        if (stageHighScoreDictionary.TryGetValue(key, out var stored))
+            stored.Update(score);
+        else
+            stageHighScoreDictionary.Add(key, score);
+    }
+
+    public bool isExistHighScore(int stageNo) => stageHighScoreDictionary.ContainsKey(stageNo);
+
+    public void IncrementAroundCount() =>
+        aroundCount = Math.Clamp(aroundCount + 1, 0, Surroundings.misc.battle.drop.propertyNum.rareDropAroundNum);
+
+    public void ResetAroundCount() => aroundCount = 0;
+}

@@ -1,0 +1,62 @@
+namespace Kelvo.Save;
+
+using Kelvo.Item;
+
+/// <summary>How many of each item the player holds, in the order in which they first came.</summary>
+public sealed class ItemStorage : ISaveDataCore
+{
+    public const int SaveNum = 11;
+    private const int MOST = 999;
+
+    [Key(0)] public List<Core> datas { get; set; } = [];
+
+    public void Format() => datas = new(SaveNum);
+    public void ChangeVersion(int version) { }
+
+    public Core? Find(Item item) => Find(item, out _);
+
+    /// <summary>Without an entry the index is the end of the list.</summary>
+    public Core? Find(Item item, out int index)
+    {
+        index = datas.FindIndex(entry => entry.id == item);
+        if (index >= 0)
+            return datas[index];
+        index = datas.Count;
+        return null;
+    }
+
+    public bool IsHave(Item item) => Find(item) != null;
+    public short GetNum(Item item) => Find(item)?.num ?? 0;
+    public int GetTotalNum() => datas.Sum(entry => entry.num);
+
+    /// <summary>Adds to the count, or takes away. Whoever spends more than there is has none left.</summary>
+    public void UpdateNum(Item item, short num)
+    {
+        var entry = Find(item, out var index);
+        var total = Math.Min((entry?.num ?? 0) + num, MOST);
+        if (total <= 0)
+        {
+            if (entry != null)
+                datas.RemoveAt(index);
+            return;
+        }
+        if (entry == null)
+            datas.Add(entry = new() { id = item, isNew = true });
+        entry.num = (short)total;
+    }
+
+    public bool isNew(Item item) => Find(item)?.isNew ?? false;
+
+    public void Dirty(Item item)
+    {
+        if (Find(item) is { } entry)
+            entry.isNew = false;
+    }
+
+    public sealed class Core
+    {
+        [Key(0)] public Item id { get; set; }
+        [Key(1)] public short num { get; set; }
+        [Key(2)] public bool isNew { get; set; } // until the player has looked at it
+    }
+}

@@ -1,0 +1,49 @@
+namespace Kelvo.Save;
+
+/// <summary>A creature's stone board as it is stored. Stones are named by their index in the stone storage, -1 for none.</summary>
+public sealed class SaveCharacterPoteintialData
+{
+    private const int STONE_SLOTS = 9;
+    private const int SKILL_STONE_SLOTS = 12;
+    private const int SKILLS = 4;
+
+    [Key(0)] public ushort activeSlots { get; set; } // a bit for each open stone slot
+    [Key(1, length = STONE_SLOTS)] public short[] attachStoneStorageID { get; set; } = [];
+    [Key(2, length = SKILL_STONE_SLOTS)] public short[] attachSkillStoneStorageID { get; set; } = [];
+    [Key(3)] public sbyte nextActivateSlotIndex { get; set; } // -1: none
+    [Key(4)] public float nextSlotProgress { get; set; }
+    [Key(5)] public uint bingoPropertyIndices { get; set; } // a byte for each line
+    [Key(6, length = STONE_SLOTS)] public sbyte[] slotPropertyTypes { get; set; } = [];
+    [Key(7, length = SKILLS)] public SavePotentialSkillData[] potentialSkill { get; set; } = []; // first the normal skill, then those of skill stones
+
+    public void Format()
+    {
+        attachStoneStorageID = new short[STONE_SLOTS];
+        attachSkillStoneStorageID = new short[SKILL_STONE_SLOTS];
+        Array.Fill(attachStoneStorageID, (short)-1);
+        Array.Fill(attachSkillStoneStorageID, (short)-1);
+        nextActivateSlotIndex = -1;
+        slotPropertyTypes = new sbyte[STONE_SLOTS];
+        potentialSkill = new SavePotentialSkillData[SKILLS];
+        foreach (ref var skill in potentialSkill.AsSpan())
+        {
+            skill = new();
+            skill.Format();
+        }
+    }
+
+    public void SetActiveSlot(int slotIndex) => activeSlots = (ushort)(activeSlots | 1 << slotIndex);
+    public void ResetActiveSlot(int slotIndex) => activeSlots = (ushort)(activeSlots & ~(1 << slotIndex));
+    public bool IsActiveSlot(int slotIndex) => (activeSlots & 1 << slotIndex) != 0;
+
+    /// <summary>The property chosen for a line of the board, 0 to 2.</summary>
+    public int GetPropertyIndex(int bingoCount) => bingoCount is >= 0 and <= 2 ? (int)(bingoPropertyIndices >> bingoCount * 8 & 0xFF) : 0;
+
+    public void SetPropertyIndex(int bingoCount, int index)
+    {
+        var shift = bingoCount is >= 0 and <= 2 ? bingoCount * 8 : 0;
+        bingoPropertyIndices = bingoPropertyIndices & ~(0xFFu << shift) | (index is >= 0 and <= 2 ? (uint)index : 0) << shift;
+    }
+
+    public int GetActiveSlotNum() => System.Numerics.BitOperations.PopCount(activeSlots & (1u << STONE_SLOTS) - 1);
+}

@@ -1,0 +1,67 @@
+namespace Kelvo.Save;
+
+/// <summary>
+/// The root of all that a save holds. Loading and formatting replace it or its records: fetch a record anew instead of
+/// keeping it.
+/// </summary>
+public sealed class SerializeData
+{
+    [Key(0)] public CharacterStorage characterStorage { get; set => field = Own(value); } = null!;
+    [Key(1)] public BattleData battleData { get; set; } = null!;
+    [Key(2)] public PotentialStorage potentialStorage { get; set => field = Own(value); } = null!;
+    [Key(3)] public ConfigData configData { get; set; } = null!;
+    [Key(4)] public FlagWork flagWork { get; set; } = null!;
+    [Key(5)] public ItemStorage itemStorage { get; set; } = null!;
+    [Key(6)] public VisitCharacter visitCharacter { get; set; } = null!;
+    [Key(7)] public GlimbleMemory glimbleMemory { get; set; } = null!;
+    [Key(8)] public Misc misc { get; set; } = null!;
+    [Key(9)] public PlayerData playerData { get; set; } = null!;
+    [Key(10)] public Time time { get; set; } = null!;
+    [Key(11)] public Goods goods { get; set; } = null!;
+    [Key(12)] public Cook cook { get; set; } = null!;
+
+    // The storages note in other records of their save what enters them.
+    private CharacterStorage Own(CharacterStorage storage)
+    {
+        storage?.root = this;
+        return storage!;
+    }
+
+    private PotentialStorage Own(PotentialStorage storage)
+    {
+        storage?.root = this;
+        return storage!;
+    }
+
+    private ISaveDataCore[] records =>
+    [
+        characterStorage, battleData, potentialStorage, configData, flagWork, itemStorage, visitCharacter, glimbleMemory, misc, playerData,
+        time, goods, cook,
+    ];
+
+    /// <summary>A new game, in records of its own.</summary>
+    public void Format()
+    {
+        characterStorage = new();
+        battleData = new();
+        potentialStorage = new();
+        configData = new();
+        flagWork = new();
+        itemStorage = new();
+        visitCharacter = new();
+        glimbleMemory = new();
+        misc = new();
+        playerData = new();
+        time = new();
+        goods = new();
+        cook = new();
+        foreach (var record in records)
+            record.Format();
+    }
+
+    public void ChangeVersion(int version)
+    {
+        foreach (var record in records)
+            record.ChangeVersion(version);
+    }
+}

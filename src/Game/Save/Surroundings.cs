@@ -1,0 +1,28 @@
+namespace Kelvo.Save;
+
+using Kelvo.Config;
+using Kelvo.Misc;
+
+/// <summary>
+/// What the records ask of the rest of the game. The data hub sets it when it starts; with the defaults here records also
+/// work by themselves.
+/// </summary>
+public static class Surroundings
+{
+    public static MiscData misc { get; set; } = new();
+
+    /// <summary>Hours between two timed visits.</summary>
+    public static Func<float> visitHourInterval { get; set; } = () => 0;
+
+    /// <summary>How much further the goods that the player owns let the battery charge.</summary>
+    public static Func<int> batteryBonus { get; set; } = () => 0;
+
+    /// <summary>Adds 1 to the total of an achievement, named by its id.</summary>
+    public static Action<int> countAchievement { get; set; } = _ => { };
+
+    /// <summary>The device's language, or English if the game does not speak it.</summary>
+    public static Func<Language> deviceLanguage { get; set; } = () => Language.English;
+
+    /// <summary>The device's date and time of day.</summary>
+    public static Func<DateTime> localTime { get; set; } = () => DateTime.UnixEpoch;
+}

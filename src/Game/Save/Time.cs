@@ -1,0 +1,91 @@
+namespace Kelvo.Save;
+
+/// <summary>
+/// The clock of the save and the timers that run against it. Whatever asks how much time has passed asks here and never
+/// the device, so a clock that was set back is put right in one place.
+/// </summary>
+public sealed class Time : ISaveDataCore
+{
+    [Key(0)] public TimeParameter time { get; set; } = new();
+    [Key(1)] public TimeParameter fsGiftTicketTime { get; set; } = new(); // when the last daily ticket was granted
+    [Key(2)] public TimeParameter batteryTime { get; set; } = new();
+    [Key(3)] public TimeParameter visitTime { get; set; } = new();
+    [Key(4)] public byte[]? timePoint { get; set; } // not used, carried as read
+    [Key(5)] public long lastFsGiftTicketServerTime { get; set; } // Unix milliseconds
+
+    private static TimeSpan batteryInterval => TimeSpan.FromMinutes(Surroundings.misc.battery.recoverIntervalMinute);
+    private static TimeSpan visitInterval => TimeSpan.FromHours(Surroundings.visitHourInterval());
+
+    public void Format()
+    {
+        var now = Surroundings.localTime();
+        time = new() { ticks = now.Ticks };
+        fsGiftTicketTime = new() { ticks = (now - GetFsGiftTicketOneDayInterval()).Ticks }; // the first daily ticket is there at once
+        batteryTime = new() { ticks = now.Ticks };
+        visitTime = new() { ticks = now.Ticks };
+        lastFsGiftTicketServerTime = 0;
+    }
+
+    public void ChangeVersion(int version) { }
+
+    public DateTime GetTime() => time.GetTime();
+    public void SetTime(DateTime time) => this.time.SetTime(time);
+
+    /// <summary>How long ago that was. Negative if it lies ahead.</summary>
+    public TimeSpan CalculateTimeDiff(DateTime t) => GetTime() - t;
+
+    public TimeSpan GetFsGiftTicketOneDayInterval() => TimeSpan.FromHours(Surroundings.misc.fsGiftTicket.oneDayIntervalHour);
+
+    public bool IsRemainingTimeZero(TimeSpan diff, TimeSpan interval) => interval - diff <= TimeSpan.Zero;
+
+    /// <summary>What has passed of the interval that runs now. A span that is negative stays as it is.</summary>
+    public TimeSpan CalculateIntervalTime(TimeSpan baseTime, TimeSpan interval) =>
+        interval <= TimeSpan.Zero || baseTime < interval ? baseTime : new(baseTime.Ticks % interval.Ticks);
+
+    public TimeSpan CalculateRemainingTime(TimeSpan diff, TimeSpan interval)
+    {
+        var remaining = interval - CalculateIntervalTime(diff, interval);
+        return remaining > TimeSpan.Zero ? remaining : TimeSpan.Zero;
+    }
+
+    public bool CanGetFsGiftTicketOneDay() => IsRemainingTimeZero(Elapsed(fsGiftTicketTime), GetFsGiftTicketOneDayInterval());
+
+    public TimeSpan GetTimeSpanOneDayFsGiftTicket() => CanGetFsGiftTicketOneDay()
+        ? TimeSpan.Zero
+        : CalculateRemainingTime(Elapsed(fsGiftTicketTime), GetFsGiftTicketOneDayInterval());
+
+    public bool ShouldRecoveryBattery() => IsRemainingTimeZero(Elapsed(batteryTime), batteryInterval);
+    public int GetRecoveryBatteryValue() => WholeIntervals(batteryTime, batteryInterval);
+    public void UpdateBatteryTime() => PassWholeIntervals(batteryTime, batteryInterval);
+    public TimeSpan GetTimeSpanBattery() => CalculateRemainingTime(Elapsed(batteryTime), batteryInterval);
+
+    public bool ShouldVisitLottery() => IsRemainingTimeZero(Elapsed(visitTime), visitInterval);
+    public int GetVisitLotteryNum() => WholeIntervals(visitTime, visitInterval);
+    public void UpdateVisitTime() => PassWholeIntervals(visitTime, visitInterval);
+    public TimeSpan GetTimeSpanVisit() => CalculateRemainingTime(Elapsed(visitTime), visitInterval);
+
+    /// <summary>Takes over a time before the stored clock. The timers keep what has passed of them.</summary>
+    public void ResetErrorTime(DateTime next)
+    {
+        var now = GetTime();
+        VerifyAndUpdate(next, now, fsGiftTicketTime);
+        VerifyAndUpdate(next, now, batteryTime);
+        VerifyAndUpdate(next, now, visitTime);
+        SetTime(next);
+    }
+
+    public static void VerifyAndUpdate(DateTime next, DateTime now, TimeParameter target)
+    {
+        var time = target.GetTime();
+        target.SetTime(time <= now ? next - (now - time) : now);
+    }
+
+    private TimeSpan Elapsed(TimeParameter timer) => CalculateTimeDiff(timer.GetTime());
+
+    private int WholeIntervals(TimeParameter timer, TimeSpan interval) =>
+        interval == TimeSpan.Zero ? 0 : (int)(Elapsed(timer).Ticks / interval.Ticks);
+
+    // The part of an interval that has passed is kept.
+    private void PassWholeIntervals(TimeParameter timer, TimeSpan interval) =>
+        timer.SetTime(GetTime() - CalculateIntervalTime(Elapsed(timer), interval));
+}
