@@ -34,7 +34,8 @@ public sealed class Animator : Component
         /// <summary>Set anew since the last pass: its first pass shows the beginning.</summary>
         public bool isFresh;
 
-        public float normalizedTime => length > 0 ? seconds / length : 1;
+        // Sums of frame times miss a round number by a hair.
+        public float normalizedTime => length <= 0 ? 1 : MathF.Abs(seconds - length) < 1e-4f ? 1 : seconds / length;
     }
 
     public AnimatorController? controller

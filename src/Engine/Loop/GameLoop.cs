@@ -6,8 +6,6 @@ using R3;
 /// <summary>One frame of the game. Everything happens here, in this order, on one thread.</summary>
 public static class GameLoop
 {
-    private static float s_physicsRest;
-
     /// <summary>Set by <see cref="Quit"/>; the host ends the program after the frame.</summary>
     public static bool isQuitting { get; private set; }
 
@@ -18,6 +16,8 @@ public static class GameLoop
         Scenes.Reset();
         Destruction.Reset();
         Activity.Reset();
+        Physics.Reset();
+        Navigation.Reset();
         Tweens.Reset();
         Animators.Reset();
         Frames.Reset();
@@ -25,7 +25,6 @@ public static class GameLoop
         GameTimers.unscaled.Reset();
         Time.Reset();
         Sounds.Reset();
-        s_physicsRest = 0;
         isQuitting = false;
         ObservableSystem.DefaultFrameProvider = Frames.update;
         ObservableSystem.DefaultTimeProvider = GameTimers.scaled;
@@ -41,9 +40,8 @@ public static class GameLoop
 
         Activity.StartAll();
 
-        for (s_physicsRest += Time.delta; s_physicsRest >= Time.FIXED_DELTA; s_physicsRest -= Time.FIXED_DELTA)
-        {
-        }
+        Navigation.Advance();
+        Physics.Advance();
 
         Activity.StartAll();
         Activity.UpdateAll();

@@ -8,6 +8,8 @@ public sealed class StepSequence : IDisposable
 
     private readonly List<(IEnumerator<Step?> steps, NestedStep? call)> m_stack = [];
     private readonly Component? m_owner;
+    private readonly Type m_type;
+    private string? m_name;
     private Step? m_wait;
     private int m_lastFrame = -1;
     private bool m_isInStep;
@@ -16,13 +18,13 @@ public sealed class StepSequence : IDisposable
     internal StepSequence(IEnumerator<Step?> steps, Component? owner, bool endsWhenInactive)
     {
         m_stack.Add((steps, null));
+        m_type = steps.GetType();
         m_owner = owner;
         this.endsWhenInactive = endsWhenInactive;
-        name = steps.GetType().Name is ['<', ..] compiled && compiled.IndexOf('>') is > 1 and var end ? $"{steps.GetType().DeclaringType?.Name}.{compiled[1..end]}" : steps.GetType().Name;
     }
 
     /// <summary>The class and method that wrote the sequence.</summary>
-    public string name { get; }
+    public string name => m_name ??= NameOf(m_type);
 
     /// <summary>Ended by itself, by an error or because it was cancelled.</summary>
     public bool isDone { get; private set; }
@@ -68,6 +70,20 @@ public sealed class StepSequence : IDisposable
         }
         if (m_isCancelled)
             Dispose();
+    }
+
+    /// <summary>The compiler calls the type behind a method "&lt;Method&gt;d__1" or "&lt;&lt;Outer&gt;g__Method|1_0&gt;d".</summary>
+    private static string NameOf(Type type)
+    {
+        var method = type.Name;
+        if (method.IndexOf("g__", StringComparison.Ordinal) is >= 0 and var local)
+            method = method[(local + 3)..].Split('|')[0];
+        else if (method.StartsWith('<'))
+            method = method[1..].Split('>')[0];
+        var writer = type.DeclaringType;
+        while (writer?.Name.StartsWith('<') == true)
+            writer = writer.DeclaringType;
+        return $"{writer?.Name}.{method}";
     }
 
     private void Advance()

@@ -1,0 +1,75 @@
+namespace Engine;
+
+using System.Numerics;
+
+/// <summary>The ground that agents walk on, put together from all areas that are switched on.</summary>
+public static class Navigation
+{
+    private static readonly List<NavigationArea> s_areas = [];
+    private static readonly List<NavigationAgent?> s_agents = [];
+    private static NavigationField? s_field;
+
+    /// <summary>Joined anew when somebody asks after areas have come or gone.</summary>
+    internal static NavigationField field => s_field ??= new(s_areas);
+
+    /// <summary>The nearest walkable point within a distance.</summary>
+    public static bool TrySample(Vector3 position, float maxDistance, out Vector3 nearest) => field.TryFindNearest(position, maxDistance, 0, out nearest);
+
+    /// <summary>The way between two points; both move to the nearest walkable ground first.</summary>
+    public static bool FindPath(Vector3 from, Vector3 to, NavigationPath path)
+    {
+        field.FindPath(from, to, path);
+        return path.status != NavigationPathStatus.Invalid;
+    }
+
+    /// <summary>Whether something unwalkable lies on the straight line; the point tells how far one comes.</summary>
+    public static bool IsBlocked(Vector3 from, Vector3 to, out Vector3 lastFree) => !field.IsFree(from, to, out lastFree);
+
+    /// <summary>An area has moved or changed its outlines.</summary>
+    public static void Refresh() => s_field = null;
+
+    internal static IReadOnlyList<NavigationAgent?> agents => s_agents;
+
+    internal static void Add(NavigationArea area)
+    {
+        s_areas.Add(area);
+        s_field = null;
+    }
+
+    internal static void Remove(NavigationArea area)
+    {
+        s_areas.Remove(area);
+        s_field = null;
+    }
+
+    internal static void Add(NavigationAgent agent) => s_agents.Add(agent);
+
+    internal static void Remove(NavigationAgent agent)
+    {
+        var index = s_agents.IndexOf(agent);
+        if (index >= 0)
+            s_agents[index] = null;
+    }
+
+    internal static void Advance()
+    {
+        var count = s_agents.Count;
+        var hasLeft = false;
+        for (var i = 0; i < count; i++)
+        {
+            if (s_agents[i] is { } agent)
+                agent.Advance();
+            else
+                hasLeft = true;
+        }
+        if (hasLeft)
+            s_agents.RemoveAll(static agent => agent == null);
+    }
+
+    internal static void Reset()
+    {
+        s_areas.Clear();
+        s_agents.Clear();
+        s_field = null;
+    }
+}

@@ -1,0 +1,302 @@
+namespace Engine;
+
+using System.Numerics;
+
+/// <summary>
+/// The walkable ground as a grid of cells. Putting a field together from turned chips is drawing their outlines into the
+/// grid; a way is an A* search over cells, pulled straight afterwards.
+/// </summary>
+internal sealed class NavigationField
+{
+    public const float CELL = 0.5f;
+
+    private const float DIAGONAL = 1.41421356f;
+
+    private static readonly (int x, int z, float length)[] s_steps =
+        [(1, 0, 1), (-1, 0, 1), (0, 1, 1), (0, -1, 1), (1, 1, DIAGONAL), (1, -1, DIAGONAL), (-1, 1, DIAGONAL), (-1, -1, DIAGONAL)];
+
+    private readonly Vector2 m_origin;
+    private readonly int m_width;
+    private readonly int m_depth;
+    private readonly float[] m_heights;
+
+    /// <summary>0 can't be walked on; cells with the same number reach each other.</summary>
+    private readonly ushort[] m_regions;
+
+    private readonly float[] m_cost;
+    private readonly int[] m_from;
+    private readonly int[] m_stamps;
+    private readonly PriorityQueue<int, float> m_open = new();
+    private readonly List<int> m_way = [];
+    private int m_stamp;
+
+    public NavigationField(IReadOnlyList<NavigationArea> areas)
+    {
+        var outlines = areas.SelectMany(static area => area.m_outlines.Select(outline => ToWorld(area, outline))).ToArray();
+        var corners = outlines.SelectMany(static outline => outline.points).DefaultIfEmpty().ToArray();
+        var min = new Vector2(corners.Min(static corner => corner.X), corners.Min(static corner => corner.Y));
+        var max = new Vector2(corners.Max(static corner => corner.X), corners.Max(static corner => corner.Y));
+        // Whole cells from the world's origin, so that the same ground gives the same cells wherever a field begins.
+        m_origin = new(MathF.Floor(min.X / CELL) * CELL, MathF.Floor(min.Y / CELL) * CELL);
+        m_width = (int)MathF.Ceiling((max.X - m_origin.X) / CELL) + 1;
+        m_depth = (int)MathF.Ceiling((max.Y - m_origin.Y) / CELL) + 1;
+        m_heights = new float[m_width * m_depth];
+        m_regions = new ushort[m_width * m_depth];
+        m_cost = new float[m_regions.Length];
+        m_from = new int[m_regions.Length];
+        m_stamps = new int[m_regions.Length];
+        foreach (var (points, height) in outlines)
+            Fill(points, height, ushort.MaxValue);
+        foreach (var area in areas)
+            foreach (var hole in area.m_holes)
+                Fill(ToWorld(area, hole).points, 0, 0);
+        NumberRegions();
+    }
+
+    private static (Vector2[] points, float height) ToWorld(NavigationArea area, Vector2[] outline) =>
+        ([.. outline.Select(corner => area.transform.TransformPoint(new(corner.X, 0, corner.Y))).Select(static point => new Vector2(point.X, point.Z))], area.transform.position.Y);
+
+    /// <summary>Marks the cells whose middle lies inside an outline, or on its border.</summary>
+    private void Fill(Vector2[] outline, float height, ushort region)
+    {
+        var crossings = new List<float>();
+        for (var z = 0; z < m_depth; z++)
+        {
+            var line = m_origin.Y + (z + 0.5f) * CELL;
+            crossings.Clear();
+            for (var i = 0; i < outline.Length; i++)
+            {
+                var (a, b) = (outline[i], outline[(i + 1) % outline.Length]);
+                if (a.Y <= line != b.Y <= line)
+                    crossings.Add(a.X + (line - a.Y) / (b.Y - a.Y) * (b.X - a.X));
+            }
+            crossings.Sort();
+            for (var i = 0; i + 1 < crossings.Count; i += 2)
+            {
+                var first = Math.Max(0, (int)MathF.Ceiling((crossings[i] - m_origin.X) / CELL - 0.501f));
+                var last = Math.Min(m_width - 1, (int)MathF.Floor((crossings[i + 1] - m_origin.X) / CELL - 0.499f));
+                for (var x = first; x <= last; x++)
+                {
+                    m_regions[z * m_width + x] = region;
+                    m_heights[z * m_width + x] = height;
+                }
+            }
+        }
+    }
+
+    private void NumberRegions()
+    {
+        var waiting = new Stack<int>();
+        ushort number = 0;
+        for (var start = 0; start < m_regions.Length; start++)
+        {
+            if (m_regions[start] != ushort.MaxValue)
+                continue;
+            number++;
+            m_regions[start] = number;
+            waiting.Push(start);
+            while (waiting.TryPop(out var cell))
+                for (var i = 0; i < 4; i++)
+                {
+                    var (x, z) = (cell % m_width + s_steps[i].x, cell / m_width + s_steps[i].z);
+                    if (x < 0 || x >= m_width || z < 0 || z >= m_depth || m_regions[z * m_width + x] != ushort.MaxValue)
+                        continue;
+                    m_regions[z * m_width + x] = number;
+                    waiting.Push(z * m_width + x);
+                }
+        }
+    }
+
+    public bool IsWalkable(Vector3 position) => CellAt(position) is >= 0 and var cell && m_regions[cell] != 0;
+
+    public float HeightAt(Vector3 position) => CellAt(position) is >= 0 and var cell ? m_heights[cell] : position.Y;
+
+    private int CellAt(Vector3 position)
+    {
+        var x = (int)MathF.Floor((position.X - m_origin.X) / CELL);
+        var z = (int)MathF.Floor((position.Z - m_origin.Y) / CELL);
+        return x < 0 || x >= m_width || z < 0 || z >= m_depth ? -1 : z * m_width + x;
+    }
+
+    private Vector3 Middle(int cell) =>
+        new(m_origin.X + (cell % m_width + 0.5f) * CELL, m_heights[cell], m_origin.Y + (cell / m_width + 0.5f) * CELL);
+
+    /// <summary>The nearest walkable point, of one region if a number is given.</summary>
+    public bool TryFindNearest(Vector3 position, float maxDistance, int region, out Vector3 nearest)
+    {
+        nearest = position;
+        var here = CellAt(position);
+        if (here >= 0 && (region == 0 ? m_regions[here] != 0 : m_regions[here] == region))
+        {
+            nearest.Y = m_heights[here];
+            return true;
+        }
+        var best = float.MaxValue;
+        var found = -1;
+        var centerX = (int)MathF.Floor((position.X - m_origin.X) / CELL);
+        var centerZ = (int)MathF.Floor((position.Z - m_origin.Y) / CELL);
+        // Rings around the point, until no further ring can be nearer than what has been found.
+        var firstRing = Math.Max(0, Math.Max(Math.Max(-centerX, centerX - m_width + 1), Math.Max(-centerZ, centerZ - m_depth + 1)));
+        var lastRing = firstRing + Math.Max(m_width, m_depth);
+        for (var ring = firstRing; ring <= lastRing && (ring - 1) * CELL < MathF.Min(maxDistance, MathF.Sqrt(best)); ring++)
+            for (var z = Math.Max(0, centerZ - ring); z <= Math.Min(m_depth - 1, centerZ + ring); z++)
+            {
+                var isEdge = Math.Abs(z - centerZ) == ring;
+                for (var x = centerX - ring; x <= centerX + ring; x += isEdge ? 1 : Math.Max(1, 2 * ring))
+                {
+                    if (x < 0 || x >= m_width)
+                        continue;
+                    var cell = z * m_width + x;
+                    if (region == 0 ? m_regions[cell] == 0 : m_regions[cell] != region)
+                        continue;
+                    var middle = Middle(cell);
+                    var distance = (middle.X - position.X) * (middle.X - position.X) + (middle.Z - position.Z) * (middle.Z - position.Z);
+                    if (distance >= best)
+                        continue;
+                    best = distance;
+                    found = cell;
+                }
+            }
+        if (found < 0 || best > maxDistance * maxDistance)
+            return false;
+        nearest = Middle(found);
+        return true;
+    }
+
+    /// <summary>Fills a path with the way from one point to another, or as near to it as one can come.</summary>
+    public void FindPath(Vector3 start, Vector3 goal, NavigationPath path)
+    {
+        path.Clear();
+        if (!TryFindNearest(start, float.MaxValue, 0, out var first))
+            return;
+        var from = CellAt(first);
+        var region = m_regions[from];
+        var isReachable = CellAt(goal) is >= 0 and var wanted && m_regions[wanted] == region;
+        TryFindNearest(goal, float.MaxValue, region, out var last);
+        var to = CellAt(last);
+        path.status = isReachable ? NavigationPathStatus.Complete : NavigationPathStatus.Partial;
+        if (IsFree(first, last))
+        {
+            path.m_corners.Add(last);
+            return;
+        }
+        Search(from, to);
+        m_way.Clear();
+        for (var cell = to; cell != from; cell = m_from[cell])
+            m_way.Add(cell);
+        m_way.Reverse();
+        Straighten(first, last, path.m_corners);
+    }
+
+    private void Search(int from, int to)
+    {
+        m_stamp++;
+        m_open.Clear();
+        m_open.Enqueue(from, 0);
+        m_stamps[from] = m_stamp;
+        m_cost[from] = 0;
+        var (goalX, goalZ) = (to % m_width, to / m_width);
+        while (m_open.TryDequeue(out var cell, out var rank))
+        {
+            if (cell == to)
+                return;
+            var (x, z) = (cell % m_width, cell / m_width);
+            if (rank > m_cost[cell] + Estimate(x, z) + 0.01f)
+                continue;
+            foreach (var (stepX, stepZ, length) in s_steps)
+            {
+                var (nextX, nextZ) = (x + stepX, z + stepZ);
+                if (nextX < 0 || nextX >= m_width || nextZ < 0 || nextZ >= m_depth)
+                    continue;
+                var next = nextZ * m_width + nextX;
+                // No way squeezes between two corners that touch.
+                if (m_regions[next] == 0 || m_regions[z * m_width + nextX] == 0 || m_regions[nextZ * m_width + x] == 0)
+                    continue;
+                var cost = m_cost[cell] + length;
+                if (m_stamps[next] == m_stamp && cost >= m_cost[next])
+                    continue;
+                m_stamps[next] = m_stamp;
+                m_cost[next] = cost;
+                m_from[next] = cell;
+                m_open.Enqueue(next, cost + Estimate(nextX, nextZ));
+            }
+        }
+
+        float Estimate(int x, int z)
+        {
+            var (far, near) = (Math.Abs(goalX - x), Math.Abs(goalZ - z));
+            if (far < near)
+                (far, near) = (near, far);
+            return far + near * (DIAGONAL - 1);
+        }
+    }
+
+    /// <summary>Keeps only the cells where the way has to bend.</summary>
+    private void Straighten(Vector3 start, Vector3 goal, List<Vector3> corners)
+    {
+        var from = start;
+        var next = 0;
+        while (next < m_way.Count)
+        {
+            if (IsFree(from, goal))
+                break;
+            // The last cell in sight, found by doubling strides and then halving them.
+            var seen = next;
+            var stride = 1;
+            while (seen + stride < m_way.Count && IsFree(from, Middle(m_way[seen + stride])))
+            {
+                seen += stride;
+                stride *= 2;
+            }
+            for (; stride > 0; stride /= 2)
+                if (seen + stride < m_way.Count && IsFree(from, Middle(m_way[seen + stride])))
+                    seen += stride;
+            from = Middle(m_way[seen]);
+            corners.Add(from);
+            next = seen + 1;
+        }
+        corners.Add(goal);
+    }
+
+    /// <summary>Whether one can walk straight from one point to the other. Tells the last free point on the way.</summary>
+    public bool IsFree(Vector3 from, Vector3 to, out Vector3 last)
+    {
+        last = from;
+        var cell = CellAt(from);
+        var goal = CellAt(to);
+        if (cell < 0 || m_regions[cell] == 0)
+            return false;
+        var (x, z) = (cell % m_width, cell / m_width);
+        var (deltaX, deltaZ) = (to.X - from.X, to.Z - from.Z);
+        var (stepX, stepZ) = (MathF.Sign(deltaX), MathF.Sign(deltaZ));
+        var strideX = deltaX == 0 ? float.PositiveInfinity : CELL / MathF.Abs(deltaX);
+        var strideZ = deltaZ == 0 ? float.PositiveInfinity : CELL / MathF.Abs(deltaZ);
+        var nextX = deltaX == 0 ? float.PositiveInfinity : (m_origin.X + (x + (stepX > 0 ? 1 : 0)) * CELL - from.X) / deltaX;
+        var nextZ = deltaZ == 0 ? float.PositiveInfinity : (m_origin.Y + (z + (stepZ > 0 ? 1 : 0)) * CELL - from.Z) / deltaZ;
+        while (cell != goal)
+        {
+            var way = MathF.Min(nextX, nextZ);
+            if (way >= 1)
+                break;
+            if (nextX < nextZ)
+            {
+                x += stepX;
+                nextX += strideX;
+            }
+            else
+            {
+                z += stepZ;
+                nextZ += strideZ;
+            }
+            if (x < 0 || x >= m_width || z < 0 || z >= m_depth || m_regions[cell = z * m_width + x] == 0)
+            {
+                last = from + (to - from) * MathF.Max(0, way - 0.001f);
+                return false;
+            }
+        }
+        last = to;
+        return true;
+    }
+
+    private bool IsFree(Vector3 from, Vector3 to) => IsFree(from, to, out _);
+}

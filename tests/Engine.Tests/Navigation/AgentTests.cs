@@ -1,0 +1,100 @@
+namespace Engine.Tests.Navigation;
+
+using System.Numerics;
+using Xunit;
+
+public sealed class AgentTests : EngineFixture
+{
+    /// <summary>Two squares side by side, joined by a gate in the wall between them.</summary>
+    private static void CreateGround(bool hasGate = true)
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            var chip = new SceneObject($"chip {i}");
+            chip.transform.SetPose(new(i * 20, 0, 0), Rotations.Euler(0, 90 * i, 0));
+            chip.Add<NavigationArea>().m_outlines = [[new(-10, -10), new(10, -10), new(10, 10), new(-10, 10)]];
+        }
+        var wall = new SceneObject("wall").Add<NavigationArea>();
+        wall.m_holes = hasGate ? [[new(9, -10), new(11, -10), new(11, 7), new(9, 7)]] : [[new(9, -11), new(11, -11), new(11, 11), new(9, 11)]];
+    }
+
+    private static NavigationAgent CreateAgent(Vector3 position, float speed = 5)
+    {
+        var agent = new SceneObject("agent").Add<NavigationAgent>();
+        agent.transform.position = position;
+        agent.speed = speed;
+        agent.acceleration = 100;
+        agent.angularSpeed = 720;
+        return agent;
+    }
+
+    [Fact]
+    public void WalksThroughTheGateAndArrives()
+    {
+        CreateGround();
+        var agent = CreateAgent(new(0, 0, -5));
+        agent.destination = new(20, 0, -5);
+        Assert.True(agent.hasPath);
+        Assert.Equal(NavigationPathStatus.Complete, agent.pathStatus);
+        Assert.InRange(agent.remainingDistance, 28, 36);
+        for (var i = 0; i < 600 && agent.hasPath; i++)
+        {
+            Step();
+            Assert.True(agent.isOnField, $"left the ground at {agent.transform.position}");
+        }
+        Assert.False(agent.hasPath);
+        Assert.True(Vector3.Distance(agent.transform.position, new(20, 0, -5)) < 0.2f);
+    }
+
+    [Fact]
+    public void GoesAsFarAsItCan()
+    {
+        CreateGround(hasGate: false);
+        var agent = CreateAgent(Vector3.Zero);
+        agent.destination = new(20, 0, 0);
+        Assert.Equal(NavigationPathStatus.Partial, agent.pathStatus);
+        Step(300);
+        Assert.False(agent.hasPath);
+        Assert.InRange(agent.transform.position.X, 8, 9);
+    }
+
+    [Fact]
+    public void AdoptsAWrittenPositionAndGoesOnFromThere()
+    {
+        CreateGround();
+        var agent = CreateAgent(Vector3.Zero);
+        agent.destination = new(0, 0, 5);
+        agent.transform.position = new(0, 3, -30); // thrown off the ground
+        agent.isStopped = true;
+        Step(10);
+        Assert.Equal(new Vector3(0, 3, -30), agent.transform.position);
+        Assert.True(agent.Warp(agent.transform.position));
+        Assert.True(agent.isOnField);
+        Assert.InRange(agent.transform.position.Z, -10, -9);
+    }
+
+    [Fact]
+    public void TwoWhoMeetPassEachOther()
+    {
+        CreateGround();
+        var (one, other) = (CreateAgent(new(-8, 0, 0)), CreateAgent(new(8, 0, 0)));
+        (one.destination, other.destination) = (other.transform.position, one.transform.position);
+        var nearest = float.MaxValue;
+        for (var i = 0; i < 400 && (one.hasPath || other.hasPath); i++)
+        {
+            Step();
+            nearest = MathF.Min(nearest, Vector3.Distance(one.transform.position, other.transform.position));
+        }
+        Assert.False(one.hasPath || other.hasPath);
+        Assert.InRange(nearest, 0.5f, 3);
+    }
+
+    [Fact]
+    public void StraightLineEndsAtTheWall()
+    {
+        CreateGround();
+        Assert.True(Engine.Navigation.IsBlocked(Vector3.Zero, new(20, 0, 0), out var last));
+        Assert.InRange(last.X, 8.4f, 9.1f);
+        Assert.False(Engine.Navigation.IsBlocked(Vector3.Zero, new(5, 0, 5), out _));
+    }
+}
