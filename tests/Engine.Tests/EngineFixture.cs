@@ -1,5 +1,3 @@
-[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
-
 namespace Engine.Tests;
 
 /// <summary>A fresh engine, stepped by the test at 50 frames a second.</summary>
