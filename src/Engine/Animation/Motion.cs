@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>What a state of an animator does to the object while it runs.</summary>
-public abstract class Motion : DataAsset
+public abstract class Motion : Asset
 {
     /// <summary>Seconds at speed 1.</summary>
     public float length;

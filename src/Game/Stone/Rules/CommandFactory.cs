@@ -58,6 +58,10 @@ public sealed class CommandFactory
         () => new ParameterCommand_ConditionBadStatusProbPercent(),
     }.ToFrozenDictionary(create => create().id);
 
+    public void CreateHeader(out CommandHeader header, byte[] data, int offset) => header = Read<CommandHeader>(data, offset);
+
+    public void CreateCommand(out ICommand command, byte[] data, int offset) => command = Read<IParameterCommand>(data, offset);
+
     public void CreateHeader(
         out CommandHeader header, PotentialType type, int rank, StoneGraphicType graphicType, int groupIndex, int stageRank,
         int rarity)
@@ -72,4 +76,8 @@ public sealed class CommandFactory
         command = s_creators.TryGetValue(id, out var create) ? create() : new ParameterCommand_AttackValue();
         command.Initialize(desc);
     }
+
+    internal static byte[] Write<T>(T record) => throw new NotImplementedException("Stones are written once the serializer is there.");
+
+    private static T Read<T>(byte[] data, int offset) => throw new NotImplementedException("Stones are read once the serializer is there.");
 }

@@ -1,23 +1,25 @@
 namespace Kelvo.Potential;
 
+using Kelvo.Save;
+
 /// <summary>What a stone is, apart from its properties.</summary>
 public sealed class CommandHeader
 {
-    public PotentialType potentialType { get; set; }
+    [Key(0)] public PotentialType potentialType { get; set; }
 
     /// <summary>The highest rank among the properties when the stone was made; 0 for an enemy's stone.</summary>
-    public int rank { get; set; }
+    [Key(1)] public int rank { get; set; }
 
-    public StoneGraphicType graphicType { get; set; }
+    [Key(2)] public StoneGraphicType graphicType { get; set; }
 
     /// <summary>A board stone's place in the list of property groups open at its stage rank.</summary>
-    public int groupIndex { get; set; }
+    [Key(3)] public int groupIndex { get; set; }
 
     /// <summary>The stage level at which the stone was made.</summary>
-    public int stageRank { get; set; }
+    [Key(4)] public int stageRank { get; set; }
 
     /// <summary>The sum of the properties' rarity points.</summary>
-    public int rarity { get; set; }
+    [Key(5)] public int rarity { get; set; }
 
     public void Initialize(
         PotentialType type, int rank, StoneGraphicType graphicType, int groupIndex, int stageRank, int rarity)

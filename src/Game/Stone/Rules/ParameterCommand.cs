@@ -1,6 +1,7 @@
 namespace Kelvo.Potential;
 
 using Kelvo.Potential.Command;
+using Kelvo.Save;
 using Condition = Kelvo.Glimble.Condition.Type;
 
 /// <summary>A property that adds its value to the bonus totals.</summary>
@@ -24,8 +25,8 @@ public abstract class IntegerCommand(
     CommandID id, EffectType effectType, ValueType valueType, Action<PotentialParameter, int> add)
     : ParameterCommand(id, effectType, valueType)
 {
-    public int value { get; set; }
-    public override int rank { get; set; }
+    [Key(0)] public int value { get; set; }
+    [Key(1)] public override int rank { get; set; }
 
     public override float GetValue() => value;
     public override void Execute(PotentialParameter parameter) => add(parameter, value);
@@ -42,8 +43,8 @@ public abstract class FloatCommand(
     CommandID id, EffectType effectType, ValueType valueType, Action<PotentialParameter, float> add)
     : ParameterCommand(id, effectType, valueType)
 {
-    public float value { get; set; }
-    public override int rank { get; set; }
+    [Key(0)] public float value { get; set; }
+    [Key(1)] public override int rank { get; set; }
 
     public override float GetValue() => value;
     public override void Execute(PotentialParameter parameter) => add(parameter, value);
@@ -88,9 +89,9 @@ public abstract class IntegerTypeCommand(
     CommandID id, EffectType effectType, ValueType valueType, Action<PotentialParameter.GlimTypeValues, int> add)
     : TypeCommand(id, effectType, valueType)
 {
-    public int value { get; set; }
-    public override Glimble.Type _glimType { get; set; }
-    public override int rank { get; set; }
+    [Key(0)] public int value { get; set; }
+    [Key(1)] public override Glimble.Type _glimType { get; set; }
+    [Key(2)] public override int rank { get; set; }
 
     public override float GetValue() => value;
     protected override void SetValue(float value) => this.value = (int)value;
@@ -102,9 +103,9 @@ public abstract class FloatTypeCommand(
     CommandID id, EffectType effectType, ValueType valueType, Action<PotentialParameter.GlimTypeValues, float> add)
     : TypeCommand(id, effectType, valueType)
 {
-    public float value { get; set; }
-    public override Glimble.Type _glimType { get; set; }
-    public override int rank { get; set; }
+    [Key(0)] public float value { get; set; }
+    [Key(1)] public override Glimble.Type _glimType { get; set; }
+    [Key(2)] public override int rank { get; set; }
 
     public override float GetValue() => value;
     protected override void SetValue(float value) => this.value = value;

@@ -1,6 +1,7 @@
 namespace Kelvo.Potential;
 
 using Kelvo.Potential.Command;
+using Kelvo.Save;
 using Condition = Kelvo.Glimble.Condition.Type;
 
 // One row for each property: its id, what it affects, how its value is shown, and what the value is added to.
@@ -129,11 +130,11 @@ public sealed class ParameterCommand_ModelScalePercent() : FloatCommand(
 public sealed class ParameterCommand_ConditionProbPercent() : ParameterCommand(
     CommandID.Parameter_ConditionProbPercent, EffectType.Regist, ValueType.Percent)
 {
-    private Condition m_conditionType;
+    [Key(0)] public float value { get; set; }
+    [Key(1)] public override int rank { get; set; }
+    [Key(2)] public Condition _conditionType { get; set; }
 
-    public float value { get; set; }
-    public override int rank { get; set; }
-    public override Condition conditionType => m_conditionType;
+    public override Condition conditionType => _conditionType;
 
     public override float GetValue() => value;
 
@@ -142,14 +143,14 @@ public sealed class ParameterCommand_ConditionProbPercent() : ParameterCommand(
         value = desc.values[0];
         // New values for a stone that exists come without a condition: the stone keeps its own.
         if (desc.isFirst || desc.values[1] >= 0)
-            m_conditionType = desc.values[1] < 0 ? Condition.Max : (Condition)(int)desc.values[1];
+            _conditionType = desc.values[1] < 0 ? Condition.Max : (Condition)(int)desc.values[1];
         rank = desc.rank;
     }
 
     public override void Execute(PotentialParameter parameter)
     {
-        if (m_conditionType is >= 0 and < Condition.Max)
-            parameter.conditionPercent[(int)m_conditionType] += value;
+        if (_conditionType is >= 0 and < Condition.Max)
+            parameter.conditionPercent[(int)_conditionType] += value;
     }
 }
 
