@@ -8,9 +8,15 @@ internal static class Destruction
 
     public static void Add(EngineObject target)
     {
-        if (s_doomed.Add(target))
-            s_waiting.Add(target);
+        if (!s_doomed.Add(target))
+            return;
+        s_waiting.Add(target);
+        if (target is SceneObject sceneObject)
+            sceneObject.transform.parent?.OnChildrenChanged();
     }
+
+    /// <summary>Destroyed by itself in this frame.</summary>
+    public static bool IsDoomed(SceneObject sceneObject) => s_doomed.Count > 0 && s_doomed.Contains(sceneObject);
 
     /// <summary>Destroyed in this frame, by itself or with an object above it.</summary>
     public static bool IsDoomed(Component component)

@@ -6,8 +6,8 @@ public sealed class SceneObject : EngineObject
     private readonly List<Component> m_components = [];
     private bool m_isActive = true;
 
-    /// <summary>Creates an active object in the active scene.</summary>
-    public SceneObject(string name, Transform? parent = null) : this(name, new Transform(), parent) { }
+    /// <summary>Creates an active object in the active scene. Below an element of a canvas it is one too.</summary>
+    public SceneObject(string name, Transform? parent = null) : this(name, parent?.CreateEmpty() ?? new Transform(), parent) { }
 
     public SceneObject(string name, Transform transform, Transform? parent)
     {
@@ -75,6 +75,7 @@ public sealed class SceneObject : EngineObject
         if (m_isActive == isActive || isDestroyed)
             return;
         m_isActive = isActive;
+        transform.parent?.OnChildrenChanged();
         if (!isPrototype)
             Activity.Refresh(this);
     }

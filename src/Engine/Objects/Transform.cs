@@ -144,6 +144,7 @@ public class Transform
                 return;
             list.Insert(Math.Clamp(value, 0, list.Count), this);
             OnSiblingsChanged();
+            parent?.OnChildrenChanged();
         }
     }
 
@@ -163,6 +164,7 @@ public class Transform
 
         var (worldPosition, worldRotation, worldScale) = keepWorldPose ? (position, rotation, lossyScale) : default;
         var scene = sceneObject.scene;
+        var oldParent = parent;
         if (parent != null)
             parent.m_children.Remove(this);
         else
@@ -182,6 +184,8 @@ public class Transform
             SetPose(worldPosition, worldRotation);
         }
         OnSiblingsChanged();
+        oldParent?.OnChildrenChanged();
+        newParent?.OnChildrenChanged();
         if (!sceneObject.isPrototype)
             Activity.Refresh(sceneObject);
 
@@ -196,15 +200,18 @@ public class Transform
         parent = newParent;
         newParent.m_children.Add(this);
         MarkStale();
+        newParent.OnChildrenChanged();
     }
 
     internal void Detach()
     {
+        var oldParent = parent;
         if (parent != null)
             parent.m_children.Remove(this);
         else
             sceneObject.ownScene?.RemoveRoot(sceneObject);
         parent = null;
+        oldParent?.OnChildrenChanged();
     }
 
     internal void CopyFrom(Transform source)
@@ -230,6 +237,9 @@ public class Transform
 
     /// <summary>The object has moved among its siblings or to another parent.</summary>
     protected virtual void OnSiblingsChanged() { }
+
+    /// <summary>A child has come or gone, moved among the others, been switched on or off, or been destroyed in this frame.</summary>
+    protected internal virtual void OnChildrenChanged() { }
 
     /// <summary>Sets the local position without the notice that somebody wrote it.</summary>
     protected void SettleLocalPosition(Vector3 value) => m_localPosition = value;
