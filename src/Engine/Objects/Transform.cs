@@ -113,6 +113,15 @@ public class Transform
 
     public Transform Child(int index) => m_children[index];
 
+    /// <summary>Whether it is the other one or lies somewhere below it.</summary>
+    public bool IsWithin(Transform other)
+    {
+        for (var current = this; current != null; current = current.parent)
+            if (current == other)
+                return true;
+        return false;
+    }
+
     /// <summary>A direct child by its name, or one further down by names joined with "/".</summary>
     public Transform? FindChild(string path)
     {

@@ -1,0 +1,34 @@
+namespace Engine;
+
+using System.Numerics;
+
+/// <summary>A sprite. One with borders keeps their width while the rest stretches; a filled one shows only a part. Without a sprite it is a plain rectangle.</summary>
+public sealed class Image : Graphic
+{
+    [Authored] private Sprite? m_sprite;
+    [Authored] private ImageFill m_fill;
+    [Authored] private float m_fillAmount = 1;
+    [Authored] private bool m_keepsProportions;
+
+    public Sprite? sprite { get => m_sprite; set => Set(ref m_sprite, value); }
+
+    public ImageFill fill { get => m_fill; set => Set(ref m_fill, value); }
+
+    /// <summary>How much of a filled image shows, from 0 to 1.</summary>
+    public float fillAmount { get => m_fillAmount; set => Set(ref m_fillAmount, float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1)); }
+
+    /// <summary>Fits the sprite into the element without stretching it.</summary>
+    public bool keepsProportions { get => m_keepsProportions; set => Set(ref m_keepsProportions, value); }
+
+    /// <summary>Makes the element as large as the sprite is drawn.</summary>
+    public void SetNativeSize()
+    {
+        if (m_sprite.IsAlive())
+            rectTransform.size = m_sprite.size;
+    }
+
+    protected internal override void Draw(DrawList list, Color color) { }
+}
+
+/// <summary>From where a filled image fills up. The radial ones begin at the top.</summary>
+public enum ImageFill { None, LeftToRight, RightToLeft, BottomToTop, TopToBottom, Clockwise, CounterClockwise }

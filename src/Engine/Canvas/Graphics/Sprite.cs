@@ -1,0 +1,29 @@
+namespace Engine;
+
+using System.Numerics;
+
+/// <summary>A part of a texture, with what it takes to stretch it.</summary>
+/// <param name="area">In pixels of the texture, y counted down from its upper edge.</param>
+/// <param name="pixelsPerUnit">How fine it is drawn: 2 for pictures that are sharp on a screen of twice the size.</param>
+public sealed class Sprite(string name, Texture texture, Rect area, float pixelsPerUnit = 1) : Asset
+{
+    public override string name { get; set; } = name;
+    public Texture texture { get; } = texture;
+    public Rect area { get; } = area;
+    public float pixelsPerUnit { get; } = pixelsPerUnit;
+
+    /// <summary>Widths of the edges that keep their size when the sprite is stretched: left, top, right and bottom, in pixels.</summary>
+    public Border border { get; init; }
+
+    /// <summary>How far it reaches out of its element on each side, for shadows; in pixels.</summary>
+    public Border overhang { get; init; }
+
+    /// <summary>The size in canvas units at which it is drawn as it is, without the overhang.</summary>
+    public Vector2 size => new Vector2(area.width - overhang.left - overhang.right, area.height - overhang.top - overhang.bottom) / pixelsPerUnit;
+}
+
+public readonly record struct Border(float left, float top, float right, float bottom)
+{
+    public Border(float all) : this(all, all, all, all) { }
+    public bool isEmpty => this == default;
+}

@@ -1,0 +1,58 @@
+namespace Engine;
+
+using System.Numerics;
+
+/// <summary>Hands out what pointers do to the elements of all canvases. While it is switched off, no element hears of anything.</summary>
+public sealed class EventSystem : Component
+{
+    private static readonly List<EventSystem> s_enabled = [];
+    private SceneObject? m_selected;
+
+    /// <summary>The one that works now; none while it is switched off.</summary>
+    public static EventSystem? current => s_enabled.Count > 0 ? s_enabled[^1] : null;
+
+    /// <summary>How far a pressed pointer has to go before it drags.</summary>
+    [Authored] public float dragThreshold = 10;
+
+    /// <summary>The element that takes the keys.</summary>
+    public SceneObject? selected
+    {
+        get => m_selected.IsAlive() ? m_selected : null;
+        set
+        {
+            var old = selected;
+            if (old == value)
+                return;
+            m_selected = value;
+            old?.Find<ISelectable>()?.OnDeselected();
+            value?.Find<ISelectable>()?.OnSelected();
+        }
+    }
+
+    /// <summary>A press anywhere else ends the choice.</summary>
+    internal void DeselectUnless(SceneObject? pressed)
+    {
+        if (selected is { } old && pressed?.transform.IsWithin(old.transform) != true)
+            selected = null;
+    }
+
+    /// <summary>All elements under a point of the screen, the nearest first.</summary>
+    public List<CanvasHit> RaycastAll(Vector2 position)
+    {
+        var hits = new List<CanvasHit>();
+        CanvasSystem.Raycast(position, hits);
+        return hits;
+    }
+
+    protected internal override void OnEnabled() => s_enabled.Add(this);
+    protected internal override void OnDisabled() => s_enabled.Remove(this);
+
+    /// <summary>Called once a frame by the game loop.</summary>
+    internal static void Update()
+    {
+        if (current is { } system)
+            system.Find<PointerModule>()?.Process();
+    }
+
+    internal static void Reset() => s_enabled.Clear();
+}

@@ -1,0 +1,73 @@
+namespace Engine;
+
+/// <summary>Brings one event to the components of an element that handle it.</summary>
+internal static class PointerRouter
+{
+    /// <summary>The first element from here up that handles the event.</summary>
+    public static SceneObject? FindHandler(SceneObject? from, PointerEventKind kind)
+    {
+        for (var current = from.IsAlive() ? from.transform : null; current != null; current = current.parent)
+            foreach (var component in current.sceneObject.components)
+                if (component.isActiveAndEnabled && Handles(component, kind))
+                    return current.sceneObject;
+        return null;
+    }
+
+    /// <summary>Sends the event to the first element from here up that handles it, and returns that element.</summary>
+    public static SceneObject? Climb(SceneObject? from, PointerEventKind kind, PointerEvent pointer)
+    {
+        var handler = FindHandler(from, kind);
+        Send(handler, kind, pointer);
+        return handler;
+    }
+
+    /// <summary>To this element only. One that is gone or switched off hears nothing.</summary>
+    public static void Send(SceneObject? target, PointerEventKind kind, PointerEvent pointer)
+    {
+        if (!target.IsAlive())
+            return;
+        // A handler may add or remove components.
+        for (var i = 0; i < target.components.Count; i++)
+        {
+            var component = target.components[i];
+            if (component.isActiveAndEnabled && Handles(component, kind))
+                Activity.Guard((component, kind, pointer), static call => Tell(call.component, call.kind, call.pointer), component);
+        }
+    }
+
+    private static bool Handles(Component component, PointerEventKind kind) => kind switch
+    {
+        _ when component is PointerEvents events => events.Handles(kind),
+        PointerEventKind.Enter => component is IPointerEnter,
+        PointerEventKind.Exit => component is IPointerExit,
+        PointerEventKind.Down => component is IPointerDown,
+        PointerEventKind.Up => component is IPointerUp,
+        PointerEventKind.Click => component is IPointerClick,
+        PointerEventKind.Drop => component is IPointerDrop,
+        PointerEventKind.Scroll => component is IPointerScroll,
+        _ => component is IPointerDrag,
+    };
+
+    private static void Tell(Component component, PointerEventKind kind, PointerEvent pointer)
+    {
+        if (component is PointerEvents events)
+        {
+            events.Send(kind, pointer);
+            return;
+        }
+        switch (kind)
+        {
+            case PointerEventKind.Enter: ((IPointerEnter)component).OnPointerEnter(pointer); break;
+            case PointerEventKind.Exit: ((IPointerExit)component).OnPointerExit(pointer); break;
+            case PointerEventKind.Down: ((IPointerDown)component).OnPointerDown(pointer); break;
+            case PointerEventKind.Up: ((IPointerUp)component).OnPointerUp(pointer); break;
+            case PointerEventKind.Click: ((IPointerClick)component).OnPointerClick(pointer); break;
+            case PointerEventKind.PotentialDrag: ((IPointerDrag)component).OnInitializePotentialDrag(pointer); break;
+            case PointerEventKind.BeginDrag: ((IPointerDrag)component).OnBeginDrag(pointer); break;
+            case PointerEventKind.Drag: ((IPointerDrag)component).OnDrag(pointer); break;
+            case PointerEventKind.EndDrag: ((IPointerDrag)component).OnEndDrag(pointer); break;
+            case PointerEventKind.Drop: ((IPointerDrop)component).OnDrop(pointer); break;
+            case PointerEventKind.Scroll: ((IPointerScroll)component).OnScroll(pointer); break;
+        }
+    }
+}
