@@ -34,6 +34,7 @@ public static class Screen
         pixelsPerUnit = MathF.Min(shown.X / REFERENCE_WIDTH, shown.Y / REFERENCE_HEIGHT);
         width = shown.X / pixelsPerUnit;
         height = shown.Y / pixelsPerUnit;
+        CanvasSystem.OnScreenChanged();
     }
 
     /// <summary>From a pixel of the window, counted from its upper left corner, to canvas units.</summary>

@@ -18,6 +18,12 @@ public static class GameLoop
         Activity.Reset();
         Physics.Reset();
         Navigation.Reset();
+        Input.Reset();
+        Screen.Reset();
+        CanvasSystem.Reset();
+        TriggerAreas.Reset();
+        EventSystem.Reset();
+        GestureSystem.Reset();
         Tweens.Reset();
         Animators.Reset();
         Frames.Reset();
@@ -37,11 +43,16 @@ public static class GameLoop
 
         Background.Arrive();
         Scenes.Arrive();
+        Input.Update();
 
         Activity.StartAll();
 
         Navigation.Advance();
         Physics.Advance();
+
+        TriggerAreas.Compare();
+        EventSystem.Update();
+        GestureSystem.Update();
 
         Activity.StartAll();
         Activity.UpdateAll();

@@ -8,7 +8,7 @@ internal static class PointerRouter
     {
         for (var current = from.IsAlive() ? from.transform : null; current != null; current = current.parent)
             foreach (var component in current.sceneObject.components)
-                if (component.isActiveAndEnabled && Handles(component, kind))
+                if (Hears(component) && Handles(component, kind))
                     return current.sceneObject;
         return null;
     }
@@ -30,10 +30,12 @@ internal static class PointerRouter
         for (var i = 0; i < target.components.Count; i++)
         {
             var component = target.components[i];
-            if (component.isActiveAndEnabled && Handles(component, kind))
+            if (Hears(component) && Handles(component, kind))
                 Activity.Guard((component, kind, pointer), static call => Tell(call.component, call.kind, call.pointer), component);
         }
     }
+
+    private static bool Hears(Component component) => component.isActiveAndEnabled && component.stage == ComponentStage.Started;
 
     private static bool Handles(Component component, PointerEventKind kind) => kind switch
     {

@@ -1,5 +1,6 @@
 namespace Engine;
 
+using System.Numerics;
 using R3;
 
 /// <summary>
@@ -8,22 +9,42 @@ using R3;
 /// </summary>
 public sealed class TriggerArea : Component
 {
-    [Authored] private System.Numerics.Vector2 m_size;
+    [Authored] private Vector2 m_size;
 
-    private readonly Subject<TriggerArea> m_entered = new();
-    private readonly Subject<TriggerArea> m_stayed = new();
-    private readonly Subject<TriggerArea> m_exited = new();
+    private Subject<TriggerArea>? m_entered, m_stayed, m_exited;
 
     /// <summary>Around the element's pivot; 0 takes the element's own rectangle.</summary>
-    public System.Numerics.Vector2 size { get => m_size; set => m_size = value; }
+    public Vector2 size { get => m_size; set => m_size = value; }
 
     public string tag => sceneObject.tag;
 
-    public Observable<TriggerArea> entered => m_entered;
+    public Observable<TriggerArea> entered => m_entered ??= new();
 
     /// <summary>In every frame for each area that overlaps. The one that is covered most comes last.</summary>
-    public Observable<TriggerArea> stayed => m_stayed;
+    public Observable<TriggerArea> stayed => m_stayed ??= new();
 
-    /// <summary>Also when the other one is switched off or destroyed.</summary>
-    public Observable<TriggerArea> exited => m_exited;
+    /// <summary>Also when one of both is switched off or destroyed.</summary>
+    public Observable<TriggerArea> exited => m_exited ??= new();
+
+    internal bool hasListeners => m_entered != null || m_stayed != null || m_exited != null;
+
+    internal Rect screenRect
+    {
+        get
+        {
+            var element = (RectTransform)transform;
+            if (m_size == default)
+                return element.screenRect;
+            var scale = transform.lossyScale;
+            var scaled = Vector2.Abs(m_size * new Vector2(scale.X, scale.Y));
+            return new(element.ToScreen(default) - scaled / 2, scaled);
+        }
+    }
+
+    internal void SendEnter(TriggerArea other) => m_entered?.OnNext(other);
+    internal void SendStay(TriggerArea other) => m_stayed?.OnNext(other);
+    internal void SendExit(TriggerArea other) => m_exited?.OnNext(other);
+
+    protected internal override void OnEnabled() => TriggerAreas.Add(this);
+    protected internal override void OnDisabled() => TriggerAreas.Remove(this);
 }
