@@ -25,14 +25,25 @@ public sealed class RecordDictionary<T> : IReadOnlyDictionary<int, T> where T : 
     private int m_used; // slots in use, removed ones included
     private int m_live;
     private int m_free = NONE; // the slot removed last; its next is the one removed before
+    private bool m_isStored; // came from a file, so its table goes on in the next one
+    private bool m_isChanged; // since it came from there
 
     public RecordDictionary(int capacity = 0)
     {
-        var size = Math.Max(capacity, 3);
+        var size = capacity > 0 ? capacity : s_sizes[0];
         m_buckets = new int[size];
         m_slots = new Slot[size];
         Array.Fill(m_buckets, NONE);
     }
+
+    private RecordDictionary(Table table)
+    {
+        (m_buckets, m_slots, m_used) = table;
+        m_live = m_slots.Take(m_used).Count(slot => slot.hash != NONE);
+        m_isStored = true;
+    }
+
+    internal readonly record struct Table(int[] buckets, Slot[] slots, int used);
 
     internal struct Slot
     {
@@ -92,6 +103,7 @@ public sealed class RecordDictionary<T> : IReadOnlyDictionary<int, T> where T : 
         m_slots[slot] = new() { hash = key & int.MaxValue, key = key, value = value };
         Link(slot);
         m_live++;
+        m_isChanged = true;
     }
 
     public bool Remove(int key)
@@ -107,22 +119,58 @@ public sealed class RecordDictionary<T> : IReadOnlyDictionary<int, T> where T : 
         m_slots[slot] = new() { hash = NONE, next = m_free };
         m_free = slot;
         m_live--;
+        m_isChanged = true;
         return true;
     }
 
     /// <summary>A new map of the other entries, in their order and under the same keys.</summary>
-    public RecordDictionary<T> Without(int key)
-    {
-        var rest = new RecordDictionary<T>(Count);
-        foreach (var (other, value) in this)
-            if (other != key)
-                rest.Add(other, value);
-        return rest;
-    }
+    public RecordDictionary<T> Without(int key) => Copy(this.Where(entry => entry.Key != key), Count);
 
     public Enumerator GetEnumerator() => new(this);
     IEnumerator<KeyValuePair<int, T>> IEnumerable<KeyValuePair<int, T>>.GetEnumerator() => GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    /// <summary>The table to write: of a map that came from a file the same one, otherwise one as small as it can be.</summary>
+    internal Table ToTable()
+    {
+        if (!m_isStored)
+        {
+            var copy = Copy(this, Count);
+            return new(copy.m_buckets, copy.m_slots, copy.m_used);
+        }
+        if (m_isChanged && m_live < m_used)
+            Resize(m_used);
+        return new(m_buckets, m_slots, m_used);
+    }
+
+    /// <summary>Null if the table is damaged.</summary>
+    internal static RecordDictionary<T>? FromTable(Table table)
+    {
+        var (buckets, slots, used) = table;
+        if (slots.Length == 0 || buckets.Length != slots.Length || used < 0 || used > slots.Length)
+            return null;
+
+        var keys = new HashSet<int>();
+        foreach (var slot in slots.AsSpan(0, used))
+            if (slot.hash != NONE && (slot.hash != (slot.key & int.MaxValue) || slot.value == null || !keys.Add(slot.key)))
+                return null;
+
+        // Every entry has to be found exactly once on the way through all chains.
+        var found = 0;
+        for (var bucket = 0; bucket < buckets.Length; bucket++)
+            for (var i = buckets[bucket]; i != NONE; i = slots[i].next)
+                if (i < 0 || i >= used || slots[i].hash == NONE || slots[i].hash % buckets.Length != bucket || ++found > keys.Count)
+                    return null;
+        return found == keys.Count ? new(table) : null;
+    }
+
+    private static RecordDictionary<T> Copy(IEnumerable<KeyValuePair<int, T>> entries, int capacity)
+    {
+        var copy = new RecordDictionary<T>(capacity);
+        foreach (var (key, value) in entries)
+            copy.Add(key, value);
+        return copy;
+    }
 
     private int IndexOf(int key)
     {
