@@ -1,6 +1,7 @@
 namespace Kelvo.Potential;
 
 using System.Collections.Frozen;
+using Kelvo.Save;
 
 /// <summary>Makes stone properties and stone headers.</summary>
 public sealed class CommandFactory
@@ -60,7 +61,7 @@ public sealed class CommandFactory
 
     public void CreateHeader(out CommandHeader header, byte[] data, int offset) => header = Read<CommandHeader>(data, offset);
 
-    public void CreateCommand(out ICommand command, byte[] data, int offset) => command = Read<IParameterCommand>(data, offset);
+    public void CreateCommand(out ICommand command, byte[] data, int offset) => command = Read<ParameterCommand>(data, offset);
 
     public void CreateHeader(
         out CommandHeader header, PotentialType type, int rank, StoneGraphicType graphicType, int groupIndex, int stageRank,
@@ -77,7 +78,6 @@ public sealed class CommandFactory
         command.Initialize(desc);
     }
 
-    internal static byte[] Write<T>(T record) => throw new NotImplementedException("Stones are written once the serializer is there.");
-
-    private static T Read<T>(byte[] data, int offset) => throw new NotImplementedException("Stones are read once the serializer is there.");
+    private static T Read<T>(byte[] data, int offset) where T : class =>
+        Serializer.Deserialize<T>(data, offset) ?? throw new InvalidDataException($"A stone has no {typeof(T).Name} at byte {offset}.");
 }

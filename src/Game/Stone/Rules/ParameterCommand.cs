@@ -4,7 +4,8 @@ using Kelvo.Potential.Command;
 using Kelvo.Save;
 using Condition = Kelvo.Glimble.Condition.Type;
 
-/// <summary>A property that adds its value to the bonus totals.</summary>
+/// <summary>A property that adds its value to the bonus totals. Stones store it under its id.</summary>
+[Union(nameof(id))]
 public abstract class ParameterCommand(CommandID id, EffectType effectType, ValueType valueType) : IParameterCommand
 {
     public CommandID id { get; } = id;

@@ -1,6 +1,7 @@
 namespace Kelvo.Potential;
 
 using Engine;
+using Kelvo.Save;
 
 /// <summary>
 /// Makes stones and changes them. Stored battles draw their stones again from a seed, so the order of draws is fixed: number
@@ -136,10 +137,10 @@ public sealed class PotentialStoneCreator
     {
         using var stone = new MemoryStream();
         using var writer = new BinaryWriter(stone);
-        Write(CommandFactory.Write(header));
+        Write(Serializer.Serialize(header));
         writer.Write(commands.Count);
         foreach (var command in commands)
-            Write(CommandFactory.Write((IParameterCommand)command));
+            Write(Serializer.Serialize((ParameterCommand)command));
         return stone.ToArray();
 
         void Write(byte[] record)
