@@ -1,12 +1,20 @@
 namespace Kelvo.GameSystem;
 
+using Engine;
+using Kelvo.Achievement;
+using Kelvo.Battle.Formation;
 using Kelvo.Battle.Skill;
+using Kelvo.Config;
 using Kelvo.Cook;
 using Kelvo.Glimble;
 using Kelvo.Goods;
 using Kelvo.Item;
 using Kelvo.Misc;
 using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Stage;
+using Kelvo.Visit;
+using BattleInput = Kelvo.Battle.Data;
 
 /// <summary>
 /// The hub of the running game: the tables that many screens share, the save, and the records through which one scene hands
@@ -14,17 +22,46 @@ using Kelvo.Potential;
 /// </summary>
 public sealed class GameData : SingletonMonoBehaviourBase<GameData>
 {
+    private readonly GoodsEffectCalculator m_goodsEffectCalculator = new();
+
+    public bool isInitialize { get; private set; }
+
+    public SaveData savedata { get; internal set; } = new();
+    public BattleInput battleData { get; } = new();
+
     public MiscData miscData { get; internal set; } = new();
     public ItemDataSet itemDataSet { get; internal set; } = new();
+    public FormationDataSet formationDataSet { get; internal set; } = new();
+    public StageLayerData stageLayerData { get; internal set; } = new();
+    public SkillDataResourceSet skillDataResourceSet { get; internal set; } = new();
+    public SkillDependDataSet skillDependDataSet { get; internal set; } = new();
+    public VisitParameter visitParameter { get; internal set; } = new();
     public GoodsDataSet goodsDataSet { get; internal set; } = new();
+    public GoodsTreasureDataSet goodsTreasureDataSet { get; internal set; } = new();
     public CookRecipeDataSet cookRecipeDataSet { get; internal set; } = new();
     public CookRarityDataSet cookRarityDataSet { get; internal set; } = new();
     public CookVolumeDataSet cookVolumeDataSet { get; internal set; } = new();
-
-    public SkillDataResourceSet skillDataResourceSet { get; internal set; } = new();
+    public AchievementDataSet achievementDataSet { get; internal set; } = new();
 
     public GlimbleDataManager glimbleDataManager { get; internal set; } = new();
     public PotentialDataManager potentialDataManager { get; internal set; } = new();
 
     public GoodsEffectParameter goodsEffectParameter { get; } = new();
+
+    public CustomMonsterGameData customMonsterGameData { get; } = new();
+    public SpecialTrainingGameData specialTrainingGameData { get; } = new();
+    public FriendlyShopGameData friendlyShopGameData { get; } = new();
+    public ExitSceneGameData exitSceneGameData { get; } = new();
+    public IntroGameData introGameData { get; } = new();
+
+    /// <summary>The language of the game, as the player's settings have it.</summary>
+    public Language language
+    {
+        get => savedata.configData.language;
+        set => savedata.configData.language = value;
+    }
+
+    /// <summary>Adds up the bonuses of the player's goods again. Whoever gives or takes goods calls this.</summary>
+    public void CalculateGoodsEffect() =>
+        m_goodsEffectCalculator.Calculate(goodsEffectParameter, savedata.goods, goodsDataSet, savedata.flagWork);
 }

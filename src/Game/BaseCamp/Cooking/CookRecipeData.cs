@@ -1,5 +1,7 @@
 namespace Kelvo.Cook;
 
+using SaveCook = Kelvo.Save.Cook;
+
 /// <summary>A dish: what has to be in the pot for it, and who comes to eat.</summary>
 public sealed class CookRecipeData
 {
@@ -35,4 +37,7 @@ public sealed class CookRecipeData
     public string iconPath => m_iconPath;
     public string modelPath => m_modelPath;
     public float cookTime => m_cookTime;
+
+    /// <summary>Whether the player knows the dish.</summary>
+    public bool IsOpen(SaveCook saveCook) => m_unlock || saveCook.IsOpenRecipe(m_no);
 }

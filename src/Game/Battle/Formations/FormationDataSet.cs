@@ -1,12 +1,36 @@
 namespace Kelvo.Battle.Formation;
 
 using Engine;
+using Kelvo.Battle.Skill;
+using Kelvo.GameSystem;
 using Kelvo.Glimble;
+using Kelvo.Save;
+using MemberData = Kelvo.Save.FormationData.MemberData;
 
 /// <summary>The shapes of a team; of those that fit, the first one counts.</summary>
 public sealed class FormationDataSet : DataAsset
 {
     public FormationData[] m_datas = [];
+
+    /// <summary>The shape for a saved team, ready for use.</summary>
+    public static FormationData GetDataAndInitialize(IReadOnlyList<MemberData> memberDatas, CharacterStorage characterStorage)
+    {
+        var dictionary = CreateRangeTypeDictionary(memberDatas, characterStorage);
+        var data = GameData.instance.formationDataSet.GetData(dictionary, out var id);
+        data.Initialize(id, dictionary);
+        return data;
+    }
+
+    /// <summary>The range of each member's ordinary attack, by its slot in the team.</summary>
+    public static SortedDictionary<int, SkillRangeType> CreateRangeTypeDictionary(
+        IReadOnlyList<MemberData> memberDatas, CharacterStorage characterStorage)
+    {
+        var dictionary = new SortedDictionary<int, SkillRangeType>();
+        for (var slot = 0; slot < memberDatas.Count; slot++)
+            if (!memberDatas[slot].isEmpty && characterStorage.GetData(memberDatas[slot].storageIndex) is { } creature)
+                dictionary[slot] = SkillUtility.GetSkillRangeType((SkillID)creature.potential.potentialSkill[0].skillID);
+        return dictionary;
+    }
 
     public FormationData GetData(SortedDictionary<int, SkillRangeType> dictionary, out int id)
     {

@@ -12,14 +12,8 @@ public sealed class EnemySet
     /// <summary>One draw by weight; the first enemy if nothing has a weight.</summary>
     public EnemyData Lottery()
     {
-        var draw = Rng.Range(0, m_registDatas.Sum(data => data.lotteryRate));
-        foreach (var data in m_registDatas)
-        {
-            draw -= data.lotteryRate;
-            if (draw < 0)
-                return data.enemyData;
-        }
-        return m_registDatas[0].enemyData;
+        int[] weights = [.. m_registDatas.Select(data => data.lotteryRate)];
+        return m_registDatas[Math.Max(Lots.Draw(weights), 0)].enemyData;
     }
 
     public sealed class RegistData

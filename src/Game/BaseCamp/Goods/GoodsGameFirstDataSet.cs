@@ -1,0 +1,22 @@
+namespace Kelvo.Goods;
+
+using Engine;
+using SaveGoods = Kelvo.Save.Goods;
+
+/// <summary>The goods that a new player owns.</summary>
+public sealed class GoodsGameFirstDataSet : DataAsset
+{
+    public GoodsGameFirstData[] datas = [];
+
+    public void Save(SaveGoods goods)
+    {
+        foreach (var data in datas)
+            goods.AddGoods(data.goodsID);
+    }
+}
+
+public sealed class GoodsGameFirstData
+{
+    public int id;
+    public int goodsID;
+}

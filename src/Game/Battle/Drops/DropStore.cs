@@ -1,0 +1,50 @@
+namespace Kelvo.Battle.Drop;
+
+using Kelvo.Potential;
+using Kelvo.Save;
+using Item = Kelvo.Item.Item;
+using ItemConstants = Kelvo.Item.Constants;
+
+/// <summary>What the team has gathered in a battle. It reaches the save only when the result says so.</summary>
+public sealed class DropStore
+{
+    private readonly List<byte[]> m_stones = [];
+    private readonly Dictionary<Item, int> m_itemDictionary = [];
+
+    public IReadOnlyDictionary<Item, int> itemDictionary => m_itemDictionary;
+    public IReadOnlyList<byte[]> stones => m_stones;
+    public int itemNum => m_itemDictionary.Values.Sum();
+    public int stoneNum => m_stones.Count;
+    public int passiveStoneNum { get; set; }
+    public int skillStoneNum { get; set; }
+    public bool isRareDrop { get; set; }
+
+    public void AddStone(byte[] stone, PotentialType potentialType)
+    {
+        m_stones.Add(stone);
+        if (potentialType == PotentialType.Passive)
+            passiveStoneNum++;
+        else if (potentialType == PotentialType.SkillLink)
+            skillStoneNum++;
+    }
+
+    public void AddItem(Item item, int value) => m_itemDictionary[item] = m_itemDictionary.GetValueOrDefault(item) + value;
+
+    public bool IsEmpty() => m_itemDictionary.Count == 0 && m_stones.Count == 0;
+
+    public void Commit(SaveData savedata)
+    {
+        foreach (var (item, count) in m_itemDictionary)
+            savedata.itemStorage.UpdateNum(item, (short)Math.Min(count, ItemConstants.HaveMax));
+        foreach (var stone in m_stones)
+            savedata.potentialStorage.AddData(stone);
+    }
+
+    public void Clear()
+    {
+        m_itemDictionary.Clear();
+        m_stones.Clear();
+        passiveStoneNum = skillStoneNum = 0;
+        isRareDrop = false;
+    }
+}

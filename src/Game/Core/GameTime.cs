@@ -1,0 +1,41 @@
+namespace Kelvo;
+
+using Time = Engine.Time;
+
+/// <summary>Freezes game time and lets it go on at the speed it had.</summary>
+public static class GameTime
+{
+    public const float DefaultTimeScaleValue = 1;
+    public const float StopTimeScaleValue = 0;
+
+    private static float s_beforeTimeScale = Time.scale;
+
+    public static bool isStopTimeScale { get; private set; }
+    public static bool isStopTimeScaleValue => IsStop(Time.scale);
+
+    public static float timeScale
+    {
+        get => Time.scale;
+        set
+        {
+            s_beforeTimeScale = Time.scale;
+            Time.scale = value;
+        }
+    }
+
+    public static void StopTimeScale()
+    {
+        if (isStopTimeScaleValue)
+            return;
+        timeScale = StopTimeScaleValue;
+        isStopTimeScale = true;
+    }
+
+    public static void ResumeTimeScale()
+    {
+        isStopTimeScale = false;
+        timeScale = IsStop(s_beforeTimeScale) ? DefaultTimeScaleValue : s_beforeTimeScale;
+    }
+
+    private static bool IsStop(float scale) => MathF.Abs(scale) < 1e-5f;
+}

@@ -1,0 +1,14 @@
+namespace Kelvo.GameSystem;
+
+using Kelvo.Intro;
+
+/// <summary>How far the intro has come in this run of the program.</summary>
+public sealed class IntroGameData
+{
+    public IntroManager.Seq seq { get; private set; }
+
+    public void Progress() => seq++;
+    public void Finish() => seq = IntroManager.Seq.Finish;
+    public bool IsFirst() => seq < IntroManager.Seq.ArriveIsland;
+    public bool IsFinished() => seq > IntroManager.Seq.SelectGlimble;
+}

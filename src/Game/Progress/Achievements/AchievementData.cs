@@ -1,0 +1,80 @@
+namespace Kelvo.Achievement;
+
+using Kelvo.Message;
+using Kelvo.Save;
+
+/// <summary>
+/// An achievement: a counter, up to five goals for it, and a reward for each goal. The player's level is the number of rewards
+/// that were taken.
+/// </summary>
+public sealed class AchievementData
+{
+    public const int LevelMax = 5;
+    public const int InvalidLevelValue = 0;
+    public const int UnOpenedLabel = 0;
+    public const int IdOffset = 1000;
+
+    public ID m_id;
+    public Work m_totalWork;
+    public Work m_levelWork;
+    public int m_max; // the counter ends here
+    public int[] m_levelNums = new int[LevelMax]; // rising goals; 0 ends them
+    public RewardType m_rewardType;
+    public int m_rewardID;
+    public int m_rewardNum;
+    public bool m_isVisible;
+    public ID m_unlockID; // shown once that one is achieved
+    public int m_sortWeight;
+    public bool m_isUse;
+
+    private AchievementData? m_dependData;
+
+    public enum Type { Main, Challenge }
+
+    public ID id => m_id;
+    public RewardType rewardType => m_rewardType;
+    public int rewardID => m_rewardID;
+    public int sortWeight => m_sortWeight;
+    public bool isUse => m_isUse;
+    public Type type => (int)m_id <= IdOffset ? Type.Challenge : Type.Main;
+
+    /// <summary>The place among its own kind.</summary>
+    public int index => number - 1;
+
+    public DataPath titleMsgDataPath => type == Type.Challenge ? DataPath.COUNT_TITLE : DataPath.COUNT_KEY_TITLE;
+    public DataPath descMsgDataPath => type == Type.Challenge ? DataPath.COUNT_DESC : DataPath.COUNT_KEY_DESC;
+
+    private int number => type == Type.Challenge ? (int)m_id : (int)m_id - IdOffset;
+
+    internal void Initialize(AchievementData[] all) =>
+        m_dependData = m_unlockID == ID.UnOpened ? null : Array.Find(all, data => data.m_id == m_unlockID);
+
+    public int GetTotal(FlagWork flagWork) => Math.Clamp(flagWork.GetWork(m_totalWork), 0, m_max);
+    public void Increment(FlagWork flagWork) => Set(flagWork, GetTotal(flagWork) + 1);
+    public void Set(FlagWork flagWork, int value) => flagWork.SetWork(m_totalWork, Math.Clamp(value, 0, m_max));
+
+    public int GetLevel(FlagWork flagWork) => flagWork.GetWork(m_levelWork);
+
+    /// <summary>0 when no reward is left.</summary>
+    public int GetGoalRaw(FlagWork flagWork) => GetLevel(flagWork) is >= 0 and < LevelMax and var level ? m_levelNums[level] : InvalidLevelValue;
+
+    /// <summary>The goal of the reward that was taken last.</summary>
+    public int GetPreLevelGoal(FlagWork flagWork) => m_levelNums[Math.Clamp(GetLevel(flagWork), 1, LevelMax) - 1];
+
+    public int GetGoal(FlagWork flagWork) => IsReceiveAll(flagWork) ? GetPreLevelGoal(flagWork) : GetGoalRaw(flagWork);
+    public bool IsReceiveAll(FlagWork flagWork) => GetGoalRaw(flagWork) == InvalidLevelValue;
+    public bool CanReceive(FlagWork flagWork) => !IsReceiveAll(flagWork) && GetTotal(flagWork) >= GetGoal(flagWork);
+
+    /// <summary>Whether the counter has reached the last goal, with or without its reward taken.</summary>
+    public bool IsAchieveAll(FlagWork flagWork) => GetTotal(flagWork) >= m_levelNums.LastOrDefault(goal => goal != InvalidLevelValue);
+
+    public bool IsOpened(FlagWork flagWork) =>
+        m_isVisible || (m_dependData?.IsAchieveAll(flagWork) ?? (GetLevel(flagWork) >= 1 || CanReceive(flagWork)));
+
+    public float GetProgress(FlagWork flagWork) => Math.Clamp((float)GetTotal(flagWork) / GetGoal(flagWork), 0, 1);
+
+    /// <summary>Where its title and its description stand in their files.</summary>
+    public int GetMessageLabel(FlagWork flagWork) => IsOpened(flagWork) ? number : UnOpenedLabel;
+
+    public int GetReward() => m_rewardNum;
+}
