@@ -30,10 +30,16 @@ internal static class BundleWriter
         foreach (var asset in assets)
         {
             writer.Write(asset.name);
-            writer.Write(asset.kind);
-            writer.Write(asset.type);
+            writer.Write(ContentTypeName.Of(asset.type));
             writer.Write(offset);
             writer.Write(asset.bytes.Length);
+            writer.Write7BitEncodedInt(asset.references.Count);
+            foreach (var reference in asset.references)
+            {
+                writer.Write(reference.bundle);
+                writer.Write(reference.name);
+                writer.Write(ContentTypeName.Of(reference.type));
+            }
             offset += asset.bytes.Length;
         }
         return list.ToArray();

@@ -51,7 +51,7 @@ internal sealed class Checks(Report report, IReadOnlyCollection<BuiltAsset> asse
     {
         var tables = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(type))!;
         foreach (var asset in assets)
-            if (asset.kind == "table" && type.IsAssignableFrom(ContentTypeName.Find(asset.type)))
+            if (type.IsAssignableFrom(asset.type))
                 tables.Add(Load(asset));
         return tables;
     }
@@ -61,7 +61,7 @@ internal sealed class Checks(Report report, IReadOnlyCollection<BuiltAsset> asse
         if (m_tables.TryGetValue(asset, out var table))
             return table;
         var reader = new ValueReader(asset.bytes) { created = (number, record) => m_places.AddOrUpdate(record, asset.places[number]) };
-        table = (DataAsset)reader.Read(typeof(DataAsset))!;
+        table = (DataAsset)reader.ReadRecord()!;
         table.name = asset.name;
         return m_tables[asset] = table;
     }

@@ -27,12 +27,11 @@ public sealed class Compiler(string root, string output)
             .Concat(s_derived.Select(derived => (Action<ContentBuild>)derived.Build));
         var assets = steps.AsParallel().AsOrdered().SelectMany(Run).ToList();
 
-        foreach (var same in assets.GroupBy(asset => (asset.bundle, asset.name, asset.kind)).Where(same => same.Count() > 1))
-            m_report.Error(same.Last().place, "Twice", $"The bundle {same.Key.bundle} already has a {same.Key.kind} '{same.Key.name}', from {same.First().place}. Rename one of them.");
+        assets = new Linker(m_report, assets).Link();
         if (!m_report.hasErrors)
             new Checks(m_report, assets).Run();
         if (!m_report.hasErrors)
-            Write(assets);
+            Write([.. assets, .. ManifestWriter.Write(assets)]);
         return m_report;
     }
 

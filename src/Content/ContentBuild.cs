@@ -5,8 +5,15 @@ using Content.Values;
 using Engine;
 
 /// <summary>One finished asset on its way into a bundle.</summary>
-public sealed record BuiltAsset(string bundle, string name, string kind, string type, byte[] bytes, Place place)
+public sealed record BuiltAsset(string bundle, string name, Type type, byte[] bytes, Place place)
 {
+    public IReadOnlyList<AssetReference> references { get; init; } = [];
+
+    public IReadOnlyList<TemplatePart> templateParts { get; init; } = [];
+
+    /// <summary>For templates: what stands at each path below the root, so that others can point at it.</summary>
+    public ILookup<string, Type>? parts { get; init; }
+
     /// <summary>Where its records come from, so that a check can show the line.</summary>
     public IReadOnlyList<Place> places { get; init; } = [];
 }
@@ -26,11 +33,12 @@ public sealed class ContentBuild(string root, Report report)
     {
         if (m_firstRead == "")
             m_firstRead = path;
-        var file = Path.Combine(m_root, path);
-        if (!File.Exists(file))
+        if (!Exists(path))
             throw new ContentException(new(m_firstRead), "MissingFile", $"There is no content file '{path}'.");
-        return File.ReadAllBytes(file);
+        return File.ReadAllBytes(Path.Combine(m_root, path));
     }
+
+    public bool Exists(string path) => File.Exists(Path.Combine(m_root, path));
 
     public string Text(string path)
     {
@@ -55,22 +63,34 @@ public sealed class ContentBuild(string root, Report report)
     /// <summary>A YAML file as an object.</summary>
     public T Tree<T>(string path) where T : class => (T)Make(BinderFor(path).BindRecord(Yaml(path), typeof(T)) ?? new(typeof(T), new(path), []));
 
-    public void Add(string bundle, string name, string kind, byte[] bytes, Place place) => assets.Add(new(bundle, name, kind, "", bytes, place));
+    /// <summary>An asset whose class reads these bytes by itself (<see cref="IBundled{T}"/>).</summary>
+    public void Add<T>(string bundle, string name, byte[] bytes, Place place) where T : Asset, IBundled<T> => assets.Add(new(bundle, name, typeof(T), bytes, place));
+
+    /// <summary>An asset that uses others.</summary>
+    internal void Add(string bundle, string name, Type type, ValueWriter writer, Place place, ILookup<string, Type>? parts = null) =>
+        assets.Add(new(bundle, name, type, writer.Finish(), place)
+        {
+            places = writer.places,
+            references = writer.references,
+            templateParts = writer.templateParts,
+            parts = parts,
+        });
 
     /// <summary>A table that code has made.</summary>
     public void AddTable(string bundle, string name, DataAsset table) => AddTable(bundle, name, ObjectValues.Of(table, new(m_firstRead)));
 
     internal void AddTable(string bundle, string name, RecordValue table)
     {
-        var (bytes, places) = ValueWriter.Write(table);
-        assets.Add(new(bundle, name, "table", ContentTypeName.Of(table.type), bytes, table.place) { places = places });
+        var writer = new ValueWriter();
+        writer.WriteRecord(table);
+        Add(bundle, name, table.type, writer, table.place);
     }
 
     /// <summary>Fills objects from the nodes of this file.</summary>
-    internal Binder BinderFor(string path) => new(report, file =>
+    internal Binder BinderFor(string path) => new(report, new ContentFile(path).bundle, file =>
     {
         var rows = Path.Combine(Path.GetDirectoryName(path)!, file.text).Replace('\\', '/');
-        if (File.Exists(Path.Combine(m_root, rows)))
+        if (Exists(rows))
             return CsvText.Read(Text(rows), rows);
         report.Error(file.place, "MissingFile", $"There is no content file '{rows}'.");
         return null;
@@ -86,7 +106,8 @@ public sealed class ContentBuild(string root, Report report)
         var type = value is ListValue list ? list.element.MakeArrayType() : ((RecordValue)value).type;
         var box = typeof(Box<>).MakeGenericType(type);
         var field = ContentField.Find(box, nameof(Box<>.value))!;
-        var (bytes, _) = ValueWriter.Write(new(box, default, [(field, value)]));
-        return field.info.GetValue(new ValueReader(bytes).Read(typeof(object)))!;
+        var writer = new ValueWriter();
+        writer.WriteRecord(new(box, default, [(field, value)]));
+        return field.info.GetValue(new ValueReader(writer.Finish()).ReadRecord())!;
     }
 }

@@ -25,12 +25,14 @@ public sealed class ContentFolder : IDisposable
     /// <summary>Returns the errors.</summary>
     public IReadOnlyList<string> Compile() => [.. new Compiler(Path.Combine(m_root, "content"), Path.Combine(m_root, "bundles")).Compile().errors];
 
-    public T? Load<T>(string bundle, string asset) where T : Asset
+    public T? Load<T>(string bundle, string asset) where T : Asset => Open(bundle).Load<T>(asset);
+
+    public Bundle Open(string bundle)
     {
         Assert.Empty(Compile());
         var opened = Bundle.Open(Path.Combine(m_root, "bundles", "AssetBundle", bundle))!;
         m_opened.Add(opened);
-        return opened.Load<T>(asset);
+        return opened;
     }
 
     public void Dispose()

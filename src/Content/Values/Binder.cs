@@ -1,15 +1,15 @@
 namespace Content.Values;
 
-using System.Collections;
-using System.Globalization;
 using System.Numerics;
-using System.Reflection;
 using Content.Text;
 using Engine;
 
 /// <summary>Checks what a content file says against the type it fills. Faults are reported and the rest goes on.</summary>
-public sealed class Binder(Report report, Func<TextNode, ListNode?> readRows)
+public sealed class Binder(Report report, string bundle, Func<TextNode, ListNode?> readRows)
 {
+    /// <summary>Finds the object of a template or scene that a path means, and reports a fault if there is none.</summary>
+    public Func<TextNode, Type, ObjectReference?>? findObject;
+
     public RecordValue? BindRecord(Node node, Type type)
     {
         if (node.tag != "")
@@ -43,9 +43,9 @@ public sealed class Binder(Report report, Func<TextNode, ListNode?> readRows)
     {
         if (Nullable.GetUnderlyingType(type) is { } inner)
             return IsNone(node) ? null : Bind(node, inner);
-        if (ElementOf(type) is { } element)
+        if (ContentField.ElementOf(type) is { } element)
             return IsNone(node) ? null : BindList(node, element);
-        if (!type.IsValueType && IsNone(node))
+        if (!type.IsValueType && IsNone(node) && !(type == typeof(string) && node is TextNode { text: "" }))
             return null;
         if (Numbers(type) is { } count && node is ListNode numbers)
             return BindNumbers(numbers, type, count);
@@ -53,10 +53,31 @@ public sealed class Binder(Report report, Func<TextNode, ListNode?> readRows)
             return Scalars.TryRead(text.text, type, out var value, out var problem) ? value : Fault(node.place, "WrongValue", problem, type);
         if (Scalars.Reads(type))
             return Fault(node.place, "WrongValue", $"Here belongs a single {Scalars.Describe(type)}.", type);
+        if (ValueReader.IsObjectReference(type))
+            return BindObject(node, type);
+        if (typeof(Asset).IsAssignableFrom(type) && node is TextNode path)
+            return Asset(path.text, type, path.place);
         if (node is TextNode { isCell: true } cell)
             node = YamlText.Read(cell.text, cell.place);
         return BindRecord(node, type) ?? (object?)new RecordValue(type, node.place, []);
     }
+
+    private object? BindObject(Node node, Type type)
+    {
+        if (node is not TextNode path)
+            return Fault(node.place, "WrongValue", $"Here belongs the path of an object with a {type.Name}.", type);
+        if (path.tag == "template")
+        {
+            var parts = path.text.Split(':', 2);
+            return new TemplatePart(Asset(parts[0], typeof(Template), path.place), parts.Length > 1 ? parts[1] : "", type);
+        }
+        return findObject is not null ? findObject(path, type)
+            : Fault(path.place, "WrongValue", "Only templates and scenes have objects. For one of a template, write !template bundle/Name or !template bundle/Name:Child/Object.", type);
+    }
+
+    /// <summary>"bundle/Name", or only the name in the same bundle.</summary>
+    private AssetReference Asset(string path, Type type, Place place) =>
+        path.IndexOf('/') is > 0 and var slash ? new(path[..slash], path[(slash + 1)..], type, place) : new(bundle, path, type, place);
 
     private ListValue BindList(Node node, Type element)
     {
@@ -73,7 +94,7 @@ public sealed class Binder(Report report, Func<TextNode, ListNode?> readRows)
 
     private object? BindNumbers(ListNode list, Type type, int count)
     {
-        if (list.items.Count != count && !(type == typeof(Color) && list.items.Count == 3))
+        if (list.items.Count != count && !((type == typeof(Color) || type == typeof(Quaternion)) && list.items.Count == 3))
             return Fault(list.place, "WrongValue", $"A {type.Name} has {count} numbers, not {list.items.Count}.", type);
         var text = string.Join(' ', list.items.Select(item => (item as TextNode)?.text));
         return Scalars.TryRead(text, type, out var value, out var problem) ? value : Fault(list.place, "WrongValue", problem, type);
@@ -95,9 +116,6 @@ public sealed class Binder(Report report, Func<TextNode, ListNode?> readRows)
 
     private static int? Numbers(Type type) =>
         type == typeof(Vector2) ? 2 : type == typeof(Vector3) ? 3 : type == typeof(Vector4) || type == typeof(Quaternion) || type == typeof(Color) ? 4 : null;
-
-    private static Type? ElementOf(Type type) => type.IsArray ? type.GetElementType()
-        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GenericTypeArguments[0] : null;
 
     private static string FieldNames(Type type) => string.Join(", ", ContentField.Of(type).Select(field => field.name));
 }

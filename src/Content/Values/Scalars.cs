@@ -77,6 +77,7 @@ public static class Scalars
             2 when type == typeof(Vector2) => new Vector2(n[0], n[1]),
             3 when type == typeof(Vector3) => new Vector3(n[0], n[1], n[2]),
             4 when type == typeof(Vector4) => new Vector4(n[0], n[1], n[2], n[3]),
+            3 when type == typeof(Quaternion) => Rotations.Euler(n[0], n[1], n[2]),
             4 when type == typeof(Quaternion) => new Quaternion(n[0], n[1], n[2], n[3]),
             3 when type == typeof(Color) => new Color(n[0], n[1], n[2]),
             4 when type == typeof(Color) => new Color(n[0], n[1], n[2], n[3]),

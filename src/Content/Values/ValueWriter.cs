@@ -16,16 +16,15 @@ public sealed class ValueWriter
     /// <summary>Where each record comes from, in the order in which the reader meets them.</summary>
     public readonly List<Place> places = [];
 
-    private ValueWriter() => m_writer = new(m_body);
+    /// <summary>The assets that are referred to, in the order of their numbers.</summary>
+    public readonly List<AssetReference> references = [];
 
-    public static (byte[] bytes, List<Place> places) Write(RecordValue root)
-    {
-        var writer = new ValueWriter();
-        writer.Write(root, typeof(object));
-        return (writer.Finish(), writer.places);
-    }
+    /// <summary>The objects of other templates that are referred to.</summary>
+    public readonly List<TemplatePart> templateParts = [];
 
-    private byte[] Finish()
+    public ValueWriter() => m_writer = new(m_body);
+
+    public byte[] Finish()
     {
         var shapes = new MemoryStream();
         var writer = new BinaryWriter(shapes);
@@ -60,6 +59,15 @@ public sealed class ValueWriter
         return number;
     }
 
+    private int ReferenceNumber(AssetReference asset)
+    {
+        var number = references.FindIndex(known => (known.bundle, known.name, known.type) == (asset.bundle, asset.name, asset.type));
+        if (number >= 0)
+            return number;
+        references.Add(asset);
+        return references.Count - 1;
+    }
+
     private int ShapeNumber(RecordValue record)
     {
         var key = record.type.AssemblyQualifiedName + "\n" + string.Join('\n', record.fields.Select(pair => pair.field.name));
@@ -71,10 +79,20 @@ public sealed class ValueWriter
         return number;
     }
 
-    private void Write(object? value, Type type)
+    public void WriteCount(int count) => m_writer.Write7BitEncodedInt(count);
+
+    public void WriteRecord(RecordValue record)
+    {
+        WriteCount(ShapeNumber(record));
+        places.Add(record.place);
+        foreach (var (field, one) in record.fields)
+            Write(one, field.type);
+    }
+
+    public void Write(object? value, Type type)
     {
         if (type == typeof(string))
-            m_writer.Write7BitEncodedInt(TextNumber((string?)value));
+            WriteCount(TextNumber((string?)value));
         else if (type.IsPrimitive || type.IsEnum)
             WritePrimitive(value!, Type.GetTypeCode(type));
         else if (Nullable.GetUnderlyingType(type) is { } inner)
@@ -84,19 +102,29 @@ public sealed class ValueWriter
                 Write(value, inner);
         }
         else if (value is null)
-            m_writer.Write7BitEncodedInt(0);
+            WriteCount(0);
         else if (value is ListValue list)
         {
-            m_writer.Write7BitEncodedInt(list.items.Count + 1);
+            WriteCount(list.items.Count + 1);
             foreach (var item in list.items)
                 Write(item, list.element);
         }
         else if (value is RecordValue record)
         {
-            m_writer.Write7BitEncodedInt(ShapeNumber(record));
-            places.Add(record.place);
-            foreach (var (field, one) in record.fields)
-                Write(one, field.type);
+            if (typeof(Asset).IsAssignableFrom(type))
+                WriteCount(1);
+            WriteRecord(record);
+        }
+        else if (value is AssetReference asset)
+            WriteCount(ReferenceNumber(asset) + 2);
+        else if (value is ObjectReference target)
+            WriteCount(target.number + 2);
+        else if (value is TemplatePart part)
+        {
+            templateParts.Add(part);
+            WriteCount(1);
+            WriteCount(ReferenceNumber(part.template));
+            Write(part.path, typeof(string));
         }
         else
             WriteBlock(value);

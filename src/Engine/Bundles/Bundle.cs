@@ -1,52 +1,72 @@
 namespace Engine;
 
-using System.Text;
-using Microsoft.Win32.SafeHandles;
-
 /// <summary>
 /// A file of assets. Opening reads only its list; each asset is read when it is first asked for, and everyone who asks gets
 /// the same object. Whoever opens a bundle closes it.
 /// </summary>
 public sealed class Bundle
 {
-    public const uint MAGIC = 0x31424950; // "PIB1"
+    /// <summary>The first four bytes of the file: "PIB1".</summary>
+    public const uint MAGIC = 0x31424950;
 
     private static readonly Dictionary<string, Bundle> s_open = [];
     private static readonly Dictionary<string, BundleRequest> s_opening = [];
 
-    private sealed class Entry(string name, string kind, string type, long offset, int length)
+    /// <summary>Bundles that nobody has opened, but whose assets are used by others. They close with their last user.</summary>
+    private static readonly Dictionary<string, Bundle> s_borrowed = [];
+
+    private static readonly string s_sceneType = ContentTypeName.Of(typeof(SceneAsset));
+
+    private sealed class Slot(BundleFile.Entry entry)
     {
-        public readonly string name = name, kind = kind, type = type;
-        public readonly long offset = offset;
-        public readonly int length = length;
+        public readonly BundleFile.Entry entry = entry;
         public Asset? loaded;
+
+        /// <summary>What a thread beside has read or loaded ahead: the bytes or the asset itself.</summary>
+        public Background.Job<object>? ahead;
     }
 
-    private readonly SafeFileHandle m_file;
-    private readonly ILookup<string, Entry> m_entries;
+    private readonly BundleFile m_file;
+    private readonly ILookup<string, Slot> m_slots;
 
-    public string path { get; }
+    private readonly List<Bundle> m_borrowed = [];
+    private int m_borrowerCount;
+
+    public string path => m_file.path;
     public string name => Path.GetFileName(path);
-    public IEnumerable<string> assetNames => m_entries.Select(entries => entries.Key);
+    public IEnumerable<string> assetNames => m_slots.Select(slots => slots.Key);
 
     /// <summary>Where bundles lie whose path is not absolute.</summary>
     public static string folder { get; set; } = Path.Combine(AppContext.BaseDirectory, "bundles", "AssetBundle");
 
-    private Bundle(string path, SafeFileHandle file)
+    /// <summary>Scenes are called by their path alone, so each is known as long as its bundle is open.</summary>
+    private readonly SceneAsset[] m_scenes;
+
+    private Bundle(BundleFile file)
     {
-        this.path = path;
         m_file = file;
-        m_entries = ReadEntries(path, file).ToLookup(entry => entry.name);
+        m_slots = file.entries.Select(entry => new Slot(entry)).ToLookup(slot => slot.entry.name);
+        m_scenes = [.. file.entries.Where(static entry => entry.type == s_sceneType).Select(entry => new BundledScene(this, entry.name))];
+        foreach (var scene in m_scenes)
+            Scenes.Register(scene);
     }
 
     /// <summary>
-    /// None if there is no such bundle. One that is open already is the same object, also if it is still being opened
+    /// None if there is no such bundle or it is damaged. One that is open already is the same object, also if it is still being opened
     /// elsewhere.
     /// </summary>
     public static Bundle? Open(string path)
     {
         path = Path.GetFullPath(path, folder);
-        return s_open.GetValueOrDefault(path) ?? Register(path, OpenFile(path));
+        try
+        {
+            return s_open.GetValueOrDefault(path) ?? Register(path, BundleFile.Open(path));
+        }
+        catch (Exception error) when (error is InvalidDataException or IOException)
+        {
+            Log.Error(error, "Opening a bundle");
+            return null;
+        }
     }
 
     /// <summary>As <see cref="Open"/>, but the file is read beside the game thread.</summary>
@@ -56,104 +76,136 @@ public sealed class Bundle
         if (s_open.TryGetValue(path, out var open))
             return new(open);
         if (!s_opening.TryGetValue(path, out var request))
-            s_opening[path] = request = new(path, Background.Run(() => OpenFile(path)));
+            s_opening[path] = request = new(path, Background.Run(() => BundleFile.Open(path)));
         return request;
     }
 
-    /// <summary>None if the bundle has no asset of this name and kind.</summary>
-    public T? Load<T>(string asset) where T : Asset
-    {
-        var entry = Find(asset, typeof(T));
-        if (entry is null)
-            return null;
-        if (!entry.loaded.IsAlive())
-            entry.loaded = AssetKinds.Load(Read(entry));
-        return (T)entry.loaded;
-    }
+    /// <summary>None if the bundle has no asset of this name and class.</summary>
+    public T? Load<T>(string asset) where T : Asset => Find<T>(asset) is { } slot ? (T)Load(slot) : null;
 
-    /// <summary>As <see cref="Load"/>, but read beside the game thread.</summary>
+    /// <summary>As <see cref="Load{T}"/>; the asset and all it uses are read beside the game thread.</summary>
     public AssetRequest LoadAsync<T>(string asset) where T : Asset
     {
-        var entry = Find(asset, typeof(T));
-        if (entry is null || entry.loaded.IsAlive())
-            return new(entry?.loaded);
-        var job = Background.Run(() => AssetKinds.Load(Read(entry)));
-        return new(() =>
-        {
-            // Who loaded it at once in the meantime has won: all get the same object.
-            if (job.isDone && !entry.loaded.IsAlive())
-                entry.loaded = Result(job);
-            return (job.isDone, entry.loaded);
-        });
+        var slot = Find<T>(asset);
+        if (slot is null || slot.loaded.IsAlive())
+            return new(slot?.loaded);
+        var ahead = new HashSet<Slot>();
+        ReadAhead(slot, ahead);
+        return new([.. ahead.Select(one => one.ahead!)], () => Load(slot));
     }
 
     /// <summary>What was loaded stays usable unless it is to be destroyed too.</summary>
     public void Close(bool destroyLoaded)
     {
-        s_open.Remove(path);
+        if (s_open.GetValueOrDefault(path) == this)
+            s_open.Remove(path);
+        foreach (var scene in m_scenes)
+            Scenes.Unregister(scene);
         m_file.Dispose();
-        if (!destroyLoaded)
-            return;
-        foreach (var entry in m_entries.SelectMany(entries => entries))
-            if (entry.loaded.IsAlive())
-                entry.loaded.Unload();
+        foreach (var other in m_borrowed)
+            if (--other.m_borrowerCount == 0 && s_borrowed.GetValueOrDefault(other.path) == other)
+            {
+                s_borrowed.Remove(other.path);
+                other.Close(destroyLoaded: false);
+            }
+        m_borrowed.Clear();
+        if (destroyLoaded)
+            foreach (var slot in m_slots.SelectMany(slots => slots))
+                if (slot.loaded.IsAlive())
+                    slot.loaded.Unload();
     }
 
-    internal static Bundle? Finish(string path, Background.Job<Bundle?> job)
+    internal static Bundle? Finish(string path, Background.Job<BundleFile?> job)
     {
         s_opening.Remove(path);
-        return Register(path, Result(job));
+        if (job.error is not null)
+            Log.Error(job.error, "Opening a bundle");
+        return Register(path, job.result);
     }
 
-    private static T? Result<T>(Background.Job<T> job)
-    {
-        if (job.error is { } error)
-            Log.Error(error, "Loading from a bundle");
-        return job.result;
-    }
-
-    private static Bundle? Register(string path, Bundle? opened)
+    private static Bundle? Register(string path, BundleFile? file)
     {
         if (s_open.TryGetValue(path, out var earlier))
         {
-            opened?.m_file.Dispose();
+            file?.Dispose();
             return earlier;
         }
-        if (opened is not null)
-            s_open[path] = opened;
-        return opened;
-    }
-
-    private static Bundle? OpenFile(string path) =>
-        File.Exists(path) ? new(path, File.OpenHandle(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete)) : null;
-
-    private static List<Entry> ReadEntries(string path, SafeFileHandle file)
-    {
-        Span<byte> head = stackalloc byte[8];
-        if (RandomAccess.Read(file, head, 0) < 8 || BitConverter.ToUInt32(head) != MAGIC)
-            throw new InvalidDataException($"{path} is not a bundle of this game. Build the content again.");
-        var list = new byte[BitConverter.ToInt32(head[4..])];
-        RandomAccess.Read(file, list, 8);
-        using var reader = new BinaryReader(new MemoryStream(list), Encoding.UTF8);
-        var entries = new List<Entry>(reader.Read7BitEncodedInt());
-        for (var i = 0; i < entries.Capacity; i++)
-            entries.Add(new(reader.ReadString(), reader.ReadString(), reader.ReadString(), reader.ReadInt64(), reader.ReadInt32()));
-        return entries;
-    }
-
-    private Entry? Find(string asset, Type wanted) =>
-        m_entries[asset].FirstOrDefault(entry => wanted.IsAssignableFrom(AssetKinds.TypeOf(entry.kind, entry.type)));
-
-    private AssetData Read(Entry entry)
-    {
-        var bytes = new byte[entry.length];
-        for (var done = 0; done < bytes.Length;)
+        if (s_borrowed.Remove(path, out var borrowed))
         {
-            var read = RandomAccess.Read(m_file, bytes.AsSpan(done), entry.offset + done);
-            if (read == 0)
-                throw new InvalidDataException($"{path} ends within the asset '{entry.name}'. Build the content again.");
-            done += read;
+            file?.Dispose();
+            return s_open[path] = borrowed;
         }
-        return new(this, entry.name, entry.kind, entry.type, bytes);
+        return file is null ? null : s_open[path] = new(file);
+    }
+
+    private Slot? Find<T>(string asset) =>
+        m_slots[asset].FirstOrDefault(slot => AssetLoader.Of(slot.entry.type).type.IsAssignableTo(typeof(T)));
+
+    private Asset Load(Slot slot)
+    {
+        if (slot.loaded.IsAlive())
+            return slot.loaded;
+        var ahead = slot.ahead is { isDone: true } job ? job.result : null;
+        slot.ahead = null;
+        var asset = ahead as Asset ?? AssetLoader.Of(slot.entry.type).load(DataOf(slot, ahead as byte[] ?? m_file.Read(slot.entry)));
+        Publish(slot, asset);
+        return asset;
+    }
+
+    private AssetData DataOf(Slot slot, byte[] bytes) => new(slot.entry.name, bytes, index => Reference(slot.entry.references[index]), asset => Publish(slot, asset));
+
+    private static void Publish(Slot slot, Asset asset)
+    {
+        asset.name = slot.entry.name;
+        slot.loaded = asset;
+    }
+
+    private Asset? Reference(BundleFile.Reference reference)
+    {
+        var bundle = Borrow(reference.bundle);
+        var slot = bundle?.Find(reference);
+        return slot is null ? null : bundle!.Load(slot);
+    }
+
+    private Slot? Find(BundleFile.Reference reference) => m_slots[reference.name].FirstOrDefault(slot => slot.entry.type == reference.type);
+
+    /// <summary>
+    /// The bundle of a used asset. Its owner may have closed it or not opened it yet: then it is opened for as long as this
+    /// one is open, so that no picture is missing.
+    /// </summary>
+    private Bundle? Borrow(string name)
+    {
+        var path = Path.Combine(Path.GetDirectoryName(this.path)!, name);
+        if (path == this.path)
+            return this;
+        if (s_open.TryGetValue(path, out var open))
+            return open;
+        if (!s_borrowed.TryGetValue(path, out var borrowed))
+        {
+            if (BundleFile.Open(path) is not { } file)
+                return null;
+            s_borrowed[path] = borrowed = new(file);
+        }
+        if (!m_borrowed.Contains(borrowed))
+        {
+            m_borrowed.Add(borrowed);
+            borrowed.m_borrowerCount++;
+        }
+        return borrowed;
+    }
+
+    private void ReadAhead(Slot slot, HashSet<Slot> ahead)
+    {
+        if (slot.loaded.IsAlive() || !ahead.Add(slot))
+            return;
+        slot.ahead ??= Background.Run<object>(() =>
+        {
+            var loader = AssetLoader.Of(slot.entry.type);
+            var bytes = m_file.Read(slot.entry);
+            return loader.loadsAnywhere ? loader.load(DataOf(slot, bytes)) : bytes;
+        });
+        foreach (var reference in slot.entry.references)
+            if (Borrow(reference.bundle) is { } bundle && bundle.Find(reference) is { } used)
+                bundle.ReadAhead(used, ahead);
     }
 }

@@ -27,6 +27,10 @@ public sealed class ContentField
 
     public static ContentField? Find(Type type, string name) => Array.Find(Of(type), field => field.name == name);
 
+    /// <summary>What an array or list holds; none for other types.</summary>
+    public static Type? ElementOf(Type type) => type.IsArray ? type.GetElementType()
+        : type.IsGenericType && (type.GetGenericTypeDefinition() == typeof(List<>) || type.GetGenericTypeDefinition() == typeof(IReadOnlyList<>)) ? type.GenericTypeArguments[0] : null;
+
     private static ContentField[] Collect(Type type)
     {
         var found = new List<ContentField>();

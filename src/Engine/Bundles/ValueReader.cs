@@ -23,10 +23,17 @@ public sealed class ValueReader
     public Action<int, object>? created;
     private int m_created;
 
-    public ValueReader(byte[] data, int position = 0)
+    private readonly AssetData? m_asset;
+
+    /// <summary>The objects to which references inside a template or scene point.</summary>
+    internal IReadOnlyList<SceneObject> objects = [];
+
+    /// <param name="data">The values.</param>
+    /// <param name="asset">Finds the assets that they refer to.</param>
+    public ValueReader(byte[] data, AssetData? asset = null)
     {
         m_data = data;
-        m_position = position;
+        m_asset = asset;
         m_texts = new string[ReadCount()];
         for (var i = 0; i < m_texts.Length; i++)
         {
@@ -56,26 +63,79 @@ public sealed class ValueReader
             return ReadBlock<Quaternion>();
         if (type == typeof(Color))
             return ReadBlock<Color>();
-        if (type.IsArray)
-            return ReadArray(type.GetElementType()!);
         if (Nullable.GetUnderlyingType(type) is { } inner)
             return Take(1)[0] == 0 ? null : Read(inner);
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
-            return ReadList(type);
+        if (ContentField.ElementOf(type) is { } element)
+            return type.IsArray || type.IsInterface ? ReadArray(element) : ReadList(type, element);
+        if (typeof(Asset).IsAssignableFrom(type))
+            return ReadAsset();
+        if (IsObjectReference(type))
+            return ReadObject(type);
         return ReadRecord();
     }
 
-    private object? ReadRecord()
+    /// <summary>Whether fields of this type point at an object of the tree or at one of its parts.</summary>
+    public static bool IsObjectReference(Type type) =>
+        type == typeof(SceneObject) || type.IsInterface || typeof(Component).IsAssignableFrom(type) || typeof(Transform).IsAssignableFrom(type);
+
+    public object? ReadRecord()
     {
         var number = ReadCount();
         if (number == 0)
             return null;
         var shape = m_shapes[number - 1];
         var record = shape.Create();
+        Fill(shape, record);
+        return record;
+    }
+
+    /// <summary>Fills an object that is there already.</summary>
+    internal void ReadInto(object record)
+    {
+        var number = ReadCount();
+        if (number > 0)
+            Fill(m_shapes[number - 1], record);
+    }
+
+    private void Fill(Shape shape, object record)
+    {
         created?.Invoke(m_created++, record);
         foreach (var field in shape.fields)
             field.SetValue(record, Read(field.FieldType));
-        return record;
+    }
+
+    /// <summary>0 is none, 1 an asset of its own that follows, else a reference.</summary>
+    private object? ReadAsset()
+    {
+        var number = ReadCount();
+        return number == 0 ? null : number == 1 ? ReadRecord() : m_asset?.Reference(number - 2);
+    }
+
+    /// <summary>0 is none, 1 a part of another template, else the number of an object and of its part.</summary>
+    private object? ReadObject(Type type)
+    {
+        var number = ReadCount();
+        if (number == 0)
+            return null;
+        if (number == 1)
+        {
+            var template = (Template?)m_asset?.Reference(ReadCount());
+            var path = ReadText()!;
+            return template is null ? null : Part(path == "" ? template.prototype : template.prototype.transform.FindChild(path)!.sceneObject, type);
+        }
+        return Part(objects[number - 2], type);
+    }
+
+    private static object? Part(SceneObject target, Type type)
+    {
+        if (type == typeof(SceneObject))
+            return target;
+        if (type.IsInstanceOfType(target.transform))
+            return target.transform;
+        foreach (var component in target.components)
+            if (type.IsInstanceOfType(component))
+                return component;
+        return null;
     }
 
     private Array? ReadArray(Type element)
@@ -95,13 +155,12 @@ public sealed class ValueReader
         return array;
     }
 
-    private IList? ReadList(Type type)
+    private IList? ReadList(Type type, Type element)
     {
         var count = ReadCount() - 1;
         if (count < 0)
             return null;
         var list = (IList)Activator.CreateInstance(type, count)!;
-        var element = type.GenericTypeArguments[0];
         for (var i = 0; i < count; i++)
             list.Add(Read(element));
         return list;
@@ -124,7 +183,7 @@ public sealed class ValueReader
         _ => throw new InvalidDataException($"A bundle cannot hold a {code}."),
     };
 
-    private string? ReadText()
+    internal string? ReadText()
     {
         var number = ReadCount();
         return number == 0 ? null : m_texts[number - 1];
@@ -139,7 +198,7 @@ public sealed class ValueReader
         return span;
     }
 
-    private int ReadCount()
+    internal int ReadCount()
     {
         var value = 0;
         for (var shift = 0; ; shift += 7)

@@ -51,6 +51,7 @@ public static class Scenes
     {
         if (!s_known.TryGetValue(path, out var asset))
             return null;
+        _ = asset.isReady; // Has it read from now on.
         var load = new SceneLoad(asset) { isAllowed = isAllowed };
         s_loading.Add(load);
         return load;
@@ -113,13 +114,13 @@ public static class Scenes
         for (var i = 0; i < s_loading.Count; i++)
         {
             var load = s_loading[i];
-            if (load.scene.roots.Count == 0 && !load.isReady)
+            if (!load.isReady && load.asset.isReady)
             {
                 ObjectCopier.CopyInto(load.scene, load.asset.prototypes);
                 s_loaded.Add(load.scene);
                 load.isReady = true;
             }
-            if (!load.isAllowed)
+            if (!load.isAllowed || !load.isReady)
                 continue;
             s_loading.RemoveAt(i--);
             load.scene.isHeld = false;
