@@ -1,0 +1,233 @@
+namespace Kelvo;
+
+using Engine;
+using Engine.Platform;
+
+/// <summary>
+/// The one owner of all bundles that are open. A bundle lies in one of three registries, by how long it stays; the assets that
+/// were loaded from it are kept until the next scene change.
+/// </summary>
+public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager>
+{
+    private BundleManifest? m_dependManifest;
+    private readonly Dictionary<string, Bundle> m_bundles = new(32);
+    private readonly Dictionary<string, Bundle> m_staticBundles = new(16);
+    private readonly Dictionary<string, Bundle> m_retentionBundles = new(16);
+    private readonly Dictionary<string, Asset> m_objects = new(256);
+    private bool m_initialized;
+
+    /// <summary>An asset on its way.</summary>
+    public sealed class LoadAsyncRequest
+    {
+        public bool isDone { get; internal set; }
+
+        /// <summary>None until done, and none if there is no such asset.</summary>
+        public Asset? asset { get; internal set; }
+    }
+
+    public sealed record AssetBundleLoadDesc(string bundle_path, string asset_path, Action<Asset?>? onFinish = null, AssetBundleLoadType loadType = AssetBundleLoadType.Normal);
+
+    /// <summary>Opens what every scene needs and then calls back; at once if it has run before.</summary>
+    public void Initialize(Action onFinish)
+    {
+        if (m_initialized)
+        {
+            onFinish();
+            return;
+        }
+        m_initialized = true;
+        keepOldInstance = true;
+        Run(InitializeCoroutine(onFinish));
+    }
+
+    private IEnumerator<Step?> InitializeCoroutine(Action onFinish)
+    {
+        LoadManifest();
+        yield return Step.All(
+            LoadBundleAsyncWithCache("messages_grammar", AssetBundleLoadType.Static),
+            LoadBundleAsyncWithCache("textures_common", AssetBundleLoadType.Static));
+        foreach (var bundle in (string[])["prefabs_window_general", "resident", "prefabs_titlelogo", "prefabs_commonui"])
+            yield return Step.Run(LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Static));
+        Scenes.Keep(sceneObject);
+        onFinish();
+    }
+
+    private void LoadManifest()
+    {
+        var platform = Device.info.platform;
+        Log.Info($"Load Manifest {platform} : {platform}");
+        m_dependManifest = Bundle.Open(platform)?.Load<BundleManifest>("AssetBundleManifest");
+    }
+
+    /// <summary>Loads an asset now; none if the bundle or the asset is missing or of another kind.</summary>
+    public T? LoadAssetBundle<T>(string bundle_path, string asset_path, AssetBundleLoadType loadType = AssetBundleLoadType.Normal) where T : Asset
+    {
+        if (LoadAssetFormCache(bundle_path, asset_path) is { } cached)
+            return cached as T;
+        var asset = LoadBundle(bundle_path, loadType)?.Load<T>(asset_path);
+        CacheAsset(bundle_path, asset_path, asset);
+        return asset;
+    }
+
+    /// <summary>Starts to load an asset; the request is done already if the asset is in the cache.</summary>
+    public LoadAsyncRequest LoadAssetBundleAsync<T>(string bundle_path, string asset_path, Action<Asset?>? onFinish = null, AssetBundleLoadType loadType = AssetBundleLoadType.Normal) where T : Asset
+    {
+        var request = new LoadAsyncRequest();
+        Run(LoadAsset<T>(bundle_path, asset_path, request, onFinish, loadType));
+        return request;
+    }
+
+    public IEnumerator<Step?> LoadAssetBundleAsyncCoroutine<T>(string bundle_path, string asset_path, Action<Asset?>? onFinish = null, AssetBundleLoadType loadType = AssetBundleLoadType.Normal) where T : Asset
+    {
+        var request = LoadAssetBundleAsync<T>(bundle_path, asset_path, onFinish, loadType);
+        yield return Step.Until(() => request.isDone);
+    }
+
+    /// <summary>Loads many assets: their bundles one after another, then all assets side by side.</summary>
+    public IEnumerator<Step?> LoadAssetBundleAsyncCoroutine<T>(LoadAsyncRequest[] reqs, IReadOnlyList<AssetBundleLoadDesc> descs) where T : Asset
+    {
+        foreach (var desc in descs)
+            yield return Step.Run(LoadBundleAsyncWithCache(desc.bundle_path, desc.loadType));
+        for (var i = 0; i < reqs.Length; i++)
+            reqs[i] = LoadAssetBundleAsync<T>(descs[i].bundle_path, descs[i].asset_path, descs[i].onFinish, descs[i].loadType);
+        yield return Step.Until(() => Array.TrueForAll(reqs, static request => request.isDone));
+    }
+
+    public IEnumerator<Step?> LoadSameAssetBundleAsyncCoroutine<T>(Action<LoadAsyncRequest[]> onFinish, string bundle_path, IReadOnlyList<string> asset_paths, AssetBundleLoadType loadType = AssetBundleLoadType.Normal) where T : Asset
+    {
+        var requests = new LoadAsyncRequest[asset_paths.Count];
+        yield return Step.Run(LoadAssetBundleAsyncCoroutine<T>(requests, [.. asset_paths.Select(asset => new AssetBundleLoadDesc(bundle_path, asset, loadType: loadType))]));
+        onFinish(requests);
+    }
+
+    private IEnumerator<Step?> LoadAsset<T>(string bundle_path, string asset_path, LoadAsyncRequest request, Action<Asset?>? onFinish, AssetBundleLoadType loadType) where T : Asset
+    {
+        var asset = LoadAssetFormCache(bundle_path, asset_path);
+        if (asset == null)
+        {
+            if (LoadBundleFromCache(bundle_path) == null)
+                yield return Step.Run(LoadBundleAsyncWithCache(bundle_path, loadType));
+            // A bundle that can't be opened has nothing to wait for: the request ends without an asset.
+            if (LoadBundleFromCache(bundle_path)?.LoadAsync<T>(asset_path) is { } loading)
+            {
+                yield return Step.Until(() => loading.isDone);
+                asset = loading.asset;
+            }
+            CacheAsset(bundle_path, asset_path, asset);
+        }
+        request.asset = asset;
+        request.isDone = true;
+        onFinish?.Invoke(asset);
+    }
+
+    /// <summary>Opens a bundle and what it needs; hands out the bundle, or null.</summary>
+    public IEnumerator<Step?> LoadBundleAsyncWithCache(string bundle_path, AssetBundleLoadType loadType)
+    {
+        if (LoadBundleFromCache(bundle_path) is not { } bundle)
+        {
+            var names = new List<string> { bundle_path };
+            LoadBundleDependAsyncWithCache(bundle_path, names);
+            foreach (var name in names)
+                yield return Step.Run(LoadBundleAsyncCoroutine(name, loadType));
+            bundle = LoadBundleFromCache(bundle_path)!;
+        }
+        yield return Step.Result(bundle);
+    }
+
+    private void LoadBundleDependAsyncWithCache(string bundle_path, List<string> names)
+    {
+        foreach (var name in m_dependManifest?.GetAllDependencies(bundle_path) ?? [])
+            if (LoadBundleFromCache(name) == null && !names.Contains(name))
+            {
+                names.Add(name);
+                LoadBundleDependAsyncWithCache(name, names);
+            }
+    }
+
+    private IEnumerator<Step?> LoadBundleAsyncCoroutine(string name, AssetBundleLoadType loadType)
+    {
+        if (LoadBundleFromCache(name) != null)
+            yield break;
+        var opening = Bundle.OpenAsync(name);
+        yield return Step.Until(() => opening.isDone);
+        CacheBundle(name, opening.bundle, loadType);
+    }
+
+    private Bundle? LoadBundle(string name, AssetBundleLoadType loadType)
+    {
+        if (LoadBundleFromCache(name) is { } open)
+            return open;
+        var bundle = Bundle.Open(name);
+        CacheBundle(name, bundle, loadType);
+        LoadBundleDepend(name, loadType);
+        return bundle;
+    }
+
+    /// <summary>Opens what a bundle needs, and has what is open already stay at least as long as asked.</summary>
+    private void LoadBundleDepend(string bundle_path, AssetBundleLoadType loadType)
+    {
+        foreach (var name in m_dependManifest?.GetAllDependencies(bundle_path) ?? [])
+        {
+            if (LoadBundleFromCache(name) is not { } open)
+            {
+                CacheBundle(name, Bundle.Open(name), loadType);
+                LoadBundleDepend(name, loadType);
+            }
+            else if (loadType == AssetBundleLoadType.Static && (m_bundles.Remove(name) || m_retentionBundles.Remove(name))
+                || loadType == AssetBundleLoadType.Retention && m_bundles.Remove(name))
+                CacheBundle(name, open, loadType);
+        }
+    }
+
+    private Bundle? LoadBundleFromCache(string name) =>
+        m_staticBundles.GetValueOrDefault(name) ?? m_retentionBundles.GetValueOrDefault(name) ?? m_bundles.GetValueOrDefault(name);
+
+    /// <summary>Keeps a bundle, unless another load has brought it in meanwhile: then it is the same object.</summary>
+    private void CacheBundle(string name, Bundle? bundle, AssetBundleLoadType loadType)
+    {
+        if (bundle == null || LoadBundleFromCache(name) != null)
+            return;
+        var registry = loadType switch
+        {
+            AssetBundleLoadType.Static => m_staticBundles,
+            AssetBundleLoadType.Retention => m_retentionBundles,
+            _ => m_bundles,
+        };
+        registry.Add(name, bundle);
+    }
+
+    /// <summary>Closes a bundle and what it needs, unless they stay for the whole run.</summary>
+    public void UnloadAssetBundle(string bundle_path, bool unloadAllLoadedObject)
+    {
+        UnLoadBundleCore(bundle_path, unloadAllLoadedObject);
+        foreach (var name in m_dependManifest?.GetAllDependencies(bundle_path) ?? [])
+            UnLoadBundleCore(name, unloadAllLoadedObject);
+    }
+
+    private void UnLoadBundleCore(string name, bool unloadAllLoadedObject)
+    {
+        if (m_bundles.Remove(name, out var bundle) || m_retentionBundles.Remove(name, out bundle))
+            bundle.Close(unloadAllLoadedObject);
+    }
+
+    /// <summary>The clean-up when a scene goes: forgets the assets and closes the bundles that were opened for the scene.</summary>
+    public void Destroy()
+    {
+        m_objects.Clear();
+        foreach (var bundle in m_bundles.Values)
+            bundle.Close(destroyLoaded: true);
+        m_bundles.Clear();
+    }
+
+    private static string GetAssetCacheKey(string bundle_path, string asset_path) => bundle_path + "_" + asset_path;
+
+    private Asset? LoadAssetFormCache(string bundle_path, string asset_path) =>
+        m_objects.GetValueOrDefault(GetAssetCacheKey(bundle_path, asset_path)) is { isDestroyed: false } asset ? asset : null;
+
+    /// <summary>An asset whose bundle was closed with it has left a dead entry, which gives way.</summary>
+    private void CacheAsset(string bundle_path, string asset_path, Asset? asset)
+    {
+        if (asset != null)
+            m_objects[GetAssetCacheKey(bundle_path, asset_path)] = asset;
+    }
+}

@@ -1,0 +1,77 @@
+namespace Kelvo.StateMachine;
+
+using Engine;
+
+/// <summary>Runs the states of a screen one at a time until one asks for the end, or for a state that nobody has registered.</summary>
+public sealed class StateManager : Component
+{
+    public const string FINISHED_STATE = "FINISHED";
+
+    private readonly Dictionary<string, StateBase> m_StateDictionary = [];
+    private string m_CurrentState = FINISHED_STATE;
+    private string m_ReserveState = FINISHED_STATE;
+    private string m_LastState = FINISHED_STATE;
+    private bool m_Changing;
+    private StateBase? m_CurrentStateObject;
+    private bool m_StateSucceed = true;
+
+    public readonly record struct StateStructure(string keyName, StateBase stateValue);
+
+    public void RegisterState(StateStructure state) => m_StateDictionary.Add(state.keyName, state.stateValue);
+    public void ClearState() => m_StateDictionary.Clear();
+    public string GetLastState() => m_LastState;
+
+    /// <summary>Changes from outside, at the next pass.</summary>
+    public void ChangeState(string state) => m_ReserveState = state;
+
+    /// <summary>Runs the whole machine, then tells once whether the last state succeeded.</summary>
+    public IEnumerator<Step?> StartStateMachine(Action<bool> notify, string startState)
+    {
+        m_Changing = false;
+        m_CurrentState = m_LastState = FINISHED_STATE;
+        m_StateSucceed = true;
+        m_ReserveState = startState;
+        yield return Step.Run(UpdateStateMachine());
+        notify(m_StateSucceed);
+    }
+
+    private IEnumerator<Step?> UpdateStateMachine()
+    {
+        var isFinished = m_ReserveState == FINISHED_STATE;
+        while (!isFinished)
+        {
+            if (m_CurrentState != m_ReserveState && !m_Changing)
+            {
+                m_Changing = true;
+                Run(StartState(() => isFinished = true));
+            }
+            yield return null;
+        }
+    }
+
+    private IEnumerator<Step?> StartState(Action finishNotify)
+    {
+        if (m_CurrentStateObject.IsAlive())
+        {
+            yield return Step.Run(m_CurrentStateObject.EndState());
+            if (m_CurrentStateObject.IsAlive())
+                m_CurrentStateObject.sceneObject.SetActive(false);
+            m_CurrentStateObject = null;
+        }
+        m_LastState = m_CurrentState;
+        m_CurrentState = m_ReserveState;
+        if (m_CurrentState == FINISHED_STATE || !m_StateDictionary.TryGetValue(m_CurrentState, out m_CurrentStateObject))
+        {
+            finishNotify();
+            yield break;
+        }
+        m_CurrentStateObject.sceneObject.SetActive(true);
+        yield return Step.Run(m_CurrentStateObject.StartState());
+        Run(m_CurrentStateObject.Changed((next, succeeded) =>
+        {
+            m_ReserveState = next;
+            m_StateSucceed = succeeded;
+        }));
+        m_Changing = false;
+    }
+}
