@@ -82,7 +82,7 @@ public sealed class ObjectTests
             ("prefabs_lamps/Row.yaml", """
                 template: Row
                 children:
-                  First: { include: prefabs_lamps/Lamp, Lamp: { m_sound: 8 }, children: { Foot: ~, Bulb: { layer: 2 }, Shade: {} } }
+                  First: { include: prefabs_lamps/Lamp, Lamp: { sound: 8 }, children: { Foot: ~, Bulb: { layer: 2 }, Shade: {} } }
                   Second: { include: prefabs_lamps/Lamp }
                 """));
         var row = content.Load<Template>("prefabs_lamps", "Row")!.prototype;
@@ -92,6 +92,22 @@ public sealed class ObjectTests
         Assert.Equal(["Bulb", "Shade"], first.children.Select(child => child.sceneObject.name));
         Assert.Equal(("bulb", 2), (first.Child(0).sceneObject.tag, first.Child(0).sceneObject.layer));
         Assert.Equal((7, 2), (second.sceneObject.Get<Lamp>().sound, second.childCount));
+    }
+
+    [Theory]
+    [InlineData("fill", 0, 0, 1280, 720)]
+    [InlineData("fill 10", 10, 10, 1260, 700)]
+    [InlineData("{ size: 200 100 }", 540, 310, 200, 100)]
+    [InlineData("{ anchor: top-right, size: 200 100, position: -10 -20 }", 1070, 600, 200, 100)]
+    [InlineData("{ anchor: fill-bottom, size: 0 50, margin: 30 0 10 0, position: 0 5 }", 30, 5, 1240, 50)]
+    [InlineData("{ anchor: 0 0.5 0.5 1, pivot: top-left, margin: 10 20 }", 10, 380, 620, 320)]
+    public void RectanglesStandWhereTheyAreSaidTo(string rect, float x, float y, float width, float height)
+    {
+        GameLoop.Reset();
+        Screen.Resize(1280, 720);
+        using var content = new ContentFolder(("prefabs_ui/Page.yaml", $"template:\nrect: fill\nCanvas:\nchildren: {{ Box: {{ rect: {rect} }} }}"));
+        var page = SceneObject.Copy(content.Load<Template>("prefabs_ui", "Page")!);
+        Assert.Equal(new Rect(x, y, width, height), ((RectTransform)page.transform.Child(0)).screenRect);
     }
 
     [Fact]

@@ -16,7 +16,9 @@ internal sealed record ObjectNode(string name, Place place, ObjectNode? parent, 
     public Vector3 position;
     public Quaternion rotation = Quaternion.Identity;
     public Vector3 scale = Vector3.One;
-    public Type transform = typeof(Transform);
+
+    /// <summary>Set for what lies on a canvas.</summary>
+    public RectValue? rect;
 
     public string path => parent is null ? name : $"{parent.path}/{name}";
 }
@@ -24,7 +26,7 @@ internal sealed record ObjectNode(string name, Place place, ObjectNode? parent, 
 /// <summary>Reads the objects of a template or scene and writes them as the engine makes them.</summary>
 internal sealed class ObjectTree(ContentBuild build, ContentFile file)
 {
-    private static readonly string[] s_words = ["include", "active", "tag", "layer", "position", "rotation", "scale", "children"];
+    private static readonly string[] s_words = ["include", "active", "tag", "layer", "position", "rotation", "scale", "rect", "children"];
 
     private readonly List<ObjectNode> m_objects = [];
     private readonly Binder m_binder = build.BinderFor(file.path);
@@ -38,11 +40,16 @@ internal sealed class ObjectTree(ContentBuild build, ContentFile file)
         var made = new ObjectNode(name.Contains('#') ? name[..name.IndexOf('#')] : name, node.place, parent, m_objects.Count);
         m_objects.Add(made);
         parent?.children.Add(made);
+        // What lies on a canvas has a rectangle, whether it says more about it or not.
+        made.rect = parent?.rect is null ? null : RectValue.standard;
         foreach (var (key, value) in node.fields)
             if (char.IsUpper(key.text[0]))
                 AddComponent(made, key, value);
             else if (!Set(made, key.text, value))
                 build.Error(key.place, "UnknownField", $"An object has no '{key.text}'. It has {string.Join(", ", s_words)} and components, whose names begin with a capital letter.");
+
+        if (made.rect is not null && node.Find("position") is { } position)
+            build.Error(position.place, "WrongField", "This lies on a canvas: write rect: { position: x y }.");
 
         if (node.Find("children") is FieldsNode children)
             foreach (var (key, value) in children.fields)
@@ -59,6 +66,7 @@ internal sealed class ObjectTree(ContentBuild build, ContentFile file)
             case "position": made.position = Read<Vector3>(value); return true;
             case "rotation": made.rotation = Read<Quaternion>(value); return true;
             case "scale": made.scale = value is TextNode { text: var text } && !text.Contains(' ') ? new(Read<float>(value)) : Read<Vector3>(value); return true;
+            case "rect": made.rect = RectText.Read(build, value); return true;
             case "children" when value is not FieldsNode:
                 build.Error(value.place, "WrongValue", "Here belong objects, each as 'Name:' with its fields.");
                 return true;
@@ -90,7 +98,7 @@ internal sealed class ObjectTree(ContentBuild build, ContentFile file)
         foreach (var made in m_objects)
         {
             writer.WriteCount(made.parent is null ? 0 : made.parent.number + 1);
-            writer.Write(made.transform == typeof(Transform) ? null : ContentTypeName.Of(made.transform), typeof(string));
+            writer.Write(made.rect is not null, typeof(bool));
             writer.Write(made.name, typeof(string));
             writer.Write(made.tag, typeof(string));
             writer.WriteCount(made.layer);
@@ -105,15 +113,18 @@ internal sealed class ObjectTree(ContentBuild build, ContentFile file)
         foreach (var made in m_objects)
         {
             m_binder.findObject = (path, wanted) => FindObject(made, path, wanted);
-            writer.Write(made.position, typeof(Vector3));
+            if (made.rect is { } rect)
+                foreach (var part in new[] { rect.anchorMin, rect.anchorMax, rect.pivot, rect.size, rect.position })
+                    writer.Write(part, typeof(Vector2));
+            else
+                writer.Write(made.position, typeof(Vector3));
             writer.Write(made.rotation, typeof(Quaternion));
             writer.Write(made.scale, typeof(Vector3));
-            writer.WriteRecord(m_binder.BindFields(made.place, [], made.transform));
             foreach (var (component, fields) in made.components)
                 writer.WriteRecord(m_binder.BindFields(fields.place, fields.fields.Where(field => field.key.text != "isEnabled"), component));
         }
         var root = m_objects.Count > 0 ? m_objects[0].name.Length + 1 : 0;
-        var parts = m_objects.SelectMany(one => one.components.Select(component => component.type).Append(one.transform).Append(typeof(SceneObject)), (one, part) => (one, part))
+        var parts = m_objects.SelectMany(one => one.components.Select(component => component.type).Append(TransformOf(one)).Append(typeof(SceneObject)), (one, part) => (one, part))
             .ToLookup(pair => pair.one.parent is null ? "" : pair.one.path[root..], pair => pair.part);
         build.Add(file.bundle, name, type, writer, new(file.path), parts);
     }
@@ -137,6 +148,8 @@ internal sealed class ObjectTree(ContentBuild build, ContentFile file)
         return null;
     }
 
+    private static Type TransformOf(ObjectNode made) => made.rect is null ? typeof(Transform) : typeof(RectTransform);
+
     private static ObjectNode? Descend(List<ObjectNode> objects, string[] names)
     {
         ObjectNode? found = null;
@@ -151,5 +164,5 @@ internal sealed class ObjectTree(ContentBuild build, ContentFile file)
     }
 
     private static bool Has(ObjectNode made, Type wanted) =>
-        wanted == typeof(SceneObject) || wanted.IsAssignableFrom(made.transform) || made.components.Exists(one => wanted.IsAssignableFrom(one.type));
+        wanted == typeof(SceneObject) || wanted.IsAssignableFrom(TransformOf(made)) || made.components.Exists(one => wanted.IsAssignableFrom(one.type));
 }

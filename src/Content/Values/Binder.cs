@@ -117,5 +117,5 @@ public sealed class Binder(Report report, string bundle, Func<TextNode, ListNode
     private static int? Numbers(Type type) =>
         type == typeof(Vector2) ? 2 : type == typeof(Vector3) ? 3 : type == typeof(Vector4) || type == typeof(Quaternion) || type == typeof(Color) ? 4 : null;
 
-    private static string FieldNames(Type type) => string.Join(", ", ContentField.Of(type).Select(field => field.name));
+    private static string FieldNames(Type type) => string.Join(", ", ContentField.Of(type).Select(field => field.name.StartsWith("m_") ? field.name[2..] : field.name));
 }

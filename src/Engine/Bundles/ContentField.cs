@@ -25,7 +25,9 @@ public sealed class ContentField
     /// <summary>All of them, those of the base classes first. A field hides one of the same name further up.</summary>
     public static ContentField[] Of(Type type) => s_fields.GetOrAdd(type, Collect);
 
-    public static ContentField? Find(Type type, string name) => Array.Find(Of(type), field => field.name == name);
+    /// <summary>Content may leave out the "m_" of a private field.</summary>
+    public static ContentField? Find(Type type, string name) =>
+        Array.Find(Of(type), field => field.name == name) ?? Array.Find(Of(type), field => field.name.Length == name.Length + 2 && field.name.StartsWith("m_") && field.name.EndsWith(name));
 
     /// <summary>What an array or list holds; none for other types.</summary>
     public static Type? ElementOf(Type type) => type.IsArray ? type.GetElementType()

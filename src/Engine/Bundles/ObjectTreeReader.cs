@@ -16,7 +16,7 @@ internal static class ObjectTreeReader
         for (var i = 0; i < objects.Length; i++)
         {
             var parent = reader.ReadCount();
-            var transform = reader.ReadText() is { } className ? (Transform)Activator.CreateInstance(ContentTypeName.Find(className))! : new Transform();
+            var transform = (bool)reader.Read(typeof(bool))! ? new RectTransform() : new Transform();
             var made = objects[i] = SceneObject.CreatePrototype(reader.ReadText()!, transform, parent == 0 ? null : objects[parent - 1]);
             if (parent == 0)
                 roots.Add(made);
@@ -33,10 +33,18 @@ internal static class ObjectTreeReader
 
         foreach (var made in objects)
         {
-            made.transform.localPosition = (Vector3)reader.Read(typeof(Vector3))!;
+            if (made.transform is RectTransform rect)
+            {
+                rect.anchorMin = (Vector2)reader.Read(typeof(Vector2))!;
+                rect.anchorMax = (Vector2)reader.Read(typeof(Vector2))!;
+                rect.pivot = (Vector2)reader.Read(typeof(Vector2))!;
+                rect.sizeDelta = (Vector2)reader.Read(typeof(Vector2))!;
+                rect.anchoredPosition = (Vector2)reader.Read(typeof(Vector2))!;
+            }
+            else
+                made.transform.localPosition = (Vector3)reader.Read(typeof(Vector3))!;
             made.transform.localRotation = (Quaternion)reader.Read(typeof(Quaternion))!;
             made.transform.localScale = (Vector3)reader.Read(typeof(Vector3))!;
-            reader.ReadInto(made.transform);
             foreach (var component in made.components)
                 reader.ReadInto(component);
         }
