@@ -1,8 +1,12 @@
 using Content;
+using Content.Models;
+
+if (args is [var content, "models", .. var command])
+    return ModelCommands.Run(content, command);
 
 if (args is not [var root, var output])
 {
-    Console.Error.WriteLine("Usage: Content CONTENT_FOLDER OUTPUT_FOLDER");
+    Console.Error.WriteLine("Usage: Content CONTENT_FOLDER OUTPUT_FOLDER, or CONTENT_FOLDER models to look at creatures");
     return 2;
 }
 

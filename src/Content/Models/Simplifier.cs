@@ -1,0 +1,217 @@
+namespace Content.Models;
+
+using System.Numerics;
+using static System.MathF;
+
+/// <summary>Removes vertices by pulling each into a neighbour, cheapest first. The remaining ones keep all their values.</summary>
+public static class Simplifier
+{
+    /// <summary>Squared distances to many planes at once.</summary>
+    struct Planes
+    {
+        double m_xx, m_xy, m_xz, m_xw, m_yy, m_yz, m_yw, m_zz, m_zw, m_ww;
+
+        public static Planes One(Vector3 n, float w, double weight) => new()
+        {
+            m_xx = weight * n.X * n.X, m_xy = weight * n.X * n.Y, m_xz = weight * n.X * n.Z, m_xw = weight * n.X * w, m_yy = weight * n.Y * n.Y,
+            m_yz = weight * n.Y * n.Z, m_yw = weight * n.Y * w, m_zz = weight * n.Z * n.Z, m_zw = weight * n.Z * w, m_ww = weight * w * w,
+        };
+        public static Planes operator +(in Planes a, in Planes b) => new()
+        {
+            m_xx = a.m_xx + b.m_xx, m_xy = a.m_xy + b.m_xy, m_xz = a.m_xz + b.m_xz, m_xw = a.m_xw + b.m_xw, m_yy = a.m_yy + b.m_yy,
+            m_yz = a.m_yz + b.m_yz, m_yw = a.m_yw + b.m_yw, m_zz = a.m_zz + b.m_zz, m_zw = a.m_zw + b.m_zw, m_ww = a.m_ww + b.m_ww,
+        };
+        public readonly double At(Vector3 p)
+        {
+            double x = p.X, y = p.Y, z = p.Z;
+            return m_xx * x * x + 2 * m_xy * x * y + 2 * m_xz * x * z + 2 * m_xw * x + m_yy * y * y + 2 * m_yz * y * z + 2 * m_yw * y + m_zz * z * z + 2 * m_zw * z + m_ww;
+        }
+    }
+
+    /// <summary>The mesh with fewer and fewer triangles, one result for each wanted number; the largest number comes first.</summary>
+    /// <param name="keepsRim">Corners on the open edge stay, so that the mesh still fits its neighbours.</param>
+    public static Mesh[] Reduce(Mesh mesh, int[] triangles, float cell, bool keepsRim = false)
+    {
+        var work = new Work(mesh, cell, keepsRim);
+        return Array.ConvertAll(triangles, wanted =>
+        {
+            work.Reduce(wanted);
+            return work.Result();
+        });
+    }
+
+    sealed class Work
+    {
+        private readonly Vertex[] m_vertices;
+        private readonly int[] m_corners;
+        private readonly bool[] m_isDead, m_isGone, m_isFixed;
+        private readonly List<int>[] m_trianglesOf;
+        private readonly Planes[] m_planes;
+        private readonly int[] m_version;           // entries in the queue with an older version no longer count
+        private readonly Vector4[] m_paint;
+        private readonly Vector2[] m_paintMore;
+        private readonly PriorityQueue<(int from, int into, int fromVersion, int intoVersion), double> m_queue = new();
+        int m_alive;
+
+        public Work(Mesh mesh, float cell, bool keepsRim)
+        {
+            m_vertices = mesh.vertices;
+            m_corners = Array.ConvertAll(mesh.indices, i => (int)i);
+            m_alive = mesh.triangles;
+            m_isDead = new bool[m_alive];
+            int count = m_vertices.Length;
+            m_isGone = new bool[count];
+            m_version = new int[count];
+            m_planes = new Planes[count];
+            m_trianglesOf = new List<int>[count];
+            for (int i = 0; i < count; i++)
+                m_trianglesOf[i] = new(8);
+
+            // Colours count near their borders only.
+            float near = cell * 2.5f;
+            m_paint = Array.ConvertAll(m_vertices, v => Vector4.Clamp(v.paint, new(-near), new(near)));
+            m_paintMore = Array.ConvertAll(m_vertices, v => Vector2.Clamp(v.paintMore, new(-near), new(near)));
+
+            for (int triangle = 0; triangle < m_alive; triangle++)
+            {
+                var normal = Normal(m_corners[triangle * 3], m_corners[triangle * 3 + 1], m_corners[triangle * 3 + 2]);
+                float area = normal.Length();
+                var plane = area < 1e-12f ? default : Planes.One(normal / area, -Vector3.Dot(normal / area, m_vertices[m_corners[triangle * 3]].position), area);
+                foreach (int corner in Corners(triangle))
+                {
+                    m_trianglesOf[corner].Add(triangle);
+                    m_planes[corner] += plane;
+                }
+            }
+            m_isFixed = new bool[count];
+            if (keepsRim)
+                FixRim();
+            for (int i = 0; i < m_corners.Length; i++)
+                Offer(m_corners[i], m_corners[i % 3 == 2 ? i - 2 : i + 1]);
+        }
+
+        /// <summary>An edge with only one triangle lies on the rim.</summary>
+        private void FixRim()
+        {
+            var edges = new HashSet<(int, int)>();
+            for (int i = 0; i < m_corners.Length; i++)
+            {
+                int a = m_corners[i], b = m_corners[i % 3 == 2 ? i - 2 : i + 1];
+                if (!edges.Remove((b, a)))
+                    edges.Add((a, b));
+            }
+            foreach (var (a, b) in edges)
+                m_isFixed[a] = m_isFixed[b] = true;
+        }
+
+        ReadOnlySpan<int> Corners(int triangle) => m_corners.AsSpan(triangle * 3, 3);
+        Vector3 Normal(int a, int b, int c) => Vector3.Cross(m_vertices[b].position - m_vertices[a].position, m_vertices[c].position - m_vertices[a].position);
+
+        void Offer(int from, int into)
+        {
+            if (m_isFixed[from])
+                return;
+            ref readonly Vertex a = ref m_vertices[from], b = ref m_vertices[into];
+            float length = (a.position - b.position).LengthSquared();
+            double bend = 1 - Vector3.Dot(a.normal, b.normal);
+            double joint = a.bones == b.bones && Math.Abs((int)(a.weights & 255) - (int)(b.weights & 255)) < 24 ? 1 : 2.5;
+            double shape = (m_planes[from] + m_planes[into]).At(b.position) + length * length * (.02 + bend * .5);
+            double paint = .6 * length * ((m_paint[from] - m_paint[into]).LengthSquared() + (m_paintMore[from] - m_paintMore[into]).LengthSquared());
+            m_queue.Enqueue((from, into, m_version[from], m_version[into]), shape * joint + paint);     // vertices slide along a painted border, not across
+        }
+
+        public void Reduce(int triangles)
+        {
+            while (m_alive > triangles && m_queue.TryDequeue(out var pull, out _))
+            {
+                var (from, into, fromVersion, intoVersion) = pull;
+                if (!m_isGone[from] && !m_isGone[into] && m_version[from] == fromVersion && m_version[into] == intoVersion && CanPull(from, into))
+                    Pull(from, into);
+            }
+        }
+
+        /// <summary>Not if the skin would fold over or grow together.</summary>
+        bool CanPull(int from, int into)
+        {
+            var around = new HashSet<int>();
+            foreach (int triangle in m_trianglesOf[from])
+                if (!m_isDead[triangle])
+                    foreach (int corner in Corners(triangle))
+                        around.Add(corner);
+            var shared = new HashSet<int>();
+            foreach (int triangle in m_trianglesOf[into])
+                if (!m_isDead[triangle])
+                    foreach (int corner in Corners(triangle))
+                        if (corner != from && corner != into && around.Contains(corner))
+                            shared.Add(corner);
+            if (shared.Count > 2)
+                return false;
+
+            foreach (int triangle in m_trianglesOf[from])
+            {
+                var corners = Corners(triangle);
+                if (m_isDead[triangle] || corners.Contains(into))
+                    continue;
+                int Moved(int corner) => corner == from ? into : corner;
+                int a = Moved(corners[0]), b = Moved(corners[1]), c = Moved(corners[2]);
+                Vector3 before = Normal(corners[0], corners[1], corners[2]), after = Normal(a, b, c);
+                float area = after.Length();
+                if (area < 1e-12f || Vector3.Dot(before, after) < .35f * before.Length() * area
+                    || Vector3.Dot(after / area, m_vertices[a].normal + m_vertices[b].normal + m_vertices[c].normal) < .6f)
+                    return false;
+            }
+            return true;
+        }
+
+        void Pull(int from, int into)
+        {
+            m_isGone[from] = true;
+            m_planes[into] += m_planes[from];
+            foreach (int triangle in m_trianglesOf[from])
+            {
+                if (m_isDead[triangle])
+                    continue;
+                if (Corners(triangle).Contains(into))
+                {
+                    m_isDead[triangle] = true;
+                    m_alive--;
+                    continue;
+                }
+                m_corners.AsSpan(triangle * 3, 3).Replace(from, into);
+                m_trianglesOf[into].Add(triangle);
+            }
+            m_trianglesOf[into].RemoveAll(triangle => m_isDead[triangle]);
+            m_version[into]++;
+            var neighbours = new HashSet<int> { into };
+            foreach (int triangle in m_trianglesOf[into])
+                foreach (int corner in Corners(triangle))
+                    if (neighbours.Add(corner))
+                    {
+                        Offer(into, corner);
+                        Offer(corner, into);
+                    }
+        }
+
+        public Mesh Result()
+        {
+            var newIndex = new Dictionary<int, ushort>();
+            var vertices = new List<Vertex>();
+            var indices = new List<ushort>();
+            for (int triangle = 0; triangle < m_isDead.Length; triangle++)
+            {
+                if (m_isDead[triangle])
+                    continue;
+                foreach (int corner in Corners(triangle))
+                {
+                    if (!newIndex.TryGetValue(corner, out ushort index))
+                    {
+                        newIndex[corner] = index = (ushort)vertices.Count;
+                        vertices.Add(m_vertices[corner]);
+                    }
+                    indices.Add(index);
+                }
+            }
+            return new Mesh([.. vertices], [.. indices]);
+        }
+    }
+}

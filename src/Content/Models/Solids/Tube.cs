@@ -1,0 +1,121 @@
+namespace Content.Models;
+
+using System.Numerics;
+using static System.MathF;
+
+/// <summary>A curved tube of changing radius. `flatness` below 1 presses it flat along `up`. It may carry a chain of bones.</summary>
+public sealed class Tube : Solid
+{
+    private const float RIM = .009f;                // flat tubes keep a round rim
+
+    public int[]? chain;
+    private readonly Vector3[] m_points;
+    private readonly float[] m_radii, m_along;
+    private readonly float m_press = 1;
+    private readonly Vector3 m_pressed;
+
+    public Tube(Vector3[] points, float[] radii, float flatness, Vector3 up, int steps)
+    {
+        (m_points, m_radii) = points.Length > 2 && steps > 1 ? Smooth(points, radii, steps) : (points, radii);
+        m_along = new float[m_points.Length];
+        for (int i = 1; i < m_points.Length; i++)
+            m_along[i] = m_along[i - 1] + (m_points[i] - m_points[i - 1]).Length();
+        foreach (var point in m_points)
+            centre += point / m_points.Length;
+        for (int i = 0; i < m_points.Length; i++)
+            reach = Max(reach, (m_points[i] - centre).Length() + m_radii[i]);
+
+        if (flatness >= 1)
+            return;
+        m_press = 1 / flatness;
+        var axis = Vector3.Normalize(m_points[^1] - m_points[0]);
+        var across = up - axis * Vector3.Dot(up, axis);
+        m_pressed = Vector3.Normalize(across.Length() < .01f ? Vector3.Cross(axis, Vector3.UnitX) : across);
+    }
+
+    public float length => m_along[^1];
+
+    public Vector3 PointAt(float part)
+    {
+        float along = part * length;
+        int i = 0;
+        while (i < m_points.Length - 2 && along > m_along[i + 1])
+            i++;
+        return Vector3.Lerp(m_points[i], m_points[i + 1], (along - m_along[i]) / Max(1e-6f, m_along[i + 1] - m_along[i]));
+    }
+
+    /// <summary>How far along the tube the nearest place of its middle line is.</summary>
+    public float Along(Vector3 point)
+    {
+        Nearest(point, out float along, out _);
+        return along;
+    }
+
+    public override float Distance(Vector3 point)
+    {
+        float distance = Nearest(point, out _, out var outwards);
+        if (m_press <= 1)
+            return distance;
+        float across = Vector3.Dot(outwards, m_pressed);
+        return distance / Sqrt(1 + (m_press * m_press - 1) * across * across) - RIM;
+    }
+
+    /// <summary>Bone i of the chain owns the i-th part of the tube, with a soft change to the next.</summary>
+    public override void Weigh(Vector3 point, float weight, Span<float> bones)
+    {
+        if (chain == null)
+        {
+            base.Weigh(point, weight, bones);
+            return;
+        }
+        float at = Math.Clamp(Along(point) / length * chain.Length - .5f, 0, chain.Length - 1);
+        int bone = (int)at, next = Math.Min(bone + 1, chain.Length - 1);
+        float part = at - bone;
+        part = part * part * (3 - 2 * part);
+        bones[chain[bone]] += weight * (1 - part);
+        bones[chain[next]] += weight * part;
+    }
+
+    float Nearest(Vector3 point, out float along, out Vector3 outwards)
+    {
+        float best = 1e9f;
+        along = 0;
+        outwards = Vector3.UnitY;
+        point = Stretched(point);
+        for (int i = 0; i < m_points.Length - 1; i++)
+        {
+            Vector3 a = Stretched(m_points[i]), axis = Stretched(m_points[i + 1]) - a, p = point - a;
+            float squared = Max(1e-8f, axis.LengthSquared()), foot = Vector3.Dot(p, axis) / squared, thinning = m_radii[i] - m_radii[i + 1], slope = thinning / Sqrt(squared);
+            // On a cone the nearest place lies a little towards the thick end.
+            float at = Abs(slope) < .98f ? Clamp01(foot - (p - axis * foot).Length() * slope / Sqrt(1 - slope * slope) / Sqrt(squared)) : thinning > 0 ? 0 : 1;
+            var away = p - axis * at;
+            float far = away.Length(), distance = far - (m_radii[i] - thinning * at);
+            if (distance >= best)
+                continue;
+            best = distance;
+            along = m_along[i] + (m_along[i + 1] - m_along[i]) * at;
+            outwards = far > 1e-6f ? away / far : Vector3.UnitY;
+        }
+        return best;
+    }
+    Vector3 Stretched(Vector3 point) => m_press > 1 ? point + m_pressed * (Vector3.Dot(point - m_points[0], m_pressed) * (m_press - 1)) : point;
+
+    private static (Vector3[], float[]) Smooth(Vector3[] points, float[] radii, int steps)
+    {
+        var smooth = new List<Vector3>();
+        var thick = new List<float>();
+        for (int i = 0; i < points.Length - 1; i++)
+        {
+            int before = Math.Max(i - 1, 0), after = Math.Min(i + 2, points.Length - 1);
+            for (int step = 0; step < steps; step++)
+            {
+                float t = step / (float)steps;
+                smooth.Add(CatmullRom(points[before], points[i], points[i + 1], points[after], t));
+                thick.Add(Max(.002f, CatmullRom(new(radii[before]), new(radii[i]), new(radii[i + 1]), new(radii[after]), t).X));
+            }
+        }
+        return ([.. smooth, points[^1]], [.. thick, radii[^1]]);
+    }
+    private static Vector3 CatmullRom(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
+        .5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+}
