@@ -8,6 +8,8 @@ public sealed class Toy
     public const int MAX_COLOURS = 7;
 
     public string id = "";
+    public int number;                      // of the species; 0 is nobody
+    public string text = "";                // the lines that describe it
     public string plan = PROP;              // biped quad bird float serpent crawler hopper, or prop
     public float metres = 1;                // from the ground to the top of the head
     public float headTop = 1;               // the same in the units of the description

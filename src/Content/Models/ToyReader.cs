@@ -7,26 +7,30 @@ using static System.MathF;
 /// <summary>Reads descriptions of toys. README.md explains the format.</summary>
 public static class ToyReader
 {
-    public static List<Toy> Read(string file)
+    /// <param name="file">Named in messages.</param>
+    public static List<Toy> Read(string text, string file)
     {
         var toys = new List<Toy>();
-        int number = 0;
-        foreach (var text in File.ReadLines(file))
+        var number = 0;
+        foreach (var row in text.Split('\n'))
         {
             number++;
-            var line = new Line(text);
+            var line = new Line(row);
             if (line.kind == "")
                 continue;
             try
             {
-                if (line.kind == "toy")
+                if (line.kind is "toy" or "creature")
                     toys.Add(Begin(line));
-                else
+                else if (toys.Count > 0)
                     Add(toys[^1], line);
+                else
+                    throw new InvalidDataException("A toy begins with 'toy NAME prop METRES' or 'creature NUMBER NAME BUILD METRES'.");
+                toys[^1].text += row + "\n";
             }
-            catch (Exception error)
+            catch (Exception error) when (error is InvalidDataException or FormatException or ArgumentException or IndexOutOfRangeException)
             {
-                throw new InvalidDataException($"{Path.GetFileName(file)}, line {number}: {text.Trim()}\n{error.Message}", error);
+                throw new ToyException(file, number, $"'{row.Trim()}': {error.Message}", error);
             }
         }
         return toys;
@@ -34,7 +38,15 @@ public static class ToyReader
 
     private static Toy Begin(Line line)
     {
-        var toy = new Toy { id = line.words[0], plan = line.words[1], metres = line.numbers[0], headTop = line.numbers.Count > 1 ? line.numbers[1] : 1 };
+        var at = line.kind == "creature" ? 1 : 0;
+        var toy = new Toy
+        {
+            id = line.words[0],
+            plan = line.words[1],
+            number = at == 1 ? (int)line.numbers[0] : 0,
+            metres = line.numbers[at],
+            headTop = line.numbers.Count > at + 1 ? line.numbers[at + 1] : 1,
+        };
         if (toy.isProp)
             toy.bones.Add(new Bone("root", -1, Vector3.Zero));
         return toy;

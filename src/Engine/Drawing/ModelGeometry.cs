@@ -6,9 +6,8 @@ using System.Numerics;
 public sealed record ModelBone(string name, int parent, Vector3 position);
 
 /// <summary>The shape of a model, shared by all its colourings: faces +z, stands on height 0.</summary>
-public sealed class ModelGeometry
+public sealed class ModelGeometry : Asset
 {
-    public string name = "";
     public ModelBone[] bones = [];
 
     /// <summary>The same shape with fewer and fewer triangles; the first is for close views, the last only for shadows.</summary>
@@ -19,6 +18,9 @@ public sealed class ModelGeometry
 
     /// <summary>The box around the model at rest.</summary>
     public Vector3 min, max;
+
+    /// <summary>Its movements by the names of the animator states that show them.</summary>
+    public ModelMotion[] motions = [];
 
     /// <summary>Edge length in the scene of one unit of this shape.</summary>
     public float scale = 1;

@@ -16,6 +16,9 @@ public struct ModelVertex
     /// <summary>Distances beyond this, in the units of the model, are all alike.</summary>
     public const float PAINT_RANGE = .5f;
 
+    /// <summary>On the sheets of a face: places reach a little beyond 1, kinds and sides stay below.</summary>
+    public const float FACE_RANGE = 4;
+
     /// <summary>From -32767 to 32767 across the box of <see cref="ModelMesh.reach"/>.</summary>
     public short x, y, z;
 

@@ -26,6 +26,7 @@ public static class GameLoop
         GestureSystem.Reset();
         Tweens.Reset();
         Animators.Reset();
+        Drawing.Reset();
         Frames.Reset();
         GameTimers.scaled.Reset();
         GameTimers.unscaled.Reset();

@@ -51,11 +51,11 @@ public sealed class MotionBaker
         return (tip - m_skeleton[bone].position).Length() > .03f ? tip : null;
     }
 
-    public Motion Bake(MotionScript script)
+    public ModelMotion Bake(MotionScript script)
     {
         // Large creatures take their time.
         var pace = Tempo("speed") * MathF.Pow(Math.Clamp(m_toy.metres, .3f, 2.5f), -.22f);
-        var motion = new Motion { name = script.name, isLooping = script.isLooping, length = script.seconds / (script.isLooping ? pace * Tempo(script.name.ToLowerInvariant()) : MathF.Sqrt(pace)) };
+        var motion = new ModelMotion { name = script.name, isLooping = script.isLooping, length = script.seconds / (script.isLooping ? pace * Tempo(script.name.ToLowerInvariant()) : MathF.Sqrt(pace)) };
         motion.moments = Math.Max(2, (int)MathF.Ceiling(motion.length * RATE) + 1);
         var lines = script.lines.Where(line => line.IsFor(m_toy.plan)).ToList();
         var variables = new float[script.names.Count];
@@ -180,15 +180,15 @@ public sealed class MotionBaker
         return lowest;
     }
 
-    private static void Store(Motion motion, BonePose[][] poses)
+    private static void Store(ModelMotion motion, BonePose[][] poses)
     {
         var all = Enumerable.Range(0, poses[0].Length).Select(bone => (byte)bone).ToArray();
         motion.turningBones = [.. all.Where(bone => poses.Any(pose => MathF.Abs(pose[bone].turn.W) < .99998f))];
         motion.movingBones = [.. all.Where(bone => poses.Any(pose => pose[bone].move.Length() > .001f))];
         motion.stretchingBones = [.. all.Where(bone => poses.Any(pose => (pose[bone].stretch - Vector3.One).Length() > .001f))];
         motion.turns = [.. poses.SelectMany(pose => motion.turningBones.SelectMany(bone => Numbers(pose[bone].turn)))];
-        motion.moves = [.. poses.SelectMany(pose => motion.movingBones.SelectMany(bone => Numbers(pose[bone].move / Motion.MOVE_RANGE)))];
-        motion.stretches = [.. poses.SelectMany(pose => motion.stretchingBones.SelectMany(bone => Numbers(pose[bone].stretch / Motion.STRETCH_RANGE)))];
+        motion.moves = [.. poses.SelectMany(pose => motion.movingBones.SelectMany(bone => Numbers(pose[bone].move / ModelMotion.MOVE_RANGE)))];
+        motion.stretches = [.. poses.SelectMany(pose => motion.stretchingBones.SelectMany(bone => Numbers(pose[bone].stretch / ModelMotion.STRETCH_RANGE)))];
     }
 
     private static short[] Numbers(Quaternion turn)

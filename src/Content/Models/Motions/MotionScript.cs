@@ -22,14 +22,14 @@ public sealed class MotionScript
     /// A file holds many movements. Each begins with `motion STATE seconds`, then `loop` if it has no end. `for quad,crawler:`
     /// in front of a line keeps it for some builds, `not float:` keeps it from some.
     /// </summary>
-    public static List<MotionScript> Read(string file)
+    public static List<MotionScript> Read(string text, string file)
     {
         var scripts = new List<MotionScript>();
         var number = 0;
-        foreach (var text in File.ReadLines(file))
+        foreach (var row in text.Split('\n'))
         {
             number++;
-            var words = text.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+            var words = row.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
             if (words.Length == 0)
                 continue;
             try
@@ -41,7 +41,7 @@ public sealed class MotionScript
             }
             catch (Exception error) when (error is InvalidDataException or FormatException or IndexOutOfRangeException or ArgumentException)
             {
-                throw new InvalidDataException($"{file}({number},1): {text.Trim()}: {error.Message}", error);
+                throw new ToyException(file, number, $"'{row.Trim()}': {error.Message}", error);
             }
         }
         return scripts;

@@ -3,15 +3,9 @@ namespace Engine;
 using System.Numerics;
 
 /// <summary>A movement of one skeleton: poses a fixed time apart, in the few bits that the eye needs.</summary>
-public sealed class Motion
+public sealed class ModelMotion : Motion
 {
     public const float MOVE_RANGE = 4, STRETCH_RANGE = 2;
-
-    public string name = "";
-
-    /// <summary>Seconds. A looping motion ends where it begins.</summary>
-    public float length = 1;
-    public bool isLooping;
 
     /// <summary>Number of moments, the first and the last included.</summary>
     public int moments = 1;
@@ -33,6 +27,20 @@ public sealed class Motion
 
     /// <summary>One a moment, or none when the skin stays as it is.</summary>
     public SkinPose[] skins = [];
+
+    /// <summary>Tells the model below the animator; the pose itself is worked out when somebody looks.</summary>
+    public override void Apply(Animator animator, float seconds)
+    {
+        if (animator.Remember(this, static found => new Target(found.sceneObject.FindInChildren<ModelRenderer>(includeInactive: true))).model is not { } model)
+            return;
+        var part = length > 0 ? seconds / length : 1;
+        if (skins.Length > 0)
+            model.skin = SkinAt(part);
+        else
+            model.Show(this, part);
+    }
+
+    private sealed record Target(ModelRenderer? model);
 
     /// <summary>Lays this motion over a pose.</summary>
     /// <param name="part">0 the beginning, 1 the end; a looping motion goes on beyond.</param>
@@ -76,6 +84,25 @@ public sealed class Motion
         pose.face = faces.Length == 0 ? default : faces[between < .5f ? first : second];
     }
 
+    /// <summary>Where the first bone has gone and which way it faces over the ground, in the units of the scene.</summary>
+    public (Vector3 position, Quaternion turn) RootAt(float part, float scale)
+    {
+        var (first, second, between) = Place(part);
+        var (position, turn) = (Vector3.Zero, Quaternion.Identity);
+        if (movingBones is [0, ..])
+        {
+            var step = movingBones.Length * 3;
+            position = Vector3.Lerp(Vector(moves, first * step), Vector(moves, second * step), between) * (MOVE_RANGE * scale);
+        }
+        if (turningBones is [0, ..])
+        {
+            var step = turningBones.Length * 4;
+            var front = Vector3.Transform(Vector3.UnitZ, Quaternion.Normalize(Quaternion.Lerp(Turn(first * step), Turn(second * step), between)));
+            turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(front.X, front.Z));
+        }
+        return (position, turn);
+    }
+
     /// <summary>How the skin looks at a moment.</summary>
     public SkinPose SkinAt(float part)
     {
@@ -98,10 +125,4 @@ public sealed class Motion
 
     private Quaternion Turn(int at) => new Quaternion(turns[at], turns[at + 1], turns[at + 2], turns[at + 3]) * (1f / short.MaxValue);
     private static Vector3 Vector(short[] values, int at) => new Vector3(values[at], values[at + 1], values[at + 2]) / short.MaxValue;
-}
-
-/// <summary>All movements of a model by the hash of the animator state that shows them.</summary>
-public sealed class MotionSet
-{
-    public readonly Dictionary<int, Motion> byState = [];
 }

@@ -1,0 +1,79 @@
+namespace Content.Models;
+
+using System.Numerics;
+using Engine;
+
+/// <summary>
+/// Turns a finished toy into what the game loads. Toys are drawn with x to the right of whoever looks at them from the front;
+/// in the game x lies to the right of what faces z, so everything changes sides here.
+/// </summary>
+public static class ToyModel
+{
+    /// <summary>Units of the scene for a metre.</summary>
+    public const float UNITS_PER_METRE = 4;
+
+    /// <summary>The smallest creatures are shown larger, the largest smaller than they are: 1 would keep the true sizes.</summary>
+    private const float FAITHFULNESS = .78f;
+
+    public static float ScaleOf(Toy toy) => toy.isProp
+        ? toy.size * UNITS_PER_METRE
+        : MathF.Pow(toy.metres, FAITHFULNESS) / toy.headTop * UNITS_PER_METRE;
+
+    public static ModelGeometry Of(Toy toy, IEnumerable<MotionScript> motions)
+    {
+        var baker = new Lazy<MotionBaker>(() => new MotionBaker(toy));
+        return new ModelGeometry
+        {
+            name = toy.id,
+            scale = ScaleOf(toy),
+            min = toy.min with { X = -toy.max.X },
+            max = toy.max with { X = -toy.min.X },
+            bones = [.. toy.bones.Select(bone => new ModelBone(bone.name, bone.parent, Mirror(bone.position)))],
+            levels = [.. toy.levels.Select(mesh => Pack(mesh, isFace: false))],
+            faces = [.. toy.faces.Select(mesh => Pack(mesh, isFace: true))],
+            motions = toy.isProp ? [] : [.. motions.Select(script => Mirror(baker.Value.Bake(script)))],
+        };
+    }
+
+    public static Vector3 Mirror(Vector3 vector) => vector with { X = -vector.X };
+
+    private static ModelMesh Pack(Mesh mesh, bool isFace)
+    {
+        var reach = mesh.vertices.Max(vertex => Vector3.Abs(vertex.position) is var p ? MathF.Max(p.X, MathF.Max(p.Y, p.Z)) : 0);
+        return new ModelMesh(reach, Array.ConvertAll(mesh.vertices, vertex => Pack(vertex, reach, isFace)), mesh.indices);
+    }
+
+    private static ModelVertex Pack(Vertex vertex, float reach, bool isFace)
+    {
+        var position = Mirror(vertex.position) / reach;
+        // On the sheets of a face paint holds places and kinds, which must not be cut off at the range of paint.
+        var unit = isFace ? ModelVertex.FACE_RANGE : ModelVertex.PAINT_RANGE;
+        short Paint(float value) => ModelVertex.Pack(value / unit);
+        return new ModelVertex
+        {
+            x = ModelVertex.Pack(position.X),
+            y = ModelVertex.Pack(position.Y),
+            z = ModelVertex.Pack(position.Z),
+            normal = ModelVertex.PackNormal(Mirror(vertex.normal)),
+            openness = (byte)MathF.Round(vertex.openness * 255),
+            thinness = (byte)MathF.Round(vertex.thinness * 255),
+            paint1 = Paint(vertex.paint.X),
+            paint2 = Paint(vertex.paint.Y),
+            paint3 = Paint(vertex.paint.Z),
+            paint4 = Paint(vertex.paint.W),
+            paint5 = Paint(vertex.paintMore.X),
+            paint6 = Paint(vertex.paintMore.Y),
+            bones = vertex.bones,
+            weights = vertex.weights,
+        };
+    }
+
+    private static ModelMotion Mirror(ModelMotion motion)
+    {
+        for (var i = 0; i < motion.turns.Length; i += 4)
+            (motion.turns[i + 1], motion.turns[i + 2]) = ((short)-motion.turns[i + 1], (short)-motion.turns[i + 2]);
+        for (var i = 0; i < motion.moves.Length; i += 3)
+            motion.moves[i] = (short)-motion.moves[i];
+        return motion;
+    }
+}

@@ -1,0 +1,117 @@
+namespace Engine;
+
+using System.Numerics;
+
+/// <summary>
+/// Sees the scene from where its object stands, along the object's front. Cameras draw in the order of <see cref="order"/>;
+/// those with a target texture come before all others.
+/// </summary>
+public sealed class Camera : Component
+{
+    private const float RADIANS = MathF.PI / 180;
+
+    private static readonly List<Camera> s_active = [];
+
+    /// <summary>Degrees from the lower to the upper edge of the picture.</summary>
+    [Authored] public float fieldOfView = 30;
+
+    [Authored] public bool isOrthographic;
+
+    /// <summary>Half the height that an orthographic camera sees.</summary>
+    [Authored] public float orthographicSize = 10;
+
+    [Authored] public float near = 1;
+    [Authored] public float far = 400;
+
+    /// <summary>One bit for each layer that it sees.</summary>
+    [Authored] public int cullingMask = -1;
+
+    [Authored] public int order;
+
+    /// <summary>Clear lets what was drawn before shine through.</summary>
+    [Authored] public Color background = Color.clear;
+
+    [Authored] private RenderTexture? m_targetTexture;
+
+    public static IReadOnlyList<Camera> active => s_active;
+
+    /// <summary>The one on the object tagged "MainCamera".</summary>
+    public static Camera? main
+    {
+        get
+        {
+            foreach (var camera in s_active)
+                if (camera.sceneObject.tag == "MainCamera")
+                    return camera;
+            return null;
+        }
+    }
+
+    public RenderTexture? targetTexture { get => m_targetTexture; set => m_targetTexture = value; }
+
+    protected internal override void OnEnabled() => s_active.Add(this);
+    protected internal override void OnDisabled() => s_active.Remove(this);
+    internal static void Reset() => s_active.Clear();
+
+    public bool Sees(SceneObject sceneObject) => (cullingMask >> sceneObject.layer & 1) != 0;
+
+    /// <summary>Width of the picture for a height of 1.</summary>
+    public float aspect => m_targetTexture is { } texture ? texture.width / (float)texture.height : Screen.width / Screen.height;
+
+    /// <summary>From the world to the eye: x to the right, y up, looking along -z.</summary>
+    public Matrix4x4 view
+    {
+        get
+        {
+            var (right, up, front, eye) = (transform.right, transform.up, transform.forward, transform.position);
+            return new(
+                right.X, up.X, -front.X, 0,
+                right.Y, up.Y, -front.Y, 0,
+                right.Z, up.Z, -front.Z, 0,
+                -Vector3.Dot(right, eye), -Vector3.Dot(up, eye), Vector3.Dot(front, eye), 1);
+        }
+    }
+
+    /// <summary>From the eye to the picture, everything seen between -1 and 1, depths too.</summary>
+    public Matrix4x4 projection
+    {
+        get
+        {
+            if (isOrthographic)
+                return new(
+                    1 / (orthographicSize * aspect), 0, 0, 0,
+                    0, 1 / orthographicSize, 0, 0,
+                    0, 0, 2 / (near - far), 0,
+                    0, 0, (far + near) / (near - far), 1);
+            var zoom = 1 / MathF.Tan(fieldOfView * RADIANS / 2);
+            return new(
+                zoom / aspect, 0, 0, 0,
+                0, zoom, 0, 0,
+                0, 0, (far + near) / (near - far), -1,
+                0, 0, 2 * far * near / (near - far), 0);
+        }
+    }
+
+    /// <summary>Where a point of the world lies in the picture: (0, 0) lower left, (1, 1) upper right; z is the distance, below 0 behind the camera.</summary>
+    public Vector3 WorldToViewport(Vector3 point)
+    {
+        var seen = Vector4.Transform(new Vector4(point, 1), view);
+        var placed = Vector4.Transform(seen, projection);
+        return new(placed.X / placed.W * .5f + .5f, placed.Y / placed.W * .5f + .5f, -seen.Z);
+    }
+
+    /// <summary>The point of the world at a place of the picture and a distance along the view.</summary>
+    public Vector3 ViewportToWorld(Vector3 place)
+    {
+        var height = isOrthographic ? orthographicSize : place.Z * MathF.Tan(fieldOfView * RADIANS / 2);
+        return transform.position + transform.forward * place.Z
+            + transform.right * ((place.X * 2 - 1) * height * aspect) + transform.up * ((place.Y * 2 - 1) * height);
+    }
+
+    /// <summary>The line of sight through a place of the picture.</summary>
+    public (Vector3 origin, Vector3 direction) ViewportRay(Vector2 place)
+    {
+        var from = ViewportToWorld(new(place, near));
+        return (from, isOrthographic ? transform.forward : Vector3.Normalize(from - transform.position));
+    }
+}
