@@ -6,7 +6,7 @@ using System.Numerics;
 public sealed record ModelBone(string name, int parent, Vector3 position);
 
 /// <summary>The shape of a model, shared by all its colourings: faces +z, stands on height 0.</summary>
-public sealed class ModelGeometry : Asset
+public sealed class ModelGeometry : Asset, IBundled<ModelGeometry>, ILoadsAnywhere
 {
     public ModelBone[] bones = [];
 
@@ -27,4 +27,6 @@ public sealed class ModelGeometry : Asset
 
     public Vector3 centre => (min + max) * .5f;
     public float radius => (max - min).Length() * .5f;
+
+    public static ModelGeometry Load(AssetData data) => ModelFile.Read(data.bytes);
 }

@@ -4,14 +4,14 @@ namespace Engine;
 /// <param name="softness">Width of its border, in units of the model.</param>
 /// <param name="gloss">0 wool, 1 glazed.</param>
 /// <param name="glow">0 lit by the scene, 1 shines by itself.</param>
-public readonly record struct ModelColor(Color color, float softness = 0, float gloss = 0, float glow = 0);
+public record struct ModelColor(Color color, float softness = 0, float gloss = 0, float glow = 0);
 
 public enum EyeShape { Big, Ring, Bead, Button, Glow, Wave }
 public enum EyeMood { Open, Happy, Closed, Hurt }
 public enum MouthShape { Smile, Cat, Open, Round, Frown, Fang }
 
 /// <summary>A colouring of a model: skin and face.</summary>
-public sealed class ModelLook
+public sealed class ModelLook : DataAsset
 {
     public const int MAX_COLORS = 7;
 

@@ -3,9 +3,15 @@ namespace Engine;
 using System.Numerics;
 
 /// <summary>A movement of one skeleton: poses a fixed time apart, in the few bits that the eye needs.</summary>
-public sealed class ModelMotion : Motion
+public sealed class ModelMotion
 {
     public const float MOVE_RANGE = 4, STRETCH_RANGE = 2;
+
+    public string name = "";
+
+    /// <summary>Seconds. A looping motion ends where it begins.</summary>
+    public float length = 1;
+    public bool isLooping;
 
     /// <summary>Number of moments, the first and the last included.</summary>
     public int moments = 1;
@@ -27,20 +33,6 @@ public sealed class ModelMotion : Motion
 
     /// <summary>One a moment, or none when the skin stays as it is.</summary>
     public SkinPose[] skins = [];
-
-    /// <summary>Tells the model below the animator; the pose itself is worked out when somebody looks.</summary>
-    public override void Apply(Animator animator, float seconds)
-    {
-        if (animator.Remember(this, static found => new Target(found.sceneObject.FindInChildren<ModelRenderer>(includeInactive: true))).model is not { } model)
-            return;
-        var part = length > 0 ? seconds / length : 1;
-        if (skins.Length > 0)
-            model.skin = SkinAt(part);
-        else
-            model.Show(this, part);
-    }
-
-    private sealed record Target(ModelRenderer? model);
 
     /// <summary>Lays this motion over a pose.</summary>
     /// <param name="part">0 the beginning, 1 the end; a looping motion goes on beyond.</param>

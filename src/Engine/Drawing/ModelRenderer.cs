@@ -49,16 +49,18 @@ public sealed class ModelRenderer : Component
     internal static void Reset() => s_active.Clear();
 
     /// <summary>From now on the model is at this place of a movement. A new movement begins softly.</summary>
-    public void Show(ModelMotion motion, float part)
+    /// <param name="part">0 the beginning, 1 the end; null lets an endless movement go on by itself.</param>
+    public void Show(ModelMotion motion, float? part)
     {
         if (m_motion != motion)
         {
             (m_lastMotion, m_lastPart, m_changed) = (m_motion, m_part, Time.unscaledNow);
             m_motion = motion;
+            m_part = 0;
         }
-        m_part = part;
+        m_part = part ?? (m_part + Time.delta / motion.length) % 1;
         if (m_root != null && m_geometry != null)
-            (m_root.localPosition, m_root.localRotation) = motion.RootAt(part, m_geometry.scale);
+            (m_root.localPosition, m_root.localRotation) = motion.RootAt(m_part, m_geometry.scale);
     }
 
     /// <summary>The pose of this frame; none for things without bones.</summary>

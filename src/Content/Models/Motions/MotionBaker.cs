@@ -55,7 +55,7 @@ public sealed class MotionBaker
     {
         // Large creatures take their time.
         var pace = Tempo("speed") * MathF.Pow(Math.Clamp(m_toy.metres, .3f, 2.5f), -.22f);
-        var motion = new ModelMotion { name = script.name, isLooping = script.isLooping, length = script.seconds / (script.isLooping ? pace * Tempo(script.name.ToLowerInvariant()) : MathF.Sqrt(pace)) };
+        var motion = new ModelMotion { name = script.name, isLooping = script.isLooping, length = script.isLooping ? script.seconds / (pace * Tempo(script.name.ToLowerInvariant())) : script.seconds };
         motion.moments = Math.Max(2, (int)MathF.Ceiling(motion.length * RATE) + 1);
         var lines = script.lines.Where(line => line.IsFor(m_toy.plan)).ToList();
         var variables = new float[script.names.Count];
@@ -86,7 +86,7 @@ public sealed class MotionBaker
         Store(motion, poses);
         if (faces.Any(face => face != default))
             motion.faces = faces;
-        if (skins.Any(skin => skin != default))
+        if (script.changesSkin)
             motion.skins = skins;
         return motion;
     }

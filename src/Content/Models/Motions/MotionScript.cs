@@ -15,11 +15,18 @@ public sealed class MotionScript
     public required string name;
     public float seconds;
     public bool isLooping;
+
+    /// <summary>The animator's trigger that starts it from anywhere, and the state that follows its end.</summary>
+    public string trigger = "", next = "";
     public readonly List<string> names = [.. VARIABLES];
     public readonly List<MotionLine> lines = [];
 
+    /// <summary>These belong to the skin and run beside those of the body.</summary>
+    public bool changesSkin => lines.Exists(line => line.part is MotionPart.Tint or MotionPart.Fade);
+
     /// <summary>
-    /// A file holds many movements. Each begins with `motion STATE seconds`, then `loop` if it has no end. `for quad,crawler:`
+    /// A file holds many movements. Each begins with `motion STATE seconds`, then `loop` if it has no end,
+    /// `on=TRIGGER` and `next=STATE`. `for quad,crawler:`
     /// in front of a line keeps it for some builds, `not float:` keeps it from some.
     /// </summary>
     public static List<MotionScript> Read(string text, string file)
@@ -32,10 +39,11 @@ public sealed class MotionScript
             var words = row.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
             if (words.Length == 0)
                 continue;
+            string Option(string name) => Array.Find(words, word => word.StartsWith(name))?[name.Length..] ?? "";
             try
             {
                 if (words[0] == "motion")
-                    scripts.Add(new MotionScript { name = words[1], seconds = float.Parse(words[2], CultureInfo.InvariantCulture), isLooping = words.Contains("loop") });
+                    scripts.Add(new MotionScript { name = words[1], seconds = float.Parse(words[2], CultureInfo.InvariantCulture), isLooping = words.Contains("loop"), trigger = Option("on="), next = Option("next=") });
                 else
                     scripts[^1].Add(words);
             }
