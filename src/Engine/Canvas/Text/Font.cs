@@ -8,4 +8,18 @@ public sealed class Font(string name, IReadOnlyList<FontFace> faces) : Asset
 {
     public override string name { get; set; } = name;
     public IReadOnlyList<FontFace> faces { get; } = faces;
+
+    /// <summary>Of the first face, in em: lines are centred on their capitals.</summary>
+    internal float capHeight => faces.Count > 0 ? faces[0].capHeight : 0.7f;
+
+    /// <param name="isEastAsian">Whether the text around it is: some signs are then those of the language's own face.</param>
+    internal FontFace? FindFace(int codepoint, bool isEastAsian)
+    {
+        if (isEastAsian && Script.IsShared(codepoint) && faces.Count > 0 && faces[^1].Has(codepoint))
+            return faces[^1];
+        foreach (var face in faces)
+            if (face.Has(codepoint))
+                return face;
+        return null;
+    }
 }

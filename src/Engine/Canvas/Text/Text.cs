@@ -21,31 +21,41 @@ public sealed class Text : Graphic
     [Authored] private float m_edgeWidth;
     [Authored] private float m_edgeDrop;
 
+    private Letter[] m_letters = [];
+    private TextCharacter[] m_characters = [];
+    private Vector2[] m_pens = [];
+    private int m_count;
+    private readonly List<Line> m_lines = [];
+    private bool m_isShaped;
+    private bool m_isPlaced;
+    private Rect m_placedIn;
+    private float m_shownFontSize;
+
     public Text() => takesTouches = false;
 
-    public string text { get => m_text; set => SetText(ref m_text, value); }
-    public Font? font { get => m_font; set => SetText(ref m_font, value); }
+    public string text { get => m_text; set => SetLetters(ref m_text, value); }
+    public Font? font { get => m_font; set => SetLetters(ref m_font, value); }
 
     /// <summary>Height of an em, before a text that is too long shrinks.</summary>
-    public float fontSize { get => m_fontSize; set => SetText(ref m_fontSize, value); }
+    public float fontSize { get => m_fontSize; set => SetPlaces(ref m_fontSize, value); }
 
-    public TextAlignment alignment { get => m_alignment; set => SetText(ref m_alignment, value); }
+    public TextAlignment alignment { get => m_alignment; set => SetPlaces(ref m_alignment, value); }
 
     /// <summary>Whether lines that are too long are broken. Line feeds always break.</summary>
-    public bool isWrapping { get => m_isWrapping; set => SetText(ref m_isWrapping, value); }
+    public bool isWrapping { get => m_isWrapping; set => SetPlaces(ref m_isWrapping, value); }
 
     /// <summary>Has the text shrink until it fits, from <see cref="maxFontSize"/> down to <see cref="minFontSize"/>.</summary>
-    public bool isAutoSizing { get => m_isAutoSizing; set => SetText(ref m_isAutoSizing, value); }
-    public float minFontSize { get => m_minFontSize; set => SetText(ref m_minFontSize, value); }
+    public bool isAutoSizing { get => m_isAutoSizing; set => SetPlaces(ref m_isAutoSizing, value); }
+    public float minFontSize { get => m_minFontSize; set => SetPlaces(ref m_minFontSize, value); }
 
     /// <summary>0 stands for <see cref="fontSize"/>.</summary>
-    public float maxFontSize { get => m_maxFontSize; set => SetText(ref m_maxFontSize, value); }
+    public float maxFontSize { get => m_maxFontSize; set => SetPlaces(ref m_maxFontSize, value); }
 
     /// <summary>From line to line, in em.</summary>
-    public float lineHeight { get => m_lineHeight; set => SetText(ref m_lineHeight, value); }
+    public float lineHeight { get => m_lineHeight; set => SetPlaces(ref m_lineHeight, value); }
 
     /// <summary>The size in which it is set after shrinking.</summary>
-    public float shownFontSize => m_fontSize;
+    public float shownFontSize { get { Place(); return m_shownFontSize; } }
 
     /// <summary>The rim around each letter, in canvas units.</summary>
     public float edgeWidth { get => m_edgeWidth; set => Set(ref m_edgeWidth, value); }
@@ -55,33 +65,165 @@ public sealed class Text : Graphic
     public float edgeDrop { get => m_edgeDrop; set => Set(ref m_edgeDrop, value); }
 
     /// <summary>The characters in the order of the text, as they are laid out now.</summary>
-    public ReadOnlySpan<TextCharacter> characters => default;
+    public ReadOnlySpan<TextCharacter> characters { get { Place(); return m_characters.AsSpan(0, m_count); } }
 
-    public int lineCount => 0;
+    public int lineCount { get { Place(); return m_lines.Count; } }
 
     /// <summary>The room that the whole text takes in its full size when it is as wide as it likes.</summary>
     public Vector2 preferredSize => Measure(float.PositiveInfinity);
 
     /// <summary>Moves one character sideways. It stays there until the text is laid out anew.</summary>
     /// <param name="left">Where the left edge of its ink goes, as seen from the element's pivot.</param>
-    public void MoveCharacter(int index, float left) { }
+    public void MoveCharacter(int index, float left)
+    {
+        Place();
+        ref var character = ref m_characters[index];
+        var way = left - character.left;
+        character = character with { left = left, right = character.right + way };
+        m_pens[index].X += way;
+        CanvasSystem.OnLookChanged();
+    }
 
     /// <summary>The room that the text takes in its full size at a width.</summary>
-    public Vector2 Measure(float width) => default;
+    public Vector2 Measure(float width)
+    {
+        Shape();
+        if (m_count == 0)
+            return default;
+        var size = fullSize;
+        m_isPlaced = false; // the lines are shared with the layout
+        LineBreaker.Break(letters, m_isWrapping ? width / size : float.PositiveInfinity, isCentered, m_lines);
+        var widest = 0f;
+        foreach (var line in m_lines)
+            widest = MathF.Max(widest, LineBreaker.Width(letters, line.start, line.end));
+        return new Vector2(widest, m_lines.Count * m_lineHeight) * size;
+    }
 
-    protected internal override void Draw(DrawList list, Color color) { }
+    protected internal override void Draw(DrawList list, Color color)
+    {
+        Place();
+        var style = new TextStyle(null!, m_shownFontSize, color, m_edgeColor.WithAlpha(m_edgeColor.a * color.a), m_edgeWidth, m_edgeDrop);
+        if (m_edgeWidth <= 0)
+        {
+            DrawLetters(list, style);
+            return;
+        }
+        // First all rims, then all letters: where two faces meet, the rim of one must not cover the other.
+        DrawLetters(list, style with { color = Color.clear });
+        DrawLetters(list, style with { edgeWidth = 0 });
+    }
 
-    private void SetText<T>(ref T field, T value)
+    private void DrawLetters(DrawList list, TextStyle style)
+    {
+        for (var i = 0; i < m_count; i++)
+        {
+            if (!m_characters[i].isVisible)
+                continue;
+            ref readonly var letter = ref m_letters[i];
+            if (letter.face != style.face)
+                style = style with { face = letter.face! };
+            list.Add(style, letter.isSoftHyphen ? '-' : letter.codepoint, m_pens[i], place);
+        }
+    }
+
+    private ReadOnlySpan<Letter> letters => m_letters.AsSpan(0, m_count);
+    private bool isCentered => m_alignment is TextAlignment.Top or TextAlignment.Center or TextAlignment.Bottom;
+    private float fullSize => MathF.Max(m_isAutoSizing && m_maxFontSize > 0 ? m_maxFontSize : m_fontSize, 0.01f);
+
+    private void Shape()
+    {
+        if (m_isShaped)
+            return;
+        m_isShaped = true;
+        m_isPlaced = false;
+        m_count = TextShaper.Shape(m_text, m_font.IsAlive() ? m_font : null, ref m_letters);
+        if (m_characters.Length < m_count)
+        {
+            m_characters = new TextCharacter[m_letters.Length];
+            m_pens = new Vector2[m_letters.Length];
+        }
+    }
+
+    /// <summary>Gives every letter its place, unless they all still have it.</summary>
+    private void Place()
+    {
+        Shape();
+        var area = rectTransform.rect;
+        if (m_isPlaced && area == m_placedIn)
+            return;
+        m_isPlaced = true;
+        m_placedIn = area;
+
+        var isWrapping = m_isWrapping;
+        m_shownFontSize = m_isAutoSizing ? TextFitter.Fit(letters, area.size, fullSize, m_minFontSize, m_lineHeight, ref isWrapping) : fullSize;
+        LineBreaker.Break(letters, isWrapping ? area.width / m_shownFontSize : float.PositiveInfinity, isCentered, m_lines);
+
+        var share = m_alignment.Share();
+        var step = m_lineHeight * m_shownFontSize;
+        var capitals = (m_font?.capHeight ?? 0) * m_shownFontSize;
+        // The capitals of the first line stand in the middle of its height.
+        var baseline = area.yMax - (area.height - m_lines.Count * step) * share.Y - (step + capitals) / 2;
+        for (var i = 0; i < m_lines.Count; i++)
+            PlaceLine(i, area, share.X, baseline - i * step);
+    }
+
+    private void PlaceLine(int number, Rect area, float share, float baseline)
+    {
+        var line = m_lines[number];
+        var size = m_shownFontSize;
+        var (blankLeft, blankRight) = BlankEnds(line);
+        var width = LineBreaker.Width(letters, line.start, line.end) - blankLeft - blankRight;
+        var isHyphenated = line.end > line.start && line.end < m_count && m_letters[line.end - 1].isSoftHyphen;
+        if (isHyphenated)
+            width += m_letters[line.end - 1].inkRight;
+
+        var x = area.x + (area.width - width * size) * share - blankLeft * size;
+        for (var i = line.start; i < line.end; i++)
+        {
+            ref readonly var letter = ref m_letters[i];
+            var isVisible = letter.face != null && (!letter.isSoftHyphen || isHyphenated && i == line.end - 1);
+            m_pens[i] = new(x, baseline);
+            m_characters[i] = new(letter.index, letter.codepoint, isVisible, number, x + letter.inkLeft * size, x + letter.inkRight * size);
+            x += letter.advance * size;
+        }
+    }
+
+    /// <summary>Wide signs are blank on one side; at the ends of a line that side doesn't count.</summary>
+    private (float left, float right) BlankEnds(Line line)
+    {
+        if (line.end == line.start)
+            return default;
+        ref readonly var first = ref m_letters[line.start];
+        var end = line.end;
+        while (end > line.start + 1 && m_letters[end - 1].isSpace)
+            end--;
+        ref readonly var last = ref m_letters[end - 1];
+        return (first.face != null && Script.IsWideSign(first.codepoint) ? first.inkLeft : 0,
+            last.face != null && Script.IsWideSign(last.codepoint) ? last.advance - last.inkRight : 0);
+    }
+
+    private void SetLetters<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        m_isShaped = false;
+        SetPlaces(ref field, value);
+    }
+
+    private void SetPlaces<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
+        m_isPlaced = false;
         CanvasSystem.OnLookChanged();
+        if (sceneObject?.Find<FitToContent>() != null)
+            rectTransform.InvalidateSize();
     }
 }
 
 /// <summary>One character of a text in its place, as seen from the pivot of its element.</summary>
 /// <param name="index">Where it stands in the string.</param>
-/// <param name="isVisible">False for white space and for what a font lacks.</param>
+/// <param name="isVisible">False for white space and for hyphens that are not needed.</param>
 /// <param name="left">The left edge of its ink.</param>
 public readonly record struct TextCharacter(int index, int codepoint, bool isVisible, int line, float left, float right);
