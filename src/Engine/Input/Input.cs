@@ -11,6 +11,7 @@ public static class Input
     private static readonly Switches s_buttons = new(Enum.GetValues<PadButton>().Length);
     private static readonly float[] s_axes = new float[Enum.GetValues<PadAxis>().Length];
     private static readonly Func<InputFeed.Change, bool> s_take = Take;
+    private static bool s_areKeysTaken;
 
     public static InputFeed feed { get; } = new();
 
@@ -28,12 +29,19 @@ public static class Input
     /// <summary>Steps of the mouse wheel in this frame.</summary>
     public static Vector2 scroll { get; private set; }
 
-    public static bool GetKey(Key key) => s_keys.IsHeld((int)key);
-    public static bool GetKeyDown(Key key) => s_keys.WentDown((int)key);
-    public static bool GetKeyUp(Key key) => s_keys.WentUp((int)key);
+    /// <summary>Keys that go into a text field are not seen by anyone else.</summary>
+    public static bool GetKey(Key key) => !s_areKeysTaken && s_keys.IsHeld((int)key);
+    public static bool GetKeyDown(Key key) => !s_areKeysTaken && s_keys.WentDown((int)key);
+    public static bool GetKeyUp(Key key) => !s_areKeysTaken && s_keys.WentUp((int)key);
 
     /// <summary>For text fields: keys and letters in the order in which they were typed.</summary>
     public static ReadOnlySpan<Keystroke> keystrokes => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(s_keystrokes);
+
+    /// <summary>The key that turns letters into commands: Control, or Command on a Mac.</summary>
+    internal static bool isCommandHeld => s_keys.IsHeld((int)Key.Control) || s_keys.IsHeld((int)Key.Command);
+
+    /// <summary>The text field that takes the keys; it has them for whole frames.</summary>
+    internal static InputField? typist { get; set; }
 
     /// <summary>Whether the named button of the pad is held. A name that no pad has is never held.</summary>
     public static bool GetButton(string name) => PadNames.buttons.TryGetValue(name, out var button) && s_buttons.IsHeld((int)button);
@@ -46,6 +54,7 @@ public static class Input
     {
         s_keys.NextFrame();
         s_buttons.NextFrame();
+        s_areKeysTaken = typist != null || Platform.Device.textEntry.current != null;
         s_keystrokes.Clear();
         scroll = default;
         s_touches.RemoveAll(static touch => !touch.isDown);
@@ -64,6 +73,8 @@ public static class Input
         Array.Clear(s_axes);
         pointerPosition = scroll = default;
         isMultiTouchEnabled = true;
+        typist = null;
+        s_areKeysTaken = false;
     }
 
     /// <summary>False when the change has to wait for the next frame, because this one already shows the switch going the other way.</summary>

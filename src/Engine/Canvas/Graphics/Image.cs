@@ -27,7 +27,39 @@ public sealed class Image : Graphic
             rectTransform.size = m_sprite.size;
     }
 
-    protected internal override void Draw(DrawList list, Color color) { }
+    protected internal override void Draw(DrawList list, Color color)
+    {
+        var sprite = m_sprite.IsAlive() ? m_sprite : null;
+        var area = rectTransform.rect;
+        if (sprite != null && m_keepsProportions)
+            area = Inside(area, sprite.size);
+
+        var shape = new SpriteShape(list, place, sprite, color);
+        if (m_fill is ImageFill.Clockwise or ImageFill.CounterClockwise)
+            shape.AddSector(area, m_fillAmount, m_fill == ImageFill.Clockwise);
+        else if (sprite is { border.isEmpty: false })
+            shape.Add(Shown(area)); // a gauge with round ends keeps them, however full it is
+        else
+            shape.AddPart(area, Shown(area));
+    }
+
+    /// <summary>The part of the area that a gauge shows.</summary>
+    private Rect Shown(Rect area) => m_fill switch
+    {
+        ImageFill.LeftToRight => area with { width = area.width * m_fillAmount },
+        ImageFill.RightToLeft => area with { x = area.xMax - area.width * m_fillAmount, width = area.width * m_fillAmount },
+        ImageFill.BottomToTop => area with { height = area.height * m_fillAmount },
+        ImageFill.TopToBottom => area with { y = area.yMax - area.height * m_fillAmount, height = area.height * m_fillAmount },
+        _ => area,
+    };
+
+    private static Rect Inside(Rect area, Vector2 size)
+    {
+        if (size.X <= 0 || size.Y <= 0)
+            return area;
+        var fitted = size * MathF.Min(area.width / size.X, area.height / size.Y);
+        return new(area.center - fitted / 2, fitted);
+    }
 }
 
 /// <summary>From where a filled image fills up. The radial ones begin at the top.</summary>

@@ -12,7 +12,7 @@ public sealed class Sprite(string name, Texture texture, Rect area, float pixels
     public Rect area { get; } = area;
     public float pixelsPerUnit { get; } = pixelsPerUnit;
 
-    /// <summary>Widths of the edges that keep their size when the sprite is stretched: left, top, right and bottom, in pixels.</summary>
+    /// <summary>Widths of the edges that keep their size when the sprite is stretched, in pixels; the overhang is part of them.</summary>
     public Border border { get; init; }
 
     /// <summary>How far it reaches out of its element on each side, for shadows; in pixels.</summary>

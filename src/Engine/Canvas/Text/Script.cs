@@ -14,6 +14,8 @@ internal static class Script
     /// <summary>Signs that French sets apart from the word before them; they stay with it all the same.</summary>
     private const string SET_APART = "!?:;»%";
 
+    private const string PAUSES = "、。，！？；：…,.!?;:";
+
     public static bool IsSpace(int c) => c is ' ' or '\t' or '\n' or '\r' or 0x3000 or 0x2009 or 0x200B;
     public static bool IsHiragana(int c) => c is >= 0x3041 and <= 0x309F;
     public static bool IsKatakana(int c) => c is >= 0x30A1 and <= 0x30FF;
@@ -50,9 +52,9 @@ internal static class Script
             return Letter.NO_BREAK;
         if (before is >= '0' and <= '9' && IsHan(after))
             return Letter.NO_BREAK; // a number stays with what it counts
-        if (NeverFirst(before) && !IsKana(before) || NeverLast(after))
+        if (before <= char.MaxValue && PAUSES.Contains((char)before) || NeverLast(after))
             return 0;
-        return hasKana ? JapaneseCost(before, after) : 0.05f;
+        return hasKana ? JapaneseCost(before, after) : 0.15f;
     }
 
     /// <summary>Words mostly begin where kana end; loan words, compounds and endings hold together.</summary>

@@ -84,6 +84,18 @@ public sealed class Text : Graphic
         CanvasSystem.OnLookChanged();
     }
 
+    /// <summary>The middle of the gap before the character that stands at a place of the string.</summary>
+    internal Vector2 CaretAt(int index)
+    {
+        Place();
+        var letter = 0;
+        while (letter < m_count - 1 && m_letters[letter].index < index)
+            letter++;
+        if (m_count == 0)
+            return m_placedIn.center;
+        return m_pens[letter] + new Vector2(0, (m_font?.capHeight ?? 0) * m_shownFontSize / 2);
+    }
+
     /// <summary>The room that the text takes in its full size at a width.</summary>
     public Vector2 Measure(float width)
     {
