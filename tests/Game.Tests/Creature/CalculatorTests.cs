@@ -1,0 +1,88 @@
+namespace Kelvo.Glimble;
+
+using Kelvo.GameSystem;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Xunit;
+
+public sealed class CalculatorTests
+{
+    [Theory]
+    [InlineData(1, 5)]
+    [InlineData(2, 15)]
+    [InlineData(3, 32)]
+    [InlineData(10, 401)]
+    [InlineData(50, 18574)]
+    [InlineData(99, 100000)]
+    [InlineData(100, 0)]
+    public void EveryLevelTakesMore(int level, int expected) => Assert.Equal(expected, ExpCalculator.CalculateNextExp(level));
+
+    [Fact]
+    public void StageGivesLessThanItsCurveTheHigherItIs()
+    {
+        _ = new CreatureFixture();
+        var result = GameData.instance.miscData.battle.result;
+        (result.m_expCalclateRate_A, result.m_expCalclateRate_B) = (0.5f, 0.01f);
+        GameData.instance.goodsEffectParameter.expPercent = 1.5f;
+        Assert.Equal((int)(MathF.Pow(11, 2.5f) * (0.5f - 0.01f * 9) * 1.5f), ExpCalculator.CalculateStageExp(10));
+    }
+
+    [Theory]
+    [InlineData(0, 0, true)]
+    [InlineData(0, 0x00010000, true)]
+    [InlineData(0, 0x00100000, false)]
+    public void RareColourIsOneOf4096(uint id, uint rnd, bool expected) => Assert.Equal(expected, Calculator.IsRareColor(id, rnd));
+
+    [Fact]
+    public void ColourCanBeForced()
+    {
+        Engine.Rng.Seed(3);
+        for (var i = 0; i < 1000; i++)
+        {
+            var (id, rnd) = (Engine.Rng.NextBits(), Engine.Rng.NextBits());
+            var (normal, rare) = (Calculator.AdjustRareColorRandomForNormal(id, rnd), Calculator.AdjustRareColorRandomForRare(id, rnd));
+            Assert.False(Calculator.IsRareColor(id, normal));
+            Assert.True(Calculator.IsRareColor(id, rare));
+            Assert.Equal(rnd, Calculator.IsRareColor(id, rnd) ? rare : normal); // what fits already stays
+        }
+    }
+
+    [Theory]
+    [InlineData(0u, 1, 2, 0x200u)]
+    [InlineData(0x200u, 1, 5, 0u)]
+    [InlineData(0x010201u, 3, 2, 0x010202u)] // a line that does not exist counts as the first
+    public void LineBonusTakesAByte(uint bits, int line, int choice, uint expected) =>
+        Assert.Equal(expected, Calculator.SetBingoPropertyIndex(bits, line, choice));
+
+    [Fact]
+    public void StonesRaiseStats()
+    {
+        var passive = new PotentialParameter { hpValue = 10, attackValue = 5, hpPercent = 0.5f, attackPercent = 0.1f, moveSpeedPercent = 0.25f };
+        passive.glimTypeValues[(int)Type.Ember].hpValue = 20;
+        passive.glimTypeValues[(int)Type.Tide].hpPercent = 0.25f;
+        passive.glimTypeValues[(int)Type.Wool].hpValue = 1000;
+        var link = new PotentialParameter { attackValue = 7, hpPercent = 0.25f };
+        var (original, result) = (new ParameterVariable { hp = 100, attack = 50, moveSpeed = 2 }, new ParameterVariable { damageRatio = 3 });
+
+        Calculator.CalculatePotentialForVariable(result, original, Type.Ember, Type.Tide, passive, [link]);
+        Assert.Equal((260, 68, 2.5f, 3f), (result.hp, result.attack, result.moveSpeed, result.damageRatio));
+
+        // For one element its bonus counts once; without stats the stones' own worth is left.
+        Calculator.CalculatePotentialForVariable(result, null, Type.Ember, Type.Ember, passive, null);
+        Assert.Equal((45, 5, 0f), (result.hp, result.attack, result.moveSpeed));
+    }
+
+    [Fact]
+    public void ElementsCountOnceForEachOfTheDefender()
+    {
+        var table = new TypeAffinityData { m_table = new TypeAboutAffinity[324], m_percents = [0, -0.25f, 0, 0.5f] };
+        Array.Fill(table.m_table, TypeAboutAffinity.Normal);
+        table.m_table[(int)Type.Rain + (int)Type.Ember * 18] = TypeAboutAffinity.Advantage;
+        table.m_table[(int)Type.Rain + (int)Type.Leaf * 18] = TypeAboutAffinity.Disadvantage;
+
+        Assert.Equal(1.5f, table.GetPercent(Type.Rain, Type.Ember, Type.Ember));
+        Assert.Equal(1.25f, table.GetPercent(Type.Rain, Type.Ember, Type.Leaf));
+        Assert.Equal(1f, table.GetPercent(Type.Ember, Type.Rain, Type.Rain));
+        Assert.Equal(TypeAboutAffinity.Normal, table.GetAffinity(Type.None, Type.None));
+    }
+}
