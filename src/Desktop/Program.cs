@@ -1,1 +1,24 @@
-return 0;
+using Desktop;
+using Desktop.Window;
+using Engine;
+
+Log.written += static (level, line) => Console.WriteLine(level == LogLevel.Info ? line : $"{level}: {line}");
+
+Options options;
+try
+{
+    options = Options.Parse(args);
+}
+catch (ArgumentException error)
+{
+    Console.Error.WriteLine(error.Message);
+    Console.Error.WriteLine(Options.HELP);
+    return 2;
+}
+
+if (ScreenCheck.FindFault() is { } fault)
+{
+    Console.Error.WriteLine(fault);
+    return 1;
+}
+return new Player(options).Run();

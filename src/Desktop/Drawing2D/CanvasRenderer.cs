@@ -1,0 +1,160 @@
+namespace Desktop.Drawing2D;
+
+using System.Numerics;
+using Engine;
+using Raylib_cs;
+using Color = Engine.Color;
+
+/// <summary>Draws what the canvases show over whatever is in the window.</summary>
+/// <param name="otherTexture">Knows the textures that are no pictures: what cameras see.</param>
+internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
+{
+    private readonly PictureStore m_pictures = new();
+    private readonly GlyphAtlas m_glyphs = new();
+    private Rect? m_clip;
+
+    public void Draw(DrawList list)
+    {
+        Rlgl.DrawRenderBatchActive();
+        var view = Screen.viewport;
+        Rlgl.Viewport((int)view.x, (int)view.y, (int)view.width, (int)view.height);
+        Rlgl.MatrixMode(MatrixMode.Projection);
+        Rlgl.PushMatrix();
+        Rlgl.LoadIdentity();
+        Rlgl.Ortho(0, Screen.width, 0, Screen.height, -1, 1);
+        Rlgl.MatrixMode(MatrixMode.ModelView);
+        Rlgl.PushMatrix();
+        Rlgl.LoadIdentity();
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+
+        foreach (var item in list.items)
+        {
+            SetClip(item.clip);
+            if (item.isText)
+                DrawText(list.styles[item.style], list.glyphs.Slice(item.first, item.count));
+            else
+                DrawQuads(TextureOf(item.texture), list.quads.Slice(item.first, item.count));
+        }
+
+        SetClip(null);
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.SetTexture(0);
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.PopMatrix();
+        Rlgl.MatrixMode(MatrixMode.Projection);
+        Rlgl.PopMatrix();
+        Rlgl.MatrixMode(MatrixMode.ModelView);
+        m_pictures.Sweep();
+    }
+
+    private uint TextureOf(Texture? texture) => texture switch
+    {
+        null => Rlgl.GetTextureIdDefault(),
+        Picture picture => m_pictures.Get(picture),
+        _ => otherTexture(texture),
+    };
+
+    private void SetClip(Rect? clip)
+    {
+        if (clip == m_clip)
+            return;
+        m_clip = clip;
+        Rlgl.DrawRenderBatchActive();
+        if (clip is not { } area)
+        {
+            Rlgl.DisableScissorTest();
+            return;
+        }
+        Rlgl.EnableScissorTest();
+        var from = area.min * Screen.pixelsPerUnit + Screen.viewport.min;
+        var size = Vector2.Max(Vector2.Zero, area.size) * Screen.pixelsPerUnit;
+        Rlgl.Scissor((int)MathF.Round(from.X), (int)MathF.Round(from.Y), (int)MathF.Round(size.X), (int)MathF.Round(size.Y));
+    }
+
+    private static void DrawQuads(uint texture, ReadOnlySpan<Quad> quads)
+    {
+        Begin(texture);
+        foreach (ref readonly var quad in quads)
+        {
+            SetColor(quad.color);
+            Corner(quad.uvLowerLeft, quad.lowerLeft);
+            Corner(quad.uvLowerRight, quad.lowerRight);
+            Corner(quad.uvUpperRight, quad.upperRight);
+            Corner(quad.uvUpperLeft, quad.upperLeft);
+        }
+        Rlgl.End();
+    }
+
+    private void DrawText(in TextStyle style, ReadOnlySpan<PlacedGlyph> glyphs)
+    {
+        if (style.edgeWidth > 0)
+        {
+            if (style.drop > 0)
+                DrawGlyphs(style, glyphs, style.edgeColor, style.edgeWidth, style.drop);
+            DrawGlyphs(style, glyphs, style.edgeColor, style.edgeWidth, 0);
+        }
+        DrawGlyphs(style, glyphs, style.color, 0, 0);
+    }
+
+    private void DrawGlyphs(in TextStyle style, ReadOnlySpan<PlacedGlyph> glyphs, Color color, float edge, float drop)
+    {
+        if (color.a <= 0)
+            return;
+        foreach (ref readonly var glyph in glyphs)
+        {
+            var (right, up) = (new Vector2(glyph.place.M11, glyph.place.M12), new Vector2(glyph.place.M21, glyph.place.M22));
+            var scale = Sharpness(up.Length()) * Screen.pixelsPerUnit;
+            if (scale <= 0)
+                continue;
+            var entry = m_glyphs.Get(style.face, glyph.codepoint, style.size * scale, edge * scale);
+            if (entry.width == 0)
+                continue;
+
+            var pen = Vector2.Transform(glyph.pen - new Vector2(0, drop), glyph.place);
+            // Upright letters stand on whole pixels, or the lower edge of each line would blur.
+            if (right.Y == 0 && up.X == 0)
+                pen = Snap(pen);
+            right /= scale;
+            up /= scale;
+            var corner = pen + right * entry.x - up * entry.y;
+            var (across, down) = (right * entry.width, up * -entry.height);
+
+            Begin(m_glyphs.texture);
+            SetColor(color);
+            Corner(new(entry.left, entry.bottom), corner + down);
+            Corner(new(entry.right, entry.bottom), corner + down + across);
+            Corner(new(entry.right, entry.top), corner + across);
+            Corner(new(entry.left, entry.top), corner);
+            Rlgl.End();
+        }
+    }
+
+    /// <summary>A text that grows or shrinks for a moment keeps its letters; one that stays much larger gets sharper ones.</summary>
+    private static float Sharpness(float scale) => scale is > .7f and < 1.3f ? 1 : MathF.Pow(1.3f, MathF.Round(MathF.Log(scale, 1.3f)));
+
+    private static Vector2 Snap(Vector2 position) => new(
+        MathF.Round(position.X * Screen.pixelsPerUnit) / Screen.pixelsPerUnit, MathF.Round(position.Y * Screen.pixelsPerUnit) / Screen.pixelsPerUnit);
+
+    private static void Begin(uint texture)
+    {
+        Rlgl.SetTexture(texture);
+        Rlgl.Begin(DrawMode.Quads);
+    }
+
+    private static void SetColor(Color color)
+    {
+        var alpha = Math.Clamp(color.a, 0, 1);
+        Rlgl.Color4ub(Byte(color.r * alpha), Byte(color.g * alpha), Byte(color.b * alpha), Byte(alpha));
+
+        static byte Byte(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + .5f);
+    }
+
+    private static void Corner(Vector2 uv, Vector2 position)
+    {
+        Rlgl.TexCoord2f(uv.X, uv.Y);
+        Rlgl.Vertex2f(position.X, position.Y);
+    }
+}

@@ -1,0 +1,94 @@
+namespace Desktop;
+
+using System.Globalization;
+using System.Numerics;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed record Options
+{
+    public const string HELP = """
+        Usage: Desktop [options]
+          --data DIR         keep saves and settings in DIR
+          --size WxH         size of the window, 1280x720 unless given
+          --full-screen      start on the whole screen; Alt+Enter changes it in play
+          --silent           open no sound device
+        For pictures and tests; each frame then counts for 1/60 s, however long it takes:
+          --frames N         end after N frames
+          --shot FILE        write a picture of the window (png), by default of the last frame
+          --tap X,Y          tap there, in canvas units (0,0 is the lower left, 1280,720 the upper right)
+          --at N             the frame for the last --shot or --tap
+        """;
+
+    public string? dataFolder { get; init; }
+    public int width { get; init; } = 1280;
+    public int height { get; init; } = 720;
+    public bool isFullScreen { get; init; }
+    public bool isSilent { get; init; }
+
+    /// <summary>Null: until the player ends the game.</summary>
+    public int? frames { get; init; }
+    public IReadOnlyList<Shot> shots { get; init; } = [];
+    public IReadOnlyList<Tap> taps { get; init; } = [];
+
+    /// <summary>Every run shows the same, since frames do not follow the clock.</summary>
+    public bool isRehearsed => frames is not null || shots.Count > 0 || taps.Count > 0;
+
+    public sealed record Shot(string file, int? frame);
+    public sealed record Tap(Vector2 position, int frame);
+
+    /// <exception cref="ArgumentException">Says which option is wrong.</exception>
+    public static Options Parse(string[] words)
+    {
+        var options = new Options();
+        var shots = new List<Shot>();
+        var taps = new List<Tap>();
+        var isShotLast = false;
+
+        for (var i = 0; i < words.Length; i++)
+        {
+            var option = words[i];
+            options = option switch
+            {
+                "--data" => options with { dataFolder = Next() },
+                "--size" => Pair('x') is var (width, height) ? options with { width = (int)width, height = (int)height } : throw Wrong("two numbers such as 1280x720"),
+                "--full-screen" => options with { isFullScreen = true },
+                "--silent" => options with { isSilent = true },
+                "--frames" => options with { frames = Number() },
+                "--shot" => Add(shots, new(Next(), null), isShot: true),
+                "--tap" => Pair(',') is var (x, y) ? Add(taps, new(new(x, y), 1), isShot: false) : throw Wrong("a place such as 640,360"),
+                "--at" => SetFrame(Number()),
+                _ => throw new ArgumentException($"Unknown option {option}."),
+            };
+
+            string Next() => ++i < words.Length ? words[i] : throw new ArgumentException($"{option} needs a value.");
+            int Number() => int.TryParse(Next(), out var number) && number > 0 ? number : throw Wrong("a number from 1");
+            ArgumentException Wrong(string wanted) => new($"{option} needs {wanted}.");
+            (float, float)? Pair(char separator)
+            {
+                var parts = Next().Split(separator);
+                return parts.Length == 2 && Read(parts[0], out var first) && Read(parts[1], out var second) ? (first, second) : null;
+            }
+        }
+        return options with { shots = shots, taps = taps };
+
+        static bool Read(string word, out float number) => float.TryParse(word, CultureInfo.InvariantCulture, out number) && number >= 0;
+
+        Options Add<T>(List<T> list, T item, bool isShot)
+        {
+            list.Add(item);
+            isShotLast = isShot;
+            return options;
+        }
+
+        Options SetFrame(int frame)
+        {
+            if (isShotLast)
+                shots[^1] = shots[^1] with { frame = frame };
+            else if (taps.Count > 0)
+                taps[^1] = taps[^1] with { frame = frame };
+            else
+                throw new ArgumentException("--at belongs behind the --shot or --tap that it dates.");
+            return options;
+        }
+    }
+}

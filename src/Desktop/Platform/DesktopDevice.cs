@@ -1,0 +1,34 @@
+namespace Desktop.Platform;
+
+using Engine.Platform;
+
+/// <summary>Puts the desktop's forms of what the game asks of its machine into place.</summary>
+internal static class DesktopDevice
+{
+    private const string NAME = "pipkin-isle";
+
+    /// <param name="dataFolder">Where saves and settings lie; null for the place that the system has for them.</param>
+    /// <param name="screenHeight">In pixels.</param>
+    public static void Install(string? dataFolder, int screenHeight)
+    {
+        var home = dataFolder ?? Path.Combine(FindDataHome(), NAME);
+        Device.info = new() { language = SystemLocale.FindLanguage(), name = Environment.MachineName, screenHeight = screenHeight };
+        Device.files = new FolderFiles(Path.Combine(home, "files"));
+        Device.keys = new FileKeyStore(Path.Combine(home, "keys"));
+        Device.preferences = new(new FolderFiles(home));
+        Device.clipboard = new WindowClipboard();
+        Device.browser = new SystemBrowser();
+        Device.notifications = new SystemNotifications();
+    }
+
+    private static string FindDataHome()
+    {
+        var profile = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        if (OperatingSystem.IsWindows())
+            return Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData);
+        if (OperatingSystem.IsMacOS())
+            return Path.Combine(profile, "Library", "Application Support");
+        // A relative path there counts as none, says the standard.
+        return Environment.GetEnvironmentVariable("XDG_DATA_HOME") is { } home && Path.IsPathRooted(home) ? home : Path.Combine(profile, ".local", "share");
+    }
+}

@@ -1,0 +1,91 @@
+namespace Desktop;
+
+using Desktop.Drawing2D;
+using Desktop.Platform;
+using Desktop.Sound;
+using Desktop.Window;
+using Engine;
+using Engine.Platform;
+using Engine.Sound;
+using Raylib_cs;
+
+/// <summary>Plays the game in a window, frame by frame, until somebody ends it.</summary>
+internal sealed class Player(Options options)
+{
+    /// <summary>What a frame counts for when nothing follows the clock.</summary>
+    private const float REHEARSED_DELTA = 1f / 60;
+
+    private readonly DrawList m_list = new();
+
+    /// <summary>The exit code of the program.</summary>
+    public int Run()
+    {
+        GameWindow window;
+        try
+        {
+            window = new("Pipkin Isle", options.width, options.height, options.isFullScreen, options.isRehearsed);
+        }
+        catch (InvalidOperationException error)
+        {
+            Console.Error.WriteLine(error.Message);
+            return 1;
+        }
+
+        using var _ = window;
+        using var speaker = options.isSilent ? null : SpeakerOutput.TryOpen();
+        GameLoop.Reset();
+        DesktopDevice.Install(options.dataFolder, Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()));
+        Sounds.output = speaker ?? Sounds.output;
+
+        var input = new PlayerInput();
+        var canvas = new CanvasRenderer(static texture => throw new NotSupportedException($"Nobody knows how to draw a {texture.GetType().Name}."));
+        for (var frame = 1; !window.isClosed && !GameLoop.isQuitting && !(frame > options.frames); frame++)
+        {
+            window.Update();
+            input.Update();
+            Rehearse(frame);
+            Step(options.isRehearsed ? REHEARSED_DELTA : window.delta);
+            speaker?.Update();
+
+            Raylib.BeginDrawing();
+            Raylib.ClearBackground(Raylib_cs.Color.Black);
+            m_list.Clear();
+            canvas.Draw(m_list);
+            foreach (var shot in options.shots)
+                if (frame == (shot.frame ?? options.frames ?? 1))
+                    window.Save(shot.file);
+            Raylib.EndDrawing();
+        }
+
+        GameLoop.EndApplication();
+        GameLoop.Reset();
+        return 0;
+    }
+
+    private void Step(float seconds)
+    {
+        if (options.isRehearsed)
+            Background.WaitForAll();
+        else
+            Time.clock = TimeProvider.System.GetLocalNow();
+        (Device.notifications as SystemNotifications)?.Update();
+        GameLoop.Step(seconds);
+    }
+
+    /// <summary>Taps where the command line said so.</summary>
+    private void Rehearse(int frame)
+    {
+        foreach (var tap in options.taps)
+        {
+            if (frame == tap.frame)
+            {
+                Input.feed.MovePointer(tap.position);
+                Input.feed.PressPointer();
+            }
+            else if (frame == tap.frame + 3)
+            {
+                Input.feed.ReleasePointer();
+            }
+        }
+    }
+}

@@ -1,0 +1,136 @@
+namespace Desktop.Sound;
+
+using System.Runtime.InteropServices;
+using Engine;
+using Engine.Sound;
+using Raylib_cs;
+
+/// <summary>
+/// Plays clips on the sound device. Short ones are decoded once and kept; loops are read as they play, which is also what
+/// brings them back to their start without a gap.
+/// </summary>
+internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
+{
+    /// <summary>A loop is read this many samples ahead, 0.37 s, twice: music must outlast the longest frame while a scene loads.</summary>
+    private const int SAMPLES_AHEAD = 16384;
+
+    private readonly Dictionary<SoundClip, Raylib_cs.Sound> m_decoded = [];
+    private readonly Channel[] m_channels = [.. Enumerable.Range(0, Sounds.VOICES).Select(static _ => new Channel())];
+
+    private SpeakerOutput() { }
+
+    /// <summary>Null when there is no device; the log then says so.</summary>
+    public static SpeakerOutput? TryOpen()
+    {
+        AlsaMessages.Silence();
+        Raylib.SetTraceLogLevel(TraceLogLevel.None); // the library would complain in several lines
+        Raylib.InitAudioDevice();
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        if (!Raylib.IsAudioDeviceReady())
+        {
+            Log.Info("There is no sound device; the game plays on in silence.");
+            return null;
+        }
+        Raylib.SetAudioStreamBufferSizeDefault(SAMPLES_AHEAD);
+        return new();
+    }
+
+    /// <summary>Reads on in all loops. To be called once a frame.</summary>
+    public void Update()
+    {
+        foreach (var channel in m_channels)
+            if (channel.isStream)
+                Raylib.UpdateMusicStream(channel.stream);
+    }
+
+    public void Start(int voice, SoundClip clip, in SoundMix mix)
+    {
+        var channel = m_channels[voice];
+        if (clip.loops)
+        {
+            channel.file = GCHandle.Alloc(clip.file, GCHandleType.Pinned); // read from while it plays
+            fixed (byte* type = ".ogg\0"u8)
+                channel.stream = Raylib.LoadMusicStreamFromMemory((sbyte*)type, (byte*)channel.file.AddrOfPinnedObject(), clip.file.Length);
+            channel.isStream = true;
+            Change(voice, mix);
+            Raylib.PlayMusicStream(channel.stream);
+            return;
+        }
+        channel.sound = Raylib.LoadSoundAlias(Decode(clip));
+        channel.isSound = true;
+        Change(voice, mix);
+        Raylib.PlaySound(channel.sound);
+    }
+
+    public void Change(int voice, in SoundMix mix)
+    {
+        var channel = m_channels[voice];
+        var pan = .5f - mix.pan / 2; // the library counts from right to left
+        if (channel.isStream)
+        {
+            Raylib.SetMusicVolume(channel.stream, mix.volume);
+            Raylib.SetMusicPan(channel.stream, pan);
+            Raylib.SetMusicPitch(channel.stream, mix.pitch);
+        }
+        else if (channel.isSound)
+        {
+            Raylib.SetSoundVolume(channel.sound, mix.volume);
+            Raylib.SetSoundPan(channel.sound, pan);
+            Raylib.SetSoundPitch(channel.sound, mix.pitch);
+        }
+    }
+
+    public void SetPaused(int voice, bool isPaused)
+    {
+        var channel = m_channels[voice];
+        if (channel.isStream && isPaused)
+            Raylib.PauseMusicStream(channel.stream);
+        else if (channel.isStream)
+            Raylib.ResumeMusicStream(channel.stream);
+        else if (isPaused)
+            Raylib.PauseSound(channel.sound);
+        else
+            Raylib.ResumeSound(channel.sound);
+    }
+
+    public void Stop(int voice)
+    {
+        var channel = m_channels[voice];
+        if (channel.isStream)
+        {
+            Raylib.StopMusicStream(channel.stream);
+            Raylib.UnloadMusicStream(channel.stream);
+            channel.file.Free();
+        }
+        if (channel.isSound)
+            Raylib.UnloadSoundAlias(channel.sound);
+        channel.isStream = channel.isSound = false;
+    }
+
+    public void Dispose()
+    {
+        for (var voice = 0; voice < m_channels.Length; voice++)
+            Stop(voice);
+        foreach (var sound in m_decoded.Values)
+            Raylib.UnloadSound(sound);
+        Raylib.CloseAudioDevice();
+    }
+
+    private Raylib_cs.Sound Decode(SoundClip clip)
+    {
+        if (m_decoded.TryGetValue(clip, out var sound))
+            return sound;
+        var wave = Raylib.LoadWaveFromMemory(".ogg", clip.file);
+        sound = Raylib.LoadSoundFromWave(wave);
+        Raylib.UnloadWave(wave);
+        return m_decoded[clip] = sound;
+    }
+
+    private sealed class Channel
+    {
+        public Music stream;
+        public Raylib_cs.Sound sound;
+        public GCHandle file;
+        public bool isStream, isSound;
+    }
+}

@@ -1,0 +1,67 @@
+namespace Desktop.Window;
+
+using Engine;
+using Raylib_cs;
+
+/// <summary>The one window of the game.</summary>
+internal sealed class GameWindow : IDisposable
+{
+    private const int FRAMES_PER_SECOND = 60;
+    private int m_width, m_height;
+
+    /// <exception cref="InvalidOperationException">No window could be opened.</exception>
+    public GameWindow(string title, int width, int height, bool isFullScreen, bool isRehearsed)
+    {
+        NativeMemory.Keep();
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | (isRehearsed ? 0 : ConfigFlags.VSyncHint));
+        Raylib.InitWindow(width, height, title);
+        if (!Raylib.IsWindowReady())
+            throw new InvalidOperationException("The system opens no window with OpenGL 3.3. Update the driver of the graphics card, or install Mesa for drawing without one (libgl1-mesa-dri).");
+        Raylib.SetExitKey(KeyboardKey.Null); // Escape asks whether to quit, or goes back
+        Raylib.SetWindowMinSize(640, 480);
+        Raylib.SetTargetFPS(isRehearsed ? 0 : FRAMES_PER_SECOND);
+        if (isFullScreen)
+            ToggleFullScreen();
+        FollowSize();
+    }
+
+    /// <summary>The player has closed the window.</summary>
+    public bool isClosed => Raylib.WindowShouldClose();
+
+    /// <summary>Seconds since the last frame.</summary>
+    public float delta => Raylib.GetFrameTime();
+
+    /// <summary>To be called at the start of each frame. The player may change the window at any time.</summary>
+    public void Update()
+    {
+        var isAltHeld = Raylib.IsKeyDown(KeyboardKey.LeftAlt) || Raylib.IsKeyDown(KeyboardKey.RightAlt);
+        if (isAltHeld && Raylib.IsKeyPressed(KeyboardKey.Enter))
+            ToggleFullScreen();
+        FollowSize();
+    }
+
+    /// <summary>Writes what has been drawn so far in this frame.</summary>
+    public void Save(string file)
+    {
+        Rlgl.DrawRenderBatchActive();
+        var image = Raylib.LoadImageFromScreen();
+        if (!Raylib.ExportImage(image, file))
+            Log.Error($"The picture {file} could not be written. Does its folder exist, and does the name end in .png?");
+        Raylib.UnloadImage(image);
+    }
+
+    public void Dispose() => Raylib.CloseWindow();
+
+    // A window without frame over the whole screen: other programs stay a key press away, and the screen keeps its resolution.
+    private static void ToggleFullScreen() => Raylib.ToggleBorderlessWindowed();
+
+    private void FollowSize()
+    {
+        var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        if (width == m_width && height == m_height)
+            return;
+        (m_width, m_height) = (width, height);
+        Screen.Resize(width, height);
+    }
+}

@@ -1,0 +1,185 @@
+namespace Desktop.Window;
+
+using System.Collections.Frozen;
+using System.Numerics;
+using Engine;
+using Engine.Platform;
+using Raylib_cs;
+
+/// <summary>Tells the engine what the player does with mouse, fingers, keys and pad.</summary>
+internal sealed class PlayerInput
+{
+    /// <summary>Sticks rarely rest at exactly 0.</summary>
+    private const float DEAD_ZONE = .12f;
+
+    private static readonly FrozenDictionary<KeyboardKey, Key> s_keys = CreateKeys();
+
+    private static readonly (GamepadButton from, PadButton to)[] s_buttons =
+    [
+        (GamepadButton.RightFaceDown, PadButton.South), (GamepadButton.RightFaceRight, PadButton.East),
+        (GamepadButton.RightFaceLeft, PadButton.West), (GamepadButton.RightFaceUp, PadButton.North),
+        (GamepadButton.LeftTrigger1, PadButton.LeftShoulder), (GamepadButton.RightTrigger1, PadButton.RightShoulder),
+        (GamepadButton.MiddleRight, PadButton.Start), (GamepadButton.MiddleLeft, PadButton.Select),
+        (GamepadButton.LeftThumb, PadButton.LeftStick), (GamepadButton.RightThumb, PadButton.RightStick),
+    ];
+
+    private readonly Dictionary<int, Vector2> m_fingers = [];
+    private readonly List<int> m_lifted = [];
+    private readonly float[] m_axes = new float[Enum.GetValues<PadAxis>().Length];
+    private Vector2 m_pointer;
+    private bool m_hasFocus = true;
+    private bool? m_hadPad;
+
+    /// <summary>To be called before the frame is stepped.</summary>
+    public void Update()
+    {
+        var feed = Input.feed;
+        var hasFocus = (bool)Raylib.IsWindowFocused();
+        if (hasFocus != m_hasFocus)
+        {
+            m_hasFocus = hasFocus;
+            if (!hasFocus)
+                feed.ReleaseAll(); // the releases go to another window
+            GameLoop.SetPaused(!hasFocus);
+        }
+
+        ReadPointer(feed);
+        if (Device.textEntry.current is { } line)
+            TypeInto(line);
+        else
+            ReadKeys(feed);
+        ReadPad(feed);
+    }
+
+    private void ReadPointer(InputFeed feed)
+    {
+        var isTouched = ReadFingers(feed);
+        var position = Screen.FromWindow(Raylib.GetMousePosition() * PixelsPerPoint());
+        if (position != m_pointer && !isTouched)
+            feed.MovePointer(m_pointer = position);
+        // A finger also moves and presses the mouse that the system imitates.
+        if (Raylib.IsMouseButtonPressed(MouseButton.Left) && !isTouched)
+            feed.PressPointer();
+        if (Raylib.IsMouseButtonReleased(MouseButton.Left))
+            feed.ReleasePointer();
+        if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != Vector2.Zero)
+            feed.Scroll(wheel);
+    }
+
+    /// <summary>Whether a finger is on the screen.</summary>
+    private bool ReadFingers(InputFeed feed)
+    {
+        m_lifted.Clear();
+        m_lifted.AddRange(m_fingers.Keys);
+        var count = Raylib.GetTouchPointCount();
+        // One point without a touch screen is the mouse.
+        for (var i = 0; i < count && !IsMouse(count); i++)
+        {
+            var finger = Raylib.GetTouchPointId(i) + 1;
+            var position = Screen.FromWindow(Raylib.GetTouchPosition(i) * PixelsPerPoint());
+            m_lifted.Remove(finger);
+            if (!m_fingers.TryGetValue(finger, out var before))
+                feed.TouchBegan(finger, position);
+            else if (before != position)
+                feed.TouchMoved(finger, position);
+            m_fingers[finger] = position;
+        }
+        foreach (var finger in m_lifted)
+        {
+            feed.TouchEnded(finger, m_fingers[finger]);
+            m_fingers.Remove(finger);
+        }
+        return m_fingers.Count > 0;
+    }
+
+    private static bool IsMouse(int count) => count == 1 && Raylib.GetTouchPosition(0) == Raylib.GetMousePosition();
+
+    private static Vector2 PixelsPerPoint() =>
+        new((float)Raylib.GetRenderWidth() / Raylib.GetScreenWidth(), (float)Raylib.GetRenderHeight() / Raylib.GetScreenHeight());
+
+    private static void ReadKeys(InputFeed feed)
+    {
+        foreach (var (from, to) in s_keys)
+        {
+            // Alt+Enter belongs to the window.
+            if (to == Key.Enter && Raylib.IsKeyDown(KeyboardKey.LeftAlt))
+                continue;
+            if (Raylib.IsKeyPressed(from) || Raylib.IsKeyPressedRepeat(from))
+                feed.KeyDown(to);
+            if (Raylib.IsKeyReleased(from))
+                feed.KeyUp(to);
+        }
+        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
+            feed.Type(char.ConvertFromUtf32(letter));
+    }
+
+    /// <summary>An open text line takes all keys, so that nothing below it moves.</summary>
+    private static void TypeInto(TextEntryLine line)
+    {
+        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
+            line.Type(char.ConvertFromUtf32(letter));
+        if (Raylib.IsKeyPressed(KeyboardKey.Backspace) || Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace))
+            line.Erase();
+        if (Raylib.IsKeyPressed(KeyboardKey.V) && (Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.LeftSuper)))
+            line.Type(Device.clipboard.text);
+        if (Raylib.IsKeyPressed(KeyboardKey.Enter) || Raylib.IsKeyPressed(KeyboardKey.KpEnter))
+            line.Finish();
+        if (Raylib.IsKeyPressed(KeyboardKey.Escape))
+            line.Cancel();
+    }
+
+    private void ReadPad(InputFeed feed)
+    {
+        var hasPad = (bool)Raylib.IsGamepadAvailable(0);
+        var hasChanged = hasPad != m_hadPad;
+        m_hadPad = hasPad;
+        if (hasChanged)
+            Log.Info(hasPad ? $"Pad: {Raylib.GetGamepadName_(0)}" : "No pad is connected; mouse and keys do.");
+        else if (!hasPad)
+            return;
+
+        foreach (var (from, to) in s_buttons)
+        {
+            if (Raylib.IsGamepadButtonPressed(0, from))
+                feed.SetButton(to, true);
+            if (Raylib.IsGamepadButtonReleased(0, from) || !hasPad)
+                feed.SetButton(to, false);
+        }
+        SetAxis(PadAxis.LeftX, Stick(GamepadAxis.LeftX));
+        SetAxis(PadAxis.LeftY, -Stick(GamepadAxis.LeftY));
+        SetAxis(PadAxis.RightX, Stick(GamepadAxis.RightX));
+        SetAxis(PadAxis.RightY, -Stick(GamepadAxis.RightY));
+        SetAxis(PadAxis.Triggers, Held(GamepadButton.LeftTrigger2) - Held(GamepadButton.RightTrigger2));
+        SetAxis(PadAxis.CrossX, Held(GamepadButton.LeftFaceRight) - Held(GamepadButton.LeftFaceLeft));
+        SetAxis(PadAxis.CrossY, Held(GamepadButton.LeftFaceDown) - Held(GamepadButton.LeftFaceUp));
+
+        void SetAxis(PadAxis axis, float value)
+        {
+            if (m_axes[(int)axis] != value)
+                feed.SetAxis(axis, m_axes[(int)axis] = value);
+        }
+
+        static float Stick(GamepadAxis axis) => Raylib.GetGamepadAxisMovement(0, axis) is var value && MathF.Abs(value) > DEAD_ZONE ? value : 0;
+        static float Held(GamepadButton button) => Raylib.IsGamepadButtonDown(0, button) ? 1 : 0;
+    }
+
+    private static FrozenDictionary<KeyboardKey, Key> CreateKeys()
+    {
+        var keys = new Dictionary<KeyboardKey, Key>
+        {
+            [KeyboardKey.LeftShift] = Key.Shift,
+            [KeyboardKey.LeftControl] = Key.Control,
+            [KeyboardKey.LeftAlt] = Key.Alt,
+            [KeyboardKey.LeftSuper] = Key.Command,
+            [KeyboardKey.KeyboardMenu] = Key.Menu,
+            [KeyboardKey.KpEnter] = Key.Enter,
+        };
+        for (var digit = 0; digit < 10; digit++)
+            keys[KeyboardKey.Zero + digit] = Key.Digit0 + digit;
+        // All others have the same names on both sides.
+        foreach (var key in Enum.GetValues<Key>())
+            if (key != Key.None && Enum.TryParse<KeyboardKey>(key.ToString(), out var from))
+                keys[from] = key;
+        return keys.ToFrozenDictionary();
+    }
+}
