@@ -1,5 +1,6 @@
 namespace Desktop;
 
+using System.Runtime.InteropServices;
 using Desktop.Drawing2D;
 using Desktop.Platform;
 using Desktop.Sound;
@@ -37,6 +38,10 @@ internal sealed class Player(Options options)
         DesktopDevice.Install(options.dataFolder, Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()));
         Sounds.output = speaker ?? Sounds.output;
 
+        // Asked to end from outside, the game still says goodbye to its scenes first.
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+
         var input = new PlayerInput();
         var canvas = new CanvasRenderer(static texture => throw new NotSupportedException($"Nobody knows how to draw a {texture.GetType().Name}."));
         for (var frame = 1; !window.isClosed && !GameLoop.isQuitting && !(frame > options.frames); frame++)
@@ -60,6 +65,12 @@ internal sealed class Player(Options options)
         GameLoop.EndApplication();
         GameLoop.Reset();
         return 0;
+    }
+
+    private static void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        GameLoop.Quit();
     }
 
     private void Step(float seconds)

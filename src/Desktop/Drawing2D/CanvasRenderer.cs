@@ -23,8 +23,8 @@ internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
         Rlgl.LoadIdentity();
         Rlgl.Ortho(0, Screen.width, 0, Screen.height, -1, 1);
         Rlgl.MatrixMode(MatrixMode.ModelView);
-        Rlgl.PushMatrix();
-        Rlgl.LoadIdentity();
+        var before = Rlgl.GetMatrixModelview();
+        Rlgl.LoadIdentity(); // a push would start another matrix and leave this one at work
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
@@ -43,7 +43,7 @@ internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
         Rlgl.SetTexture(0);
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
-        Rlgl.PopMatrix();
+        Rlgl.SetMatrixModelView(before);
         Rlgl.MatrixMode(MatrixMode.Projection);
         Rlgl.PopMatrix();
         Rlgl.MatrixMode(MatrixMode.ModelView);

@@ -14,13 +14,17 @@ internal sealed class GameWindow : IDisposable
     {
         NativeMemory.Keep();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | (isRehearsed ? 0 : ConfigFlags.VSyncHint));
+        // Elsewhere a window is measured in pixels anyway, and this flag would only have it lose its size after full screen.
+        var density = OperatingSystem.IsMacOS() ? ConfigFlags.HighDpiWindow : 0;
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | density | (isRehearsed ? 0 : ConfigFlags.VSyncHint));
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
             throw new InvalidOperationException("The system opens no window with OpenGL 3.3. Update the driver of the graphics card, or install Mesa for drawing without one (libgl1-mesa-dri).");
         Raylib.SetExitKey(KeyboardKey.Null); // Escape asks whether to quit, or goes back
         Raylib.SetWindowMinSize(640, 480);
         Raylib.SetTargetFPS(isRehearsed ? 0 : FRAMES_PER_SECOND);
+        if (!isRehearsed && density == 0)
+            GrowToDensity(width, height);
         if (isFullScreen)
             ToggleFullScreen();
         FollowSize();
@@ -55,6 +59,19 @@ internal sealed class GameWindow : IDisposable
 
     // A window without frame over the whole screen: other programs stay a key press away, and the screen keeps its resolution.
     private static void ToggleFullScreen() => Raylib.ToggleBorderlessWindowed();
+
+    /// <summary>On a screen with small pixels the window takes more of them, as the player's other programs do.</summary>
+    private static void GrowToDensity(int width, int height)
+    {
+        var density = Raylib.GetWindowScaleDPI();
+        if (density.X <= 1 && density.Y <= 1)
+            return;
+        var monitor = Raylib.GetCurrentMonitor();
+        var (screenWidth, screenHeight) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        var grown = (width: Math.Min((int)(width * density.X), screenWidth), height: Math.Min((int)(height * density.Y), screenHeight));
+        Raylib.SetWindowSize(grown.width, grown.height);
+        Raylib.SetWindowPosition((screenWidth - grown.width) / 2, (screenHeight - grown.height) / 2);
+    }
 
     private void FollowSize()
     {
