@@ -79,6 +79,16 @@ public sealed class GlimbleDataManager
     public ConditionTypeDataSet GetConditionTypeDataSet() => m_conditionTypeDataSet;
     public ConditionParameter GetConditionParameter() => m_conditionParameter;
 
+    /// <summary>The totals of a stored creature's stones.</summary>
+    public PotentialCalculator.Result CreatePotentialResult(int storageIndex)
+    {
+        var save = GameData.instance.savedata;
+        var creature = save.characterStorage.GetData(storageIndex)
+            ?? throw new ArgumentException($"No creature is stored under {storageIndex}.", nameof(storageIndex));
+        return new PotentialCalculator().Calculate(
+            new(), save.potentialStorage, new(creature.potential), GetBingoData((MonsterNo)creature.monsterNo));
+    }
+
     public string GetMonsterName(MonsterNo monsterNo) => monsterNo.ToString();
 
     /// <summary>The colour of an element in the interface.</summary>

@@ -14,12 +14,14 @@ internal sealed class CreatureFixture
 {
     public readonly GlimbleDataManager creatures = new();
     public readonly PotentialDataManager stones = new();
-    public readonly PotentialStorage storage = SaveFixture.New().potentialStorage;
+    public readonly PotentialStorage storage;
 
     public CreatureFixture()
     {
         GameLoop.Reset();
         var game = new SceneObject("GameData").Add<GameData>();
+        game.savedata.serializeData.Format();
+        storage = game.savedata.potentialStorage;
         game.glimbleDataManager = creatures;
         game.potentialDataManager = stones;
         game.skillDataResourceSet = new() { datas = [.. Enumerable.Range(0, (int)SkillID.Max).Select(_ => new SkillDataResource())] };
