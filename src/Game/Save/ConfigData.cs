@@ -1,5 +1,6 @@
 namespace Kelvo.Save;
 
+using Engine.Platform;
 using Kelvo.Config;
 
 /// <summary>The player's settings.</summary>
@@ -18,7 +19,18 @@ public sealed class ConfigData : ISaveDataCore
     }
 
     /// <summary>The language of the device, or English if the game does not speak it.</summary>
-    public void InitializeLanguage() => language = Surroundings.deviceLanguage();
+    public void InitializeLanguage() => language = Device.info.language switch
+    {
+        SystemLanguage.French => Language.France,
+        SystemLanguage.German => Language.Germany,
+        SystemLanguage.Italian => Language.Italy,
+        SystemLanguage.Japanese => Language.Japanese,
+        SystemLanguage.Korean => Language.Korea,
+        SystemLanguage.Spanish => Language.Spain,
+        SystemLanguage.ChineseSimplified => Language.ChineseSimplified,
+        SystemLanguage.ChineseTraditional => Language.ChineseTraditional,
+        _ => Language.English,
+    };
 
     public void ChangeVersion(int version) { }
 }

@@ -1,9 +1,29 @@
 namespace Kelvo.Save;
 
-/// <summary>Through this the rest of the game reaches the save. Fetch a record anew each time: loading replaces them all.</summary>
+using Engine;
+using Kelvo.Goods;
+using Kelvo.Misc;
+using R3;
+
+/// <summary>
+/// Through this the rest of the game reaches the save. Fetch a record anew each time: loading replaces them all. Records are
+/// stored only when somebody asks for it, and any number of requests makes as few saves as possible.
+/// </summary>
 public sealed class SaveData
 {
-    internal SerializeData serializeData { get; set; } = new();
+    private readonly Result m_result = new();
+    private readonly SaveControl_Android m_control = new();
+    private bool m_isSaveRequest;
+    private bool m_isSaveRunning; // until it is committed
+    private bool m_isLock;
+    private bool m_isSaveActive = true;
+
+    /// <param name="owner">Carries out the requests, a step each frame, for as long as it lives.</param>
+    public SaveData(Component? owner = null)
+    {
+        if (owner != null)
+            Observable.EveryUpdate().Subscribe(this, static (_, save) => save.Update()).AddTo(owner);
+    }
 
     public CharacterStorage characterStorage => serializeData.characterStorage;
     public BattleData battleData => serializeData.battleData;
@@ -19,16 +39,189 @@ public sealed class SaveData
     public Goods goods => serializeData.goods;
     public Cook cook => serializeData.cook;
 
+    /// <summary>What went wrong in the operation that was started last.</summary>
+    public Result result => m_result;
+
+    public bool IsExistSaveRequest() => m_isSaveRequest;
+    public bool IsSaveFinished() => m_control.IsSaveFinished() && !m_isSaveRunning;
+    public bool IsLoadFinished() => m_control.IsLoadFinished();
+    public bool IsFormatFinished() => m_control.IsFormatFinished();
+
+    internal SerializeData serializeData
+    {
+        get => m_control.serializeData;
+        set => m_control.serializeData = value;
+    }
+
+    public void Mount()
+    {
+        Log.Info("Mount Savedata");
+        m_result.Clear();
+        m_control.Mount(m_result, Constants.MOUNT_NAME);
+    }
+
+    public void Unmount()
+    {
+        Log.Info("Unmount Savedata");
+        m_control.Unmount();
+    }
+
+    public bool IsSaveDataExists() => m_control.IsSaveDataExists();
+
+    public void Create()
+    {
+        m_result.Clear();
+        m_control.Create(m_result);
+    }
+
+    /// <summary>Asks for a save; it happens as soon as it can. Unless forced, not while saves are stopped.</summary>
+    public void StartSave(bool isForce)
+    {
+        if (!m_isSaveActive && !isForce)
+            return;
+        m_isSaveRequest = true;
+        if (!m_isLock && IsSaveFinished())
+            KickSave();
+    }
+
+    /// <summary>Saves all that has changed up to now, and ends when it is on the disk.</summary>
+    public IEnumerator<Step?> SaveCoroutine(bool isForce)
+    {
+        if (!m_isSaveActive && !isForce)
+            yield break;
+        Lock();
+        try
+        {
+            ClearSaveRequest();
+            yield return Step.Until(IsSaveFinished);
+            UnLock();
+            StartSave(isForce);
+            Lock();
+            yield return Step.Until(IsSaveFinished);
+        }
+        finally
+        {
+            UnLock();
+        }
+    }
+
+    /// <summary>Saves at once and stops the game meanwhile.</summary>
+    public void Save(bool isForce)
+    {
+        if (!m_isSaveActive && !isForce || m_isLock)
+            return;
+        Log.Info("Savedata Save");
+        m_result.Clear();
+        m_control.Save(m_result);
+        if (m_result.IsSuccess())
+            m_control.Commit(m_result);
+    }
+
+    public void ClearSaveRequest() => m_isSaveRequest = false;
+
+    /// <summary>Holds requests back until <see cref="UnLock"/>.</summary>
+    public void Lock() => m_isLock = true;
+
+    public void UnLock() => m_isLock = false;
+
     /// <summary>Lets saves through again that nobody forces.</summary>
-    public void SaveRun() => isSaveActive = true;
+    public void SaveRun() => m_isSaveActive = true;
 
-    public void SaveStop() => isSaveActive = false;
+    public void SaveStop() => m_isSaveActive = false;
 
-    internal bool isSaveActive { get; private set; } = true;
+    public void StartLoad()
+    {
+        Log.Info("Start Savedata Load");
+        m_result.Clear();
+        m_control.StartLoad(m_result);
+    }
 
-    /// <summary>Asks for a save; it happens as soon as it can.</summary>
-    public void StartSave(bool isForce) => IsExistSaveRequest |= isSaveActive || isForce;
+    public IEnumerator<Step?> LoadCoroutine()
+    {
+        StartLoad();
+        yield return Step.Until(IsLoadFinished);
+    }
 
-    public bool IsExistSaveRequest { get; private set; }
-    public void ClearSaveRequest() => IsExistSaveRequest = false;
+    public void Load()
+    {
+        Log.Info("Savedata Load");
+        m_result.Clear();
+        m_control.Load(m_result);
+    }
+
+    public void StartFormat()
+    {
+        Log.Info("Start Savedata Format");
+        m_result.Clear();
+        m_control.StartFormat(m_result);
+    }
+
+    /// <summary>Puts a new game in the place of the records. The files stay as they are until the next save.</summary>
+    public IEnumerator<Step?> FormatCoroutine()
+    {
+        StartFormat();
+        yield return Step.Until(IsFormatFinished);
+    }
+
+    public void Format()
+    {
+        Log.Info("Savedata Format");
+        m_result.Clear();
+        m_control.Format(m_result);
+    }
+
+    /// <summary>What a new player owns and can cook with.</summary>
+    public IEnumerator<Step?> SetupFirstOpen(MiscData miscData)
+    {
+        var loading = ResourceManager.instance.LoadAssetBundleAsync<GoodsGameFirstDataSet>("datas_goods", "GoodsGameFirstDataSet");
+        yield return Step.Until(() => loading.isDone);
+        if (loading.asset is GoodsGameFirstDataSet first)
+            first.Save(goods);
+        cook.FirstOpen(miscData);
+    }
+
+    /// <summary>Loads a copy if the save itself is damaged.</summary>
+    public bool Recovery()
+    {
+        m_result.Clear();
+        return m_control.Recovery(m_result);
+    }
+
+    /// <summary>The save as the server keeps it; null if it failed.</summary>
+    public byte[]? GetBuckupData() => m_control.BackupData(new());
+
+    /// <summary>Makes a backup the current save. A damaged one changes nothing.</summary>
+    public bool MigrationBackup(int backupver, byte[]? backup)
+    {
+        if (backup == null)
+            return false;
+        var result = new Result();
+        m_control.MigrationBackup(result, backup);
+        return result.IsSuccess();
+    }
+
+    private void Update()
+    {
+        if (m_isSaveRunning && m_control.IsSaveFinished())
+            Commit();
+        if (!m_isLock && m_isSaveRequest && IsSaveFinished())
+            KickSave();
+    }
+
+    private void KickSave()
+    {
+        Log.Info("Start Savedata Save");
+        m_result.Clear();
+        m_control.StartSave(m_result);
+        m_isSaveRequest = false;
+        m_isSaveRunning = true;
+    }
+
+    private void Commit()
+    {
+        Log.Info("Savedata Commit");
+        m_result.Clear();
+        m_control.Commit(m_result);
+        m_isSaveRunning = false;
+    }
 }

@@ -1,6 +1,5 @@
 namespace Kelvo.Save;
 
-using Kelvo.Config;
 using Kelvo.Misc;
 
 /// <summary>
@@ -20,9 +19,6 @@ public static class Surroundings
     /// <summary>Adds 1 to the total of an achievement, named by its id.</summary>
     public static Action<int> countAchievement { get; set; } = _ => { };
 
-    /// <summary>The device's language, or English if the game does not speak it.</summary>
-    public static Func<Language> deviceLanguage { get; set; } = () => Language.English;
-
     /// <summary>The device's date and time of day.</summary>
-    public static Func<DateTime> localTime { get; set; } = () => DateTime.UnixEpoch;
+    public static Func<DateTime> localTime { get; set; } = () => Engine.Time.localClock;
 }

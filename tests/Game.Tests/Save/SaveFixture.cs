@@ -1,30 +1,103 @@
 namespace Kelvo.Save;
 
-internal static class SaveFixture
+using Engine;
+using Engine.Platform;
+using Kelvo.GameSystem;
+
+/// <summary>A game with a save folder of its own, stepped frame by frame.</summary>
+internal sealed class SaveFixture : IDisposable
 {
+    private readonly string m_folder = Directory.CreateTempSubdirectory("save").FullName;
+
+    public SaveFixture(IPrivateFiles? files = null)
+    {
+        Device.Reset();
+        Device.files = files ?? new FolderFiles(m_folder);
+        EncryptionUtil.Initialize(Bundle.Open("bytes_sp_addition")!.Load<TextAsset>("parameters")!.bytes);
+        GameLoop.Reset();
+        Restart();
+    }
+
+    public SaveData save { get; private set; } = null!;
+
+    /// <summary>As if the game had been killed and started again, up to where it looks for a save.</summary>
+    public void Restart()
+    {
+        GameLoop.Reset();
+        var hub = new SceneObject("GameData").Add<GameData>();
+        save = new(hub);
+        save.Mount();
+    }
+
+    /// <summary>What the game does when it starts.</summary>
+    public bool RestartAndLoad()
+    {
+        Restart();
+        if (!save.IsSaveDataExists())
+            return false;
+        Run(save.LoadCoroutine());
+        return save.result.IsSuccess() || save.Recovery();
+    }
+
+    public void StoreStep(int step)
+    {
+        save.flagWork.SetWork(Work.TutorialSeq, step);
+        Run(save.SaveCoroutine(false));
+    }
+
+    public int storedStep => save.flagWork.GetWork(Work.TutorialSeq);
+
+    public void Run(IEnumerator<Step?> steps)
+    {
+        var sequence = StepRunner.Start(steps);
+        for (var frame = 0; !sequence.isDone; frame++)
+        {
+            if (frame == 1000)
+                throw new TimeoutException($"{sequence} goes on and on.");
+            StepFrame();
+        }
+        if (sequence.error != null)
+            throw sequence.error;
+    }
+
+    public static void StepFrame()
+    {
+        Background.WaitForAll();
+        GameLoop.Step(1 / 60f);
+    }
+
+    public string PathOf(string file) => Path.Combine(m_folder, file);
+
+    public void Dispose()
+    {
+        GameLoop.Reset();
+        Device.Reset();
+        Directory.Delete(m_folder, recursive: true);
+    }
+
     public static SerializeData New()
     {
-        var save = new SerializeData();
-        save.Format();
-        return save;
+        var root = new SerializeData();
+        root.Format();
+        return root;
     }
 
     /// <summary>The save of somebody who has played: something in every list and map.</summary>
     public static SerializeData Used(int creatures = 5, int stones = 5)
     {
-        var save = New();
-        save.characterStorage.dataCapacity = creatures;
+        var root = New();
+        root.characterStorage.dataCapacity = creatures;
         for (var i = 0; i < creatures; i++)
-            save.characterStorage.Add(Creature(i));
+            root.characterStorage.Add(Creature(i));
         for (var i = 0; i < stones; i++)
-            save.potentialStorage.AddData([.. Enumerable.Range(0, 60 + i % 50).Select(n => (byte)(n * i))]);
-        save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 2, Creature(8));
-        save.battleData.UpdateStageHighScore(3, new() { teamMembers = [Creature(1), null, Creature(2)], clearSecond = 60 });
-        save.battleData.battleBreakData.dropStoneData.Add([1, 2, 3]);
-        save.itemStorage.UpdateNum(Item.Item.Rare, 20);
-        save.goods.AddGoods(7);
-        save.goods.Placement(2, 7, 1);
-        return save;
+            root.potentialStorage.AddData([.. Enumerable.Range(0, 60 + i % 50).Select(n => (byte)(n * i))]);
+        root.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 2, Creature(8));
+        root.battleData.UpdateStageHighScore(3, new() { teamMembers = [Creature(1), null, Creature(2)], clearSecond = 60 });
+        root.battleData.battleBreakData.dropStoneData.Add([1, 2, 3]);
+        root.itemStorage.UpdateNum(Item.Item.Rare, 20);
+        root.goods.AddGoods(7);
+        root.goods.Placement(2, 7, 1);
+        return root;
     }
 
     public static SaveCharacterData Creature(int number)

@@ -28,6 +28,8 @@ internal sealed class RecordWriter
 
     public void WriteAt(int position, int value) => MemoryMarshal.Write(m_bytes.AsSpan(position), value);
 
+    public void Overwrite(int position, ReadOnlySpan<byte> bytes) => bytes.CopyTo(m_bytes.AsSpan(position, bytes.Length));
+
     /// <summary>The table that tells how far each entry lies from the start of what holds it. Filled with zeros.</summary>
     public int ReserveOffsets(int count)
     {

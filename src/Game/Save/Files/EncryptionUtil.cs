@@ -1,0 +1,125 @@
+namespace Kelvo.Save;
+
+using System.Security.Cryptography;
+using System.Text;
+using Engine;
+using Engine.Platform;
+
+/// <summary>The keys of saves and of messages to the game server, and what is done with them.</summary>
+public static class EncryptionUtil
+{
+    private const string BUNDLE = "bytes_sp_addition";
+    private const string SAVE_KEY = "save"; // its name in the key store
+    private const byte HASH_KEY_ADDEND = 0x5D; // the game server uses the same one
+
+    private static byte[]? s_AccessKey;
+    private static byte[]? s_EncryptKey;
+    private static byte[] s_InitialiVector = [];
+    private static byte[] s_PublicKeyModulus = [];
+    private static byte[] s_PublicKeyExponent = [];
+    private static byte[] s_HashKey = [];
+    private static Background.Job<string>? s_keyRequest;
+
+    /// <summary>
+    /// The text that signs saves and backups. It guards against damage, not against people: it is the same for all players.
+    /// </summary>
+    internal static string integrityKey { get; private set; } = "";
+
+    /// <summary>Reads the parameters. To be called before any save is read.</summary>
+    public static void Initialize() => Initialize(ResourceManager.instance.LoadAssetBundle<TextAsset>(BUNDLE, "parameters")?.bytes
+        ?? throw new InvalidDataException($"The bundle {BUNDLE} lacks the asset 'parameters'. Build the content again."));
+
+    internal static void Initialize(byte[] parameters)
+    {
+        integrityKey = Encoding.ASCII.GetString(parameters, 32, 14);
+        s_PublicKeyModulus = parameters[256..513];
+        s_PublicKeyExponent = parameters[641..644];
+        s_HashKey = parameters[1284..1316];
+        s_InitialiVector = parameters[2148..2164];
+    }
+
+    /// <summary>For a game server that runs on this machine: it makes its keys itself, so no file that is given away holds them.</summary>
+    internal static void SetServerKeys(byte[] publicKeyModulus, byte[] publicKeyExponent, byte[] hashKey) =>
+        (s_PublicKeyModulus, s_PublicKeyExponent, s_HashKey) = (publicKeyModulus, publicKeyExponent, hashKey);
+
+    /// <summary>Each part becomes a message of its own; null stays null.</summary>
+    public static byte[]?[] Encrypt(byte[]?[] parts, byte[]? key, byte[] iv) => Transform(parts, key, aes => part => aes.EncryptCbc(part, iv));
+
+    public static byte[]?[] Decrypt(byte[]?[] parts, byte[]? key, byte[] iv) => Transform(parts, key, aes => part => aes.DecryptCbc(part, iv));
+
+    public static byte[]?[] Encrypt(byte[]?[] parts) => Encrypt(parts, s_EncryptKey, s_InitialiVector);
+    public static byte[]?[] Decrypt(byte[]?[] parts) => Decrypt(parts, s_EncryptKey, s_InitialiVector);
+
+    /// <summary>The key of the saves, at once.</summary>
+    public static string VerifyKey(string identifier) => Device.keys.GetKey(SAVE_KEY);
+
+    /// <summary>Fetches the key of the saves beside the game.</summary>
+    public static void RequestVerifyKey(string identifier) => s_keyRequest = Background.Run(() => Device.keys.GetKey(SAVE_KEY));
+
+    /// <summary>The requested key; empty while it is not there.</summary>
+    public static string GetVerifiedKey(string identifier) => s_keyRequest is { isDone: true } request ? request.result ?? "" : "";
+
+    /// <summary>The next save gets a new key; those of the old one can never be read again.</summary>
+    public static void RemoveVerifiedKey() => Device.keys.RemoveKey(SAVE_KEY);
+
+    public static void SetupAsFirstRequest(byte[] responseEncryptKey) => (s_AccessKey, s_EncryptKey) = (responseEncryptKey, responseEncryptKey);
+    public static void SetupAsTempKeyRequest(byte[] tempAccessKey, byte[] tempEncryptKey) => (s_AccessKey, s_EncryptKey) = (tempAccessKey, tempEncryptKey);
+    public static void SetupAsApiKeyRequest(byte[] apiAccessKey, byte[] encryptKey) => (s_AccessKey, s_EncryptKey) = (apiAccessKey, encryptKey);
+
+    public static byte[]? GetAccessKey() => s_AccessKey;
+    public static byte[]? GetEncryptKey() => s_EncryptKey;
+    public static byte[] GetInitialVector() => s_InitialiVector;
+
+    public static byte[] EncryptWithRSA(byte[] raw)
+    {
+        using var rsa = CreateServerKey();
+        return rsa.Encrypt(raw, RSAEncryptionPadding.Pkcs1);
+    }
+
+    /// <summary>Whether the server has signed the data. A part of a reply that is absent together with its signature passes.</summary>
+    public static bool VerifyWithRSASignature(byte[]? data, string? signature)
+    {
+        if (data == null || string.IsNullOrEmpty(signature))
+            return data == null && string.IsNullOrEmpty(signature);
+        using var rsa = CreateServerKey();
+        return TryDecode(signature, out var bytes) && rsa.VerifyData(data, bytes, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
+    }
+
+    /// <summary>As <see cref="VerifyWithRSASignature"/>, with the hash that only the server and the game can make.</summary>
+    public static bool VerifyWithHashSHA256(byte[]? data, string? hash)
+    {
+        if (data == null || string.IsNullOrEmpty(hash))
+            return data == null && string.IsNullOrEmpty(hash);
+        return TryDecode(hash, out var bytes) && CryptographicOperations.FixedTimeEquals(HashReply(data, s_HashKey), bytes);
+    }
+
+    internal static byte[] HashReply(byte[] data, byte[] hashKey)
+    {
+        var key = (byte[])hashKey.Clone();
+        key[0] += HASH_KEY_ADDEND;
+        return HMACSHA256.HashData(key, data);
+    }
+
+    private static byte[]?[] Transform(byte[]?[] parts, byte[]? key, Func<Aes, Func<byte[], byte[]>> choose)
+    {
+        using var aes = Aes.Create();
+        aes.Key = key ?? throw new CryptographicException("No key has been set for this message.");
+        var transform = choose(aes);
+        return [.. parts.Select(part => part == null ? null : transform(part))];
+    }
+
+    private static RSA CreateServerKey() => RSA.Create(new RSAParameters
+    {
+        // A number this large begins with a zero so that it is not taken for a negative one.
+        Modulus = s_PublicKeyModulus.AsSpan().TrimStart((byte)0).ToArray(),
+        Exponent = s_PublicKeyExponent,
+    });
+
+    private static bool TryDecode(string text, out byte[] bytes)
+    {
+        bytes = new byte[text.Length];
+        var isValid = Convert.TryFromBase64String(text, bytes, out var length);
+        Array.Resize(ref bytes, length);
+        return isValid;
+    }
+}

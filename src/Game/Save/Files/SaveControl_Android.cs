@@ -1,0 +1,268 @@
+namespace Kelvo.Save;
+
+using Engine;
+using Engine.Platform;
+using Detail = Result.Detail;
+
+/// <summary>
+/// Three files: the save, a mirror that is written before it, and the save before that one. Each is replaced as a whole, and
+/// never the last good one, so whenever the game is killed the last complete save can be loaded. Slow work is done beside the
+/// game.
+/// </summary>
+public sealed class SaveControl_Android : ISaveControl
+{
+    private const int MOST_KEY_TRIES = 300; // frames
+    private const string NEXT = ".next"; // written in full, waits for Commit to take its place
+
+    // Reused, since a save is large enough to burden the garbage collector. The lock is on the plain image.
+    private readonly PlainImage m_plain = new();
+    private readonly byte[] m_image = new byte[Constants.FILE_SIZE];
+
+    private CheckData m_checkData = new();
+    private string m_filePath = "";
+    private string m_filePathMirror = "";
+    private string m_filePathBackup = "";
+    private string m_mountName = "";
+    private bool m_isFormatFinished = true;
+    private bool m_isSaveFinished = true;
+    private bool m_isLoadFinished = true;
+
+    public SaveControl_Android() => serializeData.Format();
+
+    public SerializeData serializeData { get; internal set; } = new();
+
+    private string[] paths => [m_filePath, m_filePathMirror, m_filePathBackup];
+
+    public void Mount(Result result, string mountName)
+    {
+        m_mountName = mountName;
+        m_filePath = $"{SaveUtility.internalFilesPath}/{Constants.FILE_NAME}";
+        m_filePathMirror = $"{SaveUtility.internalFilesPath}/{Constants.FILE_NAME_MIRROR}";
+        m_filePathBackup = $"{SaveUtility.internalFilesPath}/{Constants.FILE_NAME_BACKUP}";
+    }
+
+    public void Unmount() => m_mountName = "";
+
+    /// <summary>
+    /// True also if only a copy is left: loading then fails, and <see cref="Recovery"/> finds the copy. Files of zeros, as
+    /// <see cref="Create"/> makes them, are no save.
+    /// </summary>
+    public bool IsSaveDataExists() => paths.Any(path => Device.files.Exists(path) && Device.files.Read(path).AsSpan().ContainsAnyExcept((byte)0));
+
+    public void Create(Result result)
+    {
+        if (IsSaveDataExists())
+            return;
+        var missing = paths.Where(path => !Device.files.Exists(path)).ToArray();
+        var free = Device.files.freeBytes;
+        Log.Info($"Storage Free Size : {free}");
+        // Two more files are there while a save is written. Better no first save than none after it.
+        if (free < (missing.Length + 2) * Constants.FILE_SIZE)
+        {
+            result.AddError(Detail.Failed_LackSpace);
+            return;
+        }
+        foreach (var path in missing)
+            Try(result, () => Write(path, new byte[Constants.FILE_SIZE]));
+    }
+
+    public void StartFormat(Result result)
+    {
+        m_isFormatFinished = false;
+        StepRunner.Start(Steps());
+
+        IEnumerator<Step?> Steps()
+        {
+            yield return null;
+            m_isFormatFinished = true;
+            Format(result);
+        }
+    }
+
+    public bool IsFormatFinished() => m_isFormatFinished;
+    public void Format(Result result) => serializeData.Format();
+
+    public void StartSave(Result result)
+    {
+        m_isSaveFinished = false;
+        StepRunner.Start(Steps());
+
+        IEnumerator<Step?> Steps()
+        {
+            yield return Step.Run(FetchKey(), out var key);
+            if (Try(result, Collect))
+            {
+                var storing = Background.Run(() => Store((string)key.result!));
+                yield return Step.UntilNextFrame(() => storing.isDone);
+                m_isSaveFinished = Check(result, storing.error);
+            }
+            // After a failure the save never finishes: nobody may rely on it in the frames that are left.
+            result.AbortUnlessSuccess();
+        }
+    }
+
+    public bool IsSaveFinished() => m_isSaveFinished;
+
+    public void Save(Result result)
+    {
+        lock (m_plain)
+            Try(result, () =>
+            {
+                Collect();
+                Store(VerifyKey(Detail.Failed_Ecryption));
+            });
+        result.AbortUnlessSuccess();
+    }
+
+    public void Commit(Result result)
+    {
+        Try(result, () => SaveFailure.Name(() =>
+        {
+            foreach (var path in new[] { m_filePathBackup, m_filePath })
+                if (Device.files.Exists(path + NEXT))
+                    Device.files.Move(path + NEXT, path);
+        }, "Commit", Detail.Failed_Unknown));
+        result.AbortUnlessSuccess();
+    }
+
+    public void StartLoad(Result result)
+    {
+        m_isLoadFinished = false;
+        StepRunner.Start(Steps());
+
+        IEnumerator<Step?> Steps()
+        {
+            yield return Step.Run(FetchKey(), out var key);
+            var loading = Background.Run(() => Open(Read(m_filePath), (string)key.result!));
+            yield return Step.UntilNextFrame(() => loading.isDone);
+            if (Check(result, loading.error))
+                Use(loading.result);
+            m_isLoadFinished = true;
+        }
+    }
+
+    public bool IsLoadFinished() => m_isLoadFinished;
+    public void Load(Result result) => Try(result, () => Use(Open(Read(m_filePath), VerifyKey(Detail.Failed_Decryption))));
+
+    public bool Recovery(Result result)
+    {
+        // The mirror is at least as new as the save, the backup is older.
+        foreach (var path in new[] { m_filePathMirror, m_filePathBackup })
+        {
+            result.Clear();
+            if (Try(result, () =>
+            {
+                var file = Read(path);
+                var save = Open(file, VerifyKey(Detail.Failed_Decryption));
+                if (path != m_filePathMirror)
+                    Write(m_filePathMirror, file);
+                Write(m_filePath, file);
+                Use(save);
+            }))
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>The save as the server keeps it: signed, not encrypted. Null if it failed.</summary>
+    public byte[]? BackupData(Result result) => Serialize(result, encrypt: false, "");
+
+    public void MigrationBackup(Result result, byte[] backup) => Deserialize(result, backup, decrypt: false, "");
+
+    /// <summary>Without a key it is fetched.</summary>
+    public byte[]? Serialize(Result result, bool encrypt, string verifiedKey)
+    {
+        var plain = new PlainImage();
+        var image = Array.Empty<byte>();
+        return Try(result, () =>
+        {
+            plain.Collect(m_checkData, serializeData);
+            plain.Sign(this);
+            image = encrypt ? new byte[Constants.FILE_SIZE] : plain.bytes.ToArray();
+            if (encrypt)
+                Encrypt(plain, verifiedKey == "" ? VerifyKey(Detail.Failed_Ecryption) : verifiedKey, image);
+        }) ? image : null;
+    }
+
+    /// <summary>Makes what the image holds the current save. If it is damaged, the current one stays.</summary>
+    public void Deserialize(Result result, byte[] bytes, bool decrypt, string verifiedKey) => Try(result, () => Use(
+        decrypt ? Open(bytes, verifiedKey == "" ? VerifyKey(Detail.Failed_Decryption) : verifiedKey) : PlainImage.Open(this, bytes)));
+
+    private static IEnumerator<Step?> FetchKey()
+    {
+        EncryptionUtil.RequestVerifyKey(Constants.SAVEDATA_ENCRYPT_KEY);
+        var key = "";
+        // Without a key the save or the load fails with its code, which is better than to wait for ever.
+        for (var tries = 0; key == "" && tries < MOST_KEY_TRIES; tries++)
+        {
+            yield return null;
+            key = EncryptionUtil.GetVerifiedKey(Constants.SAVEDATA_ENCRYPT_KEY);
+        }
+        yield return Step.Result(key);
+    }
+
+    private static string VerifyKey(Detail failure) =>
+        SaveFailure.Name(() => EncryptionUtil.VerifyKey(Constants.SAVEDATA_ENCRYPT_KEY), "VerifyKey", failure);
+
+    private void Collect() => m_plain.Collect(m_checkData, serializeData);
+
+    private void Use((CheckData check, SerializeData root) save) => (m_checkData, serializeData) = save;
+
+    // From here on everything may run beside the game.
+
+    private int Store(string key)
+    {
+        lock (m_plain)
+        {
+            m_plain.Sign(this);
+            Encrypt(m_plain, key, m_image);
+            Write(m_filePathMirror, m_image);
+            Write(m_filePath + NEXT, m_image);
+            if (Device.files.Exists(m_filePath))
+                Write(m_filePathBackup + NEXT, Device.files.Read(m_filePath));
+            return m_plain.bytes.Length;
+        }
+    }
+
+    private (CheckData, SerializeData) Open(byte[] file, string key) => PlainImage.Open(this,
+        SaveFailure.Name(() => SaveImage.Decrypt(file, key, EncryptionUtil.GetInitialVector()), "Deserialize", Detail.Failed_Decryption));
+
+    private static void Encrypt(PlainImage plain, string key, byte[] file) => SaveFailure.Name(
+        () => SaveImage.Encrypt(plain.bytes, key, EncryptionUtil.GetInitialVector(), file), "Serialize", Detail.Failed_Ecryption);
+
+    private static void Write(string path, byte[] file) => SaveFailure.Name(() => Device.files.Write(path, file), "Write", Detail.Failed_Unknown);
+
+    // A file that cannot be read cannot be decrypted either.
+    private static byte[] Read(string path) => SaveFailure.Name(() =>
+    {
+        var file = Device.files.Read(path);
+        Array.Resize(ref file, Constants.FILE_SIZE);
+        return file;
+    }, "Read", Detail.Failed_Unknown, Detail.Failed_Decryption);
+
+    private static bool Try(Result result, Action work)
+    {
+        try
+        {
+            work();
+            return true;
+        }
+        catch (Exception error)
+        {
+            return Check(result, error);
+        }
+    }
+
+    private static bool Check(Result result, Exception? error)
+    {
+        if (error == null)
+            return true;
+        var failure = error as SaveFailure ?? new SaveFailure("Save", error, Detail.Failed_Unknown);
+        foreach (var detail in failure.details)
+            result.AddError(detail);
+        if (failure.details.Contains(Detail.Failed_NotEqualHash))
+            Log.Error("Invalid data");
+        Log.Error($"Exception : {failure.operation} : {failure.Message}\n{failure.InnerException!.StackTrace}");
+        return false;
+    }
+}

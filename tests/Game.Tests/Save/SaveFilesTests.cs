@@ -1,0 +1,211 @@
+namespace Kelvo.Save;
+
+using Engine;
+using Engine.Platform;
+using Xunit;
+using Detail = Result.Detail;
+
+public sealed class SaveFilesTests : IDisposable
+{
+    private const int START = 16;
+    private readonly SaveFixture m_game = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void SavesTakeTurnsInTheThreeFiles()
+    {
+        m_game.save.Create();
+        Assert.False(m_game.RestartAndLoad()); // killed before the first save: still a new player
+
+        m_game.StoreStep(1);
+        var first = File.ReadAllBytes(m_game.PathOf("user"));
+        Assert.Equal(first, File.ReadAllBytes(m_game.PathOf("user_")));
+        Assert.Equal(new byte[Constants.FILE_SIZE], File.ReadAllBytes(m_game.PathOf("user_backup")));
+
+        m_game.StoreStep(2);
+        Assert.Equal(first, File.ReadAllBytes(m_game.PathOf("user_backup")));
+        Assert.NotEqual(first, File.ReadAllBytes(m_game.PathOf("user")));
+        Assert.All(Directory.GetFiles(m_game.PathOf("")), file => Assert.Equal(Constants.FILE_SIZE, new FileInfo(file).Length));
+        Assert.Equal(3, Directory.GetFiles(m_game.PathOf("")).Length);
+
+        Assert.True(m_game.RestartAndLoad());
+        Assert.Equal(2, m_game.storedStep);
+    }
+
+    [Theory]
+    [InlineData("user", 2)] // the mirror has the same save
+    [InlineData("user user_", 1)]
+    [InlineData("user user_backup", 2)]
+    [InlineData("user_ user_backup", 2)]
+    [InlineData("user user_ user_backup", null)]
+    public void TheNewestCopyThatIsWholeIsLoaded(string damaged, int? step)
+    {
+        m_game.StoreStep(1);
+        m_game.StoreStep(2);
+        var whole = Directory.GetFiles(m_game.PathOf("")).ToDictionary(file => file, File.ReadAllBytes);
+
+        Rng.Seed(3);
+        foreach (var harm in new Func<byte[], byte[]?>[]
+        {
+            _ => null, // gone
+            _ => [],
+            _ => new byte[Constants.FILE_SIZE],
+            file => file[..Rng.Range(1, 4000)],
+            file => Flip(file, Rng.Range(0, START)),
+            file => Flip(file, Rng.Range(START, 5000)),
+        })
+        {
+            foreach (var (file, bytes) in whole)
+                File.WriteAllBytes(file, bytes);
+            foreach (var name in damaged.Split(' '))
+                if (harm(whole[m_game.PathOf(name)]) is { } bytes)
+                    File.WriteAllBytes(m_game.PathOf(name), bytes);
+                else
+                    File.Delete(m_game.PathOf(name));
+
+            Assert.Equal(step != null, m_game.RestartAndLoad());
+            if (step == null)
+                continue;
+            Assert.Equal(step, m_game.storedStep);
+            m_game.Restart();
+            m_game.save.Load(); // what was damaged has been put right
+            Assert.Equal((true, step), (m_game.save.result.IsSuccess(), m_game.storedStep));
+        }
+    }
+
+    [Fact]
+    public void NewPlayerNeedsRoomForAllThatSavingTakes()
+    {
+        var files = new MemoryFiles { freeBytes = Constants.FILE_SIZE * 4 };
+        using var game = new SaveFixture(files);
+        game.save.Create();
+        Assert.Equal("E100-100", game.save.result.GetErrorCode());
+        Assert.False(files.Exists("user"));
+
+        files.freeBytes = Constants.FILE_SIZE * 5;
+        game.save.Create();
+        Assert.True(game.save.result.IsSuccess());
+        Assert.True(files.Exists("user_backup"));
+    }
+
+    [Fact]
+    public void SaveThatFailsEndsTheGameAndKeepsTheOldOne()
+    {
+        m_game.StoreStep(1);
+        m_game.save.flagWork.SetWork(Work.TutorialSeq, 2);
+        Directory.CreateDirectory(m_game.PathOf("user_.new")); // nobody can write there now
+        m_game.save.StartSave(false);
+        for (var frame = 0; frame < 10; frame++)
+            SaveFixture.StepFrame();
+        Assert.True(GameLoop.isQuitting);
+        Assert.Equal("E100-10000", m_game.save.result.GetErrorCode());
+
+        Directory.Delete(m_game.PathOf("user_.new"));
+        Assert.True(m_game.RestartAndLoad());
+        Assert.Equal(1, m_game.storedStep);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WithoutAKeyNothingWaitsForEver(bool isSave)
+    {
+        m_game.StoreStep(1);
+        Device.keys = new BrokenKeyStore();
+        m_game.save.ClearSaveRequest();
+        if (isSave)
+            m_game.save.StartSave(false);
+        else
+            m_game.save.StartLoad();
+        for (var frame = 0; frame < 400; frame++)
+            SaveFixture.StepFrame();
+        Assert.True(m_game.save.result.IsErrorIncludes(isSave ? Detail.Failed_Ecryption : Detail.Failed_Decryption));
+        Assert.Equal(isSave, GameLoop.isQuitting);
+
+        m_game.save.Load();
+        Assert.Equal("E100-201", m_game.save.result.GetErrorCode());
+    }
+
+    [Fact]
+    public void RequestsOfOneMomentBecomeOneSave()
+    {
+        var log = new List<string>();
+        void Write(LogLevel level, string line) => log.Add(line);
+        Log.written += Write;
+        for (var i = 0; i < 10; i++)
+            m_game.save.StartSave(false);
+        m_game.save.flagWork.SetWork(Work.TutorialSeq, 7); // after the first save has started
+        for (var frame = 0; frame < 20; frame++)
+            SaveFixture.StepFrame();
+        Log.written -= Write;
+        Assert.Equal(2, log.Count(line => line == "Savedata Commit"));
+
+        m_game.save.SaveStop();
+        m_game.save.StartSave(false);
+        Assert.False(m_game.save.IsExistSaveRequest());
+        Assert.True(m_game.RestartAndLoad());
+        Assert.Equal(7, m_game.storedStep);
+    }
+
+    [Fact]
+    public void BackupIsTakenOverOnlyIfItIsWhole()
+    {
+        m_game.save.playerData.SetName("Kept");
+        var backup = m_game.save.GetBuckupData()!;
+        Assert.Equal(56, BitConverter.ToInt32(backup)); // the root stands behind 56 bytes of signature
+        m_game.save.playerData.SetName("Mine");
+
+        foreach (var damaged in new[] { Flip(backup, 30), Flip(backup, 3000), backup[..^1], [] })
+            Assert.False(m_game.save.MigrationBackup(0, damaged));
+        Assert.Equal("Mine", m_game.save.playerData.GetName());
+
+        Assert.True(m_game.save.MigrationBackup(0, backup));
+        Assert.Equal("Kept", m_game.save.playerData.GetName());
+        Assert.Equal(backup, m_game.save.GetBuckupData());
+    }
+
+    [Theory]
+    [InlineData(Constants.FILE_SIZE - START - 1, true)] // padding adds at least a byte
+    [InlineData(Constants.FILE_SIZE - START, false)]
+    public void LargestSaveFillsTheWholeFile(int length, bool fits)
+    {
+        var file = new byte[Constants.FILE_SIZE];
+        var plain = new byte[length];
+        plain[^1] = 5;
+        void Encrypt() => SaveImage.Encrypt(plain, "0123456789abcdef", new byte[16], file);
+        if (fits)
+            Encrypt();
+        else
+            Assert.Throws<InvalidOperationException>(Encrypt);
+        if (fits)
+            Assert.Equal(plain, SaveImage.Decrypt(file, "0123456789abcdef", new byte[16]));
+    }
+
+    [Theory]
+    [InlineData("E100-10000")]
+    [InlineData("E100-100", Detail.Failed_LackSpace)]
+    [InlineData("E100-201", Detail.Failed_NotEqualHash, Detail.Failed_Decryption)]
+    [InlineData("E100-10000", Detail.Failed_Decryption, Detail.Failed_Unknown)]
+    public void PlayerSeesTheCodeOfTheGravestFault(string code, params Detail[] details)
+    {
+        var result = new Result();
+        foreach (var detail in details)
+            result.AddError(detail);
+        Assert.Equal(code, result.GetErrorCode());
+        Assert.Equal(string.Concat(details.Select(detail => $"{detail}\n")), result.GetErrorString());
+    }
+
+    private static byte[] Flip(byte[] bytes, int index)
+    {
+        var flipped = (byte[])bytes.Clone();
+        flipped[index] ^= 0x10;
+        return flipped;
+    }
+
+    private sealed class BrokenKeyStore : IKeyStore
+    {
+        public string GetKey(string alias) => throw new IOException("The folder of the keys cannot be read.");
+        public void RemoveKey(string alias) { }
+    }
+}
