@@ -1,7 +1,7 @@
 namespace Kelvo.Battle.Skill;
 
 using Engine;
-using Glimble;
+using Kelvo.Glimble;
 using GlimbleType = Glimble.Type;
 
 /// <summary>What screens and creature rules ask about skills outside a battle.</summary>

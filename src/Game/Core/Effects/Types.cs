@@ -100,6 +100,24 @@ public enum Types
     E_SP_Panic = 190,
     E_EF_Stillbind = 247,
 
+    // Skills with a look of their own
+    E_SP_Decoy = 18,
+    E_SP_WholeSpiceRack = 19,
+    E_SP_TowerClock = 20,
+    E_SP_WholeHillside = 21,
+    E_SP_BothEnds = 22,
+    E_SP_GrandFinale = 23,
+    E_SP_WeatherFront = 24,
+    E_SP_CakeTower = 25,
+    E_SP_WholeGarden = 26,
+    E_SP_Timber = 27,
+    E_SP_QuietEclipse = 28,
+    E_SP_HighWater = 29,
+    E_SP_SittingMountain = 33,
+    E_SP_FullBloom = 34,
+    E_SP_EmptyPlate = 35,
+    E_SP_ColdPot = 36,
+
     /// <summary>No effect.</summary>
     Unknown = 0xFFFF,
 }

@@ -1,9 +1,11 @@
 namespace Kelvo.Battle.Skill.Command;
 
+using Kelvo.Save;
+
 /// <summary>Makes the body that was hit turn on the attacker.</summary>
 public sealed class AdditionalEffectCommandData_Attention : IAdditionalEffectCommandData
 {
-    public float life { get; init; }
+    [Key(1)] public float life { get; init; }
 
     public EffectTarget effectTarget => EffectTarget.Other;
 }

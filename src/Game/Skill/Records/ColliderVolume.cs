@@ -1,6 +1,9 @@
 namespace Kelvo.Battle.Skill;
 
+using Kelvo.Save;
+
 /// <summary>Shape and size of a hit volume.</summary>
+[Union(nameof(type))]
 public abstract class ColliderVolume
 {
     public abstract SkillObjectBase.ColliderType type { get; }
@@ -10,14 +13,14 @@ public sealed class BoxColliderVolume : ColliderVolume
 {
     public override SkillObjectBase.ColliderType type => SkillObjectBase.ColliderType.Box;
 
-    public float sizeX { get; init; }
-    public float sizeY { get; init; }
-    public float sizeZ { get; init; }
+    [Key(0)] public float sizeX { get; init; }
+    [Key(1)] public float sizeY { get; init; }
+    [Key(2)] public float sizeZ { get; init; }
 }
 
 public sealed class SphereColliderVolume : ColliderVolume
 {
     public override SkillObjectBase.ColliderType type => SkillObjectBase.ColliderType.Sphere;
 
-    public float radius { get; init; }
+    [Key(0)] public float radius { get; init; }
 }

@@ -1,9 +1,10 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Glimble;
+using Kelvo.Glimble;
+using Kelvo.Save;
 
 /// <summary>Asks the user's body for a motion.</summary>
 public sealed class SkillCommandData_ChangeAnimation : ISkillCommandData
 {
-    public GlimbleAnimationComponent.Type changeType { get; init; }
+    [Key(0)] public GlimbleAnimationComponent.Type changeType { get; init; }
 }

@@ -1,10 +1,12 @@
 namespace Kelvo.Battle.Skill.Command;
 
+using Kelvo.Save;
+
 /// <summary>Heals or hurts the user by a share of its life.</summary>
 public sealed class SkillCommandData_ChangeHP : ISkillCommandData
 {
-    public Type type { get; init; }
-    public float valueRatio { get; init; }
+    [Key(0)] public Type type { get; init; }
+    [Key(1)] public float valueRatio { get; init; }
 
     public enum Type { Heal, Damage, TrueDamage }
 }

@@ -1,15 +1,16 @@
 namespace Kelvo.Battle.Skill.Command;
 
 using Engine;
+using Kelvo.Save;
 
 /// <summary>Moves the user's own body. Turn rates are degrees in a thirtieth of a second.</summary>
 public sealed class SkillCommandData_CharaMove : ISkillCommandData
 {
-    public float distance { get; init; }
-    public EasingType easing { get; init; } = EasingType.linear;
-    public float angleY { get; init; }
-    public float angularSpeedY { get; init; }
-    public float angularSpeedYRandomRange { get; init; }
-    public float homingAngularSpeedY { get; init; }
-    public float randomRangeAngleY { get; init; }
+    [Key(0)] public float distance { get; init; }
+    [Key(1)] public EasingType easing { get; init; } = EasingType.linear;
+    [Key(2)] public float angleY { get; init; }
+    [Key(3)] public float angularSpeedY { get; init; }
+    [Key(4)] public float angularSpeedYRandomRange { get; init; }
+    [Key(5)] public float homingAngularSpeedY { get; init; }
+    [Key(6)] public float randomRangeAngleY { get; init; }
 }

@@ -1,11 +1,12 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Glimble.Condition;
+using Kelvo.Glimble.Condition;
+using Kelvo.Save;
 
 /// <summary>Brings the user into a state.</summary>
 public sealed class SkillCommandData_ConditionSelf : ISkillCommandData
 {
-    public ConditionID dataID { get; init; }
-    public float activeRatio { get; init; } = 1;
-    public bool isForce { get; init; }
+    [Key(0)] public ConditionID dataID { get; init; }
+    [Key(1)] public float activeRatio { get; init; } = 1;
+    [Key(2)] public bool isForce { get; init; }
 }

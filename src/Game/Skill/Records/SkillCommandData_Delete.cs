@@ -1,7 +1,9 @@
 namespace Kelvo.Battle.Skill.Command;
 
+using Kelvo.Save;
+
 /// <summary>Ends the linked hit objects.</summary>
 public sealed class SkillCommandData_Delete : ISkillCommandData
 {
-    public int dummy { get; init; }
+    [Key(0)] public int dummy { get; init; }
 }

@@ -1,7 +1,9 @@
 namespace Kelvo.Battle.Skill.Command;
 
+using Kelvo.Save;
+
 /// <summary>Brings the linked hit objects to the height of the user's feet.</summary>
 public sealed class SkillCommandData_GroundSkillObject : ISkillCommandData
 {
-    public float offsetY { get; init; }
+    [Key(0)] public float offsetY { get; init; }
 }

@@ -1,7 +1,9 @@
 namespace Kelvo.Battle.Skill.Command;
 
+using Kelvo.Save;
+
 /// <summary>From here on the user may walk again while the skill goes on.</summary>
 public sealed class SkillCommandData_NotifyMoveEnable : ISkillCommandData
 {
-    public byte dummy { get; init; }
+    [Key(0)] public byte dummy { get; init; }
 }

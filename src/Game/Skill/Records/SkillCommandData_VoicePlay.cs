@@ -1,9 +1,10 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Sound;
+using Kelvo.Save;
+using Kelvo.Sound;
 
 /// <summary>Lets the user call out.</summary>
 public sealed class SkillCommandData_VoicePlay : ISkillCommandData
 {
-    public SoundManager.VoiceType voiceType { get; init; }
+    [Key(0)] public SoundManager.VoiceType voiceType { get; init; }
 }

@@ -1,7 +1,9 @@
 namespace Kelvo.Battle.Skill.Command;
 
+using Kelvo.Save;
+
 /// <summary>Passes time. It stands in for commands that are not known, too.</summary>
 public sealed class SkillCommandData_Wait : ISkillCommandData
 {
-    public byte dummy { get; init; }
+    [Key(0)] public byte dummy { get; init; }
 }

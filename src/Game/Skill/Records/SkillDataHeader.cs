@@ -1,20 +1,22 @@
 namespace Kelvo.Battle.Skill;
 
+using Kelvo.Save;
+
 /// <summary>What a skill file says about the skill as a whole.</summary>
 public sealed class SkillDataHeader
 {
-    public SkillID id { get; init; }
+    [Key(0)] public SkillID id { get; init; }
 
     /// <summary>How far the skill reaches before stones lengthen it.</summary>
-    public float distance { get; init; }
+    [Key(2)] public float distance { get; init; }
 
-    public Glimble.Type type { get; init; }
+    [Key(3)] public Glimble.Type type { get; init; }
 
     /// <summary>How the user's body moves while the skill runs.</summary>
-    public AttackAnimeType attackAnimeType { get; init; }
+    [Key(6)] public AttackAnimeType attackAnimeType { get; init; }
 
     /// <summary>The radius in which homing movements look for a target.</summary>
-    public float homingRange { get; init; } = 40;
+    [Key(7)] public float homingRange { get; init; } = 40;
 }
 
 public enum AttackAnimeType

@@ -1,8 +1,8 @@
 namespace Kelvo.Battle.Skill;
 
 using Engine;
-using Potential;
-using Potential.Command;
+using Kelvo.Potential;
+using Kelvo.Potential.Command;
 
 /// <summary>One row for each skill, in the order of <see cref="SkillID"/>.</summary>
 public sealed class SkillDataResourceSet : DataAsset

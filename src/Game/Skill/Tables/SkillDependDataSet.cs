@@ -1,7 +1,7 @@
 namespace Kelvo.Battle.Skill;
 
 using Engine;
-using Glimble.Condition;
+using Kelvo.Glimble.Condition;
 
 /// <summary>What each skill shows and causes, known without reading its file; in the order of <see cref="SkillID"/>.</summary>
 public sealed class SkillDependDataSet : DataAsset

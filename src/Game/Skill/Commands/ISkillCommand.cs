@@ -1,0 +1,10 @@
+namespace Kelvo.Battle.Skill.Command;
+
+/// <summary>Carries out one command for one body. Its record is shared with all other bodies.</summary>
+public interface ISkillCommand
+{
+    void Initialize(SkillCommandDataHeader header, ISkillCommandData? data);
+
+    /// <summary>Whether the objects that the command creates carry the additional effects of its link.</summary>
+    bool isLinkAdditionalEffectCommand { get; }
+}

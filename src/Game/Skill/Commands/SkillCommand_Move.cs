@@ -1,0 +1,3 @@
+namespace Kelvo.Battle.Skill.Command;
+
+public sealed class SkillCommand_Move : SkillCommandExecutor<SkillCommandData_Move>;

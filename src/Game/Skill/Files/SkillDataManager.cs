@@ -1,0 +1,33 @@
+namespace Kelvo.Battle.Skill;
+
+using Engine;
+using Kelvo.GameSystem;
+
+/// <summary>The files of a battle's skills. Each is read once and stays.</summary>
+public sealed class SkillDataManager
+{
+    private const string BUNDLE = "bytes_skills";
+    private const int CAPACITY = 256;
+
+    private readonly Dictionary<ushort, byte[]> m_skillDatas = new(CAPACITY);
+
+    public byte[] Load(SkillID skillID)
+    {
+        if (m_skillDatas.TryGetValue((ushort)skillID, out var skillData))
+            return skillData;
+
+        var name = GameData.instance.skillDataResourceSet.datas[(int)skillID].skillPath;
+        skillData = Bundle.Open(BUNDLE)?.Load<TextAsset>(name)?.bytes
+            ?? throw new InvalidDataException($"The bundle {BUNDLE} has no '{name}', the file of skill {(int)skillID}. Build the content again.");
+        try
+        {
+            SkillDataParser.Check(skillData);
+        }
+        catch (InvalidDataException error)
+        {
+            throw new InvalidDataException($"The file '{name}' of skill {(int)skillID} cannot be used. {error.Message}", error);
+        }
+        m_skillDatas.Add((ushort)skillID, skillData);
+        return skillData;
+    }
+}
