@@ -76,6 +76,9 @@ public sealed class ContentBuild(string root, Report report)
             parts = parts,
         });
 
+    /// <summary>An object out of fields that code has put together.</summary>
+    public object Read(Node node, Type type) => Make(BinderFor(node.place.file).BindRecord(node, type) ?? new(type, node.place, []));
+
     /// <summary>A table that code has made.</summary>
     public void AddTable(string bundle, string name, DataAsset table) => AddTable(bundle, name, ObjectValues.Of(table, new(m_firstRead)));
 
