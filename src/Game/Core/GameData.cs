@@ -6,6 +6,7 @@ using Kelvo.Battle.Formation;
 using Kelvo.Battle.Skill;
 using Kelvo.Config;
 using Kelvo.Cook;
+using Kelvo.Effect;
 using Kelvo.Glimble;
 using Kelvo.Goods;
 using Kelvo.Item;
@@ -42,6 +43,7 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
     public CookRarityDataSet cookRarityDataSet { get; internal set; } = new();
     public CookVolumeDataSet cookVolumeDataSet { get; internal set; } = new();
     public AchievementDataSet achievementDataSet { get; internal set; } = new();
+    public EffectDataSet effectDataSet { get; internal set; } = new();
 
     public GlimbleDataManager glimbleDataManager { get; internal set; } = new();
     public PotentialDataManager potentialDataManager { get; internal set; } = new();

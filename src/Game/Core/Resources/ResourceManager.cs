@@ -54,9 +54,9 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
 
     private void LoadManifest()
     {
-        var platform = Device.info.platform;
+        var platform = Device.info.platform switch { "windows" => "Windows", "macos" => "macOS", _ => "Linux" };
         Log.Info($"Load Manifest {platform} : {platform}");
-        m_dependManifest = Bundle.Open(platform)?.Load<BundleManifest>("AssetBundleManifest");
+        m_dependManifest = Bundle.Open(platform)?.Load<BundleManifest>(BundleManifest.NAME);
     }
 
     /// <summary>Loads an asset now; none if the bundle or the asset is missing or of another kind.</summary>
@@ -218,6 +218,9 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
             bundle.Close(destroyLoaded: true);
         m_bundles.Clear();
     }
+
+    /// <summary>The bundle that holds a bank of sounds and its clips.</summary>
+    public static string BundleOfSounds(string bankName) => "sounds_" + bankName;
 
     private static string GetAssetCacheKey(string bundle_path, string asset_path) => bundle_path + "_" + asset_path;
 

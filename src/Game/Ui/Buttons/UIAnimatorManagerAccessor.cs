@@ -1,0 +1,48 @@
+namespace Kelvo.UI;
+
+using Engine;
+
+/// <summary>All registries of buttons that live, so that a window can have every other button keep quiet.</summary>
+public sealed class UIAnimatorManagerAccessor : SingletonMonoBehaviourBase<UIAnimatorManagerAccessor>
+{
+    public enum RegistType
+    {
+        /// <summary>Goes with its scene.</summary>
+        Dynamic,
+
+        /// <summary>Stays for the whole run.</summary>
+        Static,
+    }
+
+    private readonly List<UIAnimatorManager> m_listDynamic = new(4);
+    private readonly List<UIAnimatorManager> m_listStatic = new(4);
+    private bool m_isInitialized;
+
+    public void Initialize()
+    {
+        if (m_isInitialized)
+            return;
+        m_isInitialized = true;
+        Scenes.Keep(sceneObject);
+    }
+
+    public void Regist(UIAnimatorManager manager, RegistType type) => GetList(type).Add(manager);
+    public List<UIAnimatorManager> GetList(RegistType type) => type == RegistType.Static ? m_listStatic : m_listDynamic;
+    public void ClearDynamic() => m_listDynamic.Clear();
+
+    public void PauseButtonAll()
+    {
+        foreach (var manager in m_listDynamic)
+            manager.PauseButton();
+        foreach (var manager in m_listStatic)
+            manager.PauseButton();
+    }
+
+    public void ResumeButtonAll()
+    {
+        foreach (var manager in m_listDynamic)
+            manager.ResumeButton();
+        foreach (var manager in m_listStatic)
+            manager.ResumeButton();
+    }
+}

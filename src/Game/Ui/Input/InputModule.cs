@@ -1,0 +1,57 @@
+namespace Kelvo.Input;
+
+using System.Numerics;
+using Engine;
+
+/// <summary>Gives the interface the pointer that the pad moves while the pad is in use, and mouse and touches otherwise.</summary>
+public sealed class InputModule : PointerModule
+{
+    private const int kPointerId = -100;
+
+    [Authored] private Button[] m_tapButtons = [Button.ZR, Button.ZL];
+    [Authored] private bool m_isUseScrollStick;
+    [Authored] private Stick m_scrollStick = Stick.R;
+
+    /// <summary>Up, down, right, left.</summary>
+    [Authored] private Button[] m_scrollButtons = [Button.A, Button.A, Button.A, Button.A];
+
+    [Authored] private Button m_decideButton = Button.A;
+    [Authored] private Button m_cancelButton = Button.B;
+
+    public Button[] tapButtonIds => m_tapButtons;
+    public bool isUseScrollStick => m_isUseScrollStick;
+    public Stick scrollStick => m_scrollStick;
+    public Button[] scrollButtons => m_scrollButtons;
+    public Button decideButtonId => m_decideButton;
+    public Button cancelButtonId => m_cancelButton;
+    public Vector2 scrollDelta { get; private set; }
+
+    protected override void Process()
+    {
+        var input = InputManager.instance;
+        if (input is not { isActiveSubject: true })
+        {
+            base.Process();
+            return;
+        }
+        var pointer = GetPointer(kPointerId);
+        Point(pointer, input.screenPosition);
+        Hover(pointer);
+        if (input.GetTapButtonDown())
+            Press(pointer);
+        else if (input.GetTapButtonUp())
+            Release(pointer);
+        Drag(pointer);
+        scrollDelta = ReadScroll(input);
+        Scroll(pointer, scrollDelta);
+    }
+
+    private Vector2 ReadScroll(InputManager input)
+    {
+        if (m_isUseScrollStick)
+            return input.GetStick(m_scrollStick);
+        return new(Held(2) - Held(3), Held(0) - Held(1));
+
+        int Held(int index) => input.GetButton(m_scrollButtons[index]) ? 1 : 0;
+    }
+}

@@ -1,0 +1,80 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Sound;
+using R3;
+using static UIAnimator.AnimationType;
+
+/// <summary>The veil behind a window: it fades in and out and tells of taps beside the window.</summary>
+public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgroundManager>
+{
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    {
+        [Press] = 0,
+        [Release] = 0,
+        [In] = Crc32.Of("tap_background_in"),
+        [Out] = Crc32.Of("tap_background_out"),
+    };
+
+    [Authored] private UIAnimator m_tapFieldAnimator = null!;
+    [Authored] private Image? m_tapFieldImage;
+
+    private readonly Subject<Unit> m_pointerDown = new();
+    private readonly Subject<Unit> m_pointerUp = new();
+    private readonly Subject<Unit> m_finishOut = new();
+    private TapType m_currentTapType;
+    private bool m_initialized;
+    private bool m_isRunning;
+
+    public Observable<Unit> OnPointerDownObservable => m_pointerDown;
+    public Observable<Unit> OnPointerUpObservable => m_pointerUp;
+    public Observable<Unit> OnFinishOutObservable => m_finishOut;
+    public Image? tapFieldImage => m_tapFieldImage;
+
+    /// <summary>Shown, or still fading out.</summary>
+    public bool IsRunning() => m_isRunning;
+
+    public void Initialize()
+    {
+        if (m_initialized)
+            return;
+        m_initialized = true;
+        m_tapFieldAnimator.Initialize(s_states);
+        m_tapFieldAnimator.OnPress.Subscribe(_ => Report(TapType.Press, m_pointerDown)).AddTo(this);
+        m_tapFieldAnimator.OnRelease.Subscribe(_ => Report(TapType.Release, m_pointerUp)).AddTo(this);
+        m_tapFieldAnimator.OnFinishOut.Subscribe(_ =>
+        {
+            m_finishOut.OnNext(Unit.Default);
+            m_tapFieldAnimator.sceneObject.SetActive(false);
+            m_isRunning = false;
+        }).AddTo(this);
+        Scenes.Keep(sceneObject);
+    }
+
+    public void OnScreenIn(TapType tapType, AnimatorUpdateMode updateMode, int order, EventID tapSoundEventID)
+    {
+        m_currentTapType = tapType;
+        m_tapFieldAnimator.SetSoundEventID(tapSoundEventID);
+        m_tapFieldAnimator.SetupTouchType(tapType.ToTouchType());
+        // The tap that closed the last window has no state to end with, so it would count as still going on.
+        m_tapFieldAnimator.ResetDown();
+        m_tapFieldAnimator.sceneObject.SetActive(true);
+        m_tapFieldAnimator.SetUpdateMode(updateMode);
+        m_tapFieldAnimator.PlayInAnimation();
+        SetSortingOrder(order);
+        m_isRunning = true;
+    }
+
+    public void OnScreenOut() => m_tapFieldAnimator.PlayOutAnimation();
+
+    public void SetSortingOrder(int order) => sceneObject.FindInChildren<Canvas>(includeInactive: true)!.sortingOrder = order;
+
+    /// <summary>A tap without an end state is over as soon as it has been told.</summary>
+    private void Report(TapType type, Subject<Unit> told)
+    {
+        if (type == TapType.Release)
+            m_tapFieldAnimator.ResetDown();
+        if (m_currentTapType == type)
+            told.OnNext(Unit.Default);
+    }
+}

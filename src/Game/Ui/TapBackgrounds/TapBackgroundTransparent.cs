@@ -1,0 +1,86 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Sound;
+using R3;
+using static UIAnimator.AnimationType;
+
+/// <summary>Catches taps anywhere on the screen without being seen, and shows a mark that invites them.</summary>
+public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBackgroundTransparent>
+{
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new() { [Press] = 0, [Release] = 0 };
+
+    [Authored] private UIAnimator m_tapFieldAnimator = null!;
+    [Authored] private Transform m_markerParentDefault = null!;
+
+    private readonly Subject<Unit> m_pointerDown = new();
+    private readonly Subject<Unit> m_pointerUp = new();
+    private bool m_initialized;
+    private TapType m_currentTapType;
+    private SceneObject? m_marker;
+
+    public Observable<Unit> OnPointerDownObservable => m_pointerDown;
+    public Observable<Unit> OnPointerUpObservable => m_pointerUp;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (isInstance)
+            Scenes.Keep(sceneObject);
+    }
+
+    public IEnumerator<Step?> Initialize(Transform? markerParent)
+    {
+        if (m_initialized)
+        {
+            SetParentForMarker(markerParent);
+            sceneObject.SetActive(true);
+            yield break;
+        }
+        m_tapFieldAnimator.Initialize(s_states);
+        m_tapFieldAnimator.SetSoundEventID(EventID.None);
+        m_tapFieldAnimator.OnPress.Subscribe(_ => Report(TapType.Press, m_pointerDown)).AddTo(this);
+        m_tapFieldAnimator.OnRelease.Subscribe(_ => Report(TapType.Release, m_pointerUp)).AddTo(this);
+        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_commonui", "touch_marker", loadType: AssetBundleLoadType.Static);
+        yield return Step.Until(() => request.isDone);
+        if (request.asset is Template template)
+            m_marker = SceneObject.Copy(template);
+        SetParentForMarker(markerParent);
+        keepOldInstance = true;
+        m_initialized = true;
+    }
+
+    public void Activate(TapType tapType, int sortingOrder)
+    {
+        m_currentTapType = tapType;
+        m_tapFieldAnimator.SetupTouchType(tapType.ToTouchType());
+        m_tapFieldAnimator.ResetDown();
+        m_tapFieldAnimator.sceneObject.SetActive(true);
+        SetSortingOrder(sortingOrder);
+        sceneObject.SetActive(true);
+        m_marker?.SetActive(true);
+    }
+
+    public void Deactivate()
+    {
+        m_tapFieldAnimator.sceneObject.SetActive(false);
+        m_marker?.SetActive(false);
+    }
+
+    public void SetSortingOrder(int order) => sceneObject.FindInChildren<Canvas>(includeInactive: true)!.sortingOrder = order;
+
+    /// <summary>Puts the mark below an element, or back where it belongs.</summary>
+    public void SetParentForMarker(Transform? parent)
+    {
+        if (m_marker.IsAlive())
+            m_marker.transform.SetParentClean(parent ?? m_markerParentDefault);
+    }
+
+    private void Report(TapType type, Subject<Unit> told)
+    {
+        if (m_currentTapType != type)
+            return;
+        m_tapFieldAnimator.ResetDown();
+        told.OnNext(Unit.Default);
+    }
+}
