@@ -51,6 +51,11 @@ public sealed class Compiler(string root, string output)
 
     private static void CompileFile(ContentFile file, ContentBuild build)
     {
+        if (s_kinds.TryGetValue(file.folder + "/", out var ofFolder))
+        {
+            ofFolder.Compile(file, build);
+            return;
+        }
         // Rows are read by the files that name them.
         if (file.ending is ".csv" or ".md")
             return;

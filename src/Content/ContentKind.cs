@@ -9,7 +9,10 @@ public abstract class ContentKind
     public abstract void Compile(ContentFile file, ContentBuild build);
 }
 
-/// <summary>Which files a kind compiles: by their ending (".bytes"), or by the first word of a .yaml file ("table").</summary>
+/// <summary>
+/// Which files a kind compiles: all of a folder ("messages/"), those with an ending (".bytes"), or .yaml files by their first
+/// word ("table").
+/// </summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
 public sealed class KindAttribute(string name) : Attribute
 {

@@ -9,13 +9,13 @@ public abstract class Widget : Component
     public int sound => m_sound;
 }
 
-public sealed class Lamp : Widget
+public sealed class PaperLamp : Widget
 {
     [Authored] public Color color = Color.white;
     [Authored] public SceneObject? target;
-    [Authored] public Lamp?[] others = [];
+    [Authored] public PaperLamp?[] others = [];
     [Authored] public Transform? place;
-    [Authored] public Lamp? spare;
+    [Authored] public PaperLamp? spare;
     [Authored] public Dish? dish;
     [Authored] public Template? window;
 }
@@ -33,27 +33,27 @@ public sealed class ObjectTests
                 position: 1 2 3
                 rotation: 0 90 0
                 scale: 2
-                Lamp: { m_sound: 7, color: FF0000, target: Foot/Bulb, place: ., others: [Foot] }
+                PaperLamp: { m_sound: 7, color: FF0000, target: Foot/Bulb, place: ., others: [Foot] }
                 children:
                   Foot:
-                    Lamp: { isEnabled: false, target: Lamp, spare: !template Lamp:Foot }
+                    PaperLamp: { isEnabled: false, target: Lamp, spare: !template Lamp:Foot }
                     children:
                       Bulb:
                   Bulb#1:
-                  Bulb#2: { Lamp: { dish: datas_food/Soup, spare: !template prefabs_street/Street:Corner, window: prefabs_street/Street } }
+                  Bulb#2: { PaperLamp: { dish: datas_food/Soup, spare: !template prefabs_street/Street:Corner, window: prefabs_street/Street } }
                 """),
             ("prefabs_street/Street.yaml", """
                 template: Road
                 children:
-                  Corner: { Lamp: { m_sound: 3, spare: !template prefabs_lamps/Lamp } }
+                  Corner: { PaperLamp: { m_sound: 3, spare: !template prefabs_lamps/Lamp } }
                 """),
             ("datas_food/Soup.yaml", "table: Dish\nprice: 12"));
 
         var template = content.Load<Template>("prefabs_lamps", "Lamp")!;
         var root = template.prototype;
-        var lamp = root.Get<Lamp>();
-        var foot = root.transform.FindChild("Foot")!.sceneObject.Get<Lamp>();
-        var last = root.transform.Child(2).sceneObject.Get<Lamp>();
+        var lamp = root.Get<PaperLamp>();
+        var foot = root.transform.FindChild("Foot")!.sceneObject.Get<PaperLamp>();
+        var last = root.transform.Child(2).sceneObject.Get<PaperLamp>();
 
         Assert.Equal(("Lamp", false, 5), (root.name, root.isActive, root.layer));
         Assert.Equal((new Vector3(1, 2, 3), new Vector3(2)), (root.transform.localPosition, root.transform.localScale));
@@ -78,20 +78,20 @@ public sealed class ObjectTests
     public void IncludedPieceIsChangedWhereItDiffers()
     {
         using var content = new ContentFolder(
-            ("prefabs_lamps/Lamp.yaml", "template:\nlayer: 5\nLamp: { m_sound: 7, color: FF0000 }\nchildren:\n  Foot: { tag: foot }\n  Bulb: { tag: bulb }"),
+            ("prefabs_lamps/Lamp.yaml", "template:\nlayer: 5\nPaperLamp: { m_sound: 7, color: FF0000 }\nchildren:\n  Foot: { tag: foot }\n  Bulb: { tag: bulb }"),
             ("prefabs_lamps/Row.yaml", """
                 template: Row
                 children:
-                  First: { include: prefabs_lamps/Lamp, Lamp: { sound: 8 }, children: { Foot: ~, Bulb: { layer: 2 }, Shade: {} } }
+                  First: { include: prefabs_lamps/Lamp, PaperLamp: { sound: 8 }, children: { Foot: ~, Bulb: { layer: 2 }, Shade: {} } }
                   Second: { include: prefabs_lamps/Lamp }
                 """));
         var row = content.Load<Template>("prefabs_lamps", "Row")!.prototype;
         var (first, second) = (row.transform.Child(0), row.transform.Child(1));
 
-        Assert.Equal((8, new Color(1, 0, 0), 5), (first.sceneObject.Get<Lamp>().sound, first.sceneObject.Get<Lamp>().color, first.sceneObject.layer));
+        Assert.Equal((8, new Color(1, 0, 0), 5), (first.sceneObject.Get<PaperLamp>().sound, first.sceneObject.Get<PaperLamp>().color, first.sceneObject.layer));
         Assert.Equal(["Bulb", "Shade"], first.children.Select(child => child.sceneObject.name));
         Assert.Equal(("bulb", 2), (first.Child(0).sceneObject.tag, first.Child(0).sceneObject.layer));
-        Assert.Equal((7, 2), (second.sceneObject.Get<Lamp>().sound, second.childCount));
+        Assert.Equal((7, 2), (second.sceneObject.Get<PaperLamp>().sound, second.childCount));
     }
 
     [Theory]
@@ -114,7 +114,7 @@ public sealed class ObjectTests
     public void SceneIsKnownWhileItsBundleIsOpen()
     {
         GameLoop.Reset();
-        using var content = new ContentFolder(("scenes_street/Street.yaml", "scene: Scene/Street\nRoad: { Lamp: { target: Tree } }\nTree:"));
+        using var content = new ContentFolder(("scenes_street/Street.yaml", "scene: Scene/Street\nRoad: { PaperLamp: { target: Tree } }\nTree:"));
         var bundle = content.Open("scenes_street");
         var load = Scenes.LoadAsync("Scene/Street")!;
         for (var frame = 0; frame < 2; frame++)
@@ -124,19 +124,19 @@ public sealed class ObjectTests
         }
 
         Assert.True(load.isDone);
-        Assert.Same(load.scene.roots[1].sceneObject, load.scene.roots[0].sceneObject.Get<Lamp>().target);
+        Assert.Same(load.scene.roots[1].sceneObject, load.scene.roots[0].sceneObject.Get<PaperLamp>().target);
         bundle.Close(destroyLoaded: false);
         Assert.Null(Scenes.LoadAsync("Scene/Street"));
     }
 
     [Theory]
-    [InlineData("Lamb:", "(2,1): error UnknownComponent")]
+    [InlineData("PaperLamb:", "(2,1): error UnknownComponent")]
     [InlineData("colour: FF0000", "(2,1): error UnknownField")]
-    [InlineData("Lamp: { target: Tree }", "(2,17): error UnknownPath: 'Tree' leads to no object")]
-    [InlineData("Lamp: { spare: Foot }\nchildren: { Foot: }", "(2,16): error UnknownPath: 'Lamp/Foot' has no Lamp. These have one: Lamp.")]
-    [InlineData("Lamp: { dish: datas_food/Soap }", "(2,15): error UnknownAsset: There is no Dish 'datas_food/Soap'. The bundle has Soup.")]
-    [InlineData("Lamp: { dish: Lamp }", "(2,15): error UnknownAsset: There is no Dish 'prefabs_lamps/Lamp'. That one is a Template.")]
-    [InlineData("Lamp: { spare: !template Lamp:Foot }", "(2,16): error UnknownPath: Template 'Lamp' has no Lamp at 'Foot'. There is one at the root.")]
+    [InlineData("PaperLamp: { target: Tree }", "(2,22): error UnknownPath: 'Tree' leads to no object")]
+    [InlineData("PaperLamp: { spare: Foot }\nchildren: { Foot: }", "(2,21): error UnknownPath: 'Lamp/Foot' has no PaperLamp. These have one: Lamp.")]
+    [InlineData("PaperLamp: { dish: datas_food/Soap }", "(2,20): error UnknownAsset: There is no Dish 'datas_food/Soap'. The bundle has Soup.")]
+    [InlineData("PaperLamp: { dish: Lamp }", "(2,20): error UnknownAsset: There is no Dish 'prefabs_lamps/Lamp'. That one is a Template.")]
+    [InlineData("PaperLamp: { spare: !template Lamp:Foot }", "(2,21): error UnknownPath: Template 'Lamp' has no PaperLamp at 'Foot'. There is one at the root.")]
     [InlineData("include: prefabs_lamps/Lamp", "(2,10): error Circle")]
     public void FaultIsNamedWithItsPlace(string text, string expected)
     {
