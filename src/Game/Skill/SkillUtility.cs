@@ -1,8 +1,11 @@
 namespace Kelvo.Battle.Skill;
 
 using Engine;
+using Kelvo.GameSystem;
 using Kelvo.Glimble;
-using GlimbleType = Glimble.Type;
+using Kelvo.Potential;
+using Kelvo.Save;
+using GlimbleType = Kelvo.Glimble.Type;
 
 /// <summary>What screens and creature rules ask about skills outside a battle.</summary>
 public static class SkillUtility
@@ -23,6 +26,47 @@ public static class SkillUtility
 
     /// <summary>The range of an ordinary attack; melee for any other skill.</summary>
     public static SkillRangeType GetSkillRangeType(SkillID skillID) => FindNormalSkill(skillID).rangeType;
+
+    public static Sprite? GetNormalSkillIcon(SkillRangeType rangeType) =>
+        ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", rangeType == SkillRangeType.Range ? "button_basic_range" : "button_basic_melee");
+
+    public static Sprite? GetSkillIcon(SkillID skillID) => GameData.instance.skillDataResourceSet.datas[(int)skillID].GetIconSprite();
+
+    /// <summary>Reads the skill's file anew each time: keep what you need often.</summary>
+    public static SkillDataHeader GetSkillHeader(SkillID skillID)
+    {
+        var offset = 0;
+        SkillDataParser.ParseSkillDataHeader(out var header, new SkillDataManager().Load(skillID), ref offset);
+        return header;
+    }
+
+    public static GlimbleType GetGlimbleType(SkillDataHeader header) => header.type;
+
+    // Screens pass the creature's board along, but the values they show are those of the skill alone.
+
+    /// <summary>The skill's strength as screens show it: 100 is the whole attack of its user.</summary>
+    public static int GetSkillAttackValue(SkillDataHeader header, SkillDataResource dataResource, PotentialConnectMap potentialConnectMap, int index) =>
+        (int)MathF.Round(dataResource.damagePercent * 100);
+
+    public static float GetCoolTimeValue(SkillDataResource dataResource, PotentialConnectMap potentialConnectMap, int index) => dataResource.chargeSecond;
+
+    /// <summary>What the stones of a stored creature add up to.</summary>
+    public static PotentialCalculator.Result CreatePotentialResult(int monsterID, CharacterStorage characterStorage, PotentialStorage potentialStorage)
+    {
+        var character = GetCharacter(monsterID, characterStorage);
+        return new PotentialCalculator().Calculate(
+            new PotentialCommandManager(), potentialStorage, new PotentialConnectMap(character.potential),
+            GameData.instance.glimbleDataManager.GetBingoData((MonsterNo)character.monsterNo));
+    }
+
+    public static Parameter CreateParameter(int monsterID, CharacterStorage characterStorage) => new(new Parameter.Description
+    {
+        characterData = GetCharacter(monsterID, characterStorage),
+        glimbleDataManager = GameData.instance.glimbleDataManager,
+    });
+
+    private static SaveCharacterData GetCharacter(int monsterID, CharacterStorage characterStorage) => characterStorage.GetData(monsterID)
+        ?? throw new ArgumentException($"The storage has no creature {monsterID}.", nameof(monsterID));
 
     private static (SkillRangeType rangeType, GlimbleType type) FindNormalSkill(SkillID skillID)
     {

@@ -201,6 +201,32 @@ public sealed class Condition
         ApplyGlimbleParameter();
     }
 
+    /// <summary>Gives each icon the picture of the next active type and hides those that are left.</summary>
+    /// <param name="activeTypes">What to show, in this order.</param>
+    /// <param name="conditionSprites">By type.</param>
+    /// <param name="conditionIcons">They empty while the state lasts.</param>
+    /// <param name="conditionBGIcons">They stay full behind them.</param>
+    public static void ChangeIcons(
+        List<Type> activeTypes, IReadOnlyList<Sprite?> conditionSprites, IReadOnlyList<Image> conditionIcons, IReadOnlyList<Image> conditionBGIcons)
+    {
+        for (var i = 0; i < conditionIcons.Count; i++)
+        {
+            var isShown = i < activeTypes.Count;
+            conditionBGIcons[i].sceneObject.SetActive(isShown);
+            if (isShown)
+                conditionIcons[i].sprite = conditionBGIcons[i].sprite = conditionSprites[(int)activeTypes[i]];
+        }
+    }
+
+    /// <summary>Lets the icons show how much is left, in the order that <see cref="GetActiveTypes"/> gives.</summary>
+    public void UpdateIcons(IReadOnlyList<Image> conditionIcons)
+    {
+        var icon = 0;
+        for (var type = Type.None + 1; type < Type.Max && icon < conditionIcons.Count; type++)
+            if (GetActiveTimeRatio(type) is > 0 and var ratio)
+                conditionIcons[icon++].fillAmount = ratio;
+    }
+
     private (float chance, float time) CalculateChanceAndTime(ConditionData data, ConditionTypeData.Category category, ApplyConditionArguments args)
     {
         var conditionPercent = args.potentialResult?.passivePotentialParameter.conditionPercent[(int)data.m_type] ?? 0;

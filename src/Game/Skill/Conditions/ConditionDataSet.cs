@@ -14,6 +14,14 @@ public sealed class ConditionDataSet : DataAsset
                 return data;
         return null;
     }
+
+    [ContentCheck]
+    private static void EverySkillFindsItsStates(ConditionDataSet set, ContentFaults faults)
+    {
+        foreach (var id in Enum.GetValues<ConditionID>())
+            if (id != ConditionID.None && set.m_datas.Count(data => data.m_id == id) != 1)
+                faults.Add(set, $"{id} needs exactly one row, since skills name it.");
+    }
 }
 
 public sealed class ConditionData

@@ -8,6 +8,34 @@ public sealed class ConditionTypeDataSet : DataAsset
     public List<ConditionTypeData> m_datas = [];
 
     public ConditionTypeData GetData(Type type) => m_datas[(int)type];
+
+    /// <summary>The small icons, by <see cref="Type"/>.</summary>
+    public List<Sprite?> LoadIconSprites() => [.. m_datas.Select(data => LoadSprite(data.m_iconPath))];
+
+    /// <summary>The large icons of those types that have one.</summary>
+    public Dictionary<Type, Sprite?> LoadIconLSizeSprites()
+    {
+        var sprites = new Dictionary<Type, Sprite?>();
+        for (var type = 0; type < m_datas.Count; type++)
+            if (m_datas[type].m_iconLSizePath != ConditionTypeData.NO_ICON)
+                sprites.Add((Type)type, LoadSprite(m_datas[type].m_iconLSizePath));
+        return sprites;
+    }
+
+    [ContentCheck]
+    private static void RowsStandInTheOrderOfTheTypes(ConditionTypeDataSet set, ContentFaults faults)
+    {
+        if (set.m_datas.Count != (int)Type.Max)
+            faults.Add(set, $"There are {set.m_datas.Count} rows for {(int)Type.Max} types of states, None included.");
+        for (var row = 0; row < set.m_datas.Count; row++)
+            if (set.m_datas[row].m_id != row)
+                faults.Add(set.m_datas[row], $"Type {set.m_datas[row].m_id} stands in row {row}. Rows are found by their place.");
+        foreach (var data in set.m_datas)
+            if ((Type)data.m_id is Type.Sleep or Type.Freeze && data.m_groupID != ConditionTypeData.SPECIAL_GROUP)
+                faults.Add(data, $"{(Type)data.m_id} has to be in group {ConditionTypeData.SPECIAL_GROUP}: bodies only lie still for states of that group.");
+    }
+
+    private static Sprite? LoadSprite(string name) => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", name);
 }
 
 public sealed class ConditionTypeData
@@ -17,6 +45,8 @@ public sealed class ConditionTypeData
     /// <summary>The group of the states that stop a creature altogether.</summary>
     public const int SPECIAL_GROUP = 9;
 
+    public const string NO_ICON = "none";
+
     /// <summary>What a slot holds that makes no creature immune.</summary>
     public const int RESIST_NONE = 0xFFFF;
 
@@ -24,8 +54,8 @@ public sealed class ConditionTypeData
     public Category m_category;
     public string m_iconPath = "";
 
-    /// <summary>The large icon on blocked skill buttons; "none" without one.</summary>
-    public string m_iconLSizePath = "none";
+    /// <summary>The large icon on blocked skill buttons.</summary>
+    public string m_iconLSizePath = NO_ICON;
 
     public Effect.Types m_effectType = Effect.Types.Unknown;
 

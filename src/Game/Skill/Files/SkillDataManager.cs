@@ -17,7 +17,7 @@ public sealed class SkillDataManager
             return skillData;
 
         var name = GameData.instance.skillDataResourceSet.datas[(int)skillID].skillPath;
-        skillData = Bundle.Open(BUNDLE)?.Load<TextAsset>(name)?.bytes
+        skillData = ResourceManager.instance.LoadAssetBundle<TextAsset>(BUNDLE, name)?.bytes
             ?? throw new InvalidDataException($"The bundle {BUNDLE} has no '{name}', the file of skill {(int)skillID}. Build the content again.");
         try
         {

@@ -49,6 +49,10 @@ public static class SkillDataParser
         dataOffset += length;
     }
 
+    /// <summary>Whether the hit objects of a command carry an additional effect of the same sequence.</summary>
+    public static bool IsLinked(SkillCommandDataHeader header, ISkillCommand command, AdditionalEffectCommandDataHeader effect) =>
+        command.isLinkAdditionalEffectCommand && header.linkID == effect.linkID && effect.linkID != SkillCommandDataHeader.LINK_NONE;
+
     /// <summary>Walks through a whole file without decoding its commands, and refuses it if anything lies outside of it.</summary>
     public static void Check(byte[] skillData)
     {
@@ -58,7 +62,10 @@ public static class SkillDataParser
         {
             ParseCommandNum(out var commandNum, out var additionalEffectNum, skillData, ref offset);
             for (var record = 0; record < 2 * (commandNum + additionalEffectNum); record++)
-                offset += ParseLength(skillData, ref offset);
+            {
+                var length = ParseLength(skillData, ref offset);
+                offset += length;
+            }
         }
     }
 

@@ -6,6 +6,16 @@ using Engine;
 public sealed class NWayDataSet : DataAsset
 {
     public List<NWayData> datas = [];
+
+    [ContentCheck]
+    private static void RowsStandInTheOrderOfTheFans(NWayDataSet set, ContentFaults faults)
+    {
+        if (set.datas.Count != (int)NWayType.Max)
+            faults.Add(set, $"There are {set.datas.Count} rows for {(int)NWayType.Max} fans.");
+        for (var row = 0; row < set.datas.Count; row++)
+            if ((int)set.datas[row].type != row)
+                faults.Add(set.datas[row], $"{set.datas[row].type} stands in the row of {(NWayType)row}. Rows are found by their place.");
+    }
 }
 
 /// <summary>A fan's whole width in degrees, by how much the user's stones add to fans.</summary>

@@ -1,0 +1,74 @@
+namespace Kelvo.Tests.Skill;
+
+using Engine;
+using Kelvo.Battle.Skill;
+using Kelvo.Battle.Skill.Command;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Xunit;
+
+/// <summary>The skills that the game is built with, read as a battle reads them.</summary>
+public sealed class SkillContentTests
+{
+    public SkillContentTests()
+    {
+        GameLoop.Reset();
+        new SceneObject("resources").Add<ResourceManager>();
+        new SceneObject("hub").Add<GameData>().skillDataResourceSet =
+            ResourceManager.instance.LoadAssetBundle<SkillDataResourceSet>("datas_skill", "SkillDataResourcesSet")!;
+    }
+
+    [Fact]
+    public void EverySkillCanBeReadToItsEnd()
+    {
+        var manager = new SkillDataManager();
+        var factory = new SkillCommandFactory();
+        var kinds = new HashSet<SkillCommandID>();
+        for (var id = (SkillID)0; id < SkillID.Max; id++)
+        {
+            var file = manager.Load(id);
+            var offset = 0;
+            SkillDataParser.ParseSkillDataHeader(out var header, file, ref offset);
+            Assert.Equal(id, header.id);
+            for (byte sequence = 0; sequence < SkillDataParser.SEQUENCE_NUM; sequence++)
+            {
+                SkillDataParser.ParseCommandNum(out var commandNum, out var effectNum, file, ref offset);
+                for (byte i = 0; i < commandNum; i++)
+                {
+                    SkillDataParser.ParseSkillCommandDataHeader(out var command, file, ref offset);
+                    SkillDataParser.ParseSkillCommandData(out _, command, id, sequence, i, file, ref offset, factory);
+                    kinds.Add(command.id);
+                }
+                for (byte i = 0; i < effectNum; i++)
+                {
+                    SkillDataParser.ParseAdditionalEffectCommandDataHeader(out var effect, file, ref offset);
+                    SkillDataParser.ParseAdditionalEffectCommandData(out _, effect, id, sequence, i, file, ref offset, factory);
+                }
+            }
+            Assert.Equal(file.Length, offset);
+        }
+        Assert.Superset(new HashSet<SkillCommandID> { SkillCommandID.CreateSkillObjectOnetime, SkillCommandID.CreateSkillObjectContinue, SkillCommandID.CreateSKillObjectDecoy }, kinds);
+    }
+
+    [Fact]
+    public void AFileIsReadOnce()
+    {
+        var manager = new SkillDataManager();
+        Assert.Same(manager.Load(SkillID.YarnToss), manager.Load(SkillID.YarnToss));
+    }
+
+    [Theory]
+    [InlineData(7, SkillRangeType.Range, 3)]
+    [InlineData(10, SkillRangeType.Melee, 5)]
+    [InlineData(35, SkillRangeType.Range, 17)]
+    [InlineData(36, SkillRangeType.Melee, 0)] // no ordinary attack
+    public void OrdinaryAttacksTellRangeAndElement(int id, SkillRangeType range, int type)
+    {
+        Assert.Equal((range, type), (SkillUtility.GetSkillRangeType((SkillID)id), (int)SkillUtility.GetNormalSkillType((SkillID)id)));
+        if (id < 36)
+        {
+            Assert.Equal((SkillID)id, SkillUtility.GetNormalSkill(range, (Type)type));
+            Assert.Equal((Type)type, SkillUtility.GetGlimbleType(SkillUtility.GetSkillHeader((SkillID)id)));
+        }
+    }
+}
