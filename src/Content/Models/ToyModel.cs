@@ -17,7 +17,10 @@ public static class ToyModel
 
     public static float ScaleOf(Toy toy) => toy.isProp
         ? toy.size * UNITS_PER_METRE
-        : MathF.Pow(toy.metres, FAITHFULNESS) / toy.headTop * UNITS_PER_METRE;
+        : HeightOf(toy.metres) / toy.headTop;
+
+    /// <summary>From the ground to the top of a creature's head, in units of the world.</summary>
+    public static float HeightOf(float metres) => MathF.Pow(metres, FAITHFULNESS) * UNITS_PER_METRE;
 
     public static ModelGeometry Of(Toy toy, IEnumerable<MotionScript> motions)
     {

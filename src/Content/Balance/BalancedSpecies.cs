@@ -1,0 +1,130 @@
+namespace Content.Balance;
+
+using Content.Text;
+using Kelvo.Battle.Skill;
+using Kelvo.Glimble;
+using Kelvo.Item;
+using Kelvo.Potential;
+using Limits = Kelvo.Glimble.Constants;
+
+/// <summary>One species with what the balance makes of it.</summary>
+internal sealed class BalancedSpecies
+{
+    public const int RATES = 8;
+
+    private readonly CreatureBalance m_balance;
+    private readonly CreatureBalance.Form m_form;
+    private readonly CreatureBalance.Rarity m_rarity;
+    private readonly CreatureBalance.Role m_role;
+    private readonly float m_sturdiness;
+
+    public BalancedSpecies(CreatureBalance balance, SpeciesRow row, Place place)
+    {
+        m_balance = balance;
+        this.row = row;
+        m_form = Find(balance.forms, form => form.name, row.form);
+        m_rarity = Find(balance.rarities, rarity => rarity.name, row.rarity);
+        m_role = Find(balance.roles, role => role.name, row.role);
+        body = Find(balance.bodies, body => body.plan, row.body_plan);
+
+        var sizes = balance.creatures.Where(other => other.form == row.form).Select(other => other.size_m).Order().ToList();
+        m_sturdiness = 1 + Math.Clamp(balance.sturdyWhenLarge * MathF.Log2(row.size_m / sizes[sizes.Count / 2]), -0.1f, 0.1f);
+
+        T Find<T>(T[] all, Func<T, string> name, string wanted) => Array.Find(all, one => name(one) == wanted) ?? throw new ContentException(
+            place, "UnknownName", $"{row.name} is '{wanted}', which the balance does not know. There are {string.Join(", ", all.Select(name))}.");
+    }
+
+    public SpeciesRow row { get; }
+    public CreatureBalance.Body body { get; }
+
+    public int GetHp(int level) => Hp(m_balance.hp.birth) + Hp(m_balance.hp.level) * level;
+    public int GetAttack(int level) => Attack(m_balance.attack.birth) + Attack(m_balance.attack.level) * level;
+
+    public GlimbleData CreateData() => new()
+    {
+        m_monsterNo = (MonsterNo)row.number,
+        m_hpBasis = Hp(m_balance.hp.birth),
+        m_hpGrow = Hp(m_balance.hp.level),
+        m_attackBasis = Attack(m_balance.attack.birth),
+        m_attackGrow = Attack(m_balance.attack.level),
+        m_type1 = row.element_1,
+        m_type2 = row.element_2,
+        // Who has grown comes only to those who have met it.
+        m_visitWeightDefault = row.stage == 1 ? (int)(m_rarity.visits * m_form.visits) : 0,
+        m_visitWeight = (int)(2 * m_rarity.visits * m_form.visits),
+        m_cookTableID = m_rarity.cookTable,
+        m_cookAllWeight = (int)(m_rarity.dishes * m_form.visits),
+        m_cookColorWeight = (int)(m_rarity.dishes * m_form.visits),
+        m_cookTypeWeight = (int)(m_rarity.dishes * m_form.visits),
+        m_cookLegendWeight = m_rarity.feast,
+        m_color = row.colour_group switch
+        {
+            "red" => Color.Red,
+            "blue" => Color.Blue,
+            "yellow" => Color.Yellow,
+            "grey" => Color.Grey,
+            _ => Color.Legend,
+        },
+        m_Rate = Math.Min(m_form.rate + m_rarity.rate, RATES - 1),
+        m_meleePercent = m_role.melee,
+        m_growType = m_role.grows,
+        m_slotTypeWeightAttack = m_role.attackPlaces,
+        m_slotTypeWeightHp = m_role.hpPlaces,
+        m_slotTypeWeightMulti = m_role.anyPlaces,
+        m_skillIDs = [.. ChooseSkills()],
+    };
+
+    public EvolutionData CreateEvolution()
+    {
+        var data = new EvolutionData { m_monsterNo = (MonsterNo)row.number, m_evolveLevel = m_form.level };
+        foreach (var (index, name) in row.next.Index())
+            data.m_nextMonsterNos[index] = Enum.Parse<MonsterNo>(name);
+        return data;
+    }
+
+    public BingoData CreateBonuses()
+    {
+        var data = new BingoData();
+        for (var line = 0; line < Limits.BingoMax; line++)
+            foreach (var (choice, bonus) in m_balance.bonuses.Where(bonus => bonus.role == row.role && bonus.row == line + 1).Take(Limits.BingoPropertyMax).Index())
+            {
+                data.GetCommandIDs(line)[choice] = bonus.property;
+                data.GetValues(0, line)[choice] = bonus.value;
+                data.GetValues(1, line)[choice] = (float)ElementOf(bonus.property);
+                data.GetWeights(line)[choice] = bonus.weight;
+            }
+        return data;
+    }
+
+    private ushort Hp(float ordinary) => (ushort)MathF.Round(ordinary * m_form.strength * m_rarity.strength * m_role.hp * m_sturdiness);
+    private ushort Attack(float ordinary) => (ushort)MathF.Round(ordinary * m_form.strength * m_rarity.strength * m_role.attack / m_sturdiness);
+
+    /// <summary>A bonus for one element is for the species' own; protection is against one that beats it.</summary>
+    private Type ElementOf(CommandID property) => property == CommandID.Parameter_DamageBlockPercentSkillType
+        ? m_balance.elements.First(element => element.beats.Contains(row.element_1)).element
+        : row.element_1;
+
+    /// <summary>
+    /// The skills that suit its elements, role and form best, more of the first element than of the second. Chance, but always
+    /// the same, tells species apart that are alike in all of that.
+    /// </summary>
+    private IEnumerable<SkillID> ChooseSkills()
+    {
+        var own = m_balance.skills.Where(skill => skill.only == row.name).ToList();
+        var left = GlimbleData.SKILL_ID_NUM - own.Count;
+        var second = row.element_1 == row.element_2 ? 0 : left * 2 / 5;
+        return own.Concat(Best(row.element_1, left - second)).Concat(Best(row.element_2, second))
+            .OrderBy(skill => skill.tier).ThenBy(skill => skill.id).Select(skill => (SkillID)skill.id);
+
+        IEnumerable<CreatureBalance.LearnableSkill> Best(Type element, int num) => m_balance.skills
+            .Where(skill => skill.element == element && skill.only == "").OrderByDescending(Rate).Take(num);
+    }
+
+    private float Rate(CreatureBalance.LearnableSkill skill)
+    {
+        var taste = m_balance.tastes.Single(taste => taste.kind == skill.kind).Of(row.role);
+        var wantedTier = row.form switch { "young" => 1, "growing" => 2, _ => 3 };
+        var chance = (uint)(row.number * 0x9E3779B1 ^ skill.id * 0x85EBCA77) % 1000 / 1000f;
+        return taste - MathF.Abs(skill.tier - wantedTier) + 2 * chance;
+    }
+}

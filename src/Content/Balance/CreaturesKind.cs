@@ -1,0 +1,99 @@
+namespace Content.Balance;
+
+using System.Numerics;
+using Content.Models;
+using Engine;
+using Kelvo.Glimble;
+
+/// <summary>"creatures: species.csv" with the balance: the tables of all species, worked out from a few numbers for everybody.</summary>
+[Kind("creatures")]
+internal sealed class CreaturesKind : ContentKind
+{
+    public override void Compile(ContentFile file, ContentBuild build)
+    {
+        var balance = build.Tree<CreatureBalance>(file.path);
+        var place = new Place(file.path);
+        var species = balance.creatures.Select(row => new BalancedSpecies(balance, row, place)).ToList();
+
+        Add("GlimbleDataSet", new GlimbleDataSet { m_datas = [new(), .. species.Select(one => one.CreateData())] });
+        Add("GlimbleVolumeSet", new GlimbleVolumeSet { m_volume = [new(), .. species.Select(CreateVolume)] });
+        Add("GlimbleInFrameDataSet", new GlimbleInFrameDataSet { m_datas = [new(), .. species.Select(CreateFrame)] });
+        Add("BingoDataSet", new BingoDataSet { m_datas = [.. species.Select(one => one.CreateBonuses())] });
+        Add("EvolveDataSet", new EvolutionDataSet { m_datas = [.. species.Where(one => one.row.next.Length > 0).Select(one => one.CreateEvolution())] });
+        Add("EvolveGroupDataSet", CreateGroups(balance));
+        Add("GlimbleTypeAffinityData", CreateAffinities(balance));
+        Add("PotentialGrowDataSet", new PotentialGrowDataSet { m_datas = PerLevel(level => new PotentialGrowData { m_progresses = CreateProgresses(balance, level) }) });
+        Add("TrainingExpDataSet", new TrainingExpDataSet { m_datas = PerLevel(level => new TrainingExpData { m_exps = PerRate(rate => (int)(GetExp(level) * (balance.training.exp + balance.training.expPerRate * rate))) }) });
+        Add("TrainingSkillDataSet", new TrainingSkillDataSet { m_datas = PerLevel(level => new TrainingSkillData { m_ratio = PerRate(rate => balance.training.idea + balance.training.ideaPerLevel * level + balance.training.ideaPerRate * rate) }) });
+        CheckSkills(balance, species, build, place);
+        Console.Write(BalanceReport.Create(species));
+
+        void Add(string name, DataAsset table) => build.AddTable(file.bundle, name, table);
+    }
+
+    private static void CheckSkills(CreatureBalance balance, List<BalancedSpecies> species, ContentBuild build, Place place)
+    {
+        var learnt = species.SelectMany(one => one.CreateData().m_skillIDs).Select(skill => (int)skill).ToHashSet();
+        var missed = balance.skills.Select(skill => skill.id).Where(id => !learnt.Contains(id)).ToList();
+        if (missed.Count > 0)
+            build.Error(place, "NeverLearnt", $"Nobody learns {string.Join(", ", missed)}. Change the tastes for their kinds.");
+    }
+
+    private static T[] PerLevel<T>(Func<int, T> create) => [.. Enumerable.Range(Constants.LevelMin, Constants.LevelMax).Select(create)];
+
+    private static T[] PerRate<T>(Func<int, T> create) => [.. Enumerable.Range(0, BalancedSpecies.RATES).Select(create)];
+
+    /// <summary>What a creature of the level has just needed; the last level counts like the one before.</summary>
+    private static int GetExp(int level) => ExpCalculator.CalculateNextExp(Math.Min(level, Constants.LevelMax - 1));
+
+    private static GlimbleVolume CreateVolume(BalancedSpecies species)
+    {
+        var (height, width) = (ToyModel.HeightOf(species.row.size_m), ToyModel.HeightOf(species.row.size_m) * species.body.width);
+        return new()
+        {
+            m_colliderCenter = new(0, height / 2, 0),
+            m_colliderRadius = MathF.Max(height, width) / 2,
+            m_navMeshAgentRadius = width / 2,
+            m_navMeshAgentHeight = height,
+            m_shadowScale = new(width, 1, width),
+        };
+    }
+
+    /// <summary>The camera looks a little down on the creature, from half to its side, and leaves a rim around it.</summary>
+    private static GlimbleInFrameData CreateFrame(BalancedSpecies species)
+    {
+        const float FIELD_OF_VIEW = 30, RIM = 1.3f;
+        var height = ToyModel.HeightOf(species.row.size_m);
+        var distance = height * MathF.Max(1, species.body.width) * RIM / 2 / MathF.Tan(FIELD_OF_VIEW / 2 * MathF.PI / 180);
+        var direction = Vector3.Normalize(new(0.35f, 0.18f, 1));
+        return new() { m_cameraPosition = new Vector3(0, height / 2, 0) + direction * distance, m_cameraRotation = Rotations.Look(-direction) };
+    }
+
+    private static EvolutionGroupDataSet CreateGroups(CreatureBalance balance)
+    {
+        var families = balance.creatures.Select(row => row.family).Distinct().ToList();
+        return new() { m_monsterGroupIDs = [.. balance.creatures.Select(row => families.IndexOf(row.family))] };
+    }
+
+    private static TypeAffinityData CreateAffinities(CreatureBalance balance)
+    {
+        var beats = balance.elements.ToDictionary(row => row.element, row => row.beats);
+        return new()
+        {
+            m_table = [.. AllTypes().SelectMany(defender => AllTypes().Select(attacker =>
+                beats[attacker].Contains(defender) ? TypeAboutAffinity.Advantage
+                : beats[defender].Contains(attacker) ? TypeAboutAffinity.Disadvantage
+                : TypeAboutAffinity.Normal))],
+            m_percents = [0, balance.weak, 0, balance.strong],
+        };
+
+        static IEnumerable<Type> AllTypes() => Enum.GetValues<Type>().Where(type => type != Type.None);
+    }
+
+    private static float[] CreateProgresses(CreatureBalance balance, int level) => [.. Enum.GetValues<GrowType>().Select(type =>
+    {
+        var patch = balance.patches.Single(patch => patch.grows == type);
+        var way = MathF.Min(1, (level - 1f) / (patch.full - 1));
+        return patch.first + (Constants.PotentialSlotMax - patch.first) * MathF.Pow(way, patch.bend);
+    })];
+}
