@@ -1,0 +1,184 @@
+namespace Kelvo.Message;
+
+using Engine;
+using Kelvo.Battle.Skill;
+using Kelvo.Config;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+
+/// <summary>All texts of the game in the player's language, the words that fill them, and the fonts that show them.</summary>
+public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
+{
+    private readonly Dictionary<DataPath, MessageData> m_dataCache = [];
+    private readonly Dictionary<string, Font> m_cacheFont = [];
+    private readonly MessageTag m_messageTag;
+    private Language m_language;
+    private bool m_isInitialized;
+
+    public MessageManager() => m_messageTag = new(this);
+
+    public Language language => m_language;
+    internal Sex playerSex => GameData.instance is { } hub ? hub.savedata.configData.playerSex : default;
+
+    public void Initialize()
+    {
+        if (m_isInitialized)
+            return;
+        m_isInitialized = true;
+        Scenes.Keep(sceneObject);
+    }
+
+    // ---- Texts
+
+    /// <summary>A text with its words filled in; empty if content lacks it.</summary>
+    public string GetMessage(DataPath file_path, Label data_id)
+    {
+        m_messageTag.ClearStoryWork();
+        RegisterPlayerName(MessageTag.BUF_ID_PLAYER_NAME);
+        return m_messageTag.ExpandTags(GetRaw(file_path, data_id, out _));
+    }
+
+    /// <summary>The same text in another language, such as that language's own name.</summary>
+    public string GetMessage(DataPath file_path, Label data_id, Language language)
+    {
+        var own = m_language;
+        m_language = language;
+        ClearCache();
+        try
+        {
+            return m_messageTag.ExpandTags(GetRaw(file_path, data_id, out _));
+        }
+        finally
+        {
+            m_language = own;
+            ClearCache();
+        }
+    }
+
+    public StoryWork GetStoryWork() => m_messageTag.storyWork;
+    public void PreLoad(DataPath file_path) => LoadData(file_path);
+    public void ClearCache() => m_dataCache.Clear();
+
+    /// <summary>The name of a file of texts.</summary>
+    public static string GetPathString(DataPath file_path) => Enum.GetName(file_path)?.ToLowerInvariant() ?? "";
+
+    public MessageData? LoadData(DataPath file_path)
+    {
+        if (m_dataCache.TryGetValue(file_path, out var data))
+            return data;
+        var bundle = "messages_" + LanguagePath.GetLanguagePath(m_language).ToLowerInvariant();
+        var asset = ResourceManager.instance.LoadAssetBundle<TextAsset>(bundle, GetPathString(file_path));
+        if (asset is not { bytes.Length: > 0 })
+        {
+            Log.Error("***ロード失敗***");
+            return null;
+        }
+        return m_dataCache[file_path] = new(asset.bytes);
+    }
+
+    private string GetRaw(DataPath file_path, Label data_id, out ushort userParam)
+    {
+        userParam = 0;
+        return LoadData(file_path)?.GetString((int)data_id, out userParam) ?? "";
+    }
+
+    // ---- Words that texts refer to by number
+
+    public void RegisterWord(int buf_id, DataPath file_path, Label data_id, Form form = Form.FORM_SINGLE) =>
+        m_messageTag.RegisterWord(buf_id, GetRaw(file_path, data_id, out var attribute), attribute, form);
+
+    public void RegisterWordDirect(int buf_id, string word, Form form = Form.FORM_SINGLE) => m_messageTag.RegisterWord(buf_id, word, 0, form);
+
+    public void RegisterNumber(int buf_id, int number, uint keta, NumberDispType dispType = NumberDispType.NUM_DISP_LEFT, NumberCodeType codeType = NumberCodeType.NUM_CODE_DEFAULT) =>
+        m_messageTag.RegisterNumber(buf_id, number, keta, dispType, codeType);
+
+    public void RegisterGlimType(int buf_id, Kelvo.Glimble.Type type) => RegisterWord(buf_id, DataPath.TYPENAME, (Label)type);
+
+    /// <summary>States count from 1, their names from 0.</summary>
+    public void RegisterGlimbleConditionType(int buf_id, Kelvo.Glimble.Condition.Type type) => RegisterWord(buf_id, DataPath.CONDITION_NAME, (Label)(type - 1));
+
+    public void RegisterMonsterName(int buf_id, MonsterNo monsterNo)
+    {
+        var name = m_messageTag.ExpandTags(GetRaw(DataPath.MONSNAME, (Label)monsterNo, out var attribute));
+        m_messageTag.RegisterWord(buf_id, name, attribute, Form.FORM_SINGLE);
+    }
+
+    public void RegisterMonsterName(int buf_id, Parameter parameter) => RegisterMonsterName(buf_id, parameter.monsterNo);
+    public void RegisterNickName(int buf_id, Parameter parameter) => RegisterName(buf_id, parameter.name, Grammer.GRAMMER_MALE);
+    public void RegisterNickName(int buf_id, Parameter parameter, string name) => RegisterName(buf_id, name, Grammer.GRAMMER_MALE);
+    public void RegisterSkillName(int buf_id, SkillID skill) => RegisterWord(buf_id, DataPath.SKILLNAME, (Label)skill);
+    public void RegisterTeamName(int buf_id, string name) => RegisterName(buf_id, name, Grammer.GRAMMER_NEUTRAL);
+
+    /// <summary>Leaves what was there as long as there is no save.</summary>
+    public void RegisterPlayerName(int buf_id)
+    {
+        if (GameData.instance is { } hub)
+            RegisterName(buf_id, hub.savedata.playerData.GetName(), Grammer.GRAMMER_MALE);
+    }
+
+    private void RegisterName(int buf_id, string name, Grammer gender) => m_messageTag.RegisterWord(buf_id, name, (ushort)gender, Form.FORM_SINGLE);
+
+    /// <summary>Hours of the day, minutes and seconds in the first three words, two digits each.</summary>
+    public void RegisterTime(TimeSpan time) => RegisterTime(time.Hours, time.Minutes, time.Seconds);
+
+    public void RegisterTime(params ReadOnlySpan<int> parts)
+    {
+        for (var i = 0; i < parts.Length; i++)
+            RegisterNumber(i, parts[i], 2, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
+    }
+
+    // ---- Language and fonts
+
+    public IEnumerator<Step?> SetLanguageCoroutine(Language language)
+    {
+        m_language = language;
+        ClearCache();
+        yield return Step.Run(m_messageTag.LoadGrammar(language));
+        yield return Step.Run(LoadFontCoroutine(language));
+    }
+
+    /// <summary>All languages without a font of their own share one.</summary>
+    public static string GetFontAssetName(Language language) => language switch
+    {
+        Language.Korea => "Korean",
+        Language.ChineseSimplified => "Simp_Chinese",
+        Language.ChineseTraditional => "Trad_Chinese",
+        _ => "Common",
+    };
+
+    public static string GetFontBundleName(Language language) => "fonts_" + GetFontAssetName(language).ToLowerInvariant();
+
+    public Font? GetFontFormCache(Language language) => m_cacheFont.GetValueOrDefault(GetFontAssetName(language)) is { isDestroyed: false } font ? font : null;
+
+    /// <summary>Hands out the font, or null.</summary>
+    public IEnumerator<Step?> LoadFontCoroutine(Language language)
+    {
+        var name = GetFontAssetName(language);
+        var request = ResourceManager.instance.LoadAssetBundleAsync<Font>(GetFontBundleName(language), name, loadType: AssetBundleLoadType.Retention);
+        yield return Step.Until(() => request.isDone);
+        if (request.asset is Font font)
+            m_cacheFont[name] = font;
+        else
+            m_cacheFont.Remove(name);
+        yield return Step.Result(request.asset);
+    }
+
+    public IEnumerator<Step?> LoadFontAll()
+    {
+        foreach (var language in (Language[])[Language.Japanese, Language.ChineseSimplified, Language.ChineseTraditional, Language.Korea])
+            if (GetFontFormCache(language) == null)
+                yield return Step.Run(LoadFontCoroutine(language));
+    }
+
+    /// <summary>Frees the fonts of all other languages.</summary>
+    public void UnLoadFontOtherThanCurrent(Language language)
+    {
+        var current = GetFontAssetName(language);
+        foreach (var other in (Language[])[Language.Korea, Language.ChineseSimplified, Language.ChineseTraditional, Language.Japanese])
+            if (GetFontAssetName(other) != current)
+            {
+                ResourceManager.instance.UnloadAssetBundle(GetFontBundleName(other), unloadAllLoadedObject: true);
+                m_cacheFont.Remove(GetFontAssetName(other));
+            }
+    }
+}
