@@ -27,6 +27,9 @@ internal sealed class SkillBuilder(ContentBuild build, SkillRow row, FieldsNode 
     /// <summary>The stones that the skill does not take although they would change something.</summary>
     public List<EffectType> refusedStones => Read<Stones>(Only(text, "refuses")).refuses ?? [];
 
+    /// <summary>Nothing in the text was misunderstood, so that it makes sense to look at what it does.</summary>
+    public bool isSound { get; private set; } = true;
+
     public SkillFile Build()
     {
         var file = new SkillFile
@@ -47,16 +50,16 @@ internal sealed class SkillBuilder(ContentBuild build, SkillRow row, FieldsNode 
     {
         if (node is not FieldsNode commands)
         {
-            build.Error(node.place, "WrongValue", "Here belong commands, each with a name of its own.");
+            Error(node.place, "WrongValue", "Here belong commands, each with a name of its own.");
             return;
         }
         foreach (var (name, value) in commands.fields)
             if (FindLike(value, commands) is { } command && s_commands.TryGetValue(command.tag, out var id))
                 BuildCommand(sequence, index, name, id, command);
             else
-                build.Error(value.place, "UnknownCommand", $"Say what '{name.text}' does, as in !Move {{ ... }}. There are {string.Join(", ", s_commands.Keys.Order())}.");
+                Error(value.place, "UnknownCommand", $"Say what '{name.text}' does, as in !Move {{ ... }}. There are {string.Join(", ", s_commands.Keys.Order())}.");
         if (sequence.commands.Count > SkillDataParser.COMMAND_MAX || sequence.additionalEffects.Count > SkillDataParser.COMMAND_MAX)
-            build.Error(node.place, "TooMany", $"A sequence holds up to {SkillDataParser.COMMAND_MAX} commands and as many effects of hits.");
+            Error(node.place, "TooMany", $"A sequence holds up to {SkillDataParser.COMMAND_MAX} commands and as many effects of hits.");
     }
 
     /// <summary>A command may take over another one of its sequence, as patterns do.</summary>
@@ -66,7 +69,7 @@ internal sealed class SkillBuilder(ContentBuild build, SkillRow row, FieldsNode 
             return value as FieldsNode;
         if (like is TextNode name && commands.Find(name.text) is FieldsNode other && other.Find(SkillText.LIKE) is null)
             return SkillText.Merge(other, SkillText.Without(command, SkillText.LIKE));
-        build.Error(like.place, "UnknownCommand", $"Name another command of this sequence that is not 'like' a third: {string.Join(", ", commands.fields.Select(field => field.key.text))}.");
+        Error(like.place, "UnknownCommand", $"Name another command of this sequence that is not 'like' a third: {string.Join(", ", commands.fields.Select(field => field.key.text))}.");
         return null;
     }
 
@@ -87,7 +90,7 @@ internal sealed class SkillBuilder(ContentBuild build, SkillRow row, FieldsNode 
         {
             link = (byte)m_hits.Count;
             if (!m_hits.TryAdd(name.text, (link, index, times.at)))
-                build.Error(name.place, "Twice", $"The skill has hit objects called '{name.text}' already. Choose another name.");
+                Error(name.place, "Twice", $"The skill has hit objects called '{name.text}' already. Choose another name.");
             AddVolume(command, fields);
             foreach (var (effectName, effect) in (command.Find("causes") as FieldsNode)?.fields ?? [])
                 AddEffect(sequence, link, effectName, effect);
@@ -102,9 +105,9 @@ internal sealed class SkillBuilder(ContentBuild build, SkillRow row, FieldsNode 
     {
         var hits = m_hits.GetValueOrDefault((name as TextNode)?.text ?? "", (SkillCommandDataHeader.LINK_NONE, -1, 0));
         if (hits.link == SkillCommandDataHeader.LINK_NONE)
-            build.Error(name.place, "UnknownLink", $"No command above creates hit objects of this name. There are {string.Join(", ", m_hits.Keys)}.");
+            Error(name.place, "UnknownLink", $"No command above creates hit objects of this name. There are {string.Join(", ", m_hits.Keys)}.");
         else if (hits.sequence == sequence && hits.second > second)
-            build.Error(name.place, "TooEarly", $"At {second} s there are no such hit objects yet: they appear at {hits.second} s.");
+            Error(name.place, "TooEarly", $"At {second} s there are no such hit objects yet: they appear at {hits.second} s.");
         return hits.link;
     }
 
@@ -118,7 +121,7 @@ internal sealed class SkillBuilder(ContentBuild build, SkillRow row, FieldsNode 
             fields.Add(Field("sizeExtendType", SkillObjectBase.ExtendType.Radius));
         }
         else
-            build.Error(command.place, "WrongValue", "Say how large the hit objects are: 'size: [width, height, depth]' of a box or 'size: radius' of a ball.");
+            Error(command.place, "WrongValue", "Say how large the hit objects are: 'size: [width, height, depth]' of a box or 'size: radius' of a ball.");
     }
 
     private void AddEffect(SkillFile.Sequence sequence, byte link, TextNode name, Node value)
@@ -127,10 +130,16 @@ internal sealed class SkillBuilder(ContentBuild build, SkillRow row, FieldsNode 
             SkillRecords.additionalEffects.TryGetValue(id, out var format))
             sequence.additionalEffects.Add((new() { id = id, linkID = link }, (IAdditionalEffectCommandData)Read(effect with { tag = "" }, format.type)));
         else
-            build.Error(value.place, "UnknownEffect", $"Say what '{name.text}' is: !Knockback, !Attention or !Condition with its fields.");
+            Error(value.place, "UnknownEffect", $"Say what '{name.text}' is: !Knockback, !Attention or !Condition with its fields.");
     }
 
     private (TextNode key, Node value) Field(string name, object value) => (new(text.place, name, false), new TextNode(text.place, $"{value}", false));
+
+    private void Error(Place place, string code, string fault)
+    {
+        isSound = false;
+        build.Error(place, code, fault);
+    }
 
     private static (TextNode key, Node value) Volume(Place place, string type, params (string name, Node value)[] sizes) =>
         (new(place, "colliderVolume", false), new FieldsNode(place, [.. sizes.Select(size => (new TextNode(place, size.name, false), size.value))]) { tag = type });

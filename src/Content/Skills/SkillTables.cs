@@ -9,10 +9,13 @@ using Kelvo.Battle.Skill;
 /// </summary>
 public sealed class SkillTables : DerivedContent
 {
-    private const string ROWS = "datas_skill/skills.csv";
+    private const string FOLDER = "datas_skill";
+    private const string ROWS = FOLDER + "/skills.csv";
 
     public override void Build(ContentBuild build)
     {
+        if (!build.Files(FOLDER, "*.csv").Contains(ROWS))
+            return;
         var texts = new SkillText(build);
         var resources = new SkillDataResourceSet();
         var depends = new SkillDependDataSet();
@@ -31,7 +34,8 @@ public sealed class SkillTables : DerivedContent
                 continue;
             var skill = new SkillBuilder(build, row, text);
             var file = skill.Build();
-            new SkillReview(build, row, file, line.place).Run();
+            if (skill.isSound)
+                new SkillReview(build, row, file, line.place).Run();
             var summary = new SkillSummary(row, file, skill.refusedStones);
             resources.datas.Add(summary.CreateResource());
             depends.datas.Add(summary.CreateDepend());
