@@ -6,6 +6,7 @@ using Kelvo.Battle.Formation;
 using Kelvo.Battle.Skill;
 using Kelvo.Config;
 using Kelvo.Cook;
+using Kelvo.DLC;
 using Kelvo.Effect;
 using Kelvo.Glimble;
 using Kelvo.Goods;
@@ -30,7 +31,12 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
     public SaveData savedata { get; internal set; } = new();
     public BattleInput battleData { get; } = new();
 
-    public MiscData miscData { get; internal set; } = new();
+    public MiscData miscData
+    {
+        get;
+        internal set => field = Surroundings.misc = value;
+    } = new();
+
     public ItemDataSet itemDataSet { get; internal set; } = new();
     public FormationDataSet formationDataSet { get; internal set; } = new();
     public StageLayerData stageLayerData { get; internal set; } = new();
@@ -49,6 +55,8 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
     public PotentialDataManager potentialDataManager { get; internal set; } = new();
 
     public GoodsEffectParameter goodsEffectParameter { get; } = new();
+    public AchievementSaveAccessor achievementSaveAccessor { get; } = new();
+    public DLCManager dlcManager { get; } = new();
 
     public CustomMonsterGameData customMonsterGameData { get; } = new();
     public SpecialTrainingGameData specialTrainingGameData { get; } = new();
@@ -61,6 +69,56 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
     {
         get => savedata.configData.language;
         set => savedata.configData.language = value;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (!isInstance)
+            return;
+        Surroundings.misc = miscData;
+        Surroundings.visitHourInterval = () => visitParameter.HourInterval;
+        Surroundings.batteryBonus = () => goodsEffectParameter.batteryValue;
+        Surroundings.countAchievement = id => achievementSaveAccessor.Increment((Achievement.ID)id);
+        Surroundings.localTime = () => Engine.Time.localClock;
+    }
+
+    /// <summary>Loads the tables and starts the services that need them. A second call does nothing.</summary>
+    public IEnumerator<Step?> Initialize()
+    {
+        if (isInitialize)
+            yield break;
+        isInitialize = true;
+        Scenes.Keep(sceneObject);
+
+        yield return Step.All(
+            new TableLoader("resident")
+                .Add<ItemDataSet>("ItemDataSet", table => itemDataSet = table)
+                .Add<MiscData>("MiscData", table => miscData = table)
+                .Add<FormationDataSet>("FormationDataSet", table => formationDataSet = table).Load(),
+            new TableLoader("datas_stage").Add<StageLayerData>("StageLayerData", table => stageLayerData = table).Load(),
+            new TableLoader("datas_skill")
+                .Add<SkillDataResourceSet>("SkillDataResourcesSet", table => skillDataResourceSet = table)
+                .Add<SkillDependDataSet>("SkillDependDataSet", table => skillDependDataSet = table).Load(),
+            new TableLoader("datas_visit").Add<VisitParameter>("VisitParameter", table => visitParameter = table).Load(),
+            new TableLoader("datas_goods")
+                .Add<GoodsDataSet>("GoodsDataSet", table => goodsDataSet = table)
+                .Add<GoodsTreasureDataSet>("GoodsTreasureDataSet", table => goodsTreasureDataSet = table).Load(),
+            new TableLoader("datas_cook")
+                .Add<CookRecipeDataSet>("CookRecipeDataSet", table => cookRecipeDataSet = table)
+                .Add<CookRarityDataSet>("CookRarityDataSet", table => cookRarityDataSet = table)
+                .Add<CookVolumeDataSet>("CookVolumeDataSet", table => cookVolumeDataSet = table).Load(),
+            new TableLoader("datas_achievement").Add<AchievementDataSet>("AchievementDataSet", table => achievementDataSet = table).Load(),
+            glimbleDataManager.Load(),
+            potentialDataManager.Load());
+
+        achievementDataSet.Initialize();
+        achievementSaveAccessor.Initialize(achievementDataSet);
+        savedata = new(this);
+        savedata.Mount();
+        var timeManager = new SceneObject("TimeManager").Add<TimeManager>();
+        timeManager.Initialize(savedata.time);
+        dlcManager.Initialize(timeManager);
     }
 
     /// <summary>Adds up the bonuses of the player's goods again. Whoever gives or takes goods calls this.</summary>

@@ -1,5 +1,6 @@
 namespace Kelvo.Tutorial;
 
+using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
@@ -45,6 +46,12 @@ public static class TutorialProgress
         flagWork.SetWork(UseWork, (int)next);
         CheckAndUpdateFinish(next);
         return next;
+    }
+
+    public static IEnumerator<Step?> ProgressAndSaveCoroutine()
+    {
+        Progress();
+        yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: true));
     }
 
     /// <summary>Whether a change of scene at this step stores the game although the lessons go on.</summary>

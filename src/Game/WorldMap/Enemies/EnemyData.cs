@@ -3,6 +3,7 @@ namespace Kelvo.Stage;
 using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.Glimble;
+using Kelvo.Potential;
 using DropType = Kelvo.Battle.Drop.EnemyType;
 using Temper = Kelvo.Battle.AI.EnemyType;
 
@@ -10,6 +11,8 @@ using Temper = Kelvo.Battle.AI.EnemyType;
 public class EnemyData : DataAsset
 {
     public const int PassiveSlotNum = 4;
+    private const int NO_STONE = -1;
+    private const byte RANDOM_SEIKAKU = 127; // drawn for each enemy when it appears
 
     /// <summary>Where the unique skills lie on the creature's board.</summary>
     public static readonly sbyte[] UniqueSkillSlots = [0, 4, 8];
@@ -45,6 +48,60 @@ public class EnemyData : DataAsset
     public CharacterSettingParameterPercent characterSettingParameterPercent => m_characterSettingParameterPercent;
     public Temper AIType => m_AIType;
     public DropType dropType => m_dropType;
+
+    /// <summary>The enemy as it fights in a stage, with its stones. Draws from the engine's generator.</summary>
+    public Parameter Deserialize(
+        float hpPercent, float attackPercent, GlimbleDataManager glimbleDataManager, PotentialDataManager potentialDataManager,
+        PotentialCalculator potentialCalculator, PotentialCommandManager potentialCommandManager)
+    {
+        var parameter = ParameterCreator.CreateParameter(CreateSpec(), glimbleDataManager, isParameterClamp: false) ??
+            throw new InvalidDataException($"The enemy '{name}' is of no species. Give it a number.");
+        parameter.m_original.hp = (int)(parameter.m_original.hp * hpPercent);
+        parameter.m_original.attack = (int)(parameter.m_original.attack * attackPercent);
+        parameter.ClearCalc();
+        parameter.m_potential.Set(parameter.m_original);
+        parameter.m_max.Set(parameter.m_original);
+
+        var stones = new Dictionary<int, byte[]>();
+        for (var skill = 0; skill < m_uniqSkills.Length; skill++)
+            for (var i = 0; i < UniqSkiil.POTENTIAL_STONE_MAX; i++)
+                Attach(m_uniqSkills[skill].enemyStoneID[i], PotentialType.SkillLink, UniqueSkillStoneSlots[skill, i], SlotType.SkillLink);
+        for (var i = 0; i < PassiveSlotNum; i++)
+            Attach(m_passiveStoneIDs[i], PotentialType.Passive, PassiveSlots[i], SlotType.Other);
+
+        parameter.ApplyPotential(potentialCalculator.Calculate(potentialCommandManager, stones, parameter.potentialConnectMap));
+        return parameter;
+
+        void Attach(int id, PotentialType type, int slot, SlotType slotType)
+        {
+            if (id == NO_STONE ||
+                potentialDataManager.stoneCreator.CreateEnemyStone(id, type, potentialDataManager, potentialCommandManager.factory) is not { } stone)
+                return;
+            stones.TryAdd(id, stone);
+            parameter.potentialConnectMap.AttachStone(slot, (short)id, slotType);
+        }
+    }
+
+    private InitialSpec CreateSpec()
+    {
+        var spec = new InitialSpec
+        {
+            monsterNo = m_monsterNo,
+            level = 1,
+            formNo = m_formNo,
+            hp = m_hpBasis,
+            attack = m_attackBasis,
+            seikaku = m_seikaku == Seikaku.None ? RANDOM_SEIKAKU : (byte)m_seikaku,
+            activeSlotIndices = InitialSpec.ActiveSlotAll,
+            skillRangeType = (byte)m_normalSkillRangeType,
+            isFixUniqueSkill = true,
+            rareRandom = InitialSpec.RareColorFalse,
+        };
+        for (var i = 0; i < m_uniqSkills.Length; i++)
+            if (m_uniqSkills[i].skillID != SkillID.Invalid)
+                (spec.uniqueSkill[i], spec.uniqueSkillSlot[i]) = ((ushort)m_uniqSkills[i].skillID, UniqueSkillSlots[i]);
+        return spec;
+    }
 
     public sealed class UniqSkiil
     {

@@ -1,0 +1,105 @@
+namespace Kelvo.Battle.Damage;
+
+using Engine;
+using Kelvo.Battle.ObjectBehavior;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Potential;
+using GlimbleType = Kelvo.Glimble.Type;
+
+/// <summary>
+/// What a hit costs. The attacker's side is worked out once for each skill object, the defender's side for each body that it
+/// touches. Bonuses come as two sums: those of the whole creature, and those of the stones beside the skill.
+/// </summary>
+public static class DamageCalculator
+{
+    private static Misc.MiscData.Battle.Damage tuning => GameData.instance.miscData.battle.damage;
+
+    /// <summary>The attacker's side. A critical chance above 0 that a skill brings along replaces the computed one.</summary>
+    public static ObjectBehavior.Damage CreateDamage(
+        Parameter attackerParameter, PotentialParameter attackerPotential, PotentialParameter attackerPotentialSkillLink,
+        GlimbleType skillType, SkillIndex skillIndex, float skillDamagePercent, float skillAddCriticalChance, float skillOverwriteCriticalChance)
+    {
+        var damage = new ObjectBehavior.Damage { skillIndex = skillIndex, skillType = skillType, seikaku = attackerParameter.m_seikaku };
+        damage.value = CalculateSkillAttack(
+            attackerParameter, attackerPotential, attackerPotentialSkillLink, skillType, skillDamagePercent, damage.isTrueDamage);
+        damage.criticalChancePercent = skillOverwriteCriticalChance > 0 ? skillOverwriteCriticalChance
+            : CalculateCriticalChance(attackerPotential, attackerPotentialSkillLink, skillAddCriticalChance);
+        damage.criticalDamagePercent = CalculateCriticalPercent(attackerPotential, attackerPotentialSkillLink);
+        return damage;
+    }
+
+    public static int CalculateSkillAttack(
+        Parameter attackerParameter, PotentialParameter attackerPotential, PotentialParameter attackerPotentialSkillLink,
+        GlimbleType skillType, float skillDamagePercent, bool isTrueDamage) =>
+        (int)(CalculateValue(attackerParameter.m_calc.attack, skillDamagePercent, attackerPotential, attackerPotentialSkillLink) *
+            CalculatePotentialPercent(attackerParameter, skillType, attackerPotential, attackerPotentialSkillLink) *
+            (isTrueDamage ? 1 : CalculatePercentType(attackerParameter, skillType)));
+
+    public static float CalculateValue(
+        float value, float skillDamagePercent, PotentialParameter attackerPotential, PotentialParameter attackerSkillLinkPotential) =>
+        value * skillDamagePercent + attackerPotential.skillAttackValue + attackerSkillLinkPotential.skillAttackValue;
+
+    public static float CalculatePotentialPercent(
+        Parameter attackerParameter, GlimbleType skillType, PotentialParameter attackerPotential, PotentialParameter attackerSkillLinkPotential) =>
+        MathF.Max(0, 1 + attackerPotential.skillAttackPercent + attackerSkillLinkPotential.skillAttackPercent +
+            attackerPotential.glimTypeValues[(int)skillType].skillAttackPercentSkillType +
+            attackerSkillLinkPotential.glimTypeValues[(int)skillType].skillAttackPercentSkillType);
+
+    /// <summary>A creature is better at skills of its own elements.</summary>
+    public static float CalculatePercentType(Parameter attackerParameter, GlimbleType skillType) =>
+        skillType == attackerParameter.m_type1 || skillType == attackerParameter.m_type2 ? MathF.Max(0, tuning.matchGlimTypeDamagePercent) : 1;
+
+    public static float CalculateCriticalChance(
+        PotentialParameter attackerPotential, PotentialParameter attackerSkillLinkPotential, float skillCriticalChancePercent) =>
+        tuning.criticalChancePercent *
+        (skillCriticalChancePercent + 1 + attackerPotential.criticalChancePercent + attackerSkillLinkPotential.criticalChancePercent);
+
+    public static float CalculateCriticalPercent(PotentialParameter attackerPotential, PotentialParameter attackerSkillLinkPotential) =>
+        tuning.criticalDamagePercent + attackerPotential.criticalDamagePercent + attackerSkillLinkPotential.criticalDamagePercent;
+
+    /// <summary>The defender's side, drawn anew for each body.</summary>
+    public static int CalculateDamage(
+        out bool isCritical, ObjectBehavior.Damage damage, Parameter defenderParameter, PotentialParameter defenderPotential,
+        TypeAffinityData typeAffinityData, DamageFluctuationData damageFluctuationData)
+    {
+        var blockPercent = defenderParameter.m_potentialResult?.passivePotentialParameter.criticalChanceBlockPercent ?? 0;
+        var value = CalculateAttackerDamage(damage, blockPercent, out isCritical);
+        if (!damage.isTrueDamage)
+        {
+            value = CalculateDefenderDamage(value, defenderParameter, defenderPotential, damage.skillType);
+            value = CalculateGlimbleTypeAffinityDamage(
+                value, damage.skillType, defenderParameter.m_type1, defenderParameter.m_type2, typeAffinityData);
+        }
+        return (int)CalculateFluctuationDamage(value, damage.seikaku, damageFluctuationData);
+    }
+
+    /// <summary>The second body that a hit reaches takes half, the third a third, and so on.</summary>
+    public static float CalculateAttackerDamage(ObjectBehavior.Damage damage, float blockPercent, out bool isCritical)
+    {
+        isCritical = CalculateCriticalPercent(damage, blockPercent, out var ratio);
+        return damage.value * ratio / Math.Max(damage.hitCount, 1);
+    }
+
+    public static bool CalculateCriticalPercent(ObjectBehavior.Damage damage, float blockPercent, out float ratio)
+    {
+        var isCritical = Rng.Range(0f, 99f) < (blockPercent + 1) * damage.criticalChancePercent;
+        ratio = isCritical ? damage.criticalDamagePercent : 1;
+        return isCritical;
+    }
+
+    public static float CalculateDefenderDamage(
+        float damageValue, Parameter defenderParameter, PotentialParameter defenderPotential, GlimbleType skillType) =>
+        damageValue *
+        MathF.Max(0, defenderParameter.m_calc.damageRatio + defenderPotential.glimTypeValues[(int)skillType].damageBlockPercentSkillType);
+
+    public static float CalculateGlimbleTypeAffinityDamage(
+        float damageValue, GlimbleType attackerType, GlimbleType defenderType1, GlimbleType defenderType2, TypeAffinityData typeAffinityData) =>
+        damageValue * typeAffinityData.GetPercent(attackerType, defenderType1, defenderType2);
+
+    public static float CalculateFluctuationDamage(float damageValue, Seikaku seikaku, DamageFluctuationData damageFluctuationData) =>
+        seikaku == Seikaku.None ? damageValue : damageValue * damageFluctuationData.CalculateFluctuation(seikaku);
+
+    /// <summary>Whether the defender is worn out.</summary>
+    public static bool ApplyDamage(Parameter defenderParameter, int damage) => defenderParameter.ApplyDamage(damage);
+}

@@ -1,0 +1,133 @@
+namespace Kelvo;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.Visit;
+using R3;
+using Clock = Engine.Time;
+using SaveTime = Kelvo.Save.Time;
+
+/// <summary>
+/// The wall clock. It writes the device's time into the save, never lets it run backwards, and reports the whole days, hours,
+/// minutes and seconds that have passed; what is left over at a report is dropped. Each second it charges the battery and looks
+/// for visitors.
+/// </summary>
+public sealed class TimeManager : SingletonMonoBehaviourBase<TimeManager>
+{
+    private readonly Unit[] m_units =
+        [new(TimeSpan.FromDays(1)), new(TimeSpan.FromHours(1)), new(TimeSpan.FromMinutes(1)), new(TimeSpan.FromSeconds(1))];
+    private bool m_isActive;
+
+    public Observable<double> onDiffDay => m_units[0].passed;
+    public Observable<double> onDiffHour => m_units[1].passed;
+    public Observable<double> onDiffMinute => m_units[2].passed;
+    public Observable<double> onDiffSecond => m_units[3].passed;
+
+    private static SaveData savedata => GameData.instance.savedata;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (isInstance)
+            Scenes.Keep(sceneObject);
+    }
+
+    public void Initialize(SaveTime saveTime)
+    {
+        SetupSaveTime(saveTime);
+        InitializeResidentSubscribe();
+        m_isActive = false;
+    }
+
+    public void SetupSaveTime(SaveTime saveTime) => SetEventTime(saveTime.GetTime());
+    public void SetActive(bool isActive) => m_isActive = isActive;
+
+    public void SetEventTime(DateTime datetime)
+    {
+        foreach (var unit in m_units)
+            unit.eventTime = datetime;
+    }
+
+    /// <summary>Takes over a clock that was set back.</summary>
+    public void ResetTimeNow(SaveTime saveTime)
+    {
+        saveTime.ResetErrorTime(Clock.localClock);
+        SetEventTime(Clock.localClock);
+        savedata.StartSave(isForce: false);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!m_isActive)
+            return;
+        var now = Clock.localClock;
+        if (now < savedata.time.GetTime())
+        {
+            Log.Info("Failed : Rewiding");
+            ResetTimeNow(savedata.time);
+            return;
+        }
+        savedata.time.SetTime(now);
+        foreach (var unit in m_units)
+            unit.Report(now);
+    }
+
+    private void InitializeResidentSubscribe()
+    {
+        onDiffSecond.Subscribe(_ => RecoverBattery()).AddTo(this);
+        onDiffSecond.Subscribe(_ => HoldBatteryTime()).AddTo(this);
+        onDiffSecond.Subscribe(_ => InviteVisitor()).AddTo(this);
+        onDiffSecond.Subscribe(_ => HoldVisitTime()).AddTo(this);
+    }
+
+    private static void RecoverBattery()
+    {
+        var (misc, time) = (savedata.misc, savedata.time);
+        if (misc.isBatteryFull || !time.ShouldRecoveryBattery())
+            return;
+        var value = Math.Clamp(time.GetRecoveryBatteryValue(), 0, misc.batteryMax - misc.battery);
+        misc.UpdateBattery(value);
+        time.UpdateBatteryTime();
+        Log.Info($"Recover Battery : {value}");
+    }
+
+    // Charging counts from the moment at which the battery stops being full.
+    private static void HoldBatteryTime()
+    {
+        if (savedata.misc.isBatteryFull)
+            savedata.time.batteryTime.SetTime(savedata.time.GetTime());
+    }
+
+    private static void InviteVisitor()
+    {
+        if (!savedata.flagWork.CheckFlag(Flag.OpenVisitGlimbleTimer) || !savedata.time.ShouldVisitLottery() || !IsVisitorPlaceFree())
+            return;
+        Visit.Visit.LotteryTime(savedata.time.GetVisitLotteryNum(), 0);
+        savedata.time.UpdateVisitTime();
+    }
+
+    private static void HoldVisitTime()
+    {
+        if (!IsVisitorPlaceFree())
+            savedata.time.visitTime.SetTime(savedata.time.GetTime());
+    }
+
+    private static bool IsVisitorPlaceFree() => savedata.visitCharacter.IsEmptyExist(VisitCharacter.VisitType.Time, 0);
+
+    /// <summary>Counts whole days, hours and so on, from one report to the next.</summary>
+    private sealed class Unit(TimeSpan length)
+    {
+        public readonly Subject<double> passed = new();
+        public DateTime eventTime;
+
+        public void Report(DateTime now)
+        {
+            var number = Math.Truncate((now - eventTime) / length);
+            if (number < 1)
+                return;
+            passed.OnNext(number);
+            eventTime = now;
+        }
+    }
+}

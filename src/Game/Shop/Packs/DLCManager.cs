@@ -1,0 +1,200 @@
+namespace Kelvo.DLC;
+
+using Engine;
+using Kelvo.DLC.Contents;
+using Kelvo.GameSystem;
+using Kelvo.Goods;
+using Kelvo.Intro;
+using Kelvo.Potential;
+using Kelvo.Save;
+using R3;
+
+/// <summary>
+/// The packs, and what hangs on them: the tickets that a player gets each day, and presents that are still to be handed over.
+/// Nothing here saves; whoever hands out does.
+/// </summary>
+public sealed class DLCManager
+{
+    public const int SpecialGoodsID = 404;
+    public const int FriendlyShopSpecialGoodsID = 403;
+
+    private PackData[] m_packDatas = [];
+
+    private static GameData hub => GameData.instance;
+    private static SaveData savedata => GameData.instance.savedata;
+    private static FlagWork flagWork => savedata.flagWork;
+
+    public void Initialize(TimeManager timeManager)
+    {
+        var bundle = Bundle.Open("resident");
+        Initialize([.. Enumerable.Range(1, Constants.DataCount).Select(number => Load(bundle, $"DLC_{number:D2}"))]);
+        timeManager.onDiffSecond.Subscribe(_ => OpenNextDay()).AddTo(timeManager);
+    }
+
+    internal void Initialize(PackData[] packDatas) => m_packDatas = packDatas;
+
+    private static PackData Load(Bundle? bundle, string asset) =>
+        bundle?.Load<TextAsset>(asset) is { } data && Serializer.Deserialize<PackData>(data.bytes) is { } pack ? pack
+            : throw new InvalidDataException($"The bundle 'resident' has no pack '{asset}'. Build the content again.");
+
+    internal void OpenNextDay()
+    {
+        if (!savedata.time.CanGetFsGiftTicketOneDay())
+            return;
+        foreach (var pack in m_packDatas)
+            flagWork.ResetFlag(pack.oneDayFlag);
+        flagWork.ResetFlagRange(Flag.FsGiftTicketOneDay_Base, Flag.FsGiftTicketOneDay_FSSpecial);
+    }
+
+    /// <summary>The tickets that a claim would pay now: a base amount, and what goods add that have not paid in this interval.</summary>
+    public int GetOneDay() =>
+        (flagWork.CheckFlag(Flag.FsGiftTicketOneDay_Base) ? 0 : hub.miscData.fsGiftTicket.basevalue) +
+        savedata.goods.GetHasGoodIDs().Where(id => !HasPaid(id)).Sum(GetDailyTickets);
+
+    private bool HasPaid(int goodsID) => flagWork.CheckFlag(goodsID switch
+    {
+        FriendlyShopSpecialGoodsID => Flag.FsGiftTicketOneDay_FSSpecial,
+        SpecialGoodsID => Flag.FsGiftTicketOneDay_Special,
+        _ => GetPackDataByGoodID(goodsID)?.oneDayFlag ?? Flag.Invalid,
+    });
+
+    private static int GetDailyTickets(int goodsID) =>
+        hub.goodsDataSet.GetData(goodsID) is { effectID: EffectID.FsGiftTicketUp } data ? (int)data.effectValues[0] : 0;
+
+    public bool CanGetOneDay() => savedata.misc.CanUpdateFsGiftTicket(GetOneDay()) && CanGetOneDayByTime();
+    public bool CanGetOneDayByTime() => savedata.time.CanGetFsGiftTicketOneDay();
+
+    /// <summary>Pays the daily tickets. If they do not fit, nothing changes.</summary>
+    public Misc.ResultFsGiftTicket UpdateOneDay(int value)
+    {
+        var result = savedata.misc.UpdateFsGiftTicket(value);
+        if (result != Misc.ResultFsGiftTicket.Success)
+            return result;
+        foreach (var pack in m_packDatas)
+            flagWork.SetFlag(pack.oneDayFlag);
+        flagWork.SetFlag(Flag.FsGiftTicketOneDay_Base);
+        if (savedata.goods.HasGoods(SpecialGoodsID))
+            flagWork.SetFlag(Flag.FsGiftTicketOneDay_Special);
+        if (savedata.goods.HasGoods(FriendlyShopSpecialGoodsID))
+            flagWork.SetFlag(Flag.FsGiftTicketOneDay_FSSpecial);
+        savedata.time.fsGiftTicketTime.SetTime(savedata.time.GetTime());
+        return result;
+    }
+
+    /// <summary>The tickets that the pack itself still brings. False if they do not fit.</summary>
+    public bool GetBonus(ID dlcID, out int totalValue, out int onedayValue, out int bonusValue)
+    {
+        var pack = GetPackDataByDLCID(dlcID);
+        var bonus = flagWork.CheckFlag(pack.bonusFlag) ? 0 : pack.bonusTicket;
+        var isFitting = savedata.misc.CanUpdateFsGiftTicket(bonus);
+        onedayValue = 0;
+        totalValue = bonusValue = isFitting ? bonus : 0;
+        return isFitting;
+    }
+
+    public Misc.ResultFsGiftTicket UpdateBonus(ID dlcID, int value)
+    {
+        var result = savedata.misc.UpdateFsGiftTicket(value);
+        if (result == Misc.ResultFsGiftTicket.Success)
+            flagWork.SetFlag(GetPackDataByDLCID(dlcID).bonusFlag);
+        return result;
+    }
+
+    public PackData? GetPackDataByGoodID(int id) =>
+        Array.Find(m_packDatas, pack => pack.GetProducts(PackData.ProductType.Goods).Contains(id));
+
+    /// <summary>The first pack stands in for one that does not exist.</summary>
+    public PackData GetPackDataByDLCID(ID id) => Array.Find(m_packDatas, pack => pack.id == id) ?? m_packDatas[0];
+
+    public List<int> GetHasDLCGoodsData(ID id) => [.. GetPackDataByDLCID(id).GetProducts(PackData.ProductType.Goods)];
+
+    /// <summary>The presents that the player has not got yet: first goods, then stones.</summary>
+    public List<NewDLCResult> GetNewDLCResults()
+    {
+        var packs = m_packDatas.OrderBy(pack => pack.id).ToList();
+        return
+        [
+            .. packs.Select(pack => (pack, products: GetMissingGoods(pack)))
+                .Concat(packs.Select(pack => (pack, products: GetMissingStones(pack))))
+                .Where(present => ShouldCreateNewDLCResult(present.pack, present.products))
+                .Select(present => CreateNewDLCResult(present.pack, present.products)),
+        ];
+    }
+
+    public bool ShouldCreateNewDLCResult(PackData pack, List<int> productIDs) =>
+        pack.isNormalProduction && productIDs.Count > 0 && GetBonus(pack.id, out _, out _, out _);
+
+    public NewDLCResult CreateNewDLCResult(PackData pack, List<int> productIDs) => new()
+    {
+        alreadyRecieveBonus = flagWork.CheckFlag(pack.bonusFlag),
+        productIDs = productIDs,
+        ticketBonusValue = pack.isNormalProduction ? 0 : pack.bonusTicket,
+        isNormalProduction = pack.isNormalProduction,
+        dlcID = pack.id,
+        productType = pack.productType,
+    };
+
+    /// <summary>Hands over what the packs hold and the player lacks. Their pots open every time.</summary>
+    public IEnumerator<Step?> UpdateSaveByDLC(List<ID> receiceDLCs)
+    {
+        SelectGlimbleParameterSet? guests = null;
+        yield return Step.Run(new TableLoader("resident")
+            .Add<SelectGlimbleParameterSet>("DLCGlimbleParameterSet", table => guests = table).Load());
+        Grant(receiceDLCs, guests!);
+    }
+
+    internal void Grant(List<ID> receiceDLCs, SelectGlimbleParameterSet guests)
+    {
+        var creatures = guests.Create(hub.glimbleDataManager);
+        foreach (var pack in m_packDatas.Where(pack => receiceDLCs.Contains(pack.id)))
+        {
+            foreach (var index in pack.glimIndices.Where(index => index >= 0 && !flagWork.CheckFlag(Flag.DLC_Glimble_1 + index)))
+                // The flag waits for a free place, or a guest that found none would never come.
+                if (creatures[index] is { } guest && savedata.visitCharacter.Add(VisitCharacter.VisitType.DLC, 0, guest) >= 0)
+                    flagWork.SetFlag(Flag.DLC_Glimble_1 + index);
+
+            foreach (var id in GetMissingGoods(pack))
+                savedata.goods.AddGoods(id);
+            foreach (var id in GetMissingStones(pack))
+                if (savedata.potentialStorage.AddData(CreateStone(id)) >= 0)
+                    flagWork.SetFlag((Flag)GetSkillStoneFlag(id));
+            for (var i = 0; i < pack.cookNum; i++)
+                savedata.cook.OpenNextPot();
+        }
+        hub.CalculateGoodsEffect();
+    }
+
+    private static byte[] CreateStone(int id)
+    {
+        var manager = hub.potentialDataManager;
+        var group = manager.skillPropertyGroupSet.GetData(id) ??
+            throw new InvalidDataException($"A pack holds the stone {id}, which the table of skill stones lacks. Add it or correct the pack.");
+        manager.stoneCreator.CreateSkillLink(out var stone, out _, out _, out _, group, 0, manager, new());
+        return stone;
+    }
+
+    /// <summary>Whether the player owns all goods of the packs that count for <see cref="SpecialGoodsID"/>.</summary>
+    public bool IsSpecialRecieve() => m_packDatas.All(pack => !pack.isSpecialDepend || GetMissingGoods(pack).Count == 0);
+
+    /// <summary>Goods that come in a pack and that the shop must not sell to a player who lacks them.</summary>
+    public List<int> GetGoodsExcludeDLC() => [.. m_packDatas.OrderBy(pack => pack.id).SelectMany(GetMissingGoods)];
+
+    public int GetSkillStoneFlag(int id) => (int)Flag.DLC_SkillStone_1 + id - 1;
+
+    private List<int> GetMissingGoods(PackData pack) =>
+        [.. pack.GetProducts(PackData.ProductType.Goods).Where(id => !savedata.goods.HasGoods(id))];
+
+    private List<int> GetMissingStones(PackData pack) =>
+        [.. pack.GetProducts(PackData.ProductType.SkillStone).Where(id => !flagWork.CheckFlag((Flag)GetSkillStoneFlag(id)))];
+
+    /// <summary>A pack of which the player lacks something.</summary>
+    public sealed class NewDLCResult
+    {
+        public bool alreadyRecieveBonus;
+        public List<int> productIDs = [];
+        public int ticketBonusValue;
+        public bool isNormalProduction;
+        public ID dlcID;
+        public PackData.ProductType productType;
+    }
+}
