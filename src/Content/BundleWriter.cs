@@ -1,25 +1,51 @@
 namespace Content;
 
+using System.Text;
+using Content.Cache;
 using Engine;
 
-using System.Text;
-
-/// <summary>Writes bundles in the form that <see cref="Bundle"/> opens.</summary>
+/// <summary>Writes bundles in the form that <see cref="Bundle"/> opens, with a signature of what they hold at the very end.</summary>
 internal static class BundleWriter
 {
-    public static byte[] Write(IReadOnlyList<BuiltAsset> assets)
+    private static readonly Lazy<string> s_code = new(() => CodeFingerprint.Of(typeof(BundleWriter)));
+
+    /// <summary>Leaves a file alone that holds these assets already.</summary>
+    public static void Write(string path, IReadOnlyList<BuiltAsset> assets)
     {
+        var signature = Encoding.ASCII.GetBytes(Facts.Hash(Encoding.UTF8.GetBytes(s_code.Value + string.Concat(assets.Select(Describe)))));
+        if (SignatureOf(path, signature.Length).AsSpan().SequenceEqual(signature))
+            return;
+
         // Offsets count from the start of the file, so the list is written twice: the first time to learn its length.
         var list = List(assets, 0);
         list = List(assets, 8 + list.Length);
-        var file = new MemoryStream();
-        var writer = new BinaryWriter(file);
-        writer.Write(Bundle.MAGIC);
-        writer.Write(list.Length);
-        writer.Write(list);
-        foreach (var asset in assets)
-            writer.Write(asset.bytes);
-        return file.ToArray();
+        // Aside and renamed: a game that is running keeps the file it has opened.
+        using (var writer = new BinaryWriter(File.Create(path + ".new")))
+        {
+            writer.Write(Bundle.MAGIC);
+            writer.Write(list.Length);
+            writer.Write(list);
+            foreach (var asset in assets)
+                writer.Write(asset.content.bytes);
+            writer.Write(signature);
+        }
+        File.Move(path + ".new", path, overwrite: true);
+    }
+
+    private static string Describe(BuiltAsset asset) =>
+        $"{asset.name}\n{asset.type}\n{asset.content.hash}\n{string.Join('\n', asset.references.Select(one => $"{one.bundle}/{one.name}/{one.type}"))}\n\n";
+
+    private static byte[] SignatureOf(string path, int length)
+    {
+        if (!File.Exists(path))
+            return [];
+        using var file = File.OpenRead(path);
+        if (file.Length < length)
+            return [];
+        file.Position = file.Length - length;
+        var signature = new byte[length];
+        file.ReadExactly(signature);
+        return signature;
     }
 
     private static byte[] List(IReadOnlyList<BuiltAsset> assets, long offset)
@@ -32,7 +58,7 @@ internal static class BundleWriter
             writer.Write(asset.name);
             writer.Write(ContentTypeName.Of(asset.type));
             writer.Write(offset);
-            writer.Write(asset.bytes.Length);
+            writer.Write(asset.content.length);
             writer.Write7BitEncodedInt(asset.references.Count);
             foreach (var reference in asset.references)
             {
@@ -40,7 +66,7 @@ internal static class BundleWriter
                 writer.Write(reference.name);
                 writer.Write(ContentTypeName.Of(reference.type));
             }
-            offset += asset.bytes.Length;
+            offset += asset.content.length;
         }
         return list.ToArray();
     }

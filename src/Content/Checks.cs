@@ -3,11 +3,15 @@ namespace Content;
 using System.Collections;
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using Content.Cache;
 using Content.Values;
 using Engine;
 
-/// <summary>Runs every method marked <see cref="ContentCheckAttribute"/> over the finished tables.</summary>
-internal sealed class Checks(Report report, IReadOnlyCollection<BuiltAsset> assets)
+/// <summary>
+/// Runs every method marked <see cref="ContentCheckAttribute"/> over the finished tables, unless it has passed them before.
+/// Other assets that the tables refer to are not loaded.
+/// </summary>
+internal sealed class Checks(Report report, Facts facts, Store store, IReadOnlyCollection<BuiltAsset> assets)
 {
     private const BindingFlags ANY_STATIC = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
@@ -16,13 +20,16 @@ internal sealed class Checks(Report report, IReadOnlyCollection<BuiltAsset> asse
 
     public void Run()
     {
+        facts.tables = type => string.Join('\n', AssetsOf(type).Select(asset => $"{asset.bundle}/{asset.name} {asset.content.hash}"));
         foreach (var method in ContentTypes.assemblies.SelectMany(one => one.GetTypes()).SelectMany(type => type.GetMethods(ANY_STATIC)))
-            if (method.IsDefined(typeof(ContentCheckAttribute)))
+            if (method.IsDefined(typeof(ContentCheckAttribute)) && store.Find(Name(method)) is null)
                 Run(method);
     }
 
     private void Run(MethodInfo method)
     {
+        var code = $"method|{ContentTypeName.Of(method.DeclaringType!)}|{method.Name}";
+        var answers = new Dictionary<string, string> { [code] = facts.Ask(code) };
         var faults = new ContentFaults();
         var arguments = new List<object>();
         foreach (var parameter in method.GetParameters())
@@ -35,6 +42,8 @@ internal sealed class Checks(Report report, IReadOnlyCollection<BuiltAsset> asse
             }
             var isList = type.IsGenericType && type.GetGenericTypeDefinition() == typeof(IReadOnlyList<>);
             var tables = TablesOf(isList ? type.GenericTypeArguments[0] : type);
+            var content = $"tables|{ContentTypeName.Of(isList ? type.GenericTypeArguments[0] : type)}";
+            answers[content] = facts.Ask(content);
             if (tables.Count == 0)
                 return; // Nothing to guard yet.
             if (!isList && tables.Count > 1)
@@ -45,14 +54,17 @@ internal sealed class Checks(Report report, IReadOnlyCollection<BuiltAsset> asse
         method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [.. arguments], null);
         foreach (var (culprit, message) in faults.all)
             report.Error(m_places.TryGetValue(culprit, out var place) ? (Place)place : new(Name(method)), method.Name, message);
+        if (faults.all.Count == 0)
+            store.Add(Name(method), answers, []);
     }
+
+    private IEnumerable<BuiltAsset> AssetsOf(Type type) => assets.Where(asset => type.IsAssignableFrom(asset.type));
 
     private IList TablesOf(Type type)
     {
         var tables = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(type))!;
-        foreach (var asset in assets)
-            if (type.IsAssignableFrom(asset.type))
-                tables.Add(Load(asset));
+        foreach (var asset in AssetsOf(type))
+            tables.Add(Load(asset));
         return tables;
     }
 
@@ -60,7 +72,8 @@ internal sealed class Checks(Report report, IReadOnlyCollection<BuiltAsset> asse
     {
         if (m_tables.TryGetValue(asset, out var table))
             return table;
-        var reader = new ValueReader(asset.bytes) { created = (number, record) => m_places.AddOrUpdate(record, asset.places[number]) };
+        var places = asset.ReadPlaces();
+        var reader = new ValueReader(asset.content.bytes) { created = (number, record) => m_places.AddOrUpdate(record, places[number]) };
         table = (DataAsset)reader.ReadRecord()!;
         table.name = asset.name;
         return m_tables[asset] = table;

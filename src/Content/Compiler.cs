@@ -1,10 +1,15 @@
 namespace Content;
 
 using System.Reflection;
+using Content.Cache;
 using Content.Text;
+using Engine;
 
-/// <summary>Compiles a content folder into bundles.</summary>
-public sealed class Compiler(string root, string output)
+/// <summary>
+/// Compiles a content folder into bundles. Each file and each derivation is a step of its own; a step runs only if something
+/// has changed that it asked for the last time.
+/// </summary>
+public sealed class Compiler
 {
     private static readonly Type[] s_types = typeof(Compiler).Assembly.GetTypes();
 
@@ -12,74 +17,106 @@ public sealed class Compiler(string root, string output)
         .SelectMany(type => type.GetCustomAttributes<KindAttribute>().Select(kind => (kind.name, type)))
         .ToDictionary(pair => pair.name, pair => (ContentKind)Activator.CreateInstance(pair.type)!);
 
-    private static readonly DerivedContent[] s_derived = [.. s_types
-        .Where(type => type.IsSubclassOf(typeof(DerivedContent)) && !type.IsAbstract)
-        .Select(type => (DerivedContent)Activator.CreateInstance(type)!)];
-
     private readonly Report m_report = new();
+    private readonly string m_root, m_output;
+    private readonly Facts m_facts;
+    private readonly Store m_store;
+
+    /// <summary>The store keeps what was made, for the next time; see <see cref="Store"/>.</summary>
+    public Compiler(string root, string output, string store)
+    {
+        (m_root, m_output) = (root, output);
+        m_facts = new(root);
+        m_store = new(store, m_facts);
+    }
+
+    /// <summary>All that the compiler knows, unless a test has its own.</summary>
+    public IEnumerable<DerivedContent> derived { get; init; } = s_types
+        .Where(type => type.IsSubclassOf(typeof(DerivedContent)) && !type.IsAbstract)
+        .OrderBy(type => type.FullName, StringComparer.Ordinal)
+        .Select(type => (DerivedContent)Activator.CreateInstance(type)!);
+
+    /// <summary>How many steps had to run.</summary>
+    public int ranSteps => m_ranSteps;
+    private int m_ranSteps;
+
+    public static ContentKind? KindOf(string name) => s_kinds.GetValueOrDefault(name);
 
     public Report Compile()
     {
-        var files = Directory.Exists(root) ? Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories) : [];
-        var steps = files.Select(file => new ContentFile(Path.GetRelativePath(root, file).Replace('\\', '/')))
-            .Order(Comparer<ContentFile>.Create((a, b) => string.CompareOrdinal(a.path, b.path)))
-            .Select(file => (Action<ContentBuild>)(build => CompileFile(file, build)))
-            .Concat(s_derived.Select(derived => (Action<ContentBuild>)derived.Build));
-        var assets = steps.AsParallel().AsOrdered().SelectMany(Run).ToList();
+        var files = Directory.Exists(m_root) ? Directory.EnumerateFiles(m_root, "*", SearchOption.AllDirectories) : [];
+        var steps = files.Select(file => Path.GetRelativePath(m_root, file).Replace('\\', '/')).Order(StringComparer.Ordinal)
+            .Select(path => (name: path, run: (Action<ContentBuild>)(build => CompileFile(new(path), build))))
+            .Concat(derived.Select(one => (name: one.GetType().FullName!, run: (Action<ContentBuild>)(build => Derive(one, build)))))
+            .ToArray();
+        var made = new IReadOnlyList<BuiltAsset>[steps.Length];
+        Parallel.For(0, steps.Length, i => made[i] = m_store.Find(steps[i].name) ?? Run(steps[i].name, steps[i].run));
 
-        assets = new Linker(m_report, assets).Link();
+        var assets = made.SelectMany(some => some).ToList();
         if (!m_report.hasErrors)
-            new Checks(m_report, assets).Run();
+            assets = new Linker(m_report, assets).Link();
         if (!m_report.hasErrors)
-            Write([.. assets, .. ManifestWriter.Write(assets)]);
+            new Checks(m_report, m_facts, m_store, assets).Run();
+        if (!m_report.hasErrors)
+            Write([.. assets, .. ManifestWriter.Write(assets, new(m_root, m_report, m_facts))]);
+        if (m_ranSteps > 0)
+            m_store.CleanUp();
         return m_report;
     }
 
-    private IReadOnlyList<BuiltAsset> Run(Action<ContentBuild> step)
+    private List<BuiltAsset> Run(string name, Action<ContentBuild> step)
     {
-        var build = new ContentBuild(root, m_report);
+        Interlocked.Increment(ref m_ranSteps);
+        var build = new ContentBuild(m_root, m_report, m_facts);
         try
         {
             step(build);
+            if (!build.hasErrors)
+                m_store.Add(name, build.answers, build.assets);
         }
         catch (ContentException error)
         {
-            m_report.Error(error.place, error.code, error.Message);
+            build.Error(error.place, error.code, error.Message);
+        }
+        catch (Exception error) when (error is not OutOfMemoryException)
+        {
+            // One line, so that the build shows it whole; the other steps go on.
+            build.Error(new(name), "Crash", $"The compiler does not cope with this: {error.ToString().ReplaceLineEndings(" ")}");
         }
         return build.assets;
     }
 
+    private static void Derive(DerivedContent derived, ContentBuild build)
+    {
+        build.Ask($"code|{ContentTypeName.Of(derived.GetType())}");
+        derived.Build(build);
+    }
+
     private static void CompileFile(ContentFile file, ContentBuild build)
     {
-        if (s_kinds.TryGetValue(file.folder + "/", out var ofFolder))
+        if (!Run($"{file.folder}/") && file.ending is not (".csv" or ".md") && !Run(file.ending == ".yaml" ? FirstWord() : file.ending))
+            build.Error(new(file.path), "UnknownKind", $"Nothing compiles this sort of file. There are {string.Join(", ", s_kinds.Keys.Order())}.");
+
+        bool Run(string name)
         {
-            ofFolder.Compile(file, build);
-            return;
+            build.Ask($"kind|{name}");
+            if (KindOf(name) is not { } kind)
+                return false;
+            build.Ask($"code|{ContentTypeName.Of(kind.GetType())}");
+            kind.Compile(file, build);
+            return true;
         }
-        // Rows are read by the files that name them.
-        if (file.ending is ".csv" or ".md")
-            return;
-        var kind = file.ending;
-        if (kind == ".yaml")
-            kind = build.Yaml(file.path) is FieldsNode { fields: [var first, ..] } ? first.key.text : "";
-        if (s_kinds.TryGetValue(kind, out var found))
-            found.Compile(file, build);
-        else
-            build.Error(new(file.path), "UnknownKind", $"Nothing compiles '{kind}'. There are {string.Join(", ", s_kinds.Keys.Order())}.");
+
+        string FirstWord() => build.Yaml(file.path) is FieldsNode { fields: [var first, ..] } ? first.key.text : "";
     }
 
     private void Write(List<BuiltAsset> assets)
     {
-        var folder = Path.Combine(output, "AssetBundle");
+        var folder = Path.Combine(m_output, "AssetBundle");
         Directory.CreateDirectory(folder);
-        foreach (var bundle in assets.GroupBy(asset => asset.bundle))
-            WriteIfChanged(Path.Combine(folder, bundle.Key), BundleWriter.Write([.. bundle]));
-    }
-
-    // An untouched file keeps its time, so that nothing after this copies it again.
-    private static void WriteIfChanged(string path, byte[] bytes)
-    {
-        if (!File.Exists(path) || !File.ReadAllBytes(path).AsSpan().SequenceEqual(bytes))
-            File.WriteAllBytes(path, bytes);
+        var bundles = assets.ToLookup(asset => asset.bundle);
+        foreach (var old in Directory.GetFiles(folder).Where(file => !bundles.Contains(Path.GetFileName(file))))
+            File.Delete(old);
+        Parallel.ForEach(bundles, bundle => BundleWriter.Write(Path.Combine(folder, bundle.Key), [.. bundle]));
     }
 }

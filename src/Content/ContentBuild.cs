@@ -1,33 +1,62 @@
 namespace Content;
 
+using System.Runtime.CompilerServices;
+using Content.Cache;
 using Content.Text;
 using Content.Values;
 using Engine;
 
-/// <summary>One finished asset on its way into a bundle.</summary>
-public sealed record BuiltAsset(string bundle, string name, Type type, byte[] bytes, Place place)
+/// <summary>
+/// What a kind or a derivation may ask for and hands over. Everything it reads goes through here, so that the compiler knows
+/// when to run it again.
+/// </summary>
+public sealed class ContentBuild
 {
-    public IReadOnlyList<AssetReference> references { get; init; } = [];
-
-    public IReadOnlyList<TemplatePart> templateParts { get; init; } = [];
-
-    /// <summary>For templates: what stands at each path below the root, so that others can point at it.</summary>
-    public ILookup<string, Type>? parts { get; init; }
-
-    /// <summary>Where its records come from, so that a check can show the line.</summary>
-    public IReadOnlyList<Place> places { get; init; } = [];
-}
-
-/// <summary>What a kind or a derivation may ask for and hands over: everything it reads goes through here.</summary>
-public sealed class ContentBuild(string root, Report report)
-{
-    private readonly string m_root = root;
+    private readonly string m_root;
+    private readonly Report m_report;
+    private readonly Facts m_facts;
+    private readonly ConditionalWeakTable<object, object> m_places = [];
     private string m_firstRead = "";
 
-    public readonly List<BuiltAsset> assets = [];
+    internal ContentBuild(string root, Report report, Facts facts) => (m_root, m_report, m_facts) = (root, report, facts);
+
+    internal readonly List<BuiltAsset> assets = [];
+
+    /// <summary>The questions asked so far and their answers.</summary>
+    internal readonly SortedDictionary<string, string> answers = new(StringComparer.Ordinal);
+
+    internal bool hasErrors { get; private set; }
 
     /// <summary>The code is one word for the sort of fault; the text says what is wrong and what to do.</summary>
-    public void Error(Place place, string code, string text) => report.Error(place, code, text);
+    public void Error(Place place, string code, string text)
+    {
+        hasErrors = true;
+        m_report.Error(place, code, text);
+    }
+
+    /// <summary>Where an object stands that was read here, to report a fault or to tell where one made from it comes from.</summary>
+    public Place PlaceOf(object read) => FindPlace(read) ?? new(m_firstRead);
+
+    /// <summary>Tells where an object comes from that code has made, so that faults found later show the line.</summary>
+    public T Mark<T>(T made, Place place) where T : class
+    {
+        m_places.AddOrUpdate(made, place);
+        return made;
+    }
+
+    internal Place? FindPlace(object read) => m_places.TryGetValue(read, out var place) ? (Place)place : null;
+
+    internal string Ask(string question) => answers[question] = m_facts.Ask(question);
+
+    /// <summary>To be called for a type whose fields or values decide over the result.</summary>
+    public void DependOn(Type type) => Ask($"type|{ContentTypeName.Of(type)}");
+
+    /// <summary>The class that content names, or none and what is wrong.</summary>
+    internal Type? FindType(string name, Type wanted, out string problem)
+    {
+        Ask($"class|{name}|{ContentTypeName.Of(wanted)}");
+        return ContentTypes.Find(name, wanted, out problem);
+    }
 
     public byte[] Bytes(string path)
     {
@@ -35,10 +64,11 @@ public sealed class ContentBuild(string root, Report report)
             m_firstRead = path;
         if (!Exists(path))
             throw new ContentException(new(m_firstRead), "MissingFile", $"There is no content file '{path}'.");
+        Ask($"file|{path}");
         return File.ReadAllBytes(Path.Combine(m_root, path));
     }
 
-    public bool Exists(string path) => File.Exists(Path.Combine(m_root, path));
+    public bool Exists(string path) => Ask($"exists|{path}") != "";
 
     public string Text(string path)
     {
@@ -47,13 +77,7 @@ public sealed class ContentBuild(string root, Report report)
     }
 
     /// <summary>All files under content/ that match, sorted by name; * stands for anything but a slash.</summary>
-    public IReadOnlyList<string> Files(string folder, string pattern)
-    {
-        var directory = Path.Combine(m_root, folder);
-        return Directory.Exists(directory)
-            ? [.. Directory.EnumerateFiles(directory, pattern).Select(file => Path.GetRelativePath(m_root, file).Replace('\\', '/')).Order(StringComparer.Ordinal)]
-            : [];
-    }
+    public IReadOnlyList<string> Files(string folder, string pattern) => Ask($"files|{folder}|{pattern}").Split('|', StringSplitOptions.RemoveEmptyEntries);
 
     public Node Yaml(string path) => YamlText.Read(Text(path), new(path));
 
@@ -64,23 +88,23 @@ public sealed class ContentBuild(string root, Report report)
     public T Tree<T>(string path) where T : class => (T)Make(BinderFor(path).BindRecord(Yaml(path), typeof(T)) ?? new(typeof(T), new(path), []));
 
     /// <summary>An asset whose class reads these bytes by itself (<see cref="IBundled{T}"/>).</summary>
-    public void Add<T>(string bundle, string name, byte[] bytes, Place place) where T : Asset, IBundled<T> => assets.Add(new(bundle, name, typeof(T), bytes, place));
+    public void Add<T>(string bundle, string name, byte[] bytes, Place place) where T : Asset, IBundled<T> =>
+        assets.Add(new(bundle, name, typeof(T), new(bytes), BuiltAsset.Pack([place]), place));
 
     /// <summary>An asset that uses others.</summary>
-    internal void Add(string bundle, string name, Type type, ValueWriter writer, Place place, ILookup<string, Type>? parts = null) =>
-        assets.Add(new(bundle, name, type, writer.Finish(), place)
+    internal void Add(string bundle, string name, Type type, ValueWriter writer, Place place, IReadOnlyList<(string path, Type type)>? parts = null) =>
+        assets.Add(new(bundle, name, type, new(writer.Finish()), BuiltAsset.Pack(writer.places), place)
         {
-            places = writer.places,
             references = writer.references,
             templateParts = writer.templateParts,
-            parts = parts,
+            parts = parts ?? [],
         });
 
     /// <summary>An object out of fields that code has put together.</summary>
     public object Read(Node node, Type type) => Make(BinderFor(node.place.file).BindRecord(node, type) ?? new(type, node.place, []));
 
     /// <summary>A table that code has made.</summary>
-    public void AddTable(string bundle, string name, DataAsset table) => AddTable(bundle, name, ObjectValues.Of(table, new(m_firstRead)));
+    public void AddTable(string bundle, string name, DataAsset table) => AddTable(bundle, name, new ObjectValues(this).Of(table, new(m_firstRead)));
 
     internal void AddTable(string bundle, string name, RecordValue table)
     {
@@ -90,27 +114,21 @@ public sealed class ContentBuild(string root, Report report)
     }
 
     /// <summary>Fills objects from the nodes of this file.</summary>
-    internal Binder BinderFor(string path) => new(report, new ContentFile(path).bundle, file =>
-    {
-        var rows = Path.Combine(Path.GetDirectoryName(path)!, file.text).Replace('\\', '/');
-        if (Exists(rows))
-            return CsvText.Read(Text(rows), rows);
-        report.Error(file.place, "MissingFile", $"There is no content file '{rows}'.");
-        return null;
-    });
+    internal Binder BinderFor(string path) => new(this, new(path));
 
     private sealed class Box<T>
     {
         public T value = default!;
     }
 
-    private static object Make(object value)
+    private object Make(object value)
     {
         var type = value is ListValue list ? list.element.MakeArrayType() : ((RecordValue)value).type;
         var box = typeof(Box<>).MakeGenericType(type);
         var field = ContentField.Find(box, nameof(Box<>.value))!;
         var writer = new ValueWriter();
         writer.WriteRecord(new(box, default, [(field, value)]));
-        return field.info.GetValue(new ValueReader(writer.Finish()).ReadRecord())!;
+        var reader = new ValueReader(writer.Finish()) { created = (number, record) => m_places.Add(record, writer.places[number]) };
+        return field.info.GetValue(reader.ReadRecord())!;
     }
 }

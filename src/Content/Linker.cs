@@ -35,9 +35,9 @@ internal sealed class Linker(Report report, List<BuiltAsset> assets)
     private void Check(TemplatePart part)
     {
         var parts = m_assets[(part.template.bundle, part.template.name)].FirstOrDefault(asset => asset.type == typeof(Template))?.parts;
-        if (parts is null || parts[part.path].Any(part.type.IsAssignableFrom))
+        if (parts is null || parts.Any(one => one.path == part.path && part.type.IsAssignableFrom(one.type)))
             return;
-        var others = parts.Where(types => types.Any(part.type.IsAssignableFrom)).Select(types => types.Key == "" ? "the root" : types.Key).Take(8).ToList();
+        var others = parts.Where(one => part.type.IsAssignableFrom(one.type)).Select(one => one.path == "" ? "the root" : one.path).Distinct().Take(8).ToList();
         report.Error(part.template.place, "UnknownPath", $"Template '{part.template.name}' has no {part.type.Name} at '{part.path}'. " +
             (others.Count == 0 ? "It has none at all." : $"There is one at {string.Join(", ", others)}."));
     }

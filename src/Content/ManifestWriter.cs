@@ -8,7 +8,7 @@ internal static class ManifestWriter
     private static readonly string[] s_platforms = ["Linux", "Windows", "macOS"];
 
     /// <summary>The manifest, once for each platform, since the game asks for it by the platform's name.</summary>
-    public static IEnumerable<BuiltAsset> Write(IReadOnlyCollection<BuiltAsset> assets)
+    public static IEnumerable<BuiltAsset> Write(IReadOnlyCollection<BuiltAsset> assets, ContentBuild build)
     {
         var direct = assets.ToLookup(asset => asset.bundle, asset => asset.references.Select(reference => reference.bundle));
         var reached = direct.ToDictionary(bundle => bundle.Key, bundle => Reach(bundle.Key, direct));
@@ -20,7 +20,6 @@ internal static class ManifestWriter
                 uses = [.. one.Value.Where(used => !reached[used].Contains(one.Key) || string.CompareOrdinal(one.Key, used) < 0).Order(StringComparer.Ordinal)],
             })],
         };
-        var build = new ContentBuild("", new());
         foreach (var platform in s_platforms)
             build.AddTable(platform, BundleManifest.NAME, manifest);
         return build.assets;

@@ -1,16 +1,19 @@
 using Content;
+using Content.Cache;
 using Content.Models;
 
 if (args is [var content, "models", .. var command])
     return ModelCommands.Run(content, command);
 
-if (args is not [var root, var output])
+if (args.Select(Path.GetFullPath).ToArray() is not [var root, var output])
 {
     Console.Error.WriteLine("Usage: Content CONTENT_FOLDER OUTPUT_FOLDER, or CONTENT_FOLDER models to look at creatures");
     return 2;
 }
 
-var report = new Compiler(Path.GetFullPath(root), Path.GetFullPath(output)).Compile();
+var compiler = new Compiler(root, output, Store.FolderFor(root, output));
+var report = compiler.Compile();
 foreach (var error in report.errors)
-    Console.WriteLine(Path.GetFullPath(root) + Path.DirectorySeparatorChar + error);
+    Console.WriteLine(root + Path.DirectorySeparatorChar + error);
+Console.WriteLine($"{compiler.ranSteps} steps of the content ran anew.");
 return report.hasErrors ? 1 : 0;

@@ -22,8 +22,21 @@ public sealed class ContentFolder : IDisposable
         File.WriteAllText(file, text);
     }
 
+    public void Delete(string path) => File.Delete(Path.Combine(m_root, "content", path));
+
     /// <summary>Returns the errors.</summary>
-    public IReadOnlyList<string> Compile() => [.. new Compiler(Path.Combine(m_root, "content"), Path.Combine(m_root, "bundles")).Compile().errors];
+    public IReadOnlyList<string> Compile()
+    {
+        var compiler = new Compiler(Path.Combine(m_root, "content"), Path.Combine(m_root, "bundles"), Path.Combine(m_root, "store")) { derived = derived };
+        var errors = compiler.Compile().errors.ToList();
+        ranSteps = compiler.ranSteps;
+        return errors;
+    }
+
+    public DerivedContent[] derived { get; init; } = [];
+
+    /// <summary>How many steps the last compilation had to run.</summary>
+    public int ranSteps { get; private set; }
 
     public T? Load<T>(string bundle, string asset) where T : Asset => Open(bundle).Load<T>(asset);
 

@@ -79,6 +79,24 @@ public sealed class TableTests
         Assert.Equal((1, new Color(1, 0, 0)), (soup.topping!.layers, ((Cream)soup.topping).color));
     }
 
+    private sealed class SoupOfAllSpices : DerivedContent
+    {
+        public override void Build(ContentBuild build) =>
+            build.AddTable("datas_food", "Soup", new Dish { price = 9, spices = [.. build.Rows<Spice>("datas_food/spices.csv")], limit = 2 });
+    }
+
+    [Fact]
+    public void TableIsWorkedOutByCode()
+    {
+        using var content = new ContentFolder(("datas_food/spices.csv", "label,grams\nsalt,3\npepper,\n")) { derived = [new SoupOfAllSpices()] };
+        var soup = content.Load<Dish>("datas_food", "Soup")!;
+        Assert.Equal((9, 2), (soup.price, soup.limit));
+        Assert.Equal([new("salt", 3), new("pepper", 5)], soup.spices);
+
+        content.Write("datas_food/spices.csv", "label,grams\nsalt,10\n");
+        Assert.Contains("spices.csv(2,1): error PriceIsFair: salt", Assert.Single(content.Compile()));
+    }
+
     [Theory]
     [InlineData("table: Dish\nprise: 3", "(2,1): error UnknownField")]
     [InlineData("table: Dihs", "(1,8): error UnknownType")]

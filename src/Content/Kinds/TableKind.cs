@@ -11,7 +11,7 @@ internal sealed class TableKind : ContentKind
     public override void Compile(ContentFile file, ContentBuild build)
     {
         var (key, value) = ((FieldsNode)build.Yaml(file.path)).fields[0];
-        var type = ContentTypes.Find((value as TextNode)?.text ?? "", typeof(DataAsset), out var problem);
+        var type = build.FindType((value as TextNode)?.text ?? "", typeof(DataAsset), out var problem);
         if (type is null)
         {
             build.Error(value.place, "UnknownType", problem);

@@ -13,6 +13,7 @@ internal sealed class MessageKind : ContentKind
 {
     public override void Compile(ContentFile file, ContentBuild build)
     {
+        build.DependOn(typeof(DataPath));
         if (!Enum.GetNames<DataPath>().Contains(file.name.ToUpperInvariant()))
             build.Error(new(file.path), "UnknownFile", $"The game reads no texts from '{file.name}': the enum DataPath lacks it. Correct the name or add it there.");
 

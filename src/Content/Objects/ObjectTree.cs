@@ -79,7 +79,7 @@ internal sealed class ObjectTree(ContentBuild build, ContentFile file)
     private void AddComponent(ObjectNode made, TextNode key, Node value)
     {
         var name = key.text.Contains('#') ? key.text[..key.text.IndexOf('#')] : key.text;
-        var type = ContentTypes.Find(name, typeof(Component), out var problem);
+        var type = build.FindType(name, typeof(Component), out var problem);
         if (type is null)
             build.Error(key.place, "UnknownComponent", problem);
         else if (value is FieldsNode fields)
@@ -125,7 +125,7 @@ internal sealed class ObjectTree(ContentBuild build, ContentFile file)
         }
         var root = m_objects.Count > 0 ? m_objects[0].name.Length + 1 : 0;
         var parts = m_objects.SelectMany(one => one.components.Select(component => component.type).Append(TransformOf(one)).Append(typeof(SceneObject)), (one, part) => (one, part))
-            .ToLookup(pair => pair.one.parent is null ? "" : pair.one.path[root..], pair => pair.part);
+            .Select(pair => (pair.one.parent is null ? "" : pair.one.path[root..], pair.part)).ToList();
         build.Add(file.bundle, name, type, writer, new(file.path), parts);
     }
 

@@ -5,7 +5,7 @@ using Content.Text;
 using Engine;
 
 /// <summary>Checks what a content file says against the type it fills. Faults are reported and the rest goes on.</summary>
-public sealed class Binder(Report report, string bundle, Func<TextNode, ListNode?> readRows)
+public sealed class Binder(ContentBuild build, ContentFile file)
 {
     /// <summary>Finds the object of a template or scene that a path means, and reports a fault if there is none.</summary>
     public Func<TextNode, Type, ObjectReference?>? findObject;
@@ -14,7 +14,7 @@ public sealed class Binder(Report report, string bundle, Func<TextNode, ListNode
     {
         if (node.tag != "")
         {
-            var named = ContentTypes.Find(node.tag, type, out var problem);
+            var named = build.FindType(node.tag, type, out var problem);
             if (named is null)
                 return Fault<RecordValue>(node.place, "UnknownType", problem);
             type = named;
@@ -28,13 +28,14 @@ public sealed class Binder(Report report, string bundle, Func<TextNode, ListNode
 
     public RecordValue BindFields(Place place, IEnumerable<(TextNode key, Node value)> fields, Type type)
     {
+        build.DependOn(type);
         var filled = new List<(ContentField, object?)>();
         foreach (var (key, value) in fields)
         {
             if (ContentField.Find(type, key.text) is { } field)
                 filled.Add((field, Bind(value, field.type)));
             else
-                report.Error(key.place, "UnknownField", $"{type.Name} has no field '{key.text}'. It has {FieldNames(type)}.");
+                build.Error(key.place, "UnknownField", $"{type.Name} has no field '{key.text}'. It has {FieldNames(type)}.");
         }
         return new(type, place, filled);
     }
@@ -49,6 +50,8 @@ public sealed class Binder(Report report, string bundle, Func<TextNode, ListNode
             return null;
         if (Numbers(type) is { } count && node is ListNode numbers)
             return BindNumbers(numbers, type, count);
+        if (type.IsEnum)
+            build.DependOn(type);
         if (node is TextNode text && Scalars.Reads(type))
             return Scalars.TryRead(text.text, type, out var value, out var problem) ? value : Fault(node.place, "WrongValue", problem, type);
         if (Scalars.Reads(type))
@@ -77,19 +80,28 @@ public sealed class Binder(Report report, string bundle, Func<TextNode, ListNode
 
     /// <summary>"bundle/Name", or only the name in the same bundle.</summary>
     private AssetReference Asset(string path, Type type, Place place) =>
-        path.IndexOf('/') is > 0 and var slash ? new(path[..slash], path[(slash + 1)..], type, place) : new(bundle, path, type, place);
+        path.IndexOf('/') is > 0 and var slash ? new(path[..slash], path[(slash + 1)..], type, place) : new(file.bundle, path, type, place);
 
     private ListValue BindList(Node node, Type element)
     {
         if (node is TextNode { isCell: true } cell)
             node = cell.text.StartsWith('[') ? YamlText.Read(cell.text, cell.place)
                 : new ListNode(cell.place, [.. cell.text.Split(';').Select(part => cell with { text = part.Trim() })]);
-        else if (node is TextNode file && file.text.EndsWith(".csv"))
-            node = readRows(file) ?? new ListNode(file.place, []);
+        else if (node is TextNode rows && rows.text.EndsWith(".csv"))
+            node = ReadRows(rows);
         if (node is ListNode list)
             return new(element, [.. list.items.Select(item => Bind(item, element))]);
-        report.Error(node.place, "WrongValue", $"Here belongs a list of {Scalars.Describe(element)}, as [a, b] or with a dash in front of each, or the name of a .csv file.");
+        build.Error(node.place, "WrongValue", $"Here belongs a list of {Scalars.Describe(element)}, as [a, b] or with a dash in front of each, or the name of a .csv file.");
         return new(element, []);
+    }
+
+    private ListNode ReadRows(TextNode name)
+    {
+        var path = $"{file.folder}/{name.text}";
+        if (build.Exists(path))
+            return CsvText.Read(build.Text(path), path);
+        build.Error(name.place, "MissingFile", $"There is no content file '{path}'.");
+        return new(name.place, []);
     }
 
     private object? BindNumbers(ListNode list, Type type, int count)
@@ -102,13 +114,13 @@ public sealed class Binder(Report report, string bundle, Func<TextNode, ListNode
 
     private object? Fault(Place place, string code, string text, Type type)
     {
-        report.Error(place, code, text);
+        build.Error(place, code, text);
         return type.IsValueType ? Activator.CreateInstance(type) : null;
     }
 
     private T? Fault<T>(Place place, string code, string text) where T : class
     {
-        report.Error(place, code, text);
+        build.Error(place, code, text);
         return null;
     }
 

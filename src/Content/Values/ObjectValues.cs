@@ -5,12 +5,18 @@ using System.Numerics;
 using Engine;
 
 /// <summary>Turns an object that code has made into a value, with every field that content could fill.</summary>
-public static class ObjectValues
+internal sealed class ObjectValues(ContentBuild build)
 {
-    public static RecordValue Of(object record, Place place) =>
-        new(record.GetType(), place, [.. ContentField.Of(record.GetType()).Select(field => (field, Value(field.info.GetValue(record), place)))]);
+    /// <param name="record">The object.</param>
+    /// <param name="above">Where the object comes from that holds it, in case nobody knows about this one.</param>
+    public RecordValue Of(object record, Place above)
+    {
+        build.DependOn(record.GetType());
+        var place = build.FindPlace(record) ?? above;
+        return new(record.GetType(), place, [.. ContentField.Of(record.GetType()).Select(field => (field, Value(field.info.GetValue(record), place)))]);
+    }
 
-    private static object? Value(object? value, Place place)
+    private object? Value(object? value, Place place)
     {
         switch (value)
         {

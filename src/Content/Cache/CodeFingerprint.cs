@@ -1,0 +1,146 @@
+namespace Content.Cache;
+
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Reflection.Emit;
+using System.Security.Cryptography;
+using System.Text;
+
+/// <summary>
+/// Tells whether code has changed that a piece of content depends on: a number over the instructions of a type and of
+/// everything of ours that they call, also by way of overrides and lambdas. Code that is not reached changes nothing.
+/// </summary>
+internal static class CodeFingerprint
+{
+    private const BindingFlags ALL = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private static readonly OpCode[] s_short = new OpCode[256], s_long = new OpCode[256];
+    private static readonly ConcurrentDictionary<Assembly, bool> s_ours = new();
+    private static readonly ConcurrentDictionary<MethodBase, Piece> s_pieces = new();
+
+    /// <summary>One method: its own instructions, and what else they need.</summary>
+    private sealed record Piece(string hash, IReadOnlyList<MethodBase> needs);
+
+    static CodeFingerprint()
+    {
+        foreach (var field in typeof(OpCodes).GetFields(BindingFlags.Public | BindingFlags.Static))
+        {
+            var code = (OpCode)field.GetValue(null)!;
+            (code.Size == 1 ? s_short : s_long)[code.Value & 0xFF] = code;
+        }
+    }
+
+    /// <summary>Of all methods of a type, or of one.</summary>
+    public static string Of(Type type, string? method = null)
+    {
+        var seen = new HashSet<MethodBase>();
+        var waiting = new Stack<MethodBase>(type.GetMethods(ALL).Concat<MethodBase>(type.GetConstructors(ALL)).Where(one => method is null || one.Name == method));
+        var hashes = new SortedSet<string>(StringComparer.Ordinal);
+        while (waiting.TryPop(out var next))
+        {
+            if (!seen.Add(next))
+                continue;
+            var piece = s_pieces.GetOrAdd(next, Read);
+            hashes.Add(piece.hash);
+            foreach (var needed in piece.needs)
+                waiting.Push(needed);
+        }
+        return Hash(string.Concat(hashes));
+    }
+
+    public static bool IsOurs(Assembly assembly) => s_ours.GetOrAdd(assembly, static one =>
+        one == typeof(Engine.Asset).Assembly || Array.Exists(one.GetReferencedAssemblies(), name => name.Name == typeof(Engine.Asset).Assembly.GetName().Name));
+
+    private static string Hash(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..32];
+
+    private static Piece Read(MethodBase method)
+    {
+        var text = new StringBuilder();
+        var needs = new List<MethodBase>();
+        if (method.GetMethodBody() is not { } body)
+            return new("", needs);
+        var il = body.GetILAsByteArray()!;
+        var typeArguments = method.DeclaringType is { IsGenericType: true } type ? type.GetGenericArguments() : null;
+        var methodArguments = method.IsGenericMethod ? method.GetGenericArguments() : null;
+
+        for (var at = 0; at < il.Length;)
+        {
+            var code = il[at] == 0xFE ? s_long[il[at + 1]] : s_short[il[at]];
+            at += code.Size;
+            text.Append(code.Name).Append(' ');
+            switch (code.OperandType)
+            {
+                case OperandType.InlineString:
+                    text.Append(method.Module.ResolveString(BitConverter.ToInt32(il, at))).Append('\n');
+                    at += 4;
+                    break;
+                case OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok:
+                    var member = method.Module.ResolveMember(BitConverter.ToInt32(il, at), typeArguments, methodArguments)!;
+                    Describe(member, text);
+                    Follow(member, code, needs, text);
+                    at += 4;
+                    break;
+                default:
+                    var length = LengthOf(code.OperandType, il, at);
+                    text.Append(Convert.ToHexString(il, at, length)).Append('\n');
+                    at += length;
+                    break;
+            }
+        }
+        foreach (var clause in body.ExceptionHandlingClauses)
+            text.Append(clause.Flags).Append(clause.TryOffset).Append(clause.HandlerOffset).Append(clause.Flags == ExceptionHandlingClauseOptions.Clause ? clause.CatchType : null);
+        return new(Hash(text.ToString()), needs);
+    }
+
+    private static int LengthOf(OperandType operand, byte[] il, int at) => operand switch
+    {
+        OperandType.InlineNone => 0,
+        OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
+        OperandType.InlineVar => 2,
+        OperandType.InlineI8 or OperandType.InlineR => 8,
+        OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(il, at),
+        _ => 4,
+    };
+
+    // The compiler numbers what it makes itself by place, so that a new method above would change every name.
+    private static void Describe(MemberInfo member, StringBuilder text)
+    {
+        if (member.DeclaringType is { } type && !type.Name.Contains('<'))
+            text.Append(type).Append('.');
+        text.Append(member.Name.Contains('<') ? "" : member.ToString()).Append('\n');
+    }
+
+    private static void Follow(MemberInfo member, OpCode code, List<MethodBase> needs, StringBuilder text)
+    {
+        if (member is Type { IsEnum: true } named)
+            DescribeEnum(named, text);
+        if (member is MethodInfo { IsGenericMethod: true } generic)
+            foreach (var argument in generic.GetGenericArguments())
+            {
+                DescribeEnum(argument, text);
+                if (argument.GetConstructor([]) is { } made && IsOurs(argument.Assembly))
+                    needs.Add(Definition(made));
+            }
+
+        var type = member as Type ?? member.DeclaringType;
+        if (type is null || type.HasElementType || !IsOurs(type.Assembly))
+            return;
+        if (member is MethodBase method)
+            needs.Add(Definition(method));
+        // Where an object is made, its overrides can be called by anybody.
+        if (code == OpCodes.Newobj || code == OpCodes.Initobj || code == OpCodes.Box)
+            for (var level = type; level is not null && IsOurs(level.Assembly); level = level.BaseType)
+                needs.AddRange(level.GetMethods(ALL).Where(one => one.IsVirtual && !one.IsAbstract).Select(Definition));
+        if (type.TypeInitializer is { } initializer)
+            needs.Add(Definition(initializer));
+    }
+
+    private static void DescribeEnum(Type type, StringBuilder text)
+    {
+        if (type.IsEnum && IsOurs(type.Assembly))
+            foreach (var field in type.GetFields(BindingFlags.Public | BindingFlags.Static))
+                text.Append(field.Name).Append('=').Append(field.GetRawConstantValue()).Append('\n');
+    }
+
+    private static MethodBase Definition(MethodBase method) => method.Module.ResolveMethod(method.MetadataToken)!;
+}

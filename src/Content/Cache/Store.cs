@@ -1,0 +1,190 @@
+namespace Content.Cache;
+
+using System.Text;
+using Content.Values;
+using Engine;
+
+/// <summary>
+/// What earlier builds have made, for all worktrees of the repository together. A result is taken again if every question of
+/// its step is answered as it was then.
+/// </summary>
+internal sealed class Store(string folder, Facts facts)
+{
+    private const int DAYS_KEPT = 14;
+
+    /// <summary>Beside the git data that all worktrees share; without git beside the output.</summary>
+    public static string FolderFor(string root, string output)
+    {
+        for (var directory = new DirectoryInfo(root); directory is not null; directory = directory.Parent)
+        {
+            var git = Path.Combine(directory.FullName, ".git");
+            if (Directory.Exists(git))
+                return Path.Combine(git, "content-cache");
+            // A worktree has a file that says where its data lie: in "worktrees/NAME" of the shared folder.
+            if (File.Exists(git) && File.ReadAllText(git).Trim() is var text && text.StartsWith("gitdir: ") && text.IndexOf("/worktrees/", StringComparison.Ordinal) is > 0 and var end)
+                return Path.Combine(text["gitdir: ".Length..end], "content-cache");
+        }
+        return output + "-cache";
+    }
+
+    public IReadOnlyList<BuiltAsset>? Find(string step)
+    {
+        var variants = new DirectoryInfo(FolderOf(step));
+        if (!variants.Exists)
+            return null;
+        foreach (var variant in variants.EnumerateFiles().OrderByDescending(file => file.LastWriteTimeUtc))
+            if (Read(variant) is { } assets)
+            {
+                // Whatever is still in use stays.
+                if (variant.LastWriteTimeUtc < Today().AddDays(-1))
+                    variant.LastWriteTimeUtc = Today();
+                return assets;
+            }
+        return null;
+    }
+
+    public void Add(string step, IReadOnlyDictionary<string, string> answers, IReadOnlyList<BuiltAsset> assets)
+    {
+        foreach (var asset in assets)
+        {
+            Write(BlobFile(asset.content.hash), asset.content.bytes);
+            Write(BlobFile(asset.places.hash), asset.places.bytes);
+        }
+        var stream = new MemoryStream();
+        var writer = new BinaryWriter(stream, Encoding.UTF8);
+        writer.Write(answers.Count);
+        foreach (var (question, answer) in answers)
+        {
+            writer.Write(question);
+            writer.Write(answer);
+        }
+        writer.Write(assets.Count);
+        foreach (var asset in assets)
+            Write(writer, asset);
+        var record = stream.ToArray();
+        Write(Path.Combine(FolderOf(step), Facts.Hash(record)), record);
+    }
+
+    /// <summary>Throws out what no build has used for two weeks.</summary>
+    public void CleanUp()
+    {
+        var mark = new FileInfo(Path.Combine(folder, "cleaned"));
+        if (!Directory.Exists(folder) || mark.Exists && mark.LastWriteTimeUtc > Today().AddDays(-1))
+            return;
+        File.WriteAllText(mark.FullName, "");
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories))
+            if (file.LastWriteTimeUtc < Today().AddDays(-DAYS_KEPT))
+                file.Delete();
+    }
+
+    private static DateTime Today() => TimeProvider.System.GetUtcNow().UtcDateTime;
+
+    private string FolderOf(string step) => Path.Combine(folder, "steps", Facts.Hash(Encoding.UTF8.GetBytes(step)));
+
+    private string BlobFile(string hash) => Path.Combine(folder, "blobs", hash[..2], hash);
+
+    // Aside and renamed: other builds read at the same time.
+    private static void Write(string file, byte[] bytes)
+    {
+        if (File.Exists(file))
+            return;
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        var aside = $"{file}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}";
+        File.WriteAllBytes(aside, bytes);
+        File.Move(aside, file, overwrite: true);
+    }
+
+    private List<BuiltAsset>? Read(FileInfo file)
+    {
+        try
+        {
+            using var reader = new BinaryReader(new MemoryStream(File.ReadAllBytes(file.FullName)), Encoding.UTF8);
+            for (var left = reader.ReadInt32(); left > 0; left--)
+                if (facts.Ask(reader.ReadString()) != reader.ReadString())
+                    return null;
+            var assets = new List<BuiltAsset>();
+            for (var left = reader.ReadInt32(); left > 0; left--)
+                assets.Add(ReadAsset(reader));
+            return assets.TrueForAll(asset => File.Exists(BlobFile(asset.content.hash)) && File.Exists(BlobFile(asset.places.hash))) ? assets : null;
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException or FormatException)
+        {
+            return null; // Damaged or just thrown out: it is made anew.
+        }
+    }
+
+    private static void Write(BinaryWriter writer, BuiltAsset asset)
+    {
+        writer.Write(asset.bundle);
+        writer.Write(asset.name);
+        writer.Write(ContentTypeName.Of(asset.type));
+        Write(writer, asset.content);
+        Write(writer, asset.places);
+        Write(writer, asset.place);
+        writer.Write(asset.references.Count);
+        foreach (var reference in asset.references)
+            Write(writer, reference);
+        writer.Write(asset.templateParts.Count);
+        foreach (var part in asset.templateParts)
+        {
+            Write(writer, part.template);
+            writer.Write(part.path);
+            writer.Write(ContentTypeName.Of(part.type));
+        }
+        writer.Write(asset.parts.Count);
+        foreach (var (path, type) in asset.parts)
+        {
+            writer.Write(path);
+            writer.Write(ContentTypeName.Of(type));
+        }
+    }
+
+    private BuiltAsset ReadAsset(BinaryReader reader) =>
+        new(reader.ReadString(), reader.ReadString(), ReadType(reader), ReadBlob(reader), ReadBlob(reader), ReadPlace(reader))
+        {
+            references = ReadList(reader, ReadReference),
+            templateParts = ReadList(reader, static one => new TemplatePart(ReadReference(one), one.ReadString(), ReadType(one))),
+            parts = ReadList(reader, static one => (one.ReadString(), ReadType(one))),
+        };
+
+    private static List<T> ReadList<T>(BinaryReader reader, Func<BinaryReader, T> read)
+    {
+        var list = new List<T>(reader.ReadInt32());
+        for (var left = list.Capacity; left > 0; left--)
+            list.Add(read(reader));
+        return list;
+    }
+
+    private static void Write(BinaryWriter writer, Blob blob)
+    {
+        writer.Write(blob.hash);
+        writer.Write(blob.length);
+    }
+
+    private Blob ReadBlob(BinaryReader reader)
+    {
+        var file = BlobFile(reader.ReadString());
+        return new(Path.GetFileName(file), reader.ReadInt32(), () => File.ReadAllBytes(file));
+    }
+
+    private static void Write(BinaryWriter writer, AssetReference reference)
+    {
+        writer.Write(reference.bundle);
+        writer.Write(reference.name);
+        writer.Write(ContentTypeName.Of(reference.type));
+        Write(writer, reference.place);
+    }
+
+    private static AssetReference ReadReference(BinaryReader reader) => new(reader.ReadString(), reader.ReadString(), ReadType(reader), ReadPlace(reader));
+
+    private static void Write(BinaryWriter writer, Place place)
+    {
+        writer.Write(place.file);
+        writer.Write(place.line);
+        writer.Write(place.column);
+    }
+
+    private static Place ReadPlace(BinaryReader reader) => new(reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
+
+    private static Type ReadType(BinaryReader reader) => ContentTypeName.Find(reader.ReadString());
+}
