@@ -3,6 +3,7 @@ namespace Kelvo.Battle.Skill;
 using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
+using Kelvo.Message;
 using Kelvo.Potential;
 using Kelvo.Save;
 using GlimbleType = Kelvo.Glimble.Type;
@@ -26,6 +27,10 @@ public static class SkillUtility
 
     /// <summary>The range of an ordinary attack; melee for any other skill.</summary>
     public static SkillRangeType GetSkillRangeType(SkillID skillID) => FindNormalSkill(skillID).rangeType;
+
+    public static string GetSkillName(SkillID skillID) => MessageManager.instance.GetMessage(DataPath.SKILLNAME, (Label)skillID);
+
+    public static string GetSkillInfo(SkillID skillID) => MessageManager.instance.GetMessage(DataPath.SKILLINFO, (Label)skillID);
 
     public static Sprite? GetNormalSkillIcon(SkillRangeType rangeType) =>
         ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", rangeType == SkillRangeType.Range ? "button_basic_range" : "button_basic_melee");

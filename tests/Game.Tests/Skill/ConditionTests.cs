@@ -16,12 +16,13 @@ public sealed class ConditionTests
     private readonly Parameter m_body = new() { m_type1 = Type.Wool, m_type2 = Type.Rain };
     private readonly ConditionTypeDataSet m_types = new();
     private readonly ConditionDataSet m_states = new();
-    private readonly Condition m_condition = new();
-    private readonly List<string> m_shown = [];
+    private readonly Condition m_condition;
+    private readonly List<ConditionType> m_shown = [];
 
     public ConditionTests()
     {
         GameLoop.Reset();
+        m_condition = new((effect, _) => m_shown.Add((ConditionType)effect)); // the table below gives each type its own number as effect
         m_body.m_max.attack = 100;
         m_body.m_max.moveSpeed = 2;
         m_body.m_calc.Set(m_body.m_max);
@@ -40,7 +41,6 @@ public sealed class ConditionTests
         {
             m_attackRatioClamp = range, m_damageRatioClamp = range, m_moveSpeedClamp = range, m_resistBadConditionClamp = new() { min = -1, max = 1 },
         }, m_body);
-        m_condition.onEffect.Subscribe(effect => m_shown.Add($"{(ConditionType)effect.effectType}"));
     }
 
     [Fact]
@@ -188,8 +188,8 @@ public sealed class ConditionTests
         Apply(ConditionID.Panic, ConditionType.Panic, time: 30); // has no reminder of its own
         for (var i = 0; i < 40; i++)
             Step(0.25f);
-        Assert.Equal(["Poison", "Panic", "Poison", "Poison", "Poison"], m_shown); // until no ailment is left
-        m_condition.Clear();
+        Assert.Equal([ConditionType.Poison, ConditionType.Panic, ConditionType.Poison, ConditionType.Poison, ConditionType.Poison], m_shown);
+        m_condition.Clear(); // until no ailment is left
         for (var i = 0; i < 40; i++)
             Step(0.25f);
         Assert.Equal(5, m_shown.Count);

@@ -3,8 +3,10 @@ namespace Kelvo.Tests.Skill;
 using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.Battle.Skill.Command;
+using Kelvo.Effect;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
+using Kelvo.Save;
 using Xunit;
 
 /// <summary>The skills that the game is built with, read as a battle reads them.</summary>
@@ -55,6 +57,19 @@ public sealed class SkillContentTests
     {
         var manager = new SkillDataManager();
         Assert.Same(manager.Load(SkillID.YarnToss), manager.Load(SkillID.YarnToss));
+    }
+
+    [Fact]
+    public void EffectsOfUniqueSkillsArePrepared()
+    {
+        var depends = ResourceManager.instance.LoadAssetBundle<SkillDependDataSet>("datas_skill", "SkillDependDataSet")!;
+        var board = SaveCharacterData.CreateEmptyCharacterPotentialData();
+        board.potentialSkill[(int)SkillIndex.Normal].skillID = (ushort)SkillID.SoftSwat; // not prepared
+        (board.potentialSkill[(int)SkillIndex.Uniq_1].skillID, board.potentialSkill[(int)SkillIndex.Uniq_1].slotIndex) = ((ushort)SkillID.Decoy, 3);
+        var creature = new Parameter { m_potentialConnectMap = new(board) };
+
+        Assert.Equal([Types.E_SC_decoy, Types.E_SP_Decoy, Types.E_BD_Bark], depends.CollectEffects([creature]));
+        Assert.Empty(depends.CollectEffects([]));
     }
 
     [Theory]

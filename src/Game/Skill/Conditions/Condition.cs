@@ -1,6 +1,7 @@
 namespace Kelvo.Glimble.Condition;
 
 using Engine;
+using Kelvo.Effect;
 using Kelvo.Potential;
 using R3;
 
@@ -8,7 +9,8 @@ using R3;
 /// The states that a body is in: which take hold, how long they last, what they do to its stats, and which skills and
 /// movements they forbid. Each state can be there up to four times; their values add up.
 /// </summary>
-public sealed class Condition
+/// <param name="playEffect">Plays a visual effect once on the given place; the effect pool does unless told otherwise.</param>
+public sealed class Condition(Action<Types, Transform?>? playEffect = null)
 {
     public const int PARAMETER_MAX = 4;
     private const int TYPE_MAX = (int)Type.Max;
@@ -22,7 +24,7 @@ public sealed class Condition
     private readonly ParameterVariable m_stats = new();
     private readonly ConditionEffect m_batStatusEffectParam = new();
     private readonly Subject<BuffShareData> m_buffShareSubject = new();
-    private readonly Subject<ShownEffect> m_effectSubject = new();
+    private readonly Action<Types, Transform?> m_playEffect = playEffect ?? PlayEffect;
 
     private ConditionDataSet m_conditionDataSet = null!;
     private ConditionTypeDataSet m_conditionTypeDataSet = null!;
@@ -33,9 +35,6 @@ public sealed class Condition
 
     /// <summary>Buffs of this body that its whole side shall receive.</summary>
     public Observable<BuffShareData> onBuffShare => m_buffShareSubject;
-
-    /// <summary>Visual effects to play once, on the place they name.</summary>
-    public Observable<ShownEffect> onEffect => m_effectSubject;
 
     public void Initialize(ConditionDataSet dataSet, ConditionTypeDataSet typeDataSet, ConditionParameter conditionParameter, Glimble.Parameter glimbleParameter)
     {
@@ -66,7 +65,7 @@ public sealed class Condition
             ApplyGlimbleParameter();
 
         if (m_batStatusEffectParam.Update(Time.delta))
-            Show(m_batStatusEffectParam.effectType, m_batStatusEffectParam.parent);
+            m_playEffect(m_batStatusEffectParam.effectType, m_batStatusEffectParam.parent);
         return hasEnded;
     }
 
@@ -88,7 +87,7 @@ public sealed class Condition
             Clear(ConditionTypeData.Category.BadStatus);
 
         AddConditionParameter(data, time, args);
-        Show(typeData.m_effectType, args.parent);
+        m_playEffect(typeData.m_effectType, args.parent);
         if (typeData.m_category == ConditionTypeData.Category.BadStatus && data.m_type is not (Type.Panic or Type.Stillbind))
             m_batStatusEffectParam.Start(typeData.m_effectType, args.parent);
         ApplyGlimbleParameter();
@@ -293,10 +292,10 @@ public sealed class Condition
         float SumA(Type type) => GetDataSum(type, ValueType.A);
     }
 
-    private void Show(Effect.Types effectType, Transform? parent)
+    private static void PlayEffect(Types effectType, Transform? parent)
     {
-        if (effectType != Effect.Types.Unknown)
-            m_effectSubject.OnNext(new(effectType, parent));
+        if (effectType != Types.Unknown && parent != null && EffectManager.instance.IsAlive())
+            EffectManager.instance.Create(effectType, parent.position, parent.rotation, parent);
     }
 
     /// <summary>One state that a body is in. It is over when its time is, and then holds nothing.</summary>
@@ -353,8 +352,6 @@ public sealed class Condition
     /// <summary>A buff to pass on to the whole side.</summary>
     public sealed record BuffShareData(ConditionID dataID, int attackValue, float time, float buffSharePercent);
 
-    public readonly record struct ShownEffect(Effect.Types effectType, Transform? parent);
-
     /// <summary>Reminds of an ailment from time to time.</summary>
     private sealed class ConditionEffect
     {
@@ -363,10 +360,10 @@ public sealed class Condition
         private float m_timer;
         private bool m_isActive;
 
-        public Effect.Types effectType { get; private set; }
+        public Types effectType { get; private set; }
         public Transform? parent { get; private set; }
 
-        public void Start(Effect.Types effectType, Transform? parent)
+        public void Start(Types effectType, Transform? parent)
         {
             this.effectType = effectType;
             this.parent = parent;
