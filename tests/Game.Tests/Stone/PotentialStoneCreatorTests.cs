@@ -94,7 +94,7 @@ public sealed class PotentialStoneCreatorTests
     [InlineData(40, 100)]
     [InlineData(50, 104)] // 100 + 60 / 60 x 10 x (10 / 50)^0.5
     public void NumberOfPropertiesFollowsTheStage(int stage, int expected) =>
-        Assert.Equal(expected, new PropertyNum { m_weightMin = 0, m_weightMedian = 100, m_weightMax = 160 }.CalculateWeight(stage));
+        Assert.Equal(expected, new PropertyNum { m_weightMin = 0, m_weightMedian = 100, m_weightMax = 160 }.CalculateWeight(stage, GameData.instance.miscData.battle.drop.propertyNum));
 
     [Fact]
     public void RareDropHasAllThatItsGroupOffers()

@@ -5,8 +5,6 @@ using Engine;
 /// <summary>The stones that enemies carry.</summary>
 public sealed class EnemyStoneSet : DataAsset
 {
-    public const int ArrayNum = 3;
-
     public EnemyStone[] m_datas = [];
 
     public int dataNum => m_datas.Length;
@@ -18,9 +16,9 @@ public sealed class EnemyStone
 {
     public int m_id;
     public PotentialType m_type;
-    public CommandID[] m_commandIDs = Enumerable.Repeat(CommandID.Invalid, EnemyStoneSet.ArrayNum).ToArray();
-    public float[] m_valuesA = new float[EnemyStoneSet.ArrayNum];
-    public float[] m_valuesB = new float[EnemyStoneSet.ArrayNum]; // the element or condition; -1 for a drawn element
+    public CommandID[] m_commandIDs = [];
+    public float[] m_valuesA = [];
+    public float[] m_valuesB = []; // the element or condition; -1 for a drawn element
 
     public int id => m_id;
     public PotentialType type => m_type;

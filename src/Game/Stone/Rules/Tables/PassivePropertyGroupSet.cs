@@ -8,8 +8,6 @@ using Engine;
 /// </summary>
 public sealed class PassivePropertyGroupSet : DataAsset
 {
-    public const int ArrayNum = 20;
-
     public PassivePropertyGroup[] m_datas = [];
 
     private PassivePropertyGroup[] m_currentStageList = [];
@@ -67,8 +65,8 @@ public sealed class PassivePropertyGroupSet : DataAsset
 public sealed class PassivePropertyGroup
 {
     public int m_groupOpenRank;
-    public CommandID[] m_commandIDs = Enumerable.Repeat(CommandID.Invalid, PassivePropertyGroupSet.ArrayNum).ToArray();
-    public int[] m_openRanks = new int[PassivePropertyGroupSet.ArrayNum];
+    public CommandID[] m_commandIDs = [];
+    public int[] m_openRanks = [];
     public bool m_isTutorial;
 
     public int groupOpenRank => m_groupOpenRank;

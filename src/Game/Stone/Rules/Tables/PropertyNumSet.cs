@@ -2,6 +2,7 @@ namespace Kelvo.Potential;
 
 using Engine;
 using Kelvo.GameSystem;
+using Kelvo.Misc;
 
 /// <summary>How many properties a board stone has: more of them at higher stage levels.</summary>
 public sealed class PropertyNumSet : DataAsset
@@ -10,7 +11,8 @@ public sealed class PropertyNumSet : DataAsset
 
     private int[] m_weights = [];
 
-    public void Initialize(int stageRank) => m_weights = [.. m_datas.Select(data => data.CalculateWeight(stageRank))];
+    public void Initialize(int stageRank) =>
+        m_weights = [.. m_datas.Select(data => data.CalculateWeight(stageRank, GameData.instance.miscData.battle.drop.propertyNum))];
 
     public int Lottery() => Lots.Draw(m_weights) is var index and >= 0 ? m_datas[index].num : 1;
 }
@@ -26,9 +28,8 @@ public sealed class PropertyNum
 
     public int num => m_num;
 
-    internal int CalculateWeight(float stageRank)
+    internal int CalculateWeight(float stageRank, MiscData.Battle.PropertyNum tuning)
     {
-        var tuning = GameData.instance.miscData.battle.drop.propertyNum;
         var median = tuning.medianStageRankThreshold;
         if (median >= stageRank)
             return m_weightMin + (int)((m_weightMedian - m_weightMin) / median * stageRank);

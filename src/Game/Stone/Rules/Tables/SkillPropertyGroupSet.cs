@@ -5,8 +5,6 @@ using Engine;
 /// <summary>The stones that change a skill, each with fixed properties.</summary>
 public sealed class SkillPropertyGroupSet : DataAsset
 {
-    public const int ArrayNum = 3;
-
     public SkillPropertyGroup[] m_datas = [];
 
     private SkillPropertyGroup[] m_currentStageList = [];
@@ -26,8 +24,8 @@ public sealed class SkillPropertyGroup
     public int m_id;
     public int m_weight;
     public int m_openRank; // -1: never drops, only given as a present
-    public CommandID[] m_commandIDs = Enumerable.Repeat(CommandID.Invalid, SkillPropertyGroupSet.ArrayNum).ToArray();
-    public float[] m_values = new float[SkillPropertyGroupSet.ArrayNum];
+    public CommandID[] m_commandIDs = [];
+    public float[] m_values = [];
     public StoneGraphicType m_stoneGraphicType;
 
     public int id => m_id;
