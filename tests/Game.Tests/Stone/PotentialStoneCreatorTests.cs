@@ -174,7 +174,7 @@ public sealed class PotentialStoneCreatorTests
         new() { m_commandID = id, m_rankMin = min, m_rankMax = max, m_increment = step, m_propertyType = type, m_rarity = rarity };
 
     private static PassivePropertyGroup Group(int openRank, bool isTutorial, params CommandID[] ids) =>
-        new() { m_groupOpenRank = openRank, m_isTutorial = isTutorial, m_commandIDs = ids };
+        new() { m_groupOpenRank = openRank, m_isTutorial = isTutorial, m_commandIDs = ids, m_openRanks = new int[ids.Length] };
 
     private byte[] Stone(params CommandID[] ids)
     {
