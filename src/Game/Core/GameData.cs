@@ -15,6 +15,7 @@ using Kelvo.Misc;
 using Kelvo.Potential;
 using Kelvo.Save;
 using Kelvo.Stage;
+using Kelvo.Tips;
 using Kelvo.Visit;
 using BattleInput = Kelvo.Battle.Data;
 
@@ -39,6 +40,7 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
 
     public ItemDataSet itemDataSet { get; internal set; } = new();
     public FormationDataSet formationDataSet { get; internal set; } = new();
+    public TipsDataSet tipsDataSet { get; internal set; } = new();
     public StageLayerData stageLayerData { get; internal set; } = new();
     public SkillDataResourceSet skillDataResourceSet { get; internal set; } = new();
     public SkillDependDataSet skillDependDataSet { get; internal set; } = new();

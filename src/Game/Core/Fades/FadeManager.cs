@@ -1,0 +1,104 @@
+namespace Kelvo.Fade;
+
+using Engine;
+using Kelvo.Sound;
+using Kelvo.Stage;
+using Kelvo.Tips;
+
+/// <summary>Covers the screen while scenes change. There is one fade at a time, from its way out to the end of its way in.</summary>
+public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
+{
+    private const string BUNDLE = "prefabs_fade";
+
+    /// <summary>A template for each kind.</summary>
+    [Authored] private string[] m_fadePrefabNames = [];
+
+    private readonly TipsManager m_tipsManager = new();
+    private IFade? m_runningFade;
+    private bool m_initialized;
+
+    /// <summary>Requests whose fade has not begun to move: until then the screen is not covered.</summary>
+    private int m_loadingCount;
+
+    public void Initialize(StageLayerData stageLayerData)
+    {
+        if (m_initialized)
+            return;
+        m_initialized = true;
+        Scenes.Keep(sceneObject);
+        m_tipsManager.Initialize(transform.Child(0), stageLayerData);
+    }
+
+    public void RequestOut(Type type, Color start, Color end, float time, EventID soundEventID = EventID.None, bool withTips = false) =>
+        StepRunner.Start(OutCoroutine(type, start, end, time, soundEventID, withTips));
+
+    public void RequestIn(Type type, float time) => StepRunner.Start(InCoroutine(type, time));
+
+    /// <summary>Nothing moves or loads, and, if asked, no tip is shown.</summary>
+    public bool IsFinished(Type type, bool withTips) =>
+        !(withTips && m_tipsManager.IsRunning()) && m_loadingCount == 0 && (m_runningFade?.IsFinished() ?? true);
+
+    public void RequestTipsType(Tips.Type type) => m_tipsManager.RequestType(type);
+    public bool IsTipsFinished() => m_tipsManager.IsTerminate();
+
+    public static EventID GetOutSoundEventID(Type type, EventID soundEventID) => soundEventID != EventID.None ? soundEventID : type switch
+    {
+        Type.Alpha => EventID.None,
+        Type.Wipe => EventID.Play_SE_SYS_SCENE_CHANGE,
+        Type.Wipe_M or Type.Wipe_Tokkun or Type.Wipe_Glimble or Type.Wipe_Tokkun_End or Type.Wipe_Glimble_End => EventID.Play_SE_SYS_SCENE_CHANGE_SHORT_MB,
+        _ => EventID.Play_SE_SYS_SCENE_CHANGE_SHORT,
+    };
+
+    private IEnumerator<Step?> OutCoroutine(Type type, Color start, Color end, float time, EventID soundEventID, bool withTips)
+    {
+        yield return Step.Run(LoadCoroutine(type));
+        m_runningFade?.RequestOut(start, end, time);
+        if (withTips)
+            StepRunner.Start(m_tipsManager.StartCoroutine(type));
+        else if (SoundManager.instance.IsAlive())
+            SoundManager.instance.PostEvent(GetOutSoundEventID(type, soundEventID));
+    }
+
+    private IEnumerator<Step?> InCoroutine(Type type, float time)
+    {
+        yield return Step.Run(LoadCoroutine(type));
+        if (m_tipsManager.IsRunning())
+        {
+            m_tipsManager.RequestTerminate();
+            yield return Step.Until(m_tipsManager.IsTerminate);
+        }
+        if (m_runningFade is not { } fade)
+            yield break;
+        fade.RequestIn(time);
+        yield return Step.UntilNextFrame(fade.IsFinished);
+        Destroy(fade.sceneObject);
+        m_runningFade = null;
+        ResourceManager.instance.UnloadAssetBundle(BUNDLE, unloadAllLoadedObject: true);
+    }
+
+    /// <summary>Makes the fade unless one is there. Without its template the screen simply stays open.</summary>
+    private IEnumerator<Step?> LoadCoroutine(Type type)
+    {
+        if (m_runningFade != null)
+            yield break;
+        m_loadingCount++;
+        try
+        {
+            var request = ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, m_fadePrefabNames[(int)type], loadType: AssetBundleLoadType.Retention);
+            yield return Step.Until(() => request.isDone);
+            if (m_runningFade != null)
+                yield break;
+            if (request.asset is not Template template || SceneObject.Copy(template, transform).Find<IFade>() is not { } fade)
+            {
+                Log.Warning($"Fade {type} is missing from '{BUNDLE}': the scene changes in plain sight.");
+                yield break;
+            }
+            fade.Initialize();
+            m_runningFade = fade;
+        }
+        finally
+        {
+            m_loadingCount--;
+        }
+    }
+}

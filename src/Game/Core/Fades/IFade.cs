@@ -1,0 +1,16 @@
+namespace Kelvo.Fade;
+
+using Engine;
+
+/// <summary>What covers the screen and uncovers it again.</summary>
+public interface IFade
+{
+    void Initialize();
+    void RequestOut(Color start, Color end, float time);
+    void RequestIn(float time);
+
+    /// <summary>Nothing moves at present.</summary>
+    bool IsFinished();
+
+    SceneObject sceneObject { get; }
+}

@@ -1,0 +1,47 @@
+namespace Kelvo.Fade;
+
+using Engine;
+
+/// <summary>Covers the screen with a graphic that moves by itself; colours and times are its own.</summary>
+public sealed class WipeFade : Component, IFade
+{
+    public static readonly Color OUT_START_DUMMY = new(1, 1, 1, 0);
+    public static readonly Color OUT_END_DUMMY = new(1, 1, 1, 1);
+
+    private static readonly int s_none = Crc32.Of("None");
+    private static readonly int s_in = Crc32.Of("In");
+    private static readonly int s_isOut = Crc32.Of("isOut");
+    private static readonly int s_isIn = Crc32.Of("isIn");
+
+    private Animator m_animator = null!;
+    private bool m_isIn;
+    private bool m_isRunning;
+
+    public void Initialize() => m_animator = transform.Child(0).sceneObject.Get<Animator>();
+
+    public void RequestOut(Color start, Color end, float time)
+    {
+        m_animator.sceneObject.SetActive(true);
+        Begin(s_isOut, isIn: false);
+    }
+
+    public void RequestIn(float time) => Begin(s_isIn, isIn: true);
+
+    public bool IsFinished() => !m_isRunning;
+
+    private void Begin(int trigger, bool isIn)
+    {
+        m_animator.SetTrigger(trigger);
+        m_isIn = isIn;
+        m_isRunning = true;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!m_isRunning || !(m_isIn ? m_animator.IsMatchState(0, s_none) : !m_animator.IsMatchState(0, s_none) && m_animator.IsFinished(0)))
+            return;
+        m_isRunning = false;
+        if (m_isIn || m_animator.IsMatchState(0, s_in))
+            m_animator.sceneObject.SetActive(false);
+    }
+}

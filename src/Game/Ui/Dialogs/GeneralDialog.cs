@@ -1,0 +1,515 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Engine.Platform;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Sound;
+using R3;
+using static GeneralDialogWindow;
+using static UIAnimator;
+
+/// <summary>
+/// A window above everything else. While it is open, no other button answers; it ends by one of its buttons, by a tap beside
+/// it, or by its screen. It can be opened again and again.
+/// </summary>
+public sealed class GeneralDialog : Component
+{
+    /// <summary>What screens usually give their dialogs; the veil lies one below.</summary>
+    public const int DEFAULT_SORT_ORDER = 100;
+
+    private const int GUIDE_MARKER_SORT_ORDER = 150;
+
+    /// <summary>Where a dialog comes from.</summary>
+    public enum Type { Commmon, FriendlyShop }
+
+    public enum ButtonType { Right, Left, Goods, Close }
+
+    private static readonly Dictionary<AnimationType, int> s_buttonStates = ButtonStates.general;
+
+    /// <summary>The parts that a layout may have. A window sets those that it has.</summary>
+    public sealed class Parts
+    {
+        // Buttons; a single one is the right one.
+        public UIAnimator? rightButtonAnim;
+        public UIAnimator? leftButtonAnim;
+        public UIAnimator? closeButtonAnim;
+        public UIAnimator? copyButtonAnim;
+        public Text? rightButtonText;
+        public Text? leftButtonText;
+        public Text? closeButtonText;
+        public Text? copyButtonText;
+        public Transform? tutorialGuideMarker_Left;
+        public Transform? tutorialGuideMarker_Right;
+
+        // Pictures.
+        public Image? descImage;
+        public Transform? listParent;
+        public GeneralDialogImageCountCell? imageCountCell;
+        public ContentSet[] m_contentSets = [];
+
+        // Texts besides the main one.
+        public Text? titleText;
+        public Text? contentText;
+        public Text? useCountText;
+        public Text? hasCountText;
+        public Text? hasText;
+        public Text? chanceCountDescText;
+        public Text? chanceCountText;
+        public Text? timerDescText;
+        public Text? timerCountText;
+
+        // Two lines with a name and a value each, such as an id and its key.
+        public Text? firstNameText;
+        public Text? firstValueText;
+        public Text? secondNameText;
+        public Text? secondValueText;
+    }
+
+    /// <summary>Places for a number of rewards side by side.</summary>
+    public sealed class ContentSet
+    {
+        public SceneObject root = null!;
+        public Content[] contents = [];
+    }
+
+    public sealed class Content
+    {
+        public Image image = null!;
+        public Text countText = null!;
+    }
+
+    [Authored] private UIAnimator m_generalDialogAnim = null!;
+    [Authored] private Text m_descriptionText = null!;
+    [Authored] private WindowType m_windowType;
+    [Authored] private Parts m_parts = new();
+
+    private readonly Subject<Unit> m_rightDown = new();
+    private readonly Subject<Unit> m_rightUp = new();
+    private readonly Subject<Unit> m_leftDown = new();
+    private readonly Subject<Unit> m_leftUp = new();
+    private readonly Subject<Unit> m_closeUp = new();
+    private readonly Subject<Unit> m_finishIn = new();
+    private readonly Subject<UIAnimator.ButtonType> m_finishOut = new();
+    private UIAnimator.ButtonType m_keepBackGroundType;
+    private UIAnimator.ButtonType m_outButtonType;
+    private Type m_dialogType;
+    private bool m_isEnableButtonDecide = true;
+    private bool m_isIgnoreTapBackGroundForce;
+    private bool m_isPauseButtonByWindowIn = true;
+    private bool m_isFinished;
+    private bool m_isFinishedTapbackGround;
+    private bool m_isIning;
+    private bool m_isOuting;
+
+    /// <summary>From the opening until it is closed: all other buttons keep quiet.</summary>
+    private bool m_isOpen;
+
+    /// <summary>A tap beside the window closes it.</summary>
+    private bool m_isCancelTapBackground;
+
+    private string m_location = "";
+
+    /// <summary>How many dialogs are open anywhere.</summary>
+    public static int windowInCount { get; set; }
+
+    public WindowType windowType => m_windowType;
+    public Parts parts => m_parts;
+    public Observable<Unit> OnRightButtonDownObservable => m_rightDown;
+    public Observable<Unit> OnRightButtonUpObservable => m_rightUp;
+    public Observable<Unit> OnLeftButtonDownObservable => m_leftDown;
+    public Observable<Unit> OnLeftButtonUpObservable => m_leftUp;
+    public Observable<Unit> OnCloseButtonUpObservable => m_closeUp;
+    public Observable<Unit> OnFinishIn => m_finishIn;
+
+    /// <summary>Tells what <see cref="WindowOut"/> was given.</summary>
+    public Observable<UIAnimator.ButtonType> OnFinishOut => m_finishOut;
+
+    private Layout layout => LayoutOf(m_windowType);
+
+    private bool isIgnoreTapBackground =>
+        m_isIgnoreTapBackGroundForce || !layout.hasBackground || m_dialogType == Type.FriendlyShop && !layout.hasBackgroundInShop || !TapBackgroundManager.instance.IsAlive();
+
+    private IEnumerable<(UIAnimator button, ButtonType place)> buttons
+    {
+        get
+        {
+            if (m_parts.rightButtonAnim != null)
+                yield return (m_parts.rightButtonAnim, ButtonType.Right);
+            if (m_parts.leftButtonAnim != null)
+                yield return (m_parts.leftButtonAnim, ButtonType.Left);
+            if (m_parts.closeButtonAnim != null)
+                yield return (m_parts.closeButtonAnim, ButtonType.Close);
+        }
+    }
+
+    // ---- Life
+
+    /// <summary>Once, by whoever has made the window.</summary>
+    public void Initialize(AnimatorUpdateMode updateMode, bool isEnableButtonDecide, Type dialogType)
+    {
+        m_isEnableButtonDecide = isEnableButtonDecide;
+        m_dialogType = dialogType;
+        m_generalDialogAnim.Initialize(new Dictionary<AnimationType, int> { [AnimationType.In] = layout.stateIn, [AnimationType.Out] = layout.stateOut });
+        m_generalDialogAnim.SetUpdateMode(updateMode);
+        m_generalDialogAnim.OnFinishIn.Subscribe(_ => FinishIn()).AddTo(this);
+        m_generalDialogAnim.OnFinishOut.Subscribe(_ => FinishOut()).AddTo(this);
+
+        foreach (var (button, place) in buttons)
+        {
+            button.Initialize(s_buttonStates, false, GetButtonType(m_windowType, place));
+            button.SetUpdateMode(updateMode);
+            button.RegistButtonAnimation();
+            button.OnSubmit.Subscribe(_ => Submit(place)).AddTo(this);
+        }
+        m_parts.rightButtonAnim?.OnPress.Subscribe(_ => m_rightDown.OnNext(Unit.Default)).AddTo(this);
+        m_parts.leftButtonAnim?.OnPress.Subscribe(_ => m_leftDown.OnNext(Unit.Default)).AddTo(this);
+        SetButtonActive(false);
+
+        if (isIgnoreTapBackground)
+            return;
+        TapBackgroundManager.instance.Initialize();
+        TapBackgroundManager.instance.OnPointerUpObservable.Subscribe(_ =>
+        {
+            // The veil is shared: only the window that has armed it answers.
+            if (m_isCancelTapBackground && sceneObject.isActiveInHierarchy && layout.closesByBackground && !m_isIning)
+                WindowOut(UIAnimator.ButtonType.Cancel);
+        }).AddTo(this);
+        TapBackgroundManager.instance.OnFinishOutObservable.Subscribe(_ => m_isFinishedTapbackGround = true).AddTo(this);
+    }
+
+    /// <param name="keepBackGroundType">Closed by one of these, the window leaves the veil for the next one.</param>
+    /// <param name="isCancelTapBackground">A tap beside the window closes it.</param>
+    public void WindowIn(AnimatorUpdateMode updateMode = AnimatorUpdateMode.Normal, UIAnimator.ButtonType keepBackGroundType = UIAnimator.ButtonType.None,
+        EventID soundEventID = EventID.Play_SE_SYS_DIALOG_OPEN, bool isCancelTapBackground = true)
+    {
+        if (m_isIning)
+            return;
+        m_isIning = true;
+        m_isFinished = m_isFinishedTapbackGround = false;
+        m_isCancelTapBackground = isCancelTapBackground;
+        if (!isIgnoreTapBackground)
+            TapBackgroundManager.instance.OnScreenIn(isCancelTapBackground ? TapType.Release : TapType.None, updateMode, Get<Canvas>().sortingOrder - 1,
+                isCancelTapBackground ? EventID.Play_SE_SYS_TOUCH_1 : EventID.None);
+        sceneObject.SetActive(true);
+        m_keepBackGroundType = keepBackGroundType;
+        m_generalDialogAnim.SetUpdateMode(updateMode);
+        m_generalDialogAnim.PlayInAnimation();
+        if (SoundManager.instance.IsAlive())
+            SoundManager.instance.PostEvent(soundEventID);
+        if (m_isPauseButtonByWindowIn)
+            UIAnimatorManagerAccessor.instance?.PauseButtonAll();
+        windowInCount++;
+        m_isOpen = true;
+    }
+
+    private void FinishIn()
+    {
+        m_isIning = false;
+        SetButtonActive(true);
+        m_finishIn.OnNext(Unit.Default);
+    }
+
+    public void WindowOut(UIAnimator.ButtonType buttonType)
+    {
+        if (m_isOuting)
+            return;
+        m_isOuting = true;
+        if (!isIgnoreTapBackground && (buttonType & m_keepBackGroundType) == 0)
+            TapBackgroundManager.instance.OnScreenOut();
+        m_outButtonType = buttonType;
+        m_generalDialogAnim.PlayOutAnimation();
+        SetButtonActive(false);
+    }
+
+    private void FinishOut()
+    {
+        if (!m_isOuting)
+            return;
+        LetGo();
+        m_finishOut.OnNext(m_outButtonType);
+        sceneObject.SetActive(false);
+        m_isOuting = false;
+        m_isFinished = true;
+    }
+
+    /// <summary>A window that goes with its scene while it is open gives the buttons back, too.</summary>
+    protected override void OnDestroyed() => LetGo();
+
+    private void LetGo()
+    {
+        if (!m_isOpen)
+            return;
+        m_isOpen = false;
+        // A scene change has counted all windows as closed already.
+        windowInCount = Math.Max(0, windowInCount - 1);
+        if (m_isPauseButtonByWindowIn)
+            UIAnimatorManagerAccessor.instance?.ResumeButtonAll();
+    }
+
+    /// <summary>Opens the window and waits until it has closed.</summary>
+    public IEnumerator<Step?> InAndFinishCoroutine()
+    {
+        WindowIn();
+        yield return Step.UntilNextFrame(IsFinishDialog);
+    }
+
+    public bool IsFinishAnim() => m_generalDialogAnim.IsFinish();
+
+    /// <summary>The window has closed and its veil is gone.</summary>
+    public bool IsFinishDialog() => m_isFinished && (isIgnoreTapBackground || m_isFinishedTapbackGround);
+
+    // ---- Buttons
+
+    private void Submit(ButtonType place)
+    {
+        if (place == ButtonType.Close)
+        {
+            WindowOut(UIAnimator.ButtonType.Cancel);
+            m_closeUp.OnNext(Unit.Default);
+            return;
+        }
+        if (layout.closesByButtons)
+            WindowOut(GetButtonType(m_windowType, place));
+        (place == ButtonType.Right ? m_rightUp : m_leftUp).OnNext(Unit.Default);
+    }
+
+    /// <summary>The keys that press a button of a layout.</summary>
+    public static UIAnimator.ButtonType GetButtonTypeCore(WindowType windowType, ButtonType buttonType) => windowType >= WindowType.Length ? UIAnimator.ButtonType.None : buttonType switch
+    {
+        ButtonType.Right => LayoutOf(windowType).right ?? UIAnimator.ButtonType.None,
+        ButtonType.Left => LayoutOf(windowType).left ?? UIAnimator.ButtonType.None,
+        ButtonType.Close => LayoutOf(windowType).close ?? UIAnimator.ButtonType.None,
+        _ => UIAnimator.ButtonType.None,
+    };
+
+    public UIAnimator.ButtonType GetButtonType(WindowType windowType, ButtonType buttonType) =>
+        GetButtonTypeCore(windowType, buttonType) & (m_isEnableButtonDecide ? ~UIAnimator.ButtonType.None : ~UIAnimator.ButtonType.Decide);
+
+    public void SetButtonActive(bool isActive)
+    {
+        foreach (var (button, _) in buttons)
+            button.IsActiveButton = isActive;
+    }
+
+    public void SetCloseButtonActive(bool isActive)
+    {
+        if (m_parts.closeButtonAnim != null)
+            m_parts.closeButtonAnim.IsActiveButton = isActive;
+    }
+
+    /// <summary>Shows or hides the buttons.</summary>
+    public void SetupButtonActive(bool leftActive, bool rightActive, bool closeActive)
+    {
+        m_parts.leftButtonAnim?.sceneObject.SetActive(leftActive);
+        m_parts.rightButtonAnim?.sceneObject.SetActive(rightActive);
+        m_parts.closeButtonAnim?.sceneObject.SetActive(closeActive);
+    }
+
+    public void SetPauseButtonByWindowIn(bool isEnable) => m_isPauseButtonByWindowIn = isEnable;
+    public void SetTapBackGroundForce(bool isForce) => m_isIgnoreTapBackGroundForce = isForce;
+    public void SetSortingOrder(int order) => Get<Canvas>().sortingOrder = order;
+
+    // ---- Lessons
+
+    public void ResistUIAnimator(int layer, UIAnimatorManager uiAnimatorManager)
+    {
+        foreach (var (button, _) in buttons)
+            uiAnimatorManager.RegistInterruptOnly(layer, button);
+    }
+
+    public void SetupButtonInterrupt(ButtonInterrupt.UseData? userDataLeft, ButtonInterrupt.UseData? userDataRight, ButtonInterrupt.UseData? userDataClose)
+    {
+        foreach (var (button, place) in buttons)
+            if ((place == ButtonType.Left ? userDataLeft : place == ButtonType.Right ? userDataRight : userDataClose) is { } data)
+                button.SetupButtonInterrupt(data);
+    }
+
+    /// <summary>Where a guide marker points to one of two buttons; it lies above the window.</summary>
+    public (Transform? target, int sortingOrder) GetGuideTarget(bool isLeft) =>
+        (m_windowType is WindowType.GiftTicketCheck or WindowType.TwoButtonText ? isLeft ? m_parts.tutorialGuideMarker_Left : m_parts.tutorialGuideMarker_Right : null, GUIDE_MARKER_SORT_ORDER);
+
+    // ---- Contents
+
+    public void SetupText(string text) => m_descriptionText.text = text;
+    public void SetupTitleText(string text) => Write(m_parts.titleText, text);
+    public void SetupCloseButtonText(string closeText) => Write(m_parts.closeButtonText, closeText);
+
+    /// <summary>A layout with one button shows the right text.</summary>
+    public void SetupButtonText(string leftText, string rightText)
+    {
+        if (m_windowType == WindowType.TutorialImageText)
+            return;
+        Write(m_parts.leftButtonText, leftText);
+        Write(m_parts.rightButtonText, rightText);
+    }
+
+    public void SetupButtonSound(EventID leftSound = EventID.Play_SE_SYS_DECIDE, EventID rightSound = EventID.Play_SE_SYS_CANCEL, EventID closeSound = EventID.Play_SE_SYS_TOUCH_1)
+    {
+        m_parts.leftButtonAnim?.SetSoundEventID(leftSound);
+        m_parts.rightButtonAnim?.SetSoundEventID(rightSound);
+        m_parts.closeButtonAnim?.SetSoundEventID(closeSound);
+    }
+
+    /// <summary>What is paid, what it is for, and what one has.</summary>
+    public void SetupTicketText(string ticketNum1, string desc, string ticketNum2)
+    {
+        Write(m_parts.useCountText, ticketNum1);
+        Write(m_parts.hasText, desc);
+        Write(m_parts.contentText, desc);
+        Write(m_parts.hasCountText, ticketNum2);
+    }
+
+    public void SetupOneImage(Sprite? sprite)
+    {
+        if (m_parts.descImage != null)
+            m_parts.descImage.sprite = sprite;
+    }
+
+    public void SetupImage(IReadOnlyList<Sprite> spriteList)
+    {
+        if (m_parts.listParent == null || m_parts.descImage == null)
+            return;
+        Empty(m_parts.listParent);
+        foreach (var sprite in spriteList)
+        {
+            var image = SceneObject.Copy(m_parts.descImage, m_parts.listParent);
+            image.sceneObject.SetActive(true);
+            image.sprite = sprite;
+        }
+    }
+
+    public void SetupImageCount(IReadOnlyList<(Sprite sprite, int count)> images)
+    {
+        if (m_windowType != WindowType.OneButtonImageCountText || m_parts.listParent == null || m_parts.imageCountCell == null)
+            return;
+        Empty(m_parts.listParent);
+        foreach (var (sprite, count) in images)
+        {
+            var cell = SceneObject.Copy(m_parts.imageCountCell.CellObj, m_parts.listParent);
+            cell.SetActive(true);
+            cell.Get<GeneralDialogImageCountCell>().Setup(sprite, count);
+        }
+    }
+
+    public void SetupImageCount(Sprite? sprite, int count, DataPath msgDataPath, Label msgLabel, uint keta,
+        NumberDispType dispType = NumberDispType.NUM_DISP_LEFT, NumberCodeType codeType = NumberCodeType.NUM_CODE_HANKAKU, bool isCountOff = false)
+    {
+        if (m_windowType != WindowType.AchievementOneButtonImageCountText || m_parts.imageCountCell == null)
+            return;
+        m_parts.imageCountCell.CellObj.SetActive(true);
+        m_parts.imageCountCell.Setup(sprite, count, msgDataPath, msgLabel, keta, dispType, codeType, isCountOff);
+    }
+
+    /// <summary>A page of a guide. The last one closes, the others lead on.</summary>
+    public void SetHowToPage(int pageNow, int pageMax, string descriptionText, string contentText, Sprite? contentImage)
+    {
+        if (m_windowType != WindowType.TutorialImageText)
+            return;
+        var isLast = pageNow == pageMax;
+        var hasPrevious = pageNow > 1 && pageMax > 1;
+        SetupButtonActive(hasPrevious, !isLast, isLast);
+        m_parts.leftButtonAnim!.IsActiveButton = hasPrevious;
+        m_parts.rightButtonAnim!.IsActiveButton = !isLast;
+        m_parts.closeButtonAnim!.IsActiveButton = isLast;
+        SetupText(descriptionText);
+        Write(m_parts.contentText, contentText);
+        SetupOneImage(contentImage);
+    }
+
+    public void SetupForGiftTicketCheckTimer(DataPath msgDataPath, string chanceCountDesc, int chanceCount, Label countMsgLable, string timerDesc, TimeSpan time, Label timeMsgLable)
+    {
+        Write(m_parts.chanceCountDescText, chanceCountDesc);
+        Write(m_parts.timerDescText, timerDesc);
+        SetupForGiftTicketCheckTimer(msgDataPath, chanceCount, countMsgLable, time, timeMsgLable);
+    }
+
+    public void SetupForGiftTicketCheckTimer(DataPath msgDataPath, int chanceCount, Label countMsgLable, TimeSpan time, Label timeMsgLable)
+    {
+        if (m_windowType != WindowType.GiftTicketCheckTimer)
+            return;
+        MessageManager.instance.RegisterNumber(0, chanceCount, 2);
+        Write(m_parts.chanceCountText, MessageManager.instance.GetMessage(msgDataPath, countMsgLable));
+        MessageManager.instance.RegisterTime(time);
+        Write(m_parts.timerCountText, MessageManager.instance.GetMessage(msgDataPath, timeMsgLable));
+    }
+
+    /// <summary>The rewards of a first clear, each with the text of its number.</summary>
+    public void SetupForFirstClearReward(IReadOnlyList<(Sprite? sprite, string countText)> results)
+    {
+        if (results.Count == 0 || results.Count > m_parts.m_contentSets.Length)
+            return;
+        var places = m_parts.m_contentSets[results.Count - 1];
+        places.root.SetActive(true);
+        for (var i = 0; i < results.Count; i++)
+        {
+            places.contents[i].image.sprite = results[i].sprite;
+            places.contents[i].countText.text = results[i].countText;
+        }
+    }
+
+    public void SetupForVerifyBackup(string id, string key)
+    {
+        if (m_windowType != WindowType.VerifyBackup)
+            return;
+        Write(m_parts.firstValueText, id);
+        Write(m_parts.secondValueText, key);
+        Write(m_parts.firstNameText, OptionText(95));
+        Write(m_parts.secondNameText, OptionText(96));
+        SetupText(OptionText(126));
+        SetupButtonText("", CommonText(3));
+    }
+
+    public void SetupForPreviousSupport(Action<string> openSupportPage)
+    {
+        if (m_windowType != WindowType.PreviousSupport)
+            return;
+        SetupText(OptionText(54));
+        MessageManager.instance.RegisterWordDirect(0, Device.info.version);
+        Write(m_parts.contentText, OptionText(67));
+        Write(m_parts.firstNameText, OptionText(57));
+        var supportId = GameData.instance.savedata.playerData.GetSupportID();
+        Write(m_parts.firstValueText, supportId);
+        Write(m_parts.copyButtonText, OptionText(56));
+        SetupButtonText(CommonText(4), CommonText(5));
+        m_leftUp.Subscribe(_ => openSupportPage(m_location)).AddTo(this);
+        if (m_parts.copyButtonAnim is not { } copy)
+            return;
+        copy.Initialize(s_buttonStates);
+        copy.RegistButtonAnimation();
+        copy.OnSubmit.Subscribe(_ =>
+        {
+            Device.clipboard.text = supportId;
+            WindowOut(UIAnimator.ButtonType.None);
+        }).AddTo(this);
+    }
+
+    public void SetSupportLocationForPreviousSupport(string i_Location) => m_location = i_Location;
+
+    /// <summary>Gives all texts of the window the font of a language.</summary>
+    public IEnumerator<Step?> UpdateFont(Kelvo.Config.Language language)
+    {
+        foreach (var setting in sceneObject.FindAll<UITextSetting>())
+            yield return Step.Run(setting.UpdateFont(language));
+    }
+
+    private static string OptionText(int label) => MessageManager.instance.GetMessage(DataPath.OPTION, (Label)label);
+    private static string CommonText(int label) => MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, (Label)label);
+
+    private static void Write(Text? element, string text)
+    {
+        if (element != null)
+            element.text = text;
+    }
+
+    private static void Empty(Transform parent)
+    {
+        foreach (var child in parent.children)
+        {
+            // Gone at the end of the frame: until then it must not take a place in the layout.
+            child.sceneObject.SetActive(false);
+            Destroy(child.sceneObject);
+        }
+    }
+}

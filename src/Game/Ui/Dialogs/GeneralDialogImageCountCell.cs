@@ -1,0 +1,27 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Message;
+
+/// <summary>A picture with a number beside it.</summary>
+public sealed class GeneralDialogImageCountCell : Component
+{
+    [Authored] private SceneObject m_cellObj = null!;
+    [Authored] private Image m_cellImage = null!;
+    [Authored] private Text m_cellCountText = null!;
+
+    public SceneObject CellObj => m_cellObj;
+    public Image CellImage => m_cellImage;
+    public Text CellCountText => m_cellCountText;
+
+    public void Setup(Sprite? sprite, int count) => Setup(sprite, count, DataPath.COUNT_SYSTEM, (Label)12, 3);
+
+    public void Setup(Sprite? sprite, int count, DataPath msgDataPath, Label msgLabel, uint keta,
+        NumberDispType dispType = NumberDispType.NUM_DISP_LEFT, NumberCodeType codeType = NumberCodeType.NUM_CODE_HANKAKU, bool isCountOff = false)
+    {
+        m_cellImage.sprite = sprite;
+        MessageManager.instance.RegisterNumber(0, count, keta, dispType, codeType);
+        m_cellCountText.text = MessageManager.instance.GetMessage(msgDataPath, msgLabel);
+        m_cellCountText.sceneObject.SetActive(!isCountOff);
+    }
+}

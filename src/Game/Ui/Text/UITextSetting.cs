@@ -1,0 +1,114 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Config;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+
+/// <summary>Sits beside a text: gives it the font of the player's language and, if asked, a fixed message, and lines up running numbers.</summary>
+public sealed class UITextSetting : Component
+{
+    /// <summary>Texts that are written with this font get the one of the language.</summary>
+    public const string PLACEHOLDER_FONT = "Dummy";
+
+    /// <summary>The digits of texts in this font all take the same room.</summary>
+    public const string NUMBER_FONT = "Number";
+
+    private const float DefaultFontSize = 36;
+    private const float DefaultWidth = 20;
+
+    public enum NumberAlignment { Left, Center, Right }
+
+    [Authored] private bool m_useWriteText;
+    [Authored] private DataPath m_writeTextDataPath = DataPath.MISC_SYSTEM;
+    [Authored] private Label m_writeTextLabel;
+    [Authored] private bool m_isCentering;
+    [Authored] private Language m_forceDefaultLanguage;
+
+    private Text? m_textComponent;
+    private string m_fontName = "";
+    private string? m_textPre;
+    private float m_widthPre;
+
+    /// <summary>The text has its font.</summary>
+    public bool IsInitialized { get; private set; }
+
+    protected override void OnCreated()
+    {
+        m_textComponent = Find<Text>();
+        if (m_textComponent != null)
+            Run(AwakeSettingCoroutine(m_textComponent));
+    }
+
+    private IEnumerator<Step?> AwakeSettingCoroutine(Text text)
+    {
+        yield return Step.Run(SetupTextComponent(text));
+        IsInitialized = true;
+    }
+
+    public IEnumerator<Step?> SetupTextComponent(Text textComponent)
+    {
+        m_fontName = textComponent.font?.name ?? PLACEHOLDER_FONT;
+        if (m_fontName == PLACEHOLDER_FONT)
+        {
+            var language = m_forceDefaultLanguage != Language.Null ? m_forceDefaultLanguage : GameData.instance.language;
+            if (MessageManager.instance.GetFontFormCache(language) is { } font)
+                textComponent.font = font;
+            else
+                yield return Step.Run(UpdateFont(language));
+        }
+        textComponent.maxFontSize = textComponent.fontSize;
+        textComponent.isAutoSizing = true;
+        if (m_useWriteText)
+            textComponent.text = MessageManager.instance.GetMessage(m_writeTextDataPath, m_writeTextLabel);
+    }
+
+    /// <summary>Shows the text in the font of a language.</summary>
+    public IEnumerator<Step?> UpdateFont(Language language)
+    {
+        yield return Step.Run(MessageManager.instance.LoadFontCoroutine(language), out var loaded);
+        if (m_textComponent != null)
+            m_textComponent.font = loaded.result as Font;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (m_fontName != NUMBER_FONT || m_textComponent is not { isActiveAndEnabled: true } text)
+            return;
+        var width = ((RectTransform)transform).size.X;
+        if (ReferenceEquals(text.text, m_textPre) && width == m_widthPre)
+            return;
+        (m_textPre, m_widthPre) = (text.text, width);
+        UpdateMeshMonoSpace();
+    }
+
+    private NumberAlignment numberAlignment => m_isCentering ? NumberAlignment.Center : m_textComponent!.alignment.Share().X switch
+    {
+        0 => NumberAlignment.Left,
+        1 => NumberAlignment.Right,
+        _ => NumberAlignment.Center,
+    };
+
+    private static bool IsHalfChar(int codepoint) => codepoint is ',' or '.' or ' ';
+
+    /// <summary>Stands every digit in the middle of a cell of its own, so that a number that runs does not tremble.</summary>
+    public void UpdateMeshMonoSpace()
+    {
+        var text = m_textComponent!;
+        var cell = (float)(int)(text.shownFontSize / DefaultFontSize * DefaultWidth);
+        var all = 0f;
+        foreach (var character in text.characters)
+            all += IsHalfChar(character.codepoint) ? cell / 2 : cell;
+        var area = ((RectTransform)transform).rect;
+        var free = area.width - all;
+        var left = area.x + numberAlignment switch { NumberAlignment.Right => free, NumberAlignment.Center => free / 2, _ => 0 };
+        for (var i = 0; i < text.characters.Length; i++)
+        {
+            var character = text.characters[i];
+            var room = IsHalfChar(character.codepoint) ? cell / 2 : cell;
+            if (character.isVisible)
+                text.MoveCharacter(i, left + (room - (character.right - character.left)) / 2);
+            left += room;
+        }
+    }
+}

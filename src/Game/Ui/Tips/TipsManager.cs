@@ -1,0 +1,89 @@
+namespace Kelvo.Tips;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Stage;
+using Kelvo.UI;
+using static Kelvo.UI.UIAnimator;
+
+/// <summary>Shows a tip in front of the fade while the next scene loads, long enough to be read.</summary>
+public sealed class TipsManager
+{
+    /// <summary>This tip keeps its title and takes its text from further down.</summary>
+    private const int SPECIAL_TIP = 42;
+    private const int SPECIAL_TEXT = 142;
+
+    private static readonly Dictionary<AnimationType, int> s_states = new()
+    {
+        [AnimationType.In] = Crc32.Of("window_tips_in"),
+        [AnimationType.Out] = Crc32.Of("window_tips_out"),
+        [AnimationType.Idle] = Crc32.Of("window_tips_idle"),
+    };
+
+    private enum State { None, Running, RequestTerminate, Terminate }
+
+    private UIAnimator m_tipsAnimator = null!;
+    private Text m_tipsContentText = null!;
+    private Text m_tipsExplainText = null!;
+    private StageLayerData m_stageLayerData = null!;
+    private Type m_requetType;
+    private State m_state;
+
+    public void Initialize(Transform tipsWindow, StageLayerData stageLayerData)
+    {
+        var window = tipsWindow.Child(0);
+        m_tipsAnimator = window.sceneObject.Get<UIAnimator>();
+        m_tipsAnimator.Initialize(s_states);
+        m_tipsContentText = window.Child(1).Child(0).sceneObject.Get<Text>();
+        m_tipsExplainText = window.Child(1).Child(1).sceneObject.Get<Text>();
+        m_stageLayerData = stageLayerData;
+    }
+
+    /// <summary>The kind of the next tip; the one after it is ordinary again.</summary>
+    public void RequestType(Type type) => m_requetType = type;
+
+    public void RequestTerminate()
+    {
+        if (m_state == State.Running)
+            m_state = State.RequestTerminate;
+    }
+
+    public bool IsRunning() => m_state is State.Running or State.RequestTerminate;
+    public bool IsTerminate() => m_state == State.Terminate;
+
+    public IEnumerator<Step?> StartCoroutine(Fade.Type fadeType)
+    {
+        m_state = State.Running;
+        yield return Step.Until(() => FadeManager.instance.IsFinished(fadeType, withTips: false));
+
+        Choose();
+        var shown = 0f;
+        var window = m_tipsAnimator.transform.parent!.sceneObject;
+        window.SetActive(true);
+        m_tipsAnimator.PlayInAnimation();
+        do
+        {
+            yield return null;
+            shown += Time.unscaledDelta;
+            if (m_tipsAnimator.IsFinish() && (shown < GameData.instance.miscData.tips.wait || m_state == State.Running))
+                m_tipsAnimator.SetTime(AnimationType.Idle, 0);
+        }
+        while (shown < GameData.instance.miscData.tips.wait || m_state == State.Running || !m_tipsAnimator.IsFinish());
+
+        m_tipsAnimator.PlayOutAnimation();
+        yield return Step.UntilNextFrame(m_tipsAnimator.IsFinish);
+        window.SetActive(false);
+        m_state = State.Terminate;
+    }
+
+    private void Choose()
+    {
+        var hub = GameData.instance;
+        var id = hub.tipsDataSet.LotteryTipsID(m_requetType, m_stageLayerData.GetClearLayerID(hub.savedata.flagWork));
+        m_requetType = Type.Always;
+        m_tipsContentText.text = MessageManager.instance.GetMessage(DataPath.TIPS_TEXT, (Label)(id == SPECIAL_TIP ? SPECIAL_TEXT : id));
+        m_tipsExplainText.text = MessageManager.instance.GetMessage(DataPath.TIPS_TITLE, (Label)id);
+    }
+}

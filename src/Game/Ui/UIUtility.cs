@@ -1,0 +1,36 @@
+namespace Kelvo.UI;
+
+using System.Numerics;
+using Engine;
+
+/// <summary>What lies under a point of the screen, and the catcher of taps that all screens share.</summary>
+public static class UIUtility
+{
+    public static List<CanvasHit> RaycastAll(Vector2 screenPosition) => EventSystem.current?.RaycastAll(screenPosition) ?? [];
+    public static bool IsGUIHit(Vector2 screenPosition) => RaycastAll(screenPosition).Count > 0;
+
+    /// <summary>Whether the nearest element at the point is this one or lies in it.</summary>
+    public static bool IsGUIHit(Vector2 screenPosition, SceneObject gameObject) =>
+        RaycastAll(screenPosition) is [var nearest, ..] && nearest.sceneObject.transform.IsWithin(gameObject.transform);
+
+    /// <summary>Whether a tap there would reach the scene behind the interface.</summary>
+    public static bool Can3DTap(Vector2 screenPosition) => EventSystem.current != null && !IsGUIHit(screenPosition);
+
+    /// <summary>Hands over the invisible catcher of taps, which is made on first use.</summary>
+    public static IEnumerator<Step?> CreateTapBackgroundTransparent(Action<TapBackgroundTransparent> callback, Transform? markerParent = null)
+    {
+        if (TapBackgroundTransparent.instance.IsAlive())
+        {
+            yield return Step.Run(TapBackgroundTransparent.instance.Initialize(null));
+            callback(TapBackgroundTransparent.instance);
+            yield break;
+        }
+        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_commonui", "Canvas_CancelBackgroundTransparent", loadType: AssetBundleLoadType.Static);
+        yield return Step.Until(() => request.isDone);
+        if (request.asset is not Template template)
+            yield break;
+        var background = SceneObject.Copy(template).Get<TapBackgroundTransparent>();
+        yield return Step.Run(background.Initialize(markerParent));
+        callback(background);
+    }
+}
