@@ -1,5 +1,6 @@
 namespace Content.Tests;
 
+using Content.Skills;
 using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.Battle.Skill.Command;
@@ -79,7 +80,10 @@ public sealed class SkillTests
     private static ContentFolder Write(string pattern, string text) => new(
         ("datas_skill/skills.csv", $"id,name,element,like,reach,power,rest,icon\n0,Soft Swat,Wool,{pattern},8,1,1,cat"),
         ("bytes_skills/patterns.yaml", PATTERNS),
-        ("bytes_skills/wool.yaml", $"skills:\n  Soft Swat:\n    {text}"));
+        ("bytes_skills/wool.yaml", $"skills:\n  Soft Swat:\n    {text}"))
+    {
+        derived = [new SkillTables()],
+    };
 
     private static (SkillCommandDataHeader header, SkillCommandData_CreateSkillObject_Onetime data) ReadHit(byte[] bytes, ref int offset)
     {

@@ -9,13 +9,10 @@ using Kelvo.Battle.Skill;
 /// </summary>
 public sealed class SkillTables : DerivedContent
 {
-    private const string FOLDER = "datas_skill";
-    private const string ROWS = FOLDER + "/skills.csv";
+    private const string ROWS = "datas_skill/skills.csv";
 
     public override void Build(ContentBuild build)
     {
-        if (!build.Files(FOLDER, "*.csv").Contains(ROWS))
-            return;
         var texts = new SkillText(build);
         var resources = new SkillDataResourceSet();
         var depends = new SkillDependDataSet();
