@@ -94,7 +94,7 @@ public sealed class Compiler
 
     private static void CompileFile(ContentFile file, ContentBuild build)
     {
-        if (!Run($"{file.folder}/") && file.ending is not (".csv" or ".md") && !Run(file.ending == ".yaml" ? FirstWord() : file.ending))
+        if (!Run($"{file.folder}/") && file.ending is not (".csv" or ".md" or ".ttf") && !Run(file.ending == ".yaml" ? FirstWord() : file.ending))
             build.Error(new(file.path), "UnknownKind", $"Nothing compiles this sort of file. There are {string.Join(", ", s_kinds.Keys.Order())}.");
 
         bool Run(string name)

@@ -4,7 +4,7 @@ namespace Engine;
 /// The faces in which a text is set: for each character the first that has it. The first face is the one for Latin letters
 /// and all digits, so that numbers look alike in every language.
 /// </summary>
-public sealed class Font(string name, IReadOnlyList<FontFace> faces) : Asset
+public sealed class Font(string name, IReadOnlyList<FontFace> faces) : Asset, IBundled<Font>, ILoadsAnywhere
 {
     public override string name { get; set; } = name;
     public IReadOnlyList<FontFace> faces { get; } = faces;
@@ -21,5 +21,29 @@ public sealed class Font(string name, IReadOnlyList<FontFace> faces) : Asset
             if (face.Has(codepoint))
                 return face;
         return null;
+    }
+
+    /// <summary>How a bundle keeps a font: each face by its name and its whole file.</summary>
+    public static byte[] Pack(IReadOnlyList<(string name, byte[] file)> faces)
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        writer.Write(faces.Count);
+        foreach (var (name, file) in faces)
+        {
+            writer.Write(name);
+            writer.Write(file.Length);
+            writer.Write(file);
+        }
+        return stream.ToArray();
+    }
+
+    public static Font Load(AssetData data)
+    {
+        using var reader = new BinaryReader(new MemoryStream(data.bytes));
+        var faces = new FontFace[reader.ReadInt32()];
+        for (var i = 0; i < faces.Length; i++)
+            faces[i] = new(reader.ReadString(), reader.ReadBytes(reader.ReadInt32()));
+        return new(data.name, faces);
     }
 }
