@@ -20,7 +20,7 @@ public sealed class Animator : Component
 
     private Layer[] m_layers = [new()];
     private float[] m_values = [];
-    private object?[] m_memory = [];
+    private object[] m_memory = [];
 
     private sealed class Layer
     {
@@ -62,19 +62,19 @@ public sealed class Animator : Component
     /// <summary>Back to the default states and parameters.</summary>
     public void Rebind()
     {
-        var layers = m_controller?.m_layers;
+        var layers = m_controller?.layers;
         if (m_layers.Length != (layers?.Length ?? 1))
             m_layers = [.. Enumerable.Range(0, layers?.Length ?? 1).Select(static _ => new Layer())];
         for (var i = 0; i < m_layers.Length; i++)
         {
             m_layers[i].data = layers?[i];
-            Enter(m_layers[i], layers?[i].m_states is [var first, ..] ? first : null, 0, 0);
+            Enter(m_layers[i], layers?[i].states is [var first, ..] ? first : null, 0, 0);
         }
-        var parameters = m_controller?.m_parameters ?? [];
+        var parameters = m_controller?.parameters ?? [];
         if (m_values.Length != parameters.Length)
             m_values = new float[parameters.Length];
         for (var i = 0; i < parameters.Length; i++)
-            m_values[i] = parameters[i].m_value;
+            m_values[i] = parameters[i].value;
         if (isActiveAndEnabled)
             Pose();
     }
@@ -113,14 +113,14 @@ public sealed class Animator : Component
     public float GetFloat(int id) => IndexOf(id) is >= 0 and var index ? m_values[index] : 0;
     public bool GetBool(int id) => GetFloat(id) != 0;
 
-    /// <summary>What a motion keeps for this object, such as the children it moves.</summary>
-    public T Remember<T>(Motion motion, Func<Animator, T> create) where T : class
+    /// <summary>What motions keep for this object, such as the children they move: one of a kind, shared by all of them.</summary>
+    public T Remember<T>(Func<Animator, T> create) where T : class
     {
-        for (var i = 0; i < m_memory.Length; i += 2)
-            if (m_memory[i] == motion)
-                return (T)m_memory[i + 1]!;
+        foreach (var kept in m_memory)
+            if (kept is T found)
+                return found;
         var created = create(this);
-        m_memory = [.. m_memory, motion, created];
+        m_memory = [.. m_memory, created];
         return created;
     }
 
@@ -143,19 +143,19 @@ public sealed class Animator : Component
     {
         if (layer.data == null)
             return;
-        var next = Find(layer.data.m_anyState, layer) ?? (layer.state == null ? null : Find(layer.state.m_transitions, layer));
+        var next = Find(layer.data.anyState, layer) ?? (layer.state == null ? null : Find(layer.state.transitions, layer));
         if (next == null)
             return;
-        foreach (var condition in next.m_conditions)
-            if (IndexOf(condition.id) is >= 0 and var index && m_controller!.m_parameters[index].m_kind == AnimatorParameterKind.Trigger)
+        foreach (var condition in next.conditions)
+            if (IndexOf(condition.hash) is >= 0 and var index && m_controller!.parameters[index].kind == AnimatorParameterKind.Trigger)
                 m_values[index] = 0;
-        Enter(layer, layer.data.Find(next.toId), next.toId, 0);
+        Enter(layer, layer.data.Find(next.toHash), next.toHash, 0);
     }
 
     private AnimatorTransition? Find(AnimatorTransition[] transitions, Layer layer)
     {
         foreach (var transition in transitions)
-            if ((!transition.m_atEnd || !layer.isLooping && layer.normalizedTime >= 1) && Holds(transition.m_conditions))
+            if ((!transition.atEnd || !layer.isLooping && layer.normalizedTime >= 1) && Holds(transition.conditions))
                 return transition;
         return null;
     }
@@ -164,13 +164,13 @@ public sealed class Animator : Component
     {
         foreach (var condition in conditions)
         {
-            var value = GetFloat(condition.id);
-            var holds = condition.m_test switch
+            var value = GetFloat(condition.hash);
+            var holds = condition.test switch
             {
                 AnimatorTest.IsSet => value != 0,
                 AnimatorTest.IsNotSet => value == 0,
-                AnimatorTest.Above => value > condition.m_value,
-                _ => value < condition.m_value,
+                AnimatorTest.Above => value > condition.value,
+                _ => value < condition.value,
             };
             if (!holds)
                 return false;
@@ -181,9 +181,9 @@ public sealed class Animator : Component
     private static void Enter(Layer layer, AnimatorState? state, int stateId, float normalizedTime)
     {
         layer.state = state;
-        layer.stateId = state?.id ?? stateId;
-        layer.length = state?.length ?? MISSING_STATE_SECONDS;
-        layer.isLooping = state?.isLooping ?? false;
+        layer.stateId = state?.hash ?? stateId;
+        layer.length = state?.duration ?? MISSING_STATE_SECONDS;
+        layer.isLooping = state?.repeats ?? false;
         layer.seconds = normalizedTime * layer.length;
         layer.isFresh = true;
     }
@@ -192,7 +192,7 @@ public sealed class Animator : Component
     {
         foreach (var layer in m_layers)
         {
-            if (layer.state?.m_motion is not { } motion)
+            if (layer.state?.motion is not { } motion)
                 continue;
             var seconds = layer.isLooping && layer.length > 0 ? layer.seconds - MathF.Floor(layer.seconds / layer.length) * layer.length : Math.Clamp(layer.seconds, 0, layer.length);
             motion.Apply(this, seconds);
@@ -200,7 +200,7 @@ public sealed class Animator : Component
     }
 
     private float SpeedOf(AnimatorState? state) =>
-        state == null ? 1 : state.m_speedParameter.Length == 0 ? state.m_speed : state.m_speed * GetFloat(state.speedParameterId);
+        state == null ? 1 : state.speedParameter.Length == 0 ? state.speed : state.speed * GetFloat(state.speedParameterId);
 
     private void Set(int id, float value)
     {
@@ -210,9 +210,9 @@ public sealed class Animator : Component
 
     private int IndexOf(int id)
     {
-        var parameters = m_controller?.m_parameters;
+        var parameters = m_controller?.parameters;
         for (var i = 0; i < m_values.Length; i++)
-            if (parameters![i].id == id)
+            if (parameters![i].hash == id)
                 return i;
         if (id != 0)
             m_controller?.Report(id, "parameter");

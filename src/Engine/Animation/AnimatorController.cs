@@ -3,8 +3,8 @@ namespace Engine;
 /// <summary>Layers of states and the rules by which one follows the other. Shared by all animators that use it.</summary>
 public sealed class AnimatorController : DataAsset
 {
-    public AnimatorParameter[] m_parameters = [];
-    public AnimatorLayer[] m_layers = [];
+    public AnimatorParameter[] parameters = [];
+    public AnimatorLayer[] layers = [];
 
     private readonly HashSet<int> m_reported = [];
 
@@ -20,83 +20,83 @@ public enum AnimatorParameterKind { Trigger, Bool, Float }
 
 public sealed class AnimatorParameter
 {
-    public string m_name = "";
+    public string name = "";
 
     /// <summary>Worked out from the name if 0.</summary>
-    public int m_id;
+    public int id;
 
-    public AnimatorParameterKind m_kind;
-    public float m_value;
+    public AnimatorParameterKind kind;
+    public float value;
 
-    public int id => m_id != 0 ? m_id : m_id = Crc32.Of(m_name);
+    internal int hash => id != 0 ? id : id = Crc32.Of(name);
 }
 
 public sealed class AnimatorLayer
 {
-    public string m_name = "";
+    public string name = "";
 
     /// <summary>The first state is the default.</summary>
-    public AnimatorState[] m_states = [];
+    public AnimatorState[] states = [];
 
     /// <summary>Tested in every state, before the state's own.</summary>
-    public AnimatorTransition[] m_anyState = [];
+    public AnimatorTransition[] anyState = [];
 
     private Dictionary<int, AnimatorState>? m_byId;
 
     public AnimatorState? Find(int id)
     {
-        m_byId ??= m_states.ToDictionary(static state => state.id);
+        m_byId ??= states.ToDictionary(static state => state.hash);
         return m_byId.GetValueOrDefault(id);
     }
 }
 
 public sealed class AnimatorState
 {
-    public string m_name = "";
+    public string name = "";
 
     /// <summary>The id by which code calls the state; worked out from the name if 0.</summary>
-    public int m_id;
+    public int id;
 
-    public Motion? m_motion;
+    public Motion? motion;
 
     /// <summary>Seconds of a state without a motion.</summary>
-    public float m_length;
+    public float length;
 
-    public bool m_isLooping;
-    public float m_speed = 1;
+    public bool isLooping;
+    public float speed = 1;
 
     /// <summary>The name of a float parameter that scales the speed, also backwards.</summary>
-    public string m_speedParameter = "";
+    public string speedParameter = "";
 
-    public AnimatorTransition[] m_transitions = [];
+    public AnimatorTransition[] transitions = [];
 
     private int m_speedParameterId;
 
-    public int id => m_id != 0 ? m_id : m_id = Crc32.Of(m_name);
-    internal int speedParameterId => m_speedParameterId != 0 ? m_speedParameterId : m_speedParameterId = Crc32.Of(m_speedParameter);
-    public float length => m_motion?.length ?? m_length;
-    public bool isLooping => m_motion?.isLooping ?? m_isLooping;
+    internal int hash => id != 0 ? id : id = Crc32.Of(name);
+    internal int speedParameterId => m_speedParameterId != 0 ? m_speedParameterId : m_speedParameterId = Crc32.Of(speedParameter);
+    internal float duration => motion?.length ?? length;
+    internal bool repeats => motion?.isLooping ?? isLooping;
 }
 
 /// <summary>Leads to another state when all its conditions hold, and, if asked, only after the end of the present one.</summary>
 public sealed class AnimatorTransition
 {
-    public string m_to = "";
-    public bool m_atEnd;
-    public AnimatorCondition[] m_conditions = [];
+    public string to = "";
+    public bool atEnd;
+    public AnimatorCondition[] conditions = [];
 
-    private int m_toId;
-    public int toId => m_toId != 0 ? m_toId : m_toId = Crc32.Of(m_to);
+    private int m_toHash;
+    internal int toHash => m_toHash != 0 ? m_toHash : m_toHash = Crc32.Of(to);
 }
 
 public enum AnimatorTest { IsSet, IsNotSet, Above, Below }
 
 public sealed class AnimatorCondition
 {
-    public string m_parameter = "";
-    public AnimatorTest m_test;
-    public float m_value;
+    public string parameter = "";
+    public AnimatorTest test;
+    public float value;
 
-    private int m_id;
-    public int id => m_id != 0 ? m_id : m_id = Crc32.Of(m_parameter);
+    private int m_hash;
+    internal int hash => m_hash != 0 ? m_hash : m_hash = Crc32.Of(parameter);
 }

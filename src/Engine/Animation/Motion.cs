@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>What a state of an animator does to the object while it runs.</summary>
-public abstract class Motion : Asset
+public abstract class Motion : DataAsset
 {
     /// <summary>Seconds at speed 1.</summary>
     public float length;

@@ -20,16 +20,16 @@ public sealed class AnimatorTests : EngineFixture
         var controller = new AnimatorController
         {
             name = "test",
-            m_parameters = [new() { m_name = "go" }],
-            m_layers =
+            parameters = [new() { name = "go" }],
+            layers =
             [
                 new()
                 {
-                    m_states =
+                    states =
                     [
-                        new() { m_name = "idle", m_length = 1, m_isLooping = true, m_transitions = [new() { m_to = "in", m_conditions = [new() { m_parameter = "go" }] }] },
-                        new() { m_name = "in", m_motion = m_motion, m_transitions = [new() { m_to = "idle", m_atEnd = true }] },
-                        new() { m_name = "out", m_length = 0.1f },
+                        new() { name = "idle", length = 1, isLooping = true, transitions = [new() { to = "in", conditions = [new() { parameter = "go" }] }] },
+                        new() { name = "in", motion = m_motion, transitions = [new() { to = "idle", atEnd = true }] },
+                        new() { name = "out", length = 0.1f },
                     ],
                 },
             ],
