@@ -19,19 +19,19 @@ public sealed class CreatureController : DerivedContent
         if (!build.Exists(MOTIONS))
             return;
         var scripts = ReadMotions(build);
-        var triggers = scripts.Where(script => script.trigger != "").Select(script => new AnimatorParameter { m_name = script.trigger });
+        var triggers = scripts.Where(script => script.trigger != "").Select(script => new AnimatorParameter { name = script.trigger });
         build.AddTable("fbx_monsters", NAME, new AnimatorController
         {
-            m_parameters =
+            parameters =
             [
-                new AnimatorParameter { m_name = SPEED, m_kind = AnimatorParameterKind.Float },
-                new AnimatorParameter { m_name = IS_DEAD, m_kind = AnimatorParameterKind.Bool },
+                new AnimatorParameter { name = SPEED, kind = AnimatorParameterKind.Float },
+                new AnimatorParameter { name = IS_DEAD, kind = AnimatorParameterKind.Bool },
                 .. triggers,
             ],
-            m_layers =
+            layers =
             [
                 Layer("Base Layer", scripts.Where(script => !script.changesSkin), IDLE),
-                new AnimatorLayer { m_name = "Uniq Layer", m_states = [new AnimatorState { m_name = NONE, m_isLooping = true }, new AnimatorState { m_name = "UNIQ" }] },
+                new AnimatorLayer { name = "Uniq Layer", states = [new AnimatorState { name = NONE, isLooping = true }, new AnimatorState { name = "UNIQ" }] },
                 Layer("Material Layer", scripts.Where(script => script.changesSkin), NONE),
             ],
         });
@@ -51,34 +51,34 @@ public sealed class CreatureController : DerivedContent
 
     private static AnimatorLayer Layer(string name, IEnumerable<MotionScript> scripts, string first) => new()
     {
-        m_name = name,
-        m_states = [.. scripts.OrderBy(script => script.name != first).Select(State)],
-        m_anyState = [.. scripts.Where(script => script.trigger != "").Select(script => new AnimatorTransition { m_to = script.name, m_conditions = Conditions(script) })],
+        name = name,
+        states = [.. scripts.OrderBy(script => script.name != first).Select(State)],
+        anyState = [.. scripts.Where(script => script.trigger != "").Select(script => new AnimatorTransition { to = script.name, conditions = Conditions(script) })],
     };
 
     /// <summary>Who lies worn out hears only what belongs to that, until it is told to get up.</summary>
     private static AnimatorCondition[] Conditions(MotionScript script)
     {
-        var trigger = new AnimatorCondition { m_parameter = script.trigger };
+        var trigger = new AnimatorCondition { parameter = script.trigger };
         return script.changesSkin || script.name == RETURN || script.name.StartsWith("DEAD")
             ? [trigger]
-            : [trigger, new AnimatorCondition { m_parameter = IS_DEAD, m_test = AnimatorTest.IsNotSet }];
+            : [trigger, new AnimatorCondition { parameter = IS_DEAD, test = AnimatorTest.IsNotSet }];
     }
 
     private static AnimatorState State(MotionScript script)
     {
         var state = new AnimatorState
         {
-            m_name = script.name,
-            m_motion = new ModelAction { name = script.name, motion = script.name, length = script.seconds, isLooping = script.isLooping },
+            name = script.name,
+            motion = new ModelAction { name = script.name, motion = script.name, length = script.seconds, isLooping = script.isLooping },
         };
         if (script.next != "")
-            state.m_transitions = [new AnimatorTransition { m_to = script.next, m_atEnd = true }];
+            state.transitions = [new AnimatorTransition { to = script.next, atEnd = true }];
         else if (script.name is IDLE or MOVE)
-            state.m_transitions = [new AnimatorTransition
+            state.transitions = [new AnimatorTransition
             {
-                m_to = script.name == IDLE ? MOVE : IDLE,
-                m_conditions = [new AnimatorCondition { m_parameter = SPEED, m_test = script.name == IDLE ? AnimatorTest.Above : AnimatorTest.Below, m_value = SLOWEST_WALK }],
+                to = script.name == IDLE ? MOVE : IDLE,
+                conditions = [new AnimatorCondition { parameter = SPEED, test = script.name == IDLE ? AnimatorTest.Above : AnimatorTest.Below, value = SLOWEST_WALK }],
             }];
         return state;
     }

@@ -113,6 +113,15 @@ public sealed class Animator : Component
     public float GetFloat(int id) => IndexOf(id) is >= 0 and var index ? m_values[index] : 0;
     public bool GetBool(int id) => GetFloat(id) != 0;
 
+    /// <summary>What one motion keeps for this object.</summary>
+    public T Remember<T>(Motion motion, Func<Animator, T> create) where T : class
+    {
+        var kept = Remember(static _ => new Dictionary<Motion, T>());
+        if (!kept.TryGetValue(motion, out var found))
+            kept[motion] = found = create(this);
+        return found;
+    }
+
     /// <summary>What motions keep for this object, such as the children they move: one of a kind, shared by all of them.</summary>
     public T Remember<T>(Func<Animator, T> create) where T : class
     {

@@ -142,7 +142,7 @@ public sealed class UiClip : Motion
                 if (transform.localRotation != turn)
                     transform.localRotation = turn;
                 break;
-            case ClipProperty.Alpha when transform.sceneObject.Find<IFadeable>() is { } fadeable && fadeable.alpha != value:
+            case ClipProperty.Alpha when ((IFadeable?)transform.sceneObject.Find<CanvasGroup>() ?? transform.sceneObject.Find<IFadeable>()) is { } fadeable && fadeable.alpha != value:
                 fadeable.alpha = value;
                 break;
             case ClipProperty.Fill when transform.sceneObject.Find<IFilled>() is { } filled && filled.fillAmount != value:

@@ -9,6 +9,7 @@ public sealed class Canvas : Component
     [Authored] private int m_sortingOrder;
     [Authored] private bool m_overridesSorting;
     [Authored] private RenderMode m_renderMode;
+    [Authored] private Camera? m_camera;
 
     /// <summary>Counts for a root canvas, and for one inside that <see cref="overridesSorting"/>.</summary>
     public int sortingOrder { get => m_sortingOrder; set => Set(ref m_sortingOrder, value); }
@@ -17,6 +18,7 @@ public sealed class Canvas : Component
 
     /// <summary>For those who ask: every canvas shares the space of the screen, whatever is set here.</summary>
     public RenderMode renderMode { get => m_renderMode; set => m_renderMode = value; }
+    public Camera? camera { get => m_camera; set => m_camera = value; }
 
     public bool isRoot => Above(transform.parent) == null;
 

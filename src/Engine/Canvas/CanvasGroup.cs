@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Fades everything below it together, and can let touches pass through all of it.</summary>
-public sealed class CanvasGroup : Component
+public sealed class CanvasGroup : Component, IFadeable
 {
     [Authored] private float m_alpha = 1;
     [Authored] private bool m_takesTouches = true;

@@ -3,7 +3,7 @@ namespace Engine;
 using System.Numerics;
 
 /// <summary>Something of a canvas that can be seen or touched.</summary>
-public abstract class Graphic : Component
+public abstract class Graphic : Component, IFadeable, ITinted
 {
     [Authored] private Color m_color = Color.white;
     [Authored] private bool m_takesTouches = true;
@@ -11,6 +11,9 @@ public abstract class Graphic : Component
     private int m_placeVersion = -1;
 
     public Color color { get => m_color; set => Set(ref m_color, value); }
+
+    /// <summary>That of its colour.</summary>
+    public float alpha { get => m_color.a; set => color = m_color.WithAlpha(value); }
 
     /// <summary>Whether it catches what touches it. One that doesn't lets the touch through to what lies behind.</summary>
     public bool takesTouches { get => m_takesTouches; set => m_takesTouches = value; }

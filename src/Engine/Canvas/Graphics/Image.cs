@@ -3,7 +3,7 @@ namespace Engine;
 using System.Numerics;
 
 /// <summary>A sprite. One with borders keeps their width while the rest stretches; a filled one shows only a part. Without a sprite it is a plain rectangle.</summary>
-public sealed class Image : Graphic
+public sealed class Image : Graphic, IFilled
 {
     [Authored] private Sprite? m_sprite;
     [Authored] private ImageFill m_fill;
