@@ -2,6 +2,9 @@ namespace Engine;
 
 using System.Numerics;
 
+/// <summary>Things and creatures; the ground; water that moves; grass that sways, seen from both sides.</summary>
+public enum ModelSurface { Solid, Land, Water, Grass }
+
 /// <summary>
 /// Shows a model where its object stands. Switched off it is not drawn, but its movements go on. The pose is worked out only
 /// for whoever draws; without a window it costs nothing.
@@ -37,6 +40,9 @@ public sealed class ModelRenderer : Component
     public SkinPose skin;
 
     [Authored] public bool castsShadow = true;
+
+    /// <summary>What it is made of, when that needs another way of drawing.</summary>
+    [Authored] public ModelSurface surface;
 
     /// <summary>Creatures have a dark line around them.</summary>
     [Authored] public bool hasOutline;

@@ -1,0 +1,238 @@
+namespace Desktop.Drawing3D;
+
+using System.Numerics;
+using Engine;
+using Raylib_cs;
+using Color = Engine.Color;
+
+/// <summary>Draws the models that one camera sees, the nearest first.</summary>
+internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, MovingShadows movingShadows)
+{
+    private const int STILL_SHADOWS = 3, SHADE = 1, CASTS = 2;
+    private const float OUTLINE = .0016f;
+
+    private readonly Dictionary<(int colors, bool isPosed, bool hasPixelLight), ShaderProgram> m_solids = [];
+    private readonly ShaderProgram m_land = new("land.vs", "land.fs"), m_face = new("face.vs", "face.fs");
+    private readonly List<Seen> m_seen = [];
+    private readonly Vector4[] m_colors = new Vector4[ModelLook.MAX_COLORS], m_surfaces = new Vector4[ModelLook.MAX_COLORS];
+    private readonly Vector4[] m_lampPlaces = new Vector4[4], m_lampColors = new Vector4[4];
+    private Quality m_quality = Quality.low;
+
+    public int triangles { get; private set; }
+    public int models { get; private set; }
+
+    /// <param name="width">On the picture, in pixels.</param>
+    private readonly record struct Seen(ModelRenderer model, Matrix4x4 place, float distance, float width);
+
+    public void Begin(Quality quality) => (m_quality, triangles, models) = (quality, 0, 0);
+
+    /// <param name="camera">From the world to the picture.</param>
+    /// <param name="isPicture">Drawn for an image: everything else stays clear.</param>
+    public void Draw(Camera eye, in Matrix4x4 camera, int lines, bool isPicture)
+    {
+        Find(eye, camera, lines);
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.EnableDepthTest();
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.DisableColorBlend();
+        if (isPicture)
+            Rlgl.SetCullFace(0);
+        ShaderProgram? current = null;
+        foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
+        {
+            if (seen.model.surface is ModelSurface.Solid or ModelSurface.Grass)
+                DrawSolid(seen, eye, camera, isPicture, ref current);
+        }
+        foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
+            if (seen.model.surface == ModelSurface.Land)
+                DrawLand(seen, eye, camera, ref current);
+
+        // Alpha keeps the marks of the creatures, and a picture stays opaque below the eyes.
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendFactorsSeparate(Rlgl.SRC_ALPHA, Rlgl.ONE_MINUS_SRC_ALPHA, 0, 1, Rlgl.FUNC_ADD, Rlgl.FUNC_ADD);
+        Rlgl.SetBlendMode(BlendMode.CustomSeparate);
+        Rlgl.DisableDepthMask();
+        m_face.Use();
+        m_face.Set("camera", camera);
+        m_face.Set("sunDirection", Vector3.Normalize(Scenery.current.sunDirection));
+        foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
+            if (seen.model.geometry!.faces.Length > 0)
+                DrawFace(seen);
+        Rlgl.EnableDepthMask();
+        Rlgl.DisableShader();
+        Rlgl.SetCullFace(1);
+        Rlgl.DisableDepthTest();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+    }
+
+    private void Find(Camera eye, in Matrix4x4 camera, int lines)
+    {
+        m_seen.Clear();
+        var at = eye.transform.position;
+        var zoom = eye.isOrthographic ? lines * .5f / eye.orthographicSize : lines * .5f / MathF.Tan(eye.fieldOfView * MathF.PI / 360);
+        var (across, up) = (new Vector3(camera.M11, camera.M21, camera.M31).Length(), new Vector3(camera.M12, camera.M22, camera.M32).Length());
+        foreach (var model in ModelRenderer.active)
+        {
+            if (model.geometry is not { levels.Length: > 0 } geometry || model.look == null || !eye.Sees(model.sceneObject) || model.skin.fade >= 1)
+                continue;
+            var place = model.place;
+            var radius = geometry.radius * place.Scale();
+            var middle = Vector3.Transform(geometry.centre, place);
+            var seen = Vector4.Transform(new Vector4(middle, 1), camera);
+            if (seen.W < -radius || MathF.Abs(seen.X) > seen.W + radius * (across + 1) || MathF.Abs(seen.Y) > seen.W + radius * (up + 1))
+                continue;
+            var distance = (middle - at).Length();
+            m_seen.Add(new Seen(model, place, distance - radius, 2 * radius * zoom / (eye.isOrthographic ? 1 : MathF.Max(distance, eye.near))));
+        }
+        m_seen.Sort(static (a, b) => a.distance.CompareTo(b.distance));
+    }
+
+    /// <summary>The coarsest mesh with enough triangles for its size on the picture.</summary>
+    private static ModelMesh LevelFor(ModelGeometry geometry, float triangles)
+    {
+        var level = geometry.levels.Length - 1;
+        while (level > 0 && geometry.levels[level].triangles < triangles)
+            level--;
+        return geometry.levels[level];
+    }
+
+    private void DrawSolid(in Seen seen, Camera eye, in Matrix4x4 camera, bool isPicture, ref ShaderProgram? current)
+    {
+        var (model, geometry) = (seen.model, seen.model.geometry!);
+        var pose = model.Pose();
+        var program = SolidFor(model.look!.colors.Length, pose != null, m_quality.hasPixelLight || isPicture);
+        if (program != current)
+        {
+            (current = program).Use();
+            SetLight(program, eye, camera);
+            program.Set("sunCamera", stillShadows.camera);
+            program.SetTexture("stillShadows", stillShadows.map, STILL_SHADOWS);
+            program.Set("time", (float)(Time.now % 3600));
+        }
+        program.Set("model", seen.place);
+        if (pose != null)
+            program.Set("bones", pose.rows);
+        SetLook(program, model);
+        program.Set("velvet", model.hasOutline ? 1f : .4f);
+        program.Set("mark", isPicture || model.hasOutline ? 1f : 0f);
+        program.Set("sway", model.surface == ModelSurface.Grass ? .22f : 0f);
+        SetSkin(program, model);
+        var detail = model.hasOutline ? m_quality.creatureDetail : m_quality.thingDetail;
+        var mesh = meshes.Get(geometry, LevelFor(geometry, seen.width * (isPicture ? MathF.Max(detail, 25) : detail)));
+        program.Set("reach", mesh.reach);
+        if (model.surface == ModelSurface.Grass)
+            Rlgl.DisableBackfaceCulling();
+        Count(mesh);
+        mesh.Draw();
+        if (model.surface == ModelSurface.Grass)
+            Rlgl.EnableBackfaceCulling();
+    }
+
+    private void DrawLand(in Seen seen, Camera eye, in Matrix4x4 camera, ref ShaderProgram? current)
+    {
+        var geometry = seen.model.geometry!;
+        if (current != m_land)
+        {
+            (current = m_land).Use();
+            SetLight(m_land, eye, camera);
+            m_land.Set("shadeCamera", stillShadows.shadeCamera);
+            m_land.SetTexture("shade", stillShadows.shade, SHADE);
+            m_land.Set("castCamera", movingShadows.camera);
+            m_land.SetTexture("casts", movingShadows.texture, CASTS);
+        }
+        m_land.Set("model", seen.place);
+        SetLook(m_land, seen.model);
+        var mesh = meshes.Get(geometry, LevelFor(geometry, seen.width * m_quality.thingDetail * 2));
+        m_land.Set("reach", mesh.reach);
+        Count(mesh);
+        mesh.Draw();
+    }
+
+    private void DrawFace(in Seen seen)
+    {
+        var (model, look) = (seen.model, seen.model.look!);
+        var face = model.Pose()?.face ?? default;
+        m_face.Set("model", seen.place);
+        m_face.Set("bones", model.Pose()!.rows);
+        m_face.Set("iris", ToLight(look.iris));
+        m_face.Set("ink", ToLight(look.ink));
+        m_face.Set("white", ToLight(look.white));
+        m_face.Set("tongue", ToLight(look.tongue));
+        m_face.Set("cheek", ToLight(look.cheek));
+        m_face.Set("eyeShape", (int)look.eyes);
+        m_face.Set("irisSize", new Vector2(look.irisSize, look.slit));
+        m_face.Set("eyeMood", (int)face.eyes);
+        m_face.Set("lid", new Vector2(MathF.Max(look.lid, face.lid), look.frown + face.frown));
+        m_face.Set("mouth", (int)(face.mouth ?? look.mouth));
+        SetSkin(m_face, model);
+        var geometry = model.geometry!;
+        var mesh = meshes.Get(geometry, geometry.faces[seen.width > 240 ? 0 : ^1]);
+        m_face.Set("reach", mesh.reach);
+        Count(mesh);
+        mesh.Draw();
+    }
+
+    private ShaderProgram SolidFor(int colors, bool isPosed, bool hasPixelLight)
+    {
+        if (m_solids.TryGetValue((colors, isPosed, hasPixelLight), out var program))
+            return program;
+        return m_solids[(colors, isPosed, hasPixelLight)] = new ShaderProgram("model.vs", "model.fs",
+            [$"COLORS {colors}", isPosed ? "POSED" : "STILL", hasPixelLight ? "PIXEL_LIGHT" : "CORNER_LIGHT"]);
+    }
+
+    private void SetLight(ShaderProgram program, Camera eye, in Matrix4x4 camera)
+    {
+        var light = Scenery.current;
+        program.Set("camera", camera);
+        program.Set("eye", eye.transform.position);
+        program.Set("sunDirection", Vector3.Normalize(light.sunDirection));
+        program.Set("sunColor", light.sun);
+        program.Set("skyColor", light.sky);
+        program.Set("groundColor", light.ground);
+        program.Set("hazeColor", light.haze);
+        program.Set("haze", new Vector2(light.hazeBegins, light.hazeGrows));
+        var lamps = Math.Min(Lamp.active.Count, m_lampPlaces.Length);
+        for (var i = 0; i < lamps; i++)
+        {
+            var lamp = Lamp.active[i];
+            m_lampPlaces[i] = new(lamp.transform.position, lamp.reach);
+            m_lampColors[i] = new(lamp.color, 0);
+        }
+        program.Set("lamps", lamps);
+        program.Set("lampPlace", m_lampPlaces);
+        program.Set("lampColor", m_lampColors);
+    }
+
+    private void SetLook(ShaderProgram program, ModelRenderer model)
+    {
+        var colors = model.look!.colors;
+        for (var i = 0; i < colors.Length; i++)
+        {
+            m_colors[i] = new(ToLight(colors[i].color), colors[i].softness / ModelVertex.PAINT_RANGE);
+            m_surfaces[i] = new(colors[i].gloss, colors[i].glow, 0, 0);
+        }
+        program.Set("colors", m_colors.AsSpan(0, colors.Length));
+        program.Set("surfaces", m_surfaces.AsSpan(0, colors.Length));
+    }
+
+    private static void SetSkin(ShaderProgram program, ModelRenderer model)
+    {
+        program.Set("tint", new Vector4(ToLight(model.skin.tint), model.skin.tint.a));
+        program.Set("multiply", new Vector4(ToLight(model.material.color), model.material.color.a));
+        program.Set("fade", model.skin.fade);
+    }
+
+    private void Count(GpuMesh mesh)
+    {
+        triangles += mesh.triangles;
+        models++;
+    }
+
+    private static Vector3 ToLight(Color color) => new(color.r * color.r, color.g * color.g, color.b * color.b);
+}
+
+internal static class MatrixExtensions
+{
+    /// <summary>How much longer things become along x; models are stretched evenly.</summary>
+    public static float Scale(this in Matrix4x4 matrix) => new Vector3(matrix.M11, matrix.M12, matrix.M13).Length();
+}

@@ -1,0 +1,31 @@
+namespace Desktop.Drawing3D;
+
+/// <summary>How much a frame may cost. The interface always keeps its full size.</summary>
+internal sealed record Quality(string name)
+{
+    /// <summary>Size of the picture of the scene against the window, and the most lines it has however large the window.</summary>
+    public float scale { get; init; } = 1;
+    public int mostLines { get; init; } = 720;
+
+    /// <summary>Triangles for each pixel that a creature, or a thing, is wide.</summary>
+    public float creatureDetail { get; init; } = 5;
+    public float thingDetail { get; init; } = 1;
+
+    /// <summary>Size of the picture of moving shadows.</summary>
+    public int castSize { get; init; } = 512;
+
+    /// <summary>Light for each pixel instead of each corner.</summary>
+    public bool hasPixelLight { get; init; }
+
+    /// <summary>The last pass: soft edges, lines around creatures, tone.</summary>
+    public bool hasFinish { get; init; } = true;
+    public bool hasBloom { get; init; }
+
+    public static readonly Quality least = new("least") { hasFinish = false, creatureDetail = 4 };
+    public static readonly Quality low = new("low");
+    public static readonly Quality medium = new("medium") { mostLines = 1080, creatureDetail = 12, thingDetail = 5, castSize = 1024, hasPixelLight = true };
+    public static readonly Quality full = medium with { name = "full", scale = 2, mostLines = 2880, creatureDetail = 30, thingDetail = 12, castSize = 2048, hasBloom = true };
+
+    /// <summary>From the cheapest to the finest.</summary>
+    public static readonly Quality[] all = [least, low, medium, full];
+}

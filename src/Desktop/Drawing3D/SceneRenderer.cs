@@ -1,0 +1,103 @@
+namespace Desktop.Drawing3D;
+
+using System.Numerics;
+using Engine;
+using Raylib_cs;
+using Color = Engine.Color;
+using Material = Engine.Material;
+
+/// <summary>Draws what the cameras of the game see: first the pictures that images show, then the scene behind the interface.</summary>
+internal sealed class SceneRenderer
+{
+    private readonly MeshStore m_meshes = new();
+    private readonly Dictionary<RenderTexture, Target> m_pictures = [];
+    private readonly List<Camera> m_cameras = [];
+    private readonly StillShadows m_stillShadows;
+    private readonly MovingShadows m_movingShadows;
+    private readonly ModelPainter m_painter;
+    private readonly Finish m_finish = new();
+    private readonly Sky m_sky = new();
+    private Target? m_view;
+
+    public SceneRenderer()
+    {
+        m_stillShadows = new StillShadows(m_meshes);
+        m_movingShadows = new MovingShadows(m_meshes);
+        m_painter = new ModelPainter(m_meshes, m_stillShadows, m_movingShadows);
+    }
+
+    public Quality quality { get; set; } = Quality.low;
+
+    /// <summary>What was drawn last, for measurements.</summary>
+    public int drawnTriangles => m_painter.triangles;
+    public int drawnModels => m_painter.models;
+
+    /// <summary>The library's number of the picture that a camera draws into; its first row is the upper one.</summary>
+    public uint TextureOf(RenderTexture texture) => PictureOf(texture).texture;
+
+    /// <summary>To be called once a frame, before the interface is drawn into the window.</summary>
+    public void Draw()
+    {
+        m_painter.Begin(quality);
+        m_cameras.Clear();
+        m_cameras.AddRange(Camera.active);
+        m_cameras.Sort(static (a, b) => a.order.CompareTo(b.order));
+
+        foreach (var camera in m_cameras)
+            if (camera.targetTexture is { } texture)
+                DrawPicture(camera, PictureOf(texture));
+
+        var isFirst = true;
+        foreach (var camera in m_cameras)
+        {
+            if (camera.targetTexture != null)
+                continue;
+            DrawView(camera, isFirst);
+            isFirst = false;
+        }
+        if (!isFirst)
+            m_finish.Show(m_view!, quality, Scenery.current);
+        m_meshes.Sweep();
+    }
+
+    private void DrawPicture(Camera camera, Target picture)
+    {
+        picture.Begin(camera.background);
+        // Upside down, so that the first row is the upper one, as in the pictures of bundles.
+        m_painter.Draw(camera, camera.view * camera.projection * Matrix4x4.CreateScale(1, -1, 1), picture.height, isPicture: true);
+        Target.End();
+    }
+
+    private void DrawView(Camera camera, bool isFirst)
+    {
+        var area = Screen.viewport;
+        var scale = MathF.Min(quality.scale, quality.mostLines / area.height);
+        var (width, height) = ((int)(area.width * scale), (int)(area.height * scale));
+        if (m_view == null || m_view.width != width || m_view.height != height)
+        {
+            m_view?.Dispose();
+            m_view = new Target(width, height);
+        }
+
+        var seen = camera.view * camera.projection;
+        if (isFirst)
+        {
+            m_stillShadows.Update();
+            m_movingShadows.Draw(camera, quality.castSize);
+            m_view.Begin(camera.background.a > 0 ? camera.background.WithAlpha(0) : Scenery.current.skyBottom.WithAlpha(0));
+            if (camera.background.a <= 0)
+                m_sky.Draw(camera, Scenery.current);
+        }
+        else
+            m_view.Continue();
+        m_painter.Draw(camera, seen, height, isPicture: false);
+        Target.End();
+    }
+
+    private Target PictureOf(RenderTexture texture)
+    {
+        if (!m_pictures.TryGetValue(texture, out var picture))
+            m_pictures[texture] = picture = new Target(texture.width, texture.height);
+        return picture;
+    }
+}

@@ -1,0 +1,124 @@
+namespace Desktop.Drawing3D;
+
+using System.Numerics;
+using Engine;
+using Raylib_cs;
+using Color = Engine.Color;
+
+/// <summary>
+/// The shadows of everything that never moves: seen from the sun for what stands there, and laid over the land in a picture
+/// from above. Drawn again only when a place is put together.
+/// </summary>
+internal sealed class StillShadows(MeshStore meshes)
+{
+    private const int MAP_SIZE = 2048, SHADE_SIZE = 1536;
+
+    private readonly DepthMap m_map = new(MAP_SIZE);
+    private readonly Target m_shade = new(SHADE_SIZE, SHADE_SIZE, hasDepth: false);
+    private readonly ShaderProgram m_cast = new("model.vs", "cast.fs", "FLAT"), m_lay = new("shade.vs", "shade.fs");
+    private int m_known = -1;
+    private Vector3 m_sun;
+
+    /// <summary>From the world to the map.</summary>
+    public Matrix4x4 camera { get; private set; } = Matrix4x4.Identity;
+    public uint map => m_map.texture;
+
+    /// <summary>From the world to the picture on the land: 1 in the sun, 0 in the shadow.</summary>
+    public Matrix4x4 shadeCamera { get; private set; } = Matrix4x4.Identity;
+    public uint shade => m_shade.texture;
+
+    public void Update()
+    {
+        var known = 17;
+        foreach (var model in ModelRenderer.active)
+            if (model.isStatic)
+                known = known * 31 + model.id;
+        var sun = Vector3.Normalize(Scenery.current.sunDirection);
+        if (known == m_known && sun == m_sun)
+            return;
+        (m_known, m_sun) = (known, sun);
+        Measure();
+        DrawMap();
+        DrawShade();
+    }
+
+    private void Measure()
+    {
+        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        foreach (var model in ModelRenderer.active)
+        {
+            if (!model.isStatic || model.geometry == null || model.surface == ModelSurface.Water)
+                continue;
+            var middle = Vector3.Transform(model.geometry.centre, model.place);
+            var radius = new Vector3(model.geometry.radius * model.place.Scale());
+            (low, high) = (Vector3.Min(low, middle - radius), Vector3.Max(high, middle + radius));
+        }
+        if (low.X > high.X)
+            (low, high) = (new(-1), new(1));
+        var centre = (low + high) / 2;
+        var reach = (high - low).Length() / 2;
+        camera = Seen(centre, m_sun, Vector3.UnitY, reach);
+        shadeCamera = Seen(centre, Vector3.UnitY, Vector3.UnitZ, MathF.Max(high.X - low.X, high.Z - low.Z) / 2);
+    }
+
+    /// <summary>Straight down one direction, everything within reach.</summary>
+    public static Matrix4x4 Seen(Vector3 centre, Vector3 from, Vector3 up, float reach)
+    {
+        var right = Vector3.Normalize(Vector3.Cross(up, -from));
+        up = Vector3.Cross(-from, right);
+        return new Matrix4x4(
+            right.X, up.X, -from.X, 0,
+            right.Y, up.Y, -from.Y, 0,
+            right.Z, up.Z, -from.Z, 0,
+            -Vector3.Dot(right, centre), -Vector3.Dot(up, centre), Vector3.Dot(from, centre), 1) * Matrix4x4.CreateScale(1 / reach, 1 / reach, 1 / (reach * 2));
+    }
+
+    private void DrawMap()
+    {
+        m_map.Begin();
+        Rlgl.EnableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        m_cast.Use();
+        m_cast.Set("camera", camera);
+        foreach (var model in ModelRenderer.active)
+        {
+            if (!model.isStatic || !model.castsShadow || model.geometry is not { levels.Length: > 0 } geometry)
+                continue;
+            // Land is drawn through its own shadow map: the coarsest mesh would leave dark spots on the finer one.
+            var level = geometry.levels[model.surface == ModelSurface.Land ? 0 : ^1];
+            var mesh = meshes.Get(geometry, level);
+            m_cast.Set("model", model.place);
+            m_cast.Set("reach", mesh.reach);
+            mesh.Draw();
+        }
+        Rlgl.DisableShader();
+        Rlgl.EnableBackfaceCulling();
+        Target.End();
+    }
+
+    private void DrawShade()
+    {
+        m_shade.Begin(Color.white);
+        Rlgl.DisableColorBlend();
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        m_lay.Use();
+        m_lay.Set("camera", shadeCamera);
+        m_lay.Set("sunCamera", camera);
+        m_lay.Set("step1", 1f / MAP_SIZE);
+        m_lay.SetTexture("stillShadows", map, 3);
+        foreach (var model in ModelRenderer.active)
+        {
+            if (!model.isStatic || model.surface != ModelSurface.Land || model.geometry is not { levels.Length: > 0 } geometry)
+                continue;
+            var mesh = meshes.Get(geometry, geometry.levels[0]);
+            m_lay.Set("model", model.place);
+            m_lay.Set("reach", mesh.reach);
+            mesh.Draw();
+        }
+        Rlgl.DisableShader();
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.EnableColorBlend();
+        Target.End();
+    }
+}

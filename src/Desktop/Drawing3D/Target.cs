@@ -1,0 +1,75 @@
+namespace Desktop.Drawing3D;
+
+using Raylib_cs;
+using Color = Engine.Color;
+
+/// <summary>A picture to draw into, then to be used as a texture.</summary>
+internal sealed unsafe class Target : IDisposable
+{
+    private const int LINEAR = 0x2601, SMALLER_COPIES = 0x2703, CLAMP_TO_EDGE = 0x812F;
+
+    private readonly uint m_buffer, m_depth;
+
+    public readonly int width, height;
+    public readonly uint texture;
+
+    public Target(int width, int height, bool hasDepth = true)
+    {
+        (this.width, this.height) = (width, height);
+        m_buffer = Rlgl.LoadFramebuffer();
+        Rlgl.EnableFramebuffer(m_buffer);
+        texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+        Rlgl.FramebufferAttach(m_buffer, texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        if (hasDepth)
+        {
+            m_depth = Rlgl.LoadTextureDepth(width, height, true);
+            Rlgl.FramebufferAttach(m_buffer, m_depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
+        }
+        Rlgl.DisableFramebuffer();
+        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_MIN_FILTER, LINEAR);
+        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_MAG_FILTER, LINEAR);
+        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_WRAP_S, CLAMP_TO_EDGE);
+        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_WRAP_T, CLAMP_TO_EDGE);
+    }
+
+    public void Begin(Color background)
+    {
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.EnableFramebuffer(m_buffer);
+        Rlgl.Viewport(0, 0, width, height);
+        Rlgl.ClearColor(Byte(background.r), Byte(background.g), Byte(background.b), Byte(background.a));
+        Rlgl.ClearScreenBuffers();
+
+        static byte Byte(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + .5f);
+    }
+
+    /// <summary>Draws over what is there, in front of everything.</summary>
+    public void Continue()
+    {
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.EnableFramebuffer(m_buffer);
+        Rlgl.Viewport(0, 0, width, height);
+        Gl.ClearDepth();
+    }
+
+    public static void End()
+    {
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.DisableFramebuffer();
+        Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+    }
+
+    /// <summary>Smaller and smaller copies, for pictures that are finer than the screen, and for what glows.</summary>
+    public void MakeSmallerCopies()
+    {
+        int copies;
+        Rlgl.GenTextureMipmaps(texture, width, height, PixelFormat.UncompressedR8G8B8A8, &copies);
+        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_MIN_FILTER, SMALLER_COPIES);
+    }
+
+    public void Dispose()
+    {
+        Rlgl.UnloadTexture(texture);
+        Rlgl.UnloadFramebuffer(m_buffer); // takes its depth along
+    }
+}

@@ -1,0 +1,11 @@
+#version 330
+// Lays the shadows of everything that stands still over the land, seen from straight above.
+layout(location = 0) in vec3 corner;
+uniform mat4 model, camera, sunCamera;
+uniform float reach;
+out vec3 inMap;
+void main() {
+    vec4 p = model * vec4(corner * reach, 1);
+    gl_Position = camera * p;
+    inMap = (sunCamera * vec4(p.xyz, 1)).xyz * .5 + .5;
+}
