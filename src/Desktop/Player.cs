@@ -2,6 +2,7 @@ namespace Desktop;
 
 using System.Runtime.InteropServices;
 using Desktop.Drawing2D;
+using Desktop.Drawing3D;
 using Desktop.Platform;
 using Desktop.Sound;
 using Desktop.Window;
@@ -43,7 +44,8 @@ internal sealed class Player(Options options)
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 
         var input = new PlayerInput();
-        var canvas = new CanvasRenderer(static texture => throw new NotSupportedException($"Nobody knows how to draw a {texture.GetType().Name}."));
+        var scene = new SceneRenderer();
+        var canvas = new CanvasRenderer(texture => scene.TextureOf((RenderTexture)texture));
         for (var frame = 1; !window.isClosed && !GameLoop.isQuitting && !(frame > options.frames); frame++)
         {
             window.Update();
@@ -54,6 +56,7 @@ internal sealed class Player(Options options)
 
             Raylib.BeginDrawing();
             Raylib.ClearBackground(Raylib_cs.Color.Black);
+            scene.Draw();
             m_list.Clear();
             canvas.Draw(m_list);
             foreach (var shot in options.shots)

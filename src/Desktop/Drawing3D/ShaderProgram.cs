@@ -17,7 +17,7 @@ internal sealed unsafe class ShaderProgram
         foreach (var define in defines)
             head += $"#define {define}\n";
         m_shader = Raylib.LoadShaderFromMemory(Read(vertices, head), Read(pixels, head));
-        if (m_shader.Id == Rlgl.GetShaderIdDefault())
+        if (m_shader.Id == Rlgl.GetShaderIdDefault() || m_shader.Id == 0)
             throw new InvalidOperationException($"The shader {vertices} with {pixels} does not compile. The lines above say why.");
     }
 

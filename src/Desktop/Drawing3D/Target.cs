@@ -49,7 +49,9 @@ internal sealed unsafe class Target : IDisposable
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableFramebuffer(m_buffer);
         Rlgl.Viewport(0, 0, width, height);
-        Gl.ClearDepth();
+        Rlgl.ColorMask(false, false, false, false);
+        Rlgl.ClearScreenBuffers();
+        Rlgl.ColorMask(true, true, true, true);
     }
 
     public static void End()

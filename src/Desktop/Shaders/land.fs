@@ -16,9 +16,9 @@ void lay(float inside, int i) {
 void main() {
     color = colors[0].rgb;
     lay(paint.x, 1); lay(paint.y, 2); lay(paint.z, 3); lay(paint.w, 4); lay(paintMore.x, 5); lay(paintMore.y, 6);
-    vec2 cast = texture(casts, inCast).rg;          // red: in the shadow of a creature, green: close below one
-    float sun = texture(shade, inShade).r * (1. - cast.r * .85);
-    vec3 light = color * (ambient + sunny * sun) * (1. - cast.g * .45);
+    vec2 moving = texture(casts, inCast).rg;          // red: in the shadow of a creature, green: close below one
+    float sun = texture(shade, inShade).r * (1. - moving.r * .85);
+    vec3 light = color * (ambient + sunny * sun) * (1. - moving.g * .45);
     vec3 beyond = max(light - .72, 0.);
     pixel = vec4(sqrt(min(light, .72) + beyond / (1. + beyond * 3.57)), 0);
 }

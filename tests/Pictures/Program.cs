@@ -1,0 +1,55 @@
+using System.Diagnostics;
+using Desktop.Drawing3D;
+using Desktop.Window;
+using Engine;
+using Pictures;
+using Raylib_cs;
+
+// shots FOLDER [SCENE] | bench [SECONDS]
+Log.written += static (level, line) => Console.WriteLine($"{level}: {line}");
+using var window = new GameWindow("Pictures", 1280, 720, isFullScreen: false, isRehearsed: true);
+GameLoop.Reset();
+var renderer = new SceneRenderer();
+Places.Battle();
+
+void Frame(Action? then = null)
+{
+    GameLoop.Step(1f / 60);
+    Raylib.BeginDrawing();
+    Raylib.ClearBackground(Raylib_cs.Color.Black);
+    renderer.Draw();
+    then?.Invoke();
+    Raylib.EndDrawing();
+}
+
+if (args is ["shots", var folder, ..])
+{
+    Directory.CreateDirectory(folder);
+    foreach (var quality in Quality.all)
+    {
+        renderer.quality = quality;
+        for (var i = 0; i < 20; i++)
+            Frame();
+        Frame(() => window.Save(Path.Combine(folder, quality.name + ".png")));
+        Console.WriteLine($"{quality.name}: {renderer.drawnModels} models, {renderer.drawnTriangles} triangles");
+    }
+    return;
+}
+
+var seconds = args.Length > 1 ? int.Parse(args[1]) : 3;
+foreach (var quality in Quality.all)
+{
+    renderer.quality = quality;
+    for (var i = 0; i < 10; i++)
+        Frame();
+    var times = new List<double>();
+    var watch = Stopwatch.StartNew();
+    while (watch.Elapsed.TotalSeconds < seconds)
+    {
+        var begin = watch.Elapsed.TotalMilliseconds;
+        Frame();
+        times.Add(watch.Elapsed.TotalMilliseconds - begin);
+    }
+    times.Sort();
+    Console.WriteLine($"{quality.name,-7} {times[times.Count / 2],6:0.0} ms, 95 of 100 below {times[times.Count * 95 / 100]:0.0} ms, {renderer.drawnModels} models, {renderer.drawnTriangles} triangles");
+}

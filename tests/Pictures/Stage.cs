@@ -1,0 +1,39 @@
+namespace Pictures;
+
+using System.Numerics;
+using Engine;
+
+/// <summary>A place put together in code, with a camera as the game has it.</summary>
+internal sealed class Stage
+{
+    private readonly Bundle m_creatures = Bundle.Open("fbx_monsters")!, m_things = Bundle.Open("models")!;
+
+    public readonly Camera camera;
+
+    public Stage(Vector3 target, float distance, float pitch, float angle = 28)
+    {
+        var eye = new SceneObject("MainCamera") { tag = "MainCamera" };
+        camera = eye.Add<Camera>();
+        camera.fieldOfView = angle;
+        eye.transform.rotation = Rotations.Euler(pitch, 0, 0);
+        eye.transform.position = target - eye.transform.forward * distance;
+    }
+
+    public SceneObject Creature(int number, float x, float z, float turn, string state = "IDLE", float part = 0, bool isRare = false)
+    {
+        var creature = Copy(m_creatures, $"GX{number}{(isRare ? "_R" : "")}", x, z, turn);
+        creature.Get<Animator>().Play(Crc32.Of(state), 0, part);
+        return creature;
+    }
+
+    public SceneObject Thing(string name, float x, float z, float turn = 0, float scale = 1)
+    {
+        var thing = Copy(m_things, name, x, z, turn);
+        thing.transform.localScale = new(scale);
+        thing.Get<ModelRenderer>().isStatic = true;
+        return thing;
+    }
+
+    private static SceneObject Copy(Bundle bundle, string name, float x, float z, float turn) =>
+        SceneObject.Copy(bundle.Load<Template>(name)?.prototype ?? throw new InvalidOperationException($"{bundle.name} has no '{name}'."), new Vector3(x, 0, z), Rotations.Euler(0, turn, 0));
+}
