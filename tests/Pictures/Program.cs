@@ -53,3 +53,5 @@ foreach (var quality in Quality.all)
     times.Sort();
     Console.WriteLine($"{quality.name,-7} {times[times.Count / 2],6:0.0} ms, 95 of 100 below {times[times.Count * 95 / 100]:0.0} ms, {renderer.drawnModels} models, {renderer.drawnTriangles} triangles");
 }
+foreach (var geometry in ModelRenderer.active.Select(model => model.geometry!).Distinct())
+    Console.WriteLine($"{geometry.name,-16} {string.Join(' ', geometry.levels.Select(level => level.triangles))}");

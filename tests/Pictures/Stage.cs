@@ -34,6 +34,8 @@ internal sealed class Stage
         return thing;
     }
 
+    public SceneObject Land(string name, float x, float z, float turn = 0) => Copy(m_things, name, x, z, turn);
+
     private static SceneObject Copy(Bundle bundle, string name, float x, float z, float turn) =>
         SceneObject.Copy(bundle.Load<Template>(name)?.prototype ?? throw new InvalidOperationException($"{bundle.name} has no '{name}'."), new Vector3(x, 0, z), Rotations.Euler(0, turn, 0));
 }

@@ -29,7 +29,7 @@ public static class Simplifier
     }
 
     /// <summary>The mesh with fewer and fewer triangles, one result for each wanted number; the largest number comes first.</summary>
-    /// <param name="keepsRim">Corners on the open edge stay, so that the mesh still fits its neighbours.</param>
+    /// <param name="keepsRim">The open edge keeps its outline, which is made of lines along x and z, so that the mesh still fits its neighbours.</param>
     public static Mesh[] Reduce(Mesh mesh, int[] triangles, float cell, bool keepsRim = false)
     {
         var work = new Work(mesh, cell, keepsRim);
@@ -44,7 +44,8 @@ public static class Simplifier
     {
         private readonly Vertex[] m_vertices;
         private readonly int[] m_corners;
-        private readonly bool[] m_isDead, m_isGone, m_isFixed;
+        private readonly bool[] m_isDead, m_isGone;
+        private readonly int[] m_rim;       // 1 on an edge along x, 2 along z, 3 where both meet
         private readonly List<int>[] m_trianglesOf;
         private readonly Planes[] m_planes;
         private readonly int[] m_version;           // entries in the queue with an older version no longer count
@@ -83,15 +84,15 @@ public static class Simplifier
                     m_planes[corner] += plane;
                 }
             }
-            m_isFixed = new bool[count];
+            m_rim = new int[count];
             if (keepsRim)
-                FixRim();
+                FindRim();
             for (int i = 0; i < m_corners.Length; i++)
                 Offer(m_corners[i], m_corners[i % 3 == 2 ? i - 2 : i + 1]);
         }
 
         /// <summary>An edge with only one triangle lies on the rim.</summary>
-        private void FixRim()
+        private void FindRim()
         {
             var edges = new HashSet<(int, int)>();
             for (int i = 0; i < m_corners.Length; i++)
@@ -101,7 +102,11 @@ public static class Simplifier
                     edges.Add((a, b));
             }
             foreach (var (a, b) in edges)
-                m_isFixed[a] = m_isFixed[b] = true;
+            {
+                int along = Abs(m_vertices[a].position.Z - m_vertices[b].position.Z) < 1e-4f ? 1 : 2;
+                m_rim[a] |= along;
+                m_rim[b] |= along;
+            }
         }
 
         ReadOnlySpan<int> Corners(int triangle) => m_corners.AsSpan(triangle * 3, 3);
@@ -109,9 +114,9 @@ public static class Simplifier
 
         void Offer(int from, int into)
         {
-            if (m_isFixed[from])
-                return;
             ref readonly Vertex a = ref m_vertices[from], b = ref m_vertices[into];
+            if (m_rim[from] == 3 || m_rim[from] != 0 && ((m_rim[from] & m_rim[into]) == 0 || Abs(m_rim[from] == 1 ? a.position.Z - b.position.Z : a.position.X - b.position.X) > 1e-4f))
+                return;                     // along the rim, never off it
             float length = (a.position - b.position).LengthSquared();
             double bend = 1 - Vector3.Dot(a.normal, b.normal);
             double joint = a.bones == b.bones && Math.Abs((int)(a.weights & 255) - (int)(b.weights & 255)) < 24 ? 1 : 2.5;

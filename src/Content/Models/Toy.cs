@@ -13,6 +13,7 @@ public sealed class Toy
     public string plan = PROP;              // biped quad bird float serpent crawler hopper, or prop
     public float metres = 1;                // from the ground to the top of the head
     public float headTop = 1;               // the same in the units of the description
+    public float foot;                      // metres around its place that nobody can walk on
     public float cell = .0125f;             // edge of a mesh cell; thinner tips get ragged
 
     public readonly List<Bone> bones = [];

@@ -32,32 +32,41 @@ public static class ToyModel
             min = toy.min with { X = -toy.max.X },
             max = toy.max with { X = -toy.min.X },
             bones = [.. toy.bones.Select(bone => new ModelBone(bone.name, bone.parent, Mirror(bone.position)))],
-            levels = [.. toy.levels.Select(mesh => Pack(mesh, isFace: false))],
-            faces = [.. toy.faces.Select(mesh => Pack(mesh, isFace: true))],
+            levels = [.. toy.levels.Select(mesh => Pack(mesh, isWide: false))],
+            faces = [.. toy.faces.Select(mesh => Pack(mesh, isWide: true))],
             motions = toy.isProp ? [] : [.. motions.Select(script => Mirror(baker.Value.Bake(script)))],
         };
     }
 
     public static Vector3 Mirror(Vector3 vector) => vector with { X = -vector.X };
 
-    private static ModelMesh Pack(Mesh mesh, bool isFace)
+    public static ModelMesh Pack(Mesh mesh, bool isWide, bool isMirrored = true)
     {
         var reach = mesh.vertices.Max(vertex => Vector3.Abs(vertex.position) is var p ? MathF.Max(p.X, MathF.Max(p.Y, p.Z)) : 0);
-        return new ModelMesh(reach, Array.ConvertAll(mesh.vertices, vertex => Pack(vertex, reach, isFace)), mesh.indices);
+        return new ModelMesh(reach, Array.ConvertAll(mesh.vertices, vertex => Pack(vertex, reach, isWide, isMirrored)), isMirrored ? mesh.indices : Reversed(mesh.indices));
     }
 
-    private static ModelVertex Pack(Vertex vertex, float reach, bool isFace)
+    /// <summary>The game looks at the front of a triangle when its corners run against the clock; mirroring alone turns them round.</summary>
+    private static ushort[] Reversed(ushort[] indices)
     {
-        var position = Mirror(vertex.position) / reach;
-        // On the sheets of a face paint holds places and kinds, which must not be cut off at the range of paint.
-        var unit = isFace ? ModelVertex.FACE_RANGE : ModelVertex.PAINT_RANGE;
+        var reversed = (ushort[])indices.Clone();
+        for (var i = 0; i < reversed.Length; i += 3)
+            (reversed[i + 1], reversed[i + 2]) = (reversed[i + 2], reversed[i + 1]);
+        return reversed;
+    }
+
+    private static ModelVertex Pack(Vertex vertex, float reach, bool isWide, bool isMirrored)
+    {
+        var (position, normal) = isMirrored ? (Mirror(vertex.position) / reach, Mirror(vertex.normal)) : (vertex.position / reach, vertex.normal);
+        // On the sheets of a face, and on water, paint holds other values, which must not be cut off at its range.
+        var unit = isWide ? ModelVertex.WIDE_RANGE : ModelVertex.PAINT_RANGE;
         short Paint(float value) => ModelVertex.Pack(value / unit);
         return new ModelVertex
         {
             x = ModelVertex.Pack(position.X),
             y = ModelVertex.Pack(position.Y),
             z = ModelVertex.Pack(position.Z),
-            normal = ModelVertex.PackNormal(Mirror(vertex.normal)),
+            normal = ModelVertex.PackNormal(normal),
             openness = (byte)MathF.Round(vertex.openness * 255),
             thinness = (byte)MathF.Round(vertex.thinness * 255),
             paint1 = Paint(vertex.paint.X),

@@ -45,6 +45,7 @@ public static class ToyReader
             plan = line.words[1],
             number = at == 1 ? (int)line.numbers[0] : 0,
             metres = line.numbers[at],
+            foot = line.Number("foot", 0),
             headTop = line.numbers.Count > at + 1 ? line.numbers[at + 1] : 1,
         };
         if (toy.isProp)

@@ -8,11 +8,12 @@ using Color = Engine.Color;
 /// <summary>Draws the models that one camera sees, the nearest first.</summary>
 internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, MovingShadows movingShadows)
 {
-    private const int STILL_SHADOWS = 3, SHADE = 1, CASTS = 2;
+    private const int STILL_SHADOWS = 3, SHADE = 1, CASTS = 2, NOISE = 4;
     private const float OUTLINE = .0016f;
 
     private readonly Dictionary<(int colors, bool isPosed, bool hasPixelLight), ShaderProgram> m_solids = [];
-    private readonly ShaderProgram m_land = new("land.vs", "land.fs"), m_face = new("face.vs", "face.fs");
+    private readonly ShaderProgram m_land = new("land.vs", "land.fs"), m_face = new("face.vs", "face.fs"), m_water = new("water.vs", "water.fs");
+    private readonly NoisePicture m_noise = new();
     private readonly List<Seen> m_seen = [];
     private readonly Vector4[] m_colors = new Vector4[ModelLook.MAX_COLORS], m_surfaces = new Vector4[ModelLook.MAX_COLORS];
     private readonly Vector4[] m_lampPlaces = new Vector4[4], m_lampColors = new Vector4[4];
@@ -52,6 +53,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         Rlgl.SetBlendFactorsSeparate(Rlgl.SRC_ALPHA, Rlgl.ONE_MINUS_SRC_ALPHA, 0, 1, Rlgl.FUNC_ADD, Rlgl.FUNC_ADD);
         Rlgl.SetBlendMode(BlendMode.CustomSeparate);
         Rlgl.DisableDepthMask();
+        DrawWater(camera);
         m_face.Use();
         m_face.Set("camera", camera);
         m_face.Set("sunDirection", Vector3.Normalize(Scenery.current.sunDirection));
@@ -118,7 +120,10 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         program.Set("sway", model.surface == ModelSurface.Grass ? .22f : 0f);
         SetSkin(program, model);
         var detail = model.hasOutline ? m_quality.creatureDetail : m_quality.thingDetail;
-        var mesh = meshes.Get(geometry, LevelFor(geometry, seen.width * (isPicture ? MathF.Max(detail, 25) : detail)));
+        var level = model.surface == ModelSurface.Grass
+            ? geometry.levels[Math.Max(0, geometry.levels.Length - 1 - m_quality.landDetail)]
+            : LevelFor(geometry, seen.width * (isPicture ? MathF.Max(detail, 25) : detail));
+        var mesh = meshes.Get(geometry, level);
         program.Set("reach", mesh.reach);
         if (model.surface == ModelSurface.Grass)
             Rlgl.DisableBackfaceCulling();
@@ -139,13 +144,41 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
             m_land.SetTexture("shade", stillShadows.shade, SHADE);
             m_land.Set("castCamera", movingShadows.camera);
             m_land.SetTexture("casts", movingShadows.texture, CASTS);
+            m_land.SetTexture("noise", m_noise.texture, NOISE);
         }
         m_land.Set("model", seen.place);
         SetLook(m_land, seen.model);
-        var mesh = meshes.Get(geometry, LevelFor(geometry, seen.width * m_quality.thingDetail * 2));
+        var mesh = meshes.Get(geometry, geometry.levels[Math.Max(0, geometry.levels.Length - 1 - m_quality.landDetail)]);
         m_land.Set("reach", mesh.reach);
         Count(mesh);
         mesh.Draw();
+    }
+
+    private void DrawWater(in Matrix4x4 camera)
+    {
+        var isFirst = true;
+        foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
+        {
+            if (seen.model.surface != ModelSurface.Water)
+                continue;
+            if (isFirst)
+            {
+                m_water.Use();
+                m_water.Set("camera", camera);
+                m_water.Set("time", (float)(Time.now % 3600));
+                m_water.Set("shallow", Scenery.current.shallowWater);
+                m_water.Set("deep", Scenery.current.deepWater);
+                m_water.Set("foam", Scenery.current.foam);
+                m_water.SetTexture("noise", m_noise.texture, NOISE);
+                isFirst = false;
+            }
+            var geometry = seen.model.geometry!;
+            var mesh = meshes.Get(geometry, geometry.levels[0]);
+            m_water.Set("model", seen.place);
+            m_water.Set("reach", mesh.reach);
+            Count(mesh);
+            mesh.Draw();
+        }
     }
 
     private void DrawFace(in Seen seen)

@@ -11,6 +11,9 @@ internal sealed record Quality(string name)
     public float creatureDetail { get; init; } = 5;
     public float thingDetail { get; init; } = 1;
 
+    /// <summary>0 has the fewest triangles and blades of grass.</summary>
+    public int landDetail { get; init; }
+
     /// <summary>Size of the picture of moving shadows.</summary>
     public int castSize { get; init; } = 512;
 
@@ -23,8 +26,8 @@ internal sealed record Quality(string name)
 
     public static readonly Quality least = new("least") { hasFinish = false, creatureDetail = 4 };
     public static readonly Quality low = new("low");
-    public static readonly Quality medium = new("medium") { mostLines = 1080, creatureDetail = 12, thingDetail = 5, castSize = 1024, hasPixelLight = true };
-    public static readonly Quality full = medium with { name = "full", scale = 2, mostLines = 2880, creatureDetail = 30, thingDetail = 12, castSize = 2048, hasBloom = true };
+    public static readonly Quality medium = new("medium") { mostLines = 1080, creatureDetail = 12, thingDetail = 5, landDetail = 1, castSize = 1024, hasPixelLight = true };
+    public static readonly Quality full = medium with { name = "full", scale = 2, mostLines = 2880, creatureDetail = 30, thingDetail = 12, landDetail = 2, castSize = 2048, hasBloom = true };
 
     /// <summary>From the cheapest to the finest.</summary>
     public static readonly Quality[] all = [least, low, medium, full];

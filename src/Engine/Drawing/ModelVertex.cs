@@ -16,8 +16,8 @@ public struct ModelVertex
     /// <summary>Distances beyond this, in the units of the model, are all alike.</summary>
     public const float PAINT_RANGE = .5f;
 
-    /// <summary>On the sheets of a face: places reach a little beyond 1, kinds and sides stay below.</summary>
-    public const float FACE_RANGE = 4;
+    /// <summary>Where paint holds other values: places on the sheets of a face, depth and distance of water.</summary>
+    public const float WIDE_RANGE = 4;
 
     /// <summary>From -32767 to 32767 across the box of <see cref="ModelMesh.reach"/>.</summary>
     public short x, y, z;
@@ -46,5 +46,12 @@ public struct ModelVertex
         return Bits(normal.X) | Bits(normal.Y) << 10 | Bits(normal.Z) << 20;
 
         static uint Bits(float value) => (uint)(int)MathF.Round(Math.Clamp(value, -1, 1) * 511) & 1023;
+    }
+
+    public static Vector3 UnpackNormal(uint normal)
+    {
+        return new Vector3(Part(0), Part(10), Part(20)) / 511;
+
+        int Part(int first) => (int)(normal << 22 - first) >> 22;
     }
 }

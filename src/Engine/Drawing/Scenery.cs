@@ -28,6 +28,8 @@ public sealed class Scenery : Component
     [Authored] public Vector3 shallowWater = new(.16f, .62f, .62f);
     [Authored] public Vector3 deepWater = new(.035f, .24f, .46f);
 
+    [Authored] public Vector3 foam = new(.93f, .96f, .98f);
+
     /// <summary>Colour of the picture from its upper to its lower edge where nothing is drawn.</summary>
     [Authored] public Color skyTop = new(.33f, .69f, .91f), skyBottom = new(.93f, .85f, .78f);
 

@@ -1,0 +1,267 @@
+namespace Content.Models;
+
+using System.Numerics;
+using static System.MathF;
+
+/// <summary>What a part of a land is, told by a distance to its edge that is positive inside.</summary>
+public enum LandKind { Isle, Water, Ledge, Path, Sand }
+
+/// <summary>A blob or a stroke of one kind. A cutting one takes away from those of its kind before it.</summary>
+public sealed record LandShape(LandKind kind, Func<Vector2, float> distance, float height, bool cuts);
+
+/// <summary>A thing that stands on the land.</summary>
+public sealed record LandThing(string name, Vector2 place, float turn, float size, bool isRare, bool isSmall);
+
+/// <summary>
+/// A piece of land: a few shapes, from which height, paint, foam and planting follow. Everything here is in metres, x to the
+/// right and y away from whoever looks.
+/// </summary>
+public sealed class Land
+{
+    public const float UNIT = 1 / ToyModel.UNITS_PER_METRE;
+    public const float CHIP = 50 * UNIT;
+
+    /// <summary>How far the sea goes on beyond the land.</summary>
+    private const float HORIZON = 60;
+
+    public string id = "", text = "";
+    public Vector2 size;
+    public bool isChip;                     // joins its neighbours at every quarter turn
+    public Vector2 hole;                    // of outer scenery: the field itself
+    public float cell = .1f, waterLevel = -.30f, wobble = .22f;
+    public int tufts;
+    public int seed = 1;
+    public readonly List<LandShape> shapes = [];
+    public readonly List<LandThing> things = [];
+
+    /// <summary>0 on the edge of a chip, where every piece of land is the same, 1 in the open.</summary>
+    public float Freedom(Vector2 p)
+    {
+        if (!isChip && hole == default)
+            return 1;
+        var (x, y) = (Abs(p.X), Abs(p.Y));
+        var inside = isChip ? CHIP / 2 - Max(x, y) : Max(x - hole.X / 2, y - hole.Y / 2);
+        return Noise.Step(0, 1.5f, inside);
+    }
+
+    private float Distance(LandKind kind, Vector2 p, float nothing)
+    {
+        var distance = nothing;
+        foreach (var shape in shapes)
+            if (shape.kind == kind)
+                distance = shape.cuts ? Min(distance, -shape.distance(p)) : Max(distance, shape.distance(p));
+        return distance;
+    }
+
+    /// <summary>No border is quite straight.</summary>
+    private float Wobble(Vector2 p, float scale, float offset) => (Noise.Soft(p.X * scale + offset, p.Y * scale + offset) - .5f) * wobble * 4 * Freedom(p);
+
+    /// <summary>From the water's edge inland.</summary>
+    public float Shore(Vector2 p)
+    {
+        var shore = shapes.Exists(shape => shape.kind == LandKind.Isle) ? Distance(LandKind.Isle, p, -9) + Wobble(p, .42f, 9) : 9;
+        return shapes.Exists(shape => shape.kind == LandKind.Water) ? Min(shore, -Distance(LandKind.Water, p, -9) + Wobble(p, .6f, 5)) : shore;
+    }
+
+    /// <summary>From the foot of the nearest ledge, and how high that ledge is.</summary>
+    public (float distance, float height) Ledge(Vector2 p)
+    {
+        var (best, height) = (-9f, 0f);
+        foreach (var shape in shapes)
+        {
+            if (shape.kind != LandKind.Ledge)
+                continue;
+            var distance = shape.distance(p) + Wobble(p, .55f, 3);
+            if (shape.cuts)
+                best = Min(best, -distance);
+            else if (distance > best)
+                (best, height) = (distance, shape.height);
+        }
+        return (best, height);
+    }
+
+    public float Path(Vector2 p) => Distance(LandKind.Path, p, -9) + Wobble(p, 1.1f, 1) * .4f;
+
+    public float Height(Vector2 p)
+    {
+        var shore = Shore(p);
+        var height = 1.3f * (Noise.Step(-2.2f, .95f, shore) - 1) + .035f * (Noise.Soft(p.X * .7f, p.Y * .7f) - .5f) * Noise.Step(.5f, 2, shore) * Freedom(p);
+        foreach (var shape in shapes)
+            if (shape.kind == LandKind.Ledge && !shape.cuts)
+            {
+                var ledge = Min(Min(shape.distance(p) + Wobble(p, .55f, 3), shore - .9f), CutLedge(p));
+                height = Max(height, shape.height * Noise.Step(-.24f, .34f, ledge) + .25f * Noise.Step(.3f, 3, ledge) + Min(height, 0));
+            }
+        return height;
+    }
+
+    private float CutLedge(Vector2 p)
+    {
+        var distance = 9f;
+        foreach (var shape in shapes)
+            if (shape.kind == LandKind.Ledge && shape.cuts)
+                distance = Min(distance, -shape.distance(p));
+        return distance;
+    }
+
+    /// <summary>Where one can walk: neither water nor the foot of a ledge. Positive on free ground.</summary>
+    public float Room(Vector2 p) => Min(Shore(p) - .55f, -Ledge(p).distance - .35f);
+
+    // ---------------------------------------------------------------- ground
+
+    /// <param name="shades">Things that darken the ground at their foot: place and radius.</param>
+    public Vertex GroundAt(Vector2 p, IReadOnlyList<(Vector2 place, float radius)> shades)
+    {
+        const float E = .05f;
+        var height = Height(p);
+        var slope = new Vector2(Height(p + new Vector2(E, 0)) - Height(p - new Vector2(E, 0)), Height(p + new Vector2(0, E)) - Height(p - new Vector2(0, E))) / (2 * E);
+        var (ledge, high) = Ledge(p);
+        var shore = Shore(p);
+        ledge = Min(ledge, shore - .9f);
+        var small = (Noise.Soft(p.X * 2.3f, p.Y * 2.3f) - .5f) * .22f * Freedom(p);
+        var drip = .045f * Sin((p.X + p.Y * .6f) * 5.3f) + .06f * (Noise.Soft(p.X * 3.1f + p.Y * 2, p.Y * .5f) - .5f);     // grass hangs over the cliff
+        var openness = 1f;
+        foreach (var (place, radius) in shades)
+        {
+            var near = (p - place).Length() / radius;
+            if (near < 1.7f)
+                openness *= 1 - .55f * (1 - Noise.Step(.55f, 1.7f, near));
+        }
+        if (ledge < 0 && high > 0)
+            openness *= 1 - .35f * Noise.Step(.9f, 0, Abs(ledge + .25f));
+        var sand = Max(.62f - shore, Distance(LandKind.Sand, p, -9)) + small;
+        return new Vertex
+        {
+            position = new(p.X, height, p.Y),
+            normal = Vector3.Normalize(new(-slope.X, 1, -slope.Y)),
+            paint = new(0, 0, Path(p) + small, sand),
+            paintMore = high > 0 ? new(Min(ledge + .20f + small * .2f, .23f - ledge + drip), Min(ledge - .10f - drip, .44f - ledge) + small * .10f) : new(-1),
+            openness = openness,
+            weights = 255,
+        };
+    }
+
+    public Mesh MakeGround(IReadOnlyList<(Vector2 place, float radius)> shades) =>
+        Grid(cell, p => GroundAt(p, shades), hole == default ? null : corners => corners.Any(c => Abs(c.position.X) > hole.X / 2 + .001f || Abs(c.position.Z) > hole.Y / 2 + .001f));
+
+    public bool hasWater => shapes.Exists(shape => shape.kind is LandKind.Isle or LandKind.Water);
+
+    /// <summary>Paint holds depth and distance to the shore. Around an isle the outermost rows stretch to the horizon.</summary>
+    public Mesh MakeWater() => Grid(isChip ? .25f : .35f, p =>
+    {
+        if (shapes.Exists(shape => shape.kind == LandKind.Isle))
+            p = new(Far(p.X, size.X), Far(p.Y, size.Y));
+        return new Vertex { position = new(p.X, waterLevel, p.Y), normal = Vector3.UnitY, paint = new(waterLevel - Height(p), -Shore(p), 0, 0), openness = 1, weights = 255 };
+    }, corners => corners.Any(corner => corner.paint.X > -.05f));
+
+    private static float Far(float value, float length)
+    {
+        float part = value / length, rim = Max(0, Abs(part) - .4f) / .1f;
+        return value + Sign(part) * rim * rim * HORIZON;
+    }
+
+    private Mesh Grid(float step, Func<Vector2, Vertex> at, Func<Vertex[], bool>? isWanted)
+    {
+        int columns = (int)Round(size.X / step) + 1, rows = (int)Round(size.Y / step) + 1;
+        if (columns * rows > 65000)
+            throw new InvalidDataException($"A grid of {columns} x {rows} corners is too fine for '{id}': there may be 65,000. Make it coarser with 'cell'.");
+        var vertices = new Vertex[columns * rows];
+        Parallel.For(0, vertices.Length, i => vertices[i] = at(new((i % columns / (columns - 1f) - .5f) * size.X, (i / columns / (rows - 1f) - .5f) * size.Y)));
+        var indices = new List<ushort>();
+        for (var row = 0; row < rows - 1; row++)
+            for (var column = 0; column < columns - 1; column++)
+            {
+                int a = row * columns + column, b = a + 1, c = a + columns, d = c + 1;
+                if (isWanted == null || isWanted([vertices[a], vertices[b], vertices[c], vertices[d]]))
+                    indices.AddRange([(ushort)a, (ushort)c, (ushort)b, (ushort)b, (ushort)c, (ushort)d]);
+            }
+        return new Mesh(vertices, [.. indices]);
+    }
+
+    // ---------------------------------------------------------------- grass
+
+    /// <summary>Where tufts grow, from 0 to 1.</summary>
+    private float Growth(Vector2 p)
+    {
+        var isBare = Shore(p) < .88f || Path(p) > -.12f || Distance(LandKind.Sand, p, -9) > -.1f || Ledge(p) is var (ledge, high) && high > 0 && Abs(ledge - .05f) < .35f;
+        return isBare ? 0 : Noise.Cloudy(p.X * .55f + 9, p.Y * .55f) > .49f ? .9f : .16f;
+    }
+
+    /// <summary>Tufts of a few blades each. Coarser levels have fewer and wider ones.</summary>
+    public Mesh MakeGrass(int count, int blades, float width)
+    {
+        var random = new Random(seed);
+        var vertices = new List<Vertex>();
+        var indices = new List<ushort>();
+        for (var i = 0; i < count && vertices.Count < 64000; i++)
+        {
+            var p = new Vector2(random.NextSingle() - .5f, random.NextSingle() - .5f) * size;
+            if (hole != default && Abs(p.X) < hole.X / 2 && Abs(p.Y) < hole.Y / 2 || random.NextSingle() > Growth(p))
+                continue;
+            AddTuft(new(p.X, Height(p), p.Y), random, blades, width, vertices, indices);
+        }
+        return new Mesh([.. vertices], [.. indices]);
+    }
+
+    private static void AddTuft(Vector3 foot, Random random, int blades, float width, List<Vertex> vertices, List<ushort> indices)
+    {
+        float size = .7f + .6f * random.NextSingle(), first = random.NextSingle() * Tau;
+        for (var blade = 0; blade < blades; blade++)
+        {
+            float angle = first + blade * Tau / blades, height = (.15f + .09f * random.NextSingle()) * size, lean = .06f + .06f * random.NextSingle();
+            Vector3 outward = new(Cos(angle), 0, Sin(angle)), side = new(-outward.Z, 0, outward.X);
+            var normal = Vector3.Normalize(Vector3.UnitY + outward * .35f);
+            var start = (ushort)vertices.Count;
+            for (var corner = 0; corner < 3; corner++)
+            {
+                var up = corner == 2 ? 1 : 0;
+                vertices.Add(new Vertex
+                {
+                    position = foot + outward * (.02f + lean * up) + Vector3.UnitY * (height * up - .02f) + side * (width * size * (corner == 0 ? -1 : corner == 1 ? 1 : 0)),
+                    normal = normal,
+                    paint = new(up * 1.2f - .75f, -1, -1, -1),
+                    paintMore = new(-1),
+                    openness = .55f + .45f * up,
+                    thinness = up,
+                    weights = 255,
+                });
+            }
+            indices.AddRange([start, (ushort)(start + 1), (ushort)(start + 2)]);
+        }
+    }
+
+    /// <summary>Flowers as a few flat petals: at the distance of the game nobody sees more. Colours: petals, eye, stem.</summary>
+    public Mesh MakeFlowers(IReadOnlyList<LandThing> flowers)
+    {
+        const int PETALS = 5;
+        var vertices = new List<Vertex>();
+        var indices = new List<ushort>();
+        foreach (var flower in flowers)
+        {
+            var foot = new Vector3(flower.place.X, Height(flower.place), flower.place.Y);
+            var (radius, height) = (.085f * flower.size, .21f * flower.size);
+            Vector3 head = foot + new Vector3(.03f, height, -.03f), normal = Vector3.Normalize(new(.2f, 1, -.55f)), across = Vector3.Normalize(Vector3.Cross(normal, Vector3.UnitX)), along = Vector3.Cross(across, normal);
+            Triangle(foot + new Vector3(-.012f, -.02f, 0), head, foot + new Vector3(.012f, -.02f, 0), -1, 1, Vector3.UnitY);
+            for (var petal = 0; petal < PETALS; petal++)
+            {
+                Vector3 Around(float part, float far) => head + (across * Sin((petal + part) * Tau / PETALS) + along * Cos((petal + part) * Tau / PETALS)) * (radius * far);
+                Triangle(head, Around(.08f, .85f), Around(.5f, 1.15f), -1, -1, normal);
+                Triangle(head, Around(.5f, 1.15f), Around(.92f, .85f), -1, -1, normal);
+            }
+            for (var corner = 0; corner < 4; corner++)
+                Triangle(head + normal * .02f, Eye(corner), Eye(corner + 1), 1, -1, normal);
+
+            Vector3 Eye(int corner) => head + normal * .012f + (across * Sin(corner * PI / 2) + along * Cos(corner * PI / 2)) * (radius * .42f);
+        }
+        return new Mesh([.. vertices], [.. indices]);
+
+        void Triangle(Vector3 a, Vector3 b, Vector3 c, float eye, float stem, Vector3 normal)
+        {
+            foreach (var corner in (ReadOnlySpan<Vector3>)[a, b, c])
+            {
+                indices.Add((ushort)vertices.Count);
+                vertices.Add(new Vertex { position = corner, normal = normal, paint = new(eye, stem, -1, -1), paintMore = new(-1), openness = 1, thinness = .4f, weights = 255 });
+            }
+        }
+    }
+}

@@ -1,0 +1,54 @@
+namespace Content.Models;
+
+using System.Numerics;
+using Engine;
+
+/// <summary>The shapes of a land and the ground on which one can walk.</summary>
+public static class LandModel
+{
+    private const int GROUND_TRIANGLES = 9000;
+
+    public static ModelGeometry Ground(Land land, Func<string, float> footOf)
+    {
+        var shades = land.things.Where(thing => !thing.isSmall).Select(thing => (thing.place, radius: footOf(thing.name) * thing.size * 1.25f)).ToList();
+        var whole = land.MakeGround(shades);
+        var share = whole.triangles / 43000f;
+        return Pack(land, Simplifier.Reduce(whole, [.. new[] { GROUND_TRIANGLES, 4200, 2000 }.Select(count => (int)(count * share))], land.cell, keepsRim: true));
+    }
+
+    /// <summary>Depths and distances of water reach further than paint does.</summary>
+    public static ModelGeometry Water(Land land) => Pack(land, [land.MakeWater()], isWide: true);
+
+    public static ModelGeometry Grass(Land land) => Pack(land,
+        [land.MakeGrass(land.tufts, 5, .024f), land.MakeGrass(land.tufts * 2 / 3, 4, .030f), land.MakeGrass(land.tufts / 3, 3, .042f)]);
+
+    public static ModelGeometry Flowers(Land land, IReadOnlyList<LandThing> flowers) => Pack(land, [land.MakeFlowers(flowers)]);
+
+    private static ModelGeometry Pack(Land land, Mesh[] levels, bool isWide = false)
+    {
+        var corners = levels[0].vertices;
+        return new ModelGeometry
+        {
+            name = land.id,
+            scale = ToyModel.UNITS_PER_METRE,
+            min = corners.Aggregate(new Vector3(float.MaxValue), (low, corner) => Vector3.Min(low, corner.position)),
+            max = corners.Aggregate(new Vector3(float.MinValue), (high, corner) => Vector3.Max(high, corner.position)),
+            levels = [.. levels.Select(mesh => ToyModel.Pack(mesh, isWide, isMirrored: false))],
+        };
+    }
+
+    // ---------------------------------------------------------------- walking
+
+    /// <summary>Outlines, in units of the scene, of what one cannot walk on: water, ledges, and the feet of trees and rocks.</summary>
+    public static List<Vector2[]> Obstacles(Land land, Func<string, float> footOf)
+    {
+        const int CORNERS = 8;
+        var obstacles = new Contours(land.size, .2f, p => -land.Room(p)).Trace();
+        foreach (var thing in land.things.Where(thing => !thing.isSmall))
+        {
+            var radius = footOf(thing.name) * thing.size;
+            obstacles.Add([.. Enumerable.Range(0, CORNERS).Select(i => thing.place + radius * new Vector2(MathF.Cos(i * MathF.Tau / CORNERS), MathF.Sin(i * MathF.Tau / CORNERS)))]);
+        }
+        return [.. obstacles.Select(outline => Array.ConvertAll(outline, corner => corner * ToyModel.UNITS_PER_METRE))];
+    }
+}

@@ -1,0 +1,151 @@
+namespace Content.Models;
+
+using System.Globalization;
+using System.Numerics;
+using static System.MathF;
+
+/// <summary>
+/// Reads descriptions of land. All numbers are units of the scene, x to the right, z away from the camera.
+///   land NAME width depth [chip] [hole=w,d]
+///   isle|water|ledge|path|sand blob x z rx rz [turn=] [high=] [cut]      line x z x z ... wide=
+///   put THING x z [turn=] [size=] [rare]
+///   grow THING count x z radius [size=] [rare]
+///   tufts count · seed n · cell n · wobble n · level n (height of the water)
+/// </summary>
+public static class LandReader
+{
+    /// <param name="footOf">Radius in metres of what a thing takes of the ground; 0 for what one can walk through.</param>
+    public static Land Read(string text, string file, Func<string, float> footOf)
+    {
+        Land? land = null;
+        var random = new Random(1);
+        var number = 0;
+        foreach (var row in text.Split('\n'))
+        {
+            number++;
+            var words = row.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length == 0)
+                continue;
+            try
+            {
+                var line = new Line(words);
+                if (line.kind == "land")
+                    land = Begin(line, text);
+                else
+                    Add(land ?? throw new InvalidDataException("A land begins with 'land NAME width depth'."), line, footOf, ref random);
+            }
+            catch (Exception error) when (error is InvalidDataException or FormatException or ArgumentException or IndexOutOfRangeException)
+            {
+                throw new ToyException(file, number, $"'{row.Trim()}': {error.Message}", error);
+            }
+        }
+        return land ?? throw new ToyException(file, 1, "There is no land in this file. It begins with 'land NAME width depth'.");
+    }
+
+    private static Land Begin(Line line, string text) => new()
+    {
+        id = line.words[0],
+        text = text,
+        size = line.Place(0),
+        isChip = line.words.Contains("chip"),
+        hole = line.Option("hole") is { } hole ? new Vector2(Line.Number(hole.Split(',')[0]), Line.Number(hole.Split(',')[1])) * Land.UNIT : default,
+    };
+
+    private static void Add(Land land, Line line, Func<string, float> footOf, ref Random random)
+    {
+        switch (line.kind)
+        {
+            case "tufts": land.tufts = (int)line.numbers[0]; break;
+            case "seed": random = new Random(land.seed = (int)line.numbers[0]); break;
+            case "cell": land.cell = line.numbers[0] * Land.UNIT; break;
+            case "wobble": land.wobble = line.numbers[0]; break;
+            case "level": land.waterLevel = line.numbers[0] * Land.UNIT; break;
+            case "put": land.things.Add(Thing(line.words[0], line.Place(0), line.Option("turn", 0), line.Option("size", 1))); break;
+            case "grow": Grow(land, line, Thing, footOf, random); break;
+            default:
+                var kind = Enum.Parse<LandKind>(line.kind, ignoreCase: true);
+                land.shapes.Add(new LandShape(kind, Shape(line), line.Option("high", 4) * Land.UNIT, line.words.Contains("cut")));
+                break;
+        }
+
+        LandThing Thing(string name, Vector2 place, float turn, float size) => new(name, place, turn, size, line.words.Contains("rare"), footOf(name) == 0);
+    }
+
+    private static Func<Vector2, float> Shape(Line line)
+    {
+        if (line.words[0] == "line")
+        {
+            var points = Enumerable.Range(0, line.numbers.Count / 2).Select(i => line.Place(i * 2)).ToArray();
+            var wide = line.Option("wide", 4) * Land.UNIT / 2;
+            return p => wide - points.Zip(points.Skip(1), (a, b) => Line.Distance(p, a, b)).Min();
+        }
+        if (line.words[0] != "blob")
+            throw new InvalidDataException("A land is made of 'blob x z rx rz' and 'line x z x z ... wide='.");
+        Vector2 centre = line.Place(0), radii = line.Place(2);
+        var (sin, cos) = SinCos(-line.Option("turn", 0) * PI / 180);
+        return p =>
+        {
+            p -= centre;
+            p = new Vector2(p.X * cos - p.Y * sin, p.X * sin + p.Y * cos) / radii;
+            return (1 - p.Length()) * Min(radii.X, radii.Y);
+        };
+    }
+
+    /// <summary>Many of one kind in a round area, apart from each other and from what is there already.</summary>
+    private static void Grow(Land land, Line line, Func<string, Vector2, float, float, LandThing> thing, Func<string, float> footOf, Random random)
+    {
+        const int ATTEMPTS = 60;
+        var name = line.words[0];
+        var count = (int)line.numbers[0];
+        var (centre, radius, size) = (line.Place(1), line.numbers[3] * Land.UNIT, line.Option("size", 1));
+        var foot = footOf(name);
+        var isOnLedge = line.words.Contains("high");
+        for (var attempt = 0; attempt < count * ATTEMPTS && count > 0; attempt++)
+        {
+            float angle = Tau * random.NextSingle(), far = radius * Sqrt(random.NextSingle()), own = size * (.85f + .35f * random.NextSingle());
+            var p = centre + far * new Vector2(Cos(angle), Sin(angle));
+            var ledge = land.Ledge(p);
+            var isFree = Abs(p.X) < land.size.X / 2 - foot * own && Abs(p.Y) < land.size.Y / 2 - foot * own
+                && !(land.hole != default && Abs(p.X) < land.hole.X / 2 + foot && Abs(p.Y) < land.hole.Y / 2 + foot)
+                && land.Shore(p) > .9f && land.Path(p) < -.15f - foot * .5f
+                && (isOnLedge ? ledge.distance > .5f + foot : ledge.distance < -.3f - foot || ledge.height == 0)
+                && land.things.TrueForAll(other => (other.place - p).Length() > footOf(other.name) * other.size + foot * own + .12f);
+            if (!isFree)
+                continue;
+            land.things.Add(thing(name, p, angle * 170, own));
+            count--;
+        }
+    }
+
+    private sealed class Line
+    {
+        public readonly string kind;
+        public readonly List<string> words = [];
+        public readonly List<float> numbers = [];
+        private readonly Dictionary<string, string> m_options = [];
+
+        public Line(string[] parts)
+        {
+            kind = parts[0];
+            foreach (var part in parts.AsSpan(1))
+                if (part.Contains('='))
+                    m_options[part[..part.IndexOf('=')]] = part[(part.IndexOf('=') + 1)..];
+                else if (float.TryParse(part, CultureInfo.InvariantCulture, out var number))
+                    numbers.Add(number);
+                else
+                    words.Add(part);
+        }
+
+        public Vector2 Place(int at) => new Vector2(numbers[at], numbers[at + 1]) * Land.UNIT;
+        public string? Option(string name) => m_options.GetValueOrDefault(name);
+        public float Option(string name, float otherwise) => m_options.TryGetValue(name, out var text) ? Number(text) : otherwise;
+        public static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+        public static float Distance(Vector2 p, Vector2 from, Vector2 to)
+        {
+            var axis = to - from;
+            p -= from;
+            return (p - axis * Math.Clamp(Vector2.Dot(p, axis) / axis.LengthSquared(), 0, 1)).Length();
+        }
+    }
+}

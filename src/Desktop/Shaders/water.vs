@@ -1,0 +1,14 @@
+#version 330
+layout(location = 0) in vec3 corner;
+layout(location = 3) in vec4 paint;         // depth, distance from the shore
+uniform mat4 model, camera;
+uniform float reach, time;
+out vec4 drift;
+out vec3 shore;                             // depth, distance, distance that wanders inwards
+
+void main() {
+    vec4 p = model * vec4(corner * reach, 1);
+    gl_Position = camera * p;
+    drift = p.xzxz * vec4(.04, .04, .085, .085) + time * vec4(.030, .012, -.024, .036);
+    shore = vec3(paint.xy, paint.y - time * .22 / 4.) * 4.;
+}
