@@ -2,7 +2,6 @@ namespace Content.Tests;
 
 using Engine;
 
-
 /// <summary>A content folder of its own with a few files, compiled into bundles beside it.</summary>
 public sealed class ContentFolder : IDisposable
 {

@@ -37,7 +37,7 @@ public sealed class Bundle
     public IEnumerable<string> assetNames => m_slots.Select(slots => slots.Key);
 
     /// <summary>Where bundles lie whose path is not absolute.</summary>
-    public static string folder { get; set; } = Path.Combine(AppContext.BaseDirectory, "bundles", "AssetBundle");
+    public static string folder { get; set; } = FindFolder();
 
     /// <summary>Scenes are called by their path alone, so each is known as long as its bundle is open.</summary>
     private readonly SceneAsset[] m_scenes;
@@ -113,6 +113,13 @@ public sealed class Bundle
             foreach (var slot in m_slots.SelectMany(slots => slots))
                 if (slot.loaded.IsAlive())
                     slot.loaded.Unload();
+    }
+
+    /// <summary>A published game has its bundles beside it, a program just built is told by a text file where they lie.</summary>
+    private static string FindFolder()
+    {
+        var pointer = Path.Combine(AppContext.BaseDirectory, "bundles.txt");
+        return Path.Combine(File.Exists(pointer) ? File.ReadAllText(pointer).Trim() : Path.Combine(AppContext.BaseDirectory, "bundles"), "AssetBundle");
     }
 
     internal static Bundle? Finish(string path, Background.Job<BundleFile?> job)
