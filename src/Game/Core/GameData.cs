@@ -65,6 +65,7 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
     public FriendlyShopGameData friendlyShopGameData { get; } = new();
     public ExitSceneGameData exitSceneGameData { get; } = new();
     public IntroGameData introGameData { get; } = new();
+    public TitleLogoController titleLogoController { get; } = new();
 
     /// <summary>The language of the game, as the player's settings have it.</summary>
     public Language language
@@ -97,7 +98,8 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
             new TableLoader("resident")
                 .Add<ItemDataSet>("ItemDataSet", table => itemDataSet = table)
                 .Add<MiscData>("MiscData", table => miscData = table)
-                .Add<FormationDataSet>("FormationDataSet", table => formationDataSet = table).Load(),
+                .Add<FormationDataSet>("FormationDataSet", table => formationDataSet = table)
+                .Add<TipsDataSet>("TipsDataSet", table => tipsDataSet = table).Load(),
             new TableLoader("datas_stage").Add<StageLayerData>("StageLayerData", table => stageLayerData = table).Load(),
             new TableLoader("datas_skill")
                 .Add<SkillDataResourceSet>("SkillDataResourcesSet", table => skillDataResourceSet = table)

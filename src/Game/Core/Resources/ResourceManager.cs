@@ -2,6 +2,7 @@ namespace Kelvo;
 
 using Engine;
 using Engine.Platform;
+using Kelvo.UI;
 
 /// <summary>
 /// The one owner of all bundles that are open. A bundle lies in one of three registries, by how long it stays; the assets that
@@ -15,6 +16,7 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
     private readonly Dictionary<string, Bundle> m_retentionBundles = new(16);
     private readonly Dictionary<string, Asset> m_objects = new(256);
     private bool m_initialized;
+    private bool m_isLoadedStaticGameBundle;
 
     /// <summary>An asset on its way.</summary>
     public sealed class LoadAsyncRequest
@@ -48,7 +50,24 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
             LoadBundleAsyncWithCache("textures_common", AssetBundleLoadType.Static));
         foreach (var bundle in (string[])["prefabs_window_general", "resident", "prefabs_titlelogo", "prefabs_commonui"])
             yield return Step.Run(LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Static));
+        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(static background => background.sceneObject.SetActive(false)));
         Scenes.Keep(sceneObject);
+        onFinish();
+    }
+
+    /// <summary>Opens what every scene of play needs, once, and calls back.</summary>
+    public IEnumerator<Step?> LoadStaticResourceCoroutine(Action onFinish)
+    {
+        if (!m_isLoadedStaticGameBundle)
+        {
+            yield return Step.All(
+                LoadBundleAsyncWithCache("textures_stone", AssetBundleLoadType.Static),
+                LoadBundleAsyncWithCache("textures_glimbleicons", AssetBundleLoadType.Static),
+                LoadBundleAsyncWithCache("textures_skillicons", AssetBundleLoadType.Static));
+            yield return Step.Run(LoadBundleAsyncWithCache("fbx_monsters", AssetBundleLoadType.Static));
+            yield return Step.Run(LoadBundleAsyncWithCache("fbx_effects", AssetBundleLoadType.Static));
+            m_isLoadedStaticGameBundle = true;
+        }
         onFinish();
     }
 

@@ -455,24 +455,24 @@ public sealed class GeneralDialog : Component
             return;
         Write(m_parts.firstValueText, id);
         Write(m_parts.secondValueText, key);
-        Write(m_parts.firstNameText, OptionText(95));
-        Write(m_parts.secondNameText, OptionText(96));
-        SetupText(OptionText(126));
-        SetupButtonText("", CommonText(3));
+        Write(m_parts.firstNameText, OptionText(Label.MsgOption_Option_Backup_003));
+        Write(m_parts.secondNameText, OptionText(Label.MsgOption_Option_Backup_005));
+        SetupText(OptionText(Label.MsgOption_Option_Backup_034));
+        SetupButtonText("", CommonText(Label.MsgCommonDialog_CommonDialog_003));
     }
 
     public void SetupForPreviousSupport(Action<string> openSupportPage)
     {
         if (m_windowType != WindowType.PreviousSupport)
             return;
-        SetupText(OptionText(54));
+        SetupText(OptionText(Label.MsgOption_Option_Support_001));
         MessageManager.instance.RegisterWordDirect(0, Device.info.version);
-        Write(m_parts.contentText, OptionText(67));
-        Write(m_parts.firstNameText, OptionText(57));
+        Write(m_parts.contentText, OptionText(Label.MsgOption_Option_Starting_000));
+        Write(m_parts.firstNameText, OptionText(Label.MsgOption_Option_Support_004));
         var supportId = GameData.instance.savedata.playerData.GetSupportID();
         Write(m_parts.firstValueText, supportId);
-        Write(m_parts.copyButtonText, OptionText(56));
-        SetupButtonText(CommonText(4), CommonText(5));
+        Write(m_parts.copyButtonText, OptionText(Label.MsgOption_Option_Support_003));
+        SetupButtonText(CommonText(Label.MsgCommonDialog_CommonDialog_004), CommonText(Label.MsgCommonDialog_CommonDialog_005));
         m_leftUp.Subscribe(_ => openSupportPage(m_location)).AddTo(this);
         if (m_parts.copyButtonAnim is not { } copy)
             return;
@@ -494,8 +494,8 @@ public sealed class GeneralDialog : Component
             yield return Step.Run(setting.UpdateFont(language));
     }
 
-    private static string OptionText(int label) => MessageManager.instance.GetMessage(DataPath.OPTION, (Label)label);
-    private static string CommonText(int label) => MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, (Label)label);
+    private static string OptionText(Label label) => MessageManager.instance.GetMessage(DataPath.OPTION, label);
+    private static string CommonText(Label label) => MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, label);
 
     private static void Write(Text? element, string text)
     {

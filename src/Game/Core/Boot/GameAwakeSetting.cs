@@ -1,0 +1,71 @@
+namespace Kelvo;
+
+using Engine;
+using Kelvo.Effect;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Input;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.UI;
+using R3;
+
+/// <summary>The steps from the first frame to a game that can show a scene. Each runs once, in the order of the logo scene.</summary>
+public static class GameAwakeSetting
+{
+    private const string RESIDENTS = "prefabs_resident";
+
+    /// <summary>The objects that live as long as the program, in the order in which they are made.</summary>
+    private static readonly string[] s_residentTemplates =
+    [
+        "EventSystem", "LayoutCanvasManager", "GameData", "FadeManager", "MessageManager", "SoundManager", "EffectManager",
+        "SceneChanger", "Canvas_Input", "Canvas_CancelBackground", "GlimbleRenderTexture",
+    ];
+
+    public static IEnumerator<Step?> Initialize()
+    {
+        yield return Step.Run(CreateResident());
+        yield return Step.Run(InitializeResident());
+    }
+
+    private static IEnumerator<Step?> CreateResident()
+    {
+        Scenes.wasLoaded.Subscribe(SceneChanger.LevelWasLoaded);
+        new SceneObject("UIAnimatorManagerAccessor").Add<UIAnimatorManagerAccessor>().Initialize();
+        var isReady = false;
+        ResourceManager.instance.Initialize(() => isReady = true);
+        yield return Step.Until(() => isReady);
+        yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<Template>(static requests =>
+        {
+            for (var i = 0; i < requests.Length; i++)
+                SceneObject.Copy((Template?)requests[i].asset ??
+                    throw new InvalidOperationException($"Template '{s_residentTemplates[i]}' is missing from '{RESIDENTS}'. Build the content again."));
+        }, RESIDENTS, s_residentTemplates, AssetBundleLoadType.Static));
+    }
+
+    private static IEnumerator<Step?> InitializeResident()
+    {
+        TapBackgroundManager.instance.Initialize();
+        SceneChanger.instance.Initialize(MessageManager.instance);
+        EffectManager.instance.Initialize();
+        MessageManager.instance.Initialize();
+        yield return Step.All(GameData.instance.Initialize(), SoundManager.instance.Initialize());
+        FadeManager.instance.Initialize(GameData.instance.stageLayerData);
+        new SceneObject("GameQuitManager").Add<GameQuitManager>().Initialize();
+    }
+
+    public static void Setup()
+    {
+        EncryptionUtil.Initialize();
+        Engine.Input.isMultiTouchEnabled = false;
+    }
+
+    /// <summary>Applies what the player has set.</summary>
+    public static IEnumerator<Step?> SetupResidentAfterSave()
+    {
+        yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language));
+        SoundManager.instance.Setup();
+    }
+}

@@ -1,0 +1,71 @@
+namespace Kelvo.GameSystem;
+
+using Engine;
+using Kelvo.Message;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.GeneralDialogWindow;
+
+/// <summary>Asks whether to quit when the player goes back from a screen that has nothing behind it.</summary>
+public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager>
+{
+    public enum State { Idle, Checking }
+
+    private State m_state;
+    private bool m_isInitialized;
+
+    /// <summary>The screen allows the question.</summary>
+    public bool isActive { get; set; }
+
+    /// <summary>The question is open.</summary>
+    public bool isChecking => m_state == State.Checking;
+
+    public void Initialize()
+    {
+        if (m_isInitialized)
+            return;
+        m_isInitialized = true;
+        Scenes.Keep(sceneObject);
+        Observable.EveryUpdate().Subscribe(_ => Check()).AddTo(this);
+    }
+
+    public bool CanKick() => isActive && m_state == State.Idle && GeneralDialog.windowInCount < 1;
+
+    private void Check()
+    {
+        if (!CanKick() || !(Input.GetKeyDown(Key.Escape) || Input.GetKeyDown(Key.Home) || Input.GetKeyDown(Key.Menu)))
+            return;
+        m_state = State.Checking;
+        UIAnimatorManagerAccessor.instance.PauseButtonAll();
+        Run(CheckCoroutine());
+    }
+
+    private IEnumerator<Step?> CheckCoroutine()
+    {
+        GeneralDialog? dialog = null;
+        try
+        {
+            yield return Step.Run(CreateDialogAsync(created => dialog = created, WindowType.TwoButtonText, isActive: true));
+            var quits = false;
+            dialog!.SetPauseButtonByWindowIn(false);
+            dialog.SetupText(MessageManager.instance.GetMessage(DataPath.OPTION, Label.MsgOption_Option_Android_001));
+            dialog.SetupButtonText(
+                MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_004),
+                MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_005));
+            dialog.OnLeftButtonUpObservable.Subscribe(_ => quits = true).AddTo(this);
+            yield return Step.Run(dialog.InAndFinishCoroutine());
+            if (quits)
+            {
+                GameLoop.Quit();
+                yield return Step.UntilNextFrame(static () => false);
+            }
+        }
+        finally
+        {
+            if (dialog != null)
+                Destroy(dialog.sceneObject);
+            m_state = State.Idle;
+            UIAnimatorManagerAccessor.instance?.ResumeButtonAll();
+        }
+    }
+}

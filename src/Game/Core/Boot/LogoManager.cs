@@ -1,0 +1,150 @@
+namespace Kelvo.Logo;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.GeneralDialogWindow;
+
+/// <summary>The first scene: brings up the services, opens the save or makes a new one, and chooses where the game goes on.</summary>
+public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
+{
+    private string m_nextScenePath = "";
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        yield return Step.Run(Initialize());
+        yield return Step.Run(Terminate());
+        Log.Info("Finish");
+    }
+
+    private IEnumerator<Step?> Initialize()
+    {
+        LoadingIcon.instance.Play();
+        yield return Step.Run(GameAwakeSetting.Initialize());
+        GameAwakeSetting.Setup();
+        yield return Step.Run(InitializeSaveData());
+    }
+
+    private IEnumerator<Step?> InitializeSaveData()
+    {
+        var save = GameData.instance.savedata;
+        if (save.IsSaveDataExists())
+        {
+            yield return Step.Run(save.LoadCoroutine());
+            TimeManager.instance.SetupSaveTime(save.time);
+            yield return Step.Run(CheckErrorForSaveDataLoadCoroutine());
+            RepairTeam();
+        }
+        else
+        {
+            yield return Step.Run(save.FormatCoroutine());
+            save.Create();
+            yield return Step.Run(CheckErrorForSaveDataCreateCoroutine());
+            yield return Step.Run(save.SetupFirstOpen(GameData.instance.miscData));
+            PreparedSave.Fill(save);
+            yield return Step.Run(save.SaveCoroutine(isForce: false));
+        }
+        yield return Step.Run(GameAwakeSetting.SetupResidentAfterSave());
+
+        TimeManager.instance.SetActive(true);
+        if (!TutorialProgress.IsFinished())
+            save.SaveStop();
+        GameData.instance.introGameData.Finish();
+        var fade = GameData.instance.miscData.fade;
+        SinceTOSManager.SetNextScene(ScenePath.TITLE_TITLE, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, Fade.Type.Alpha);
+        m_nextScenePath = ScenePath.SINCETOS_SINCETOS;
+    }
+
+    /// <summary>A player past the beginning always has somebody to go with.</summary>
+    private static void RepairTeam()
+    {
+        var save = GameData.instance.savedata;
+        var team = save.battleData.selectFormationData;
+        if (save.flagWork.GetWork(Work.GameStart) < 2 || team.GetFirstData() != null || save.characterStorage.GetDataCount() == 0)
+            return;
+        Log.Error("Save Formation : Not found member");
+        team.memberDatas[0].storageIndex = save.characterStorage.characterDataDictionary.Keys.First();
+    }
+
+    private IEnumerator<Step?> Terminate()
+    {
+        GameData.instance.CalculateGoodsEffect();
+        var fade = GameData.instance.miscData.fade;
+        SceneChanger.instance.RequestFadeOut(Fade.Type.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond);
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        SceneChanger.instance.Next(m_nextScenePath);
+    }
+
+    /// <summary>Goes with the first change of scene.</summary>
+    public void Destroy() => Destroy(sceneObject);
+
+    // ---- What can go wrong
+
+    private IEnumerator<Step?> CheckErrorForSaveDataCreateCoroutine()
+    {
+        var result = GameData.instance.savedata.result;
+        if (!result.IsFailed())
+            yield break;
+        yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language));
+        yield return Step.Run(ShowErrorCode());
+        result.AbortUnlessSuccess();
+        yield return Step.UntilNextFrame(static () => false);
+    }
+
+    private IEnumerator<Step?> CheckErrorForSaveDataLoadCoroutine()
+    {
+        var save = GameData.instance.savedata;
+        if (!save.result.IsFailed())
+            yield break;
+        if (save.Recovery())
+        {
+            Log.Info("Success SaveData Recovery");
+            yield break;
+        }
+        yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language));
+        yield return Step.Run(ShowErrorCode());
+
+        var resets = false;
+        yield return Step.Run(CreateDialogAsync(null, WindowType.TwoButtonText), out var created);
+        var dialog = (GeneralDialog)created.result!;
+        dialog.SetupText(Option(Label.MsgOption_Option_Error_047));
+        dialog.SetupButtonText(Option(Label.MsgOption_Option_Backup_013), Option(Label.MsgOption_Option_Backup_014));
+        dialog.OnRightButtonUpObservable.Subscribe(_ => resets = true).AddTo(this);
+        dialog.WindowIn(isCancelTapBackground: false);
+        yield return Step.UntilNextFrame(dialog.IsFinishDialog);
+
+        if (resets)
+        {
+            EncryptionUtil.RemoveVerifiedKey();
+            yield return Step.Run(save.FormatCoroutine());
+            yield return Step.Run(save.SetupFirstOpen(GameData.instance.miscData));
+            yield return Step.Run(save.SaveCoroutine(isForce: false));
+            yield return Step.Seconds(1);
+        }
+        yield return Step.Run(CreateDialogAsync(null, WindowType.NoButtonText), out var last);
+        var notice = (GeneralDialog)last.result!;
+        notice.SetupText(Option(resets ? Label.MsgOption_Option_Error_034 : Label.MsgOption_Option_Error_047));
+        notice.WindowIn();
+        yield return Step.UntilNextFrame(static () => false);
+    }
+
+    private static IEnumerator<Step?> ShowErrorCode()
+    {
+        yield return Step.Run(CreateDialogAsync(null, WindowType.OneButtonText), out var created);
+        var dialog = (GeneralDialog)created.result!;
+        MessageManager.instance.RegisterWordDirect(0, GameData.instance.savedata.result.GetErrorCode());
+        dialog.SetupText(Option(Label.MsgOption_Option_Error_000));
+        dialog.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+        yield return Step.Run(dialog.InAndFinishCoroutine());
+    }
+
+    private static string Option(Label label) => MessageManager.instance.GetMessage(DataPath.OPTION, label);
+}

@@ -1,0 +1,30 @@
+namespace Kelvo.Save;
+
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Save.WorkSeq;
+
+/// <summary>
+/// A save as it is after the first lessons, with one friend. A new game begins with it until it can begin with the arrival on the
+/// isle.
+/// </summary>
+public static class PreparedSave
+{
+    private const MonsterNo FIRST_FRIEND = (MonsterNo)1;
+    private const ushort FIRST_LEVEL = 5;
+
+    public static void Fill(SaveData save)
+    {
+        var flags = save.flagWork;
+        flags.SetWork(Work.GameStart, 2);
+        flags.SetWork(Work.TutorialSeq, (int)TutorialSeq.Finish);
+        flags.SetWork(Work.Dungeon00_00, 1);
+        flags.SetFlagRange(Flag.OpenCooking, Flag.OpenGoodsEffect);
+        flags.SetFlag(Flag.BugFix_GiftTicket_1807);
+
+        var spec = new InitialSpec { monsterNo = FIRST_FRIEND, level = FIRST_LEVEL, rareRandom = InitialSpec.RareColorFalse };
+        if (ParameterCreator.CreateSaveCharacterData(spec, GameData.instance.glimbleDataManager) is not { } friend)
+            throw new InvalidOperationException($"Creature {(int)FIRST_FRIEND} can't be made. Check its rows in the creature tables.");
+        save.battleData.selectFormationData.memberDatas[0].storageIndex = save.characterStorage.Add(friend);
+    }
+}

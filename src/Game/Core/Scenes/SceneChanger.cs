@@ -1,0 +1,195 @@
+namespace Kelvo.Scene;
+
+using Engine;
+using Kelvo.Effect;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Input;
+using Kelvo.Logo;
+using Kelvo.Message;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+
+/// <summary>
+/// Takes the game from one scene to the next: covers the screen, saves, lets the old scene go, brings the new one in and gives
+/// the input back, whatever happens on the way. The new scene uncovers the screen itself when it is ready, unless asked otherwise.
+/// </summary>
+public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
+{
+    private static readonly string[] s_scenesThatActivateTheEventSystem =
+        [ScenePath.CUSTOMTEAM_CUSTOMTEAM, ScenePath.SPECIALTRAINING_SPECIALTRAINING, ScenePath.CUSTOMMONSTER_CUSTOMMONSTER];
+
+    private readonly Subject<Unit> m_OnSceneChangeSubject = new();
+    private bool m_isInitialized;
+    private string? m_current;
+    private string? m_next;
+    private Fade.Type m_fadeType;
+    private float m_fadeTime;
+    private bool m_isAutoFadeIn;
+    private bool m_isDontSave;
+    private EventSystem? m_eventSystem;
+
+    public string? beforeScene { get; private set; }
+    public string? currentScene => m_current;
+    public bool isSceneChangeRunning { get; private set; }
+    public Observable<Unit> OnSceneChange => m_OnSceneChangeSubject;
+    public float GetFadeTime() => m_fadeTime;
+
+    public void Initialize(MessageManager messageManager)
+    {
+        if (m_isInitialized)
+            return;
+        m_isInitialized = true;
+        Scenes.Keep(sceneObject);
+        Scenes.wasUnloaded.Subscribe(_ =>
+        {
+            EffectManager.instance.Destroy();
+            ResourceManager.instance.Destroy();
+            messageManager.ClearCache();
+        }).AddTo(this);
+    }
+
+    /// <summary>New objects belong to the scene that came last.</summary>
+    public static void LevelWasLoaded(Engine.Scene scene) => Scenes.SetActive(scene);
+
+    public void RequestFadeOut(Fade.Type fadeType, Color start, Color end, float fadeTime, EventID soundEventID = EventID.None, bool withTips = false)
+    {
+        (m_fadeType, m_fadeTime) = (fadeType, fadeTime);
+        FadeManager.instance.RequestOut(fadeType, start, end, fadeTime, soundEventID, withTips);
+    }
+
+    /// <summary>Uncovers the screen. Scenes call this when they are ready.</summary>
+    public void RequestFadeIn()
+    {
+        FadeManager.instance.RequestIn(m_fadeType, m_fadeTime);
+        LoadingIcon.instance?.Stop();
+    }
+
+    public IEnumerator<Step?> WaitFadeCoroutine()
+    {
+        yield return Step.UntilNextFrame(() => FadeManager.instance.IsFinished(m_fadeType, withTips: true));
+    }
+
+    /// <summary>Changes behind a fade that has been asked for already. Ignored while another change is under way.</summary>
+    public void Next(string scene, bool isAutoFadeIn = false, bool isDontSave = false)
+    {
+        if (isSceneChangeRunning)
+            return;
+        m_next = scene;
+        m_isDontSave = isDontSave;
+        m_isAutoFadeIn = isAutoFadeIn;
+        DeactivateEventSystem();
+        if (InputManager.instance.IsAlive())
+            InputManager.instance.isActive = false;
+        isSceneChangeRunning = true;
+        Run(SceneChangeCoroutine());
+    }
+
+    public void Next(string scene, Fade.Type fadeType, Color start, Color end, float fadeTime, bool isAutoFadeIn = false,
+        EventID soundEventID = EventID.None, bool isDontSave = false, bool isTips = false)
+    {
+        if (isSceneChangeRunning)
+            return;
+        RequestFadeOut(fadeType, start, end, fadeTime, soundEventID, isTips);
+        Next(scene, isAutoFadeIn, isDontSave);
+    }
+
+    private IEnumerator<Step?> SceneChangeCoroutine()
+    {
+        yield return Step.Until(static () => GameQuitManager.instance is not { isChecking: true });
+        if (GameQuitManager.instance.IsAlive())
+            GameQuitManager.instance.isActive = false;
+        GeneralDialog.windowInCount = 0;
+        m_OnSceneChangeSubject.OnNext(Unit.Default);
+        yield return null;
+
+        if (LogoManager.instance.IsAlive())
+            LogoManager.instance.Destroy();
+        var save = GameData.instance.savedata;
+        if (!m_isDontSave)
+            StepRunner.Start(save.SaveCoroutine(isForce: !TutorialProgress.IsFinished() && TutorialProgress.ShouldSaveForSceneChange()));
+
+        yield return Step.Until(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false));
+        LoadingIcon.instance?.Play();
+        OnSceneChangeStaticObject();
+        if (m_current != null && Scenes.Find(m_current) is { } old)
+        {
+            var unload = Scenes.UnloadAsync(old);
+            yield return Step.Until(() => unload.isDone);
+        }
+        Tweens.CancelAll();
+
+        var wanted = m_next!;
+        yield return Step.Run(Load(wanted, save.IsSaveFinished), out var arrived);
+        if (arrived.result is false)
+        {
+            Log.Error($"Scene '{wanted}' can't be opened: its bundle '{BundleOf(wanted)}' is missing. Build the content again.");
+            m_next = ScenePath.TITLE_TITLE;
+            yield return Step.Run(Load(m_next, save.IsSaveFinished));
+            wasSceneMissing = true;
+        }
+        MessageManager.instance.UnLoadFontOtherThanCurrent(GameData.instance.language);
+
+        if (m_isAutoFadeIn)
+            RequestFadeIn();
+        if (IsAutoActivateEventSystemByScene(m_next))
+            ActivateEventSystem();
+        if (InputManager.instance.IsAlive())
+            InputManager.instance.isActive = true;
+        beforeScene = m_current;
+        m_current = m_next;
+        m_next = "";
+        isSceneChangeRunning = false;
+    }
+
+    /// <summary>The last change led back to the title because its scene could not be opened. The title tells the player and clears it.</summary>
+    public bool wasSceneMissing { get; set; }
+
+    /// <summary>Hands out whether the scene is there. Its objects come to life when the save is written.</summary>
+    private static IEnumerator<Step?> Load(string path, Func<bool> isSaved)
+    {
+        var bundle = BundleOf(path);
+        Log.Info("Load Scene Bundle : " + bundle);
+        yield return Step.Run(ResourceManager.instance.LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Retention));
+        if (Scenes.LoadAsync(path, isAllowed: false) is not { } load)
+        {
+            yield return Step.Result(false);
+            yield break;
+        }
+        yield return Step.Until(isSaved);
+        load.isAllowed = true;
+        yield return Step.Until(() => load.isDone);
+        ResourceManager.instance.UnloadAssetBundle(bundle, unloadAllLoadedObject: false);
+        yield return Step.Result(true);
+    }
+
+    private static string BundleOf(string path) => "scenes_" + path[(path.LastIndexOf('/') + 1)..].ToLowerInvariant();
+
+    /// <summary>Tidies what outlives scenes: nothing of the old one may stay on the screen or in a list.</summary>
+    public static void OnSceneChangeStaticObject()
+    {
+        UIAnimatorManagerAccessor.instance?.ClearDynamic();
+        TapBackgroundTransparent.instance?.Deactivate();
+        if (TapBackgroundManager.instance is { } veil && veil.IsRunning())
+            veil.OnScreenOut();
+    }
+
+    public static bool IsAutoActivateEventSystemByScene(string? scenePath) => !s_scenesThatActivateTheEventSystem.Contains(scenePath);
+
+    public void ActivateEventSystem()
+    {
+        if (m_eventSystem.IsAlive())
+            m_eventSystem.isEnabled = true;
+        m_eventSystem = null;
+    }
+
+    public void DeactivateEventSystem()
+    {
+        if (EventSystem.current is not { } current)
+            return;
+        m_eventSystem = current;
+        current.isEnabled = false;
+    }
+}

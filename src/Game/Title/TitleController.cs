@@ -1,0 +1,202 @@
+namespace Kelvo.Title;
+
+using Engine;
+using Kelvo.Battle;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Stage;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.GeneralDialogWindow;
+using BattleInput = Kelvo.Battle.Data;
+
+/// <summary>The title: brings in the logo, loads what the whole game needs, and leads to where the player left off.</summary>
+public sealed class TitleController : Component
+{
+    private const int QUESTION_SORT_ORDER = 501;
+
+    private enum BattleReturnResult { Wait, Yes, No, Return, DontReturn }
+
+    private TitleUIPresenter m_presenter = null!;
+    private GeneralDialog? m_dialog;
+    private BattleReturnResult m_battleReturnResult;
+    private bool m_isLoadStaticObjectFinished;
+
+    private static GameData hub => GameData.instance;
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        yield return Step.Run(Initialize());
+        yield return Step.Run(ControlMain());
+    }
+
+    private IEnumerator<Step?> Initialize()
+    {
+        var logo = hub.titleLogoController;
+        var creation = logo.IsExist() ? null : StepRunner.Start(logo.Create());
+        StepRunner.Start(ResourceManager.instance.LoadStaticResourceCoroutine(() => m_isLoadStaticObjectFinished = true));
+
+        yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<Template>(requests =>
+        {
+            SceneObject.Copy((Template)requests[0].asset!);
+            m_presenter = SceneObject.Copy((Template)requests[1].asset!).Get<TitleUIPresenter>();
+        }, "prefabs_title", ["Canvas_title_background", "Canvas_title"]));
+        yield return Step.Run(m_presenter.Initialize());
+        m_presenter.SetInputActive(false);
+        m_presenter.SetTextActive(false);
+        SceneChanger.instance.RequestFadeIn();
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+
+        if (creation != null)
+        {
+            yield return Step.For(creation);
+            yield return Step.Run(logo.LoadSprite());
+            yield return Step.Run(logo.InEffect(TitleLogo.Type.Normal));
+        }
+        if (hub.introGameData.IsFinished())
+            SoundManager.instance.PlayBGM(EventID.Play_BGM_Title);
+        if (SceneChanger.instance.wasSceneMissing)
+            yield return Step.Run(TellThatSceneIsMissing());
+        m_presenter.SetInputActive(true);
+        m_presenter.SetTextActive(true);
+    }
+
+    private static IEnumerator<Step?> TellThatSceneIsMissing()
+    {
+        SceneChanger.instance.wasSceneMissing = false;
+        yield return Step.Run(CreateDialogAsync(null, WindowType.OneButtonText), out var created);
+        var dialog = (GeneralDialog)created.result!;
+        dialog.SetupText(MessageManager.instance.GetMessage(DataPath.OPTION, Label.MsgOption_Option_Title_001));
+        dialog.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+        yield return Step.Run(dialog.InAndFinishCoroutine());
+        Destroy(dialog.sceneObject);
+    }
+
+    private IEnumerator<Step?> ControlMain()
+    {
+        while (true)
+        {
+            yield return Step.Until(() => m_presenter.inputState != TitleUIPresenter.InputState.Idle);
+            if (m_presenter.inputState != TitleUIPresenter.InputState.Next || !hub.savedata.battleData.battleBreakData.isExist)
+                break;
+            yield return Step.Run(CheckBattleBreak());
+            if (m_battleReturnResult is BattleReturnResult.Return or BattleReturnResult.DontReturn)
+                break;
+            m_presenter.ResetInputState();
+        }
+        m_presenter.SetTextActive(false);
+        yield return Step.Until(() => m_isLoadStaticObjectFinished);
+        yield return Step.Run(m_presenter.inputState == TitleUIPresenter.InputState.Migration ? GoToMigration() : GoToNext());
+    }
+
+    // ---- A battle that was left
+
+    private IEnumerator<Step?> CheckBattleBreak()
+    {
+        yield return Step.Run(DialogCoroutine(Label.MsgMiscSystem_MiscSystem_Resume_000));
+        if (m_battleReturnResult == BattleReturnResult.Yes)
+        {
+            m_battleReturnResult = BattleReturnResult.Return;
+            yield return Step.Run(hub.titleLogoController.OutEffectAndDestroy());
+            yield break;
+        }
+        yield return Step.Seconds(0.5f);
+        yield return Step.Run(DialogCoroutine(Label.MsgMiscSystem_MiscSystem_Resume_001));
+        if (m_battleReturnResult != BattleReturnResult.Yes)
+        {
+            m_battleReturnResult = BattleReturnResult.Wait;
+            yield break;
+        }
+        var save = hub.savedata;
+        save.battleData.battleBreakData.DeserializeForTitle(out var waveIndex);
+        save.visitCharacter.ProgressCookingPotAll(BattleManager.FinishState.Break, waveIndex);
+        m_battleReturnResult = BattleReturnResult.DontReturn;
+        save.battleData.battleBreakData.Clear();
+        yield return Step.Run(save.SaveCoroutine(isForce: false));
+    }
+
+    private IEnumerator<Step?> DialogCoroutine(Label question)
+    {
+        if (m_dialog == null)
+        {
+            yield return Step.Run(CreateDialogAsync(dialog => m_dialog = dialog, WindowType.TwoButtonText));
+            m_dialog!.SetupButtonText(
+                MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_004),
+                MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_005));
+            m_dialog.SetupButtonSound();
+            m_dialog.SetSortingOrder(QUESTION_SORT_ORDER);
+            m_dialog.OnLeftButtonUpObservable.Subscribe(_ => m_battleReturnResult = BattleReturnResult.Yes).AddTo(this);
+            m_dialog.OnRightButtonUpObservable.Subscribe(_ => m_battleReturnResult = BattleReturnResult.No).AddTo(this);
+        }
+        m_dialog.SetupText(MessageManager.instance.GetMessage(DataPath.MISC_SYSTEM, question));
+        m_battleReturnResult = BattleReturnResult.Wait;
+        m_dialog.WindowIn(isCancelTapBackground: false);
+        yield return Step.Until(m_dialog.IsFinishDialog);
+    }
+
+    // ---- Where to
+
+    private IEnumerator<Step?> GoToNext()
+    {
+        yield return null;
+        var flags = hub.savedata.flagWork;
+        string target;
+        if (flags.CheckFlag(Flag.Ending))
+            target = ScenePath.DEMO_DEMOLASTBOSSESCAPE;
+        else if (!hub.introGameData.IsFinished())
+            target = ScenePath.INTRO_INTRO;
+        else
+        {
+            SoundManager.instance.PostEvent(EventID.Play_SE_GAME_START);
+            if (hub.savedata.battleData.battleBreakData.isExist)
+            {
+                ResumeBattle();
+                yield break;
+            }
+            target = flags.GetWork(Work.TitleAfterScene) == (int)TitleAfterScene.Worldmap ? ScenePath.WORLDMAP_WORLDMAP : ScenePath.BASECAMP_BASECAMP;
+            if (flags.CheckFlag(Flag.OpenFriendryShop) && TutorialProgress.IsFinished() && hub.dlcManager.GetNewDLCResults().Count > 0)
+            {
+                target = ScenePath.FRIENDLYSHOP_FRIENDLYSHOP;
+                SoundManager.instance.PlayBGM(EventID.Play_BGM_BASE);
+                hub.exitSceneGameData.Push(ScenePath.BASECAMP_BASECAMP);
+            }
+        }
+        SceneChanger.instance.Next(target, Fade.Type.Wipe_Title, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1);
+    }
+
+    private static void ResumeBattle()
+    {
+        var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
+        var dungeons = ResourceManager.instance.LoadAssetBundle<DungeonDataSet>("datas_stage", "DungeonDataSet")!;
+        var last = hub.savedata.battleData.challengeDungeon;
+        hub.battleData.Initialize(new BattleInput.Description
+        {
+            stageSettingData = stages.GetData(last.dungeonID, last.localID),
+            dungeonData = dungeons.GetData((int)last.dungeonID),
+            stageProgressWork = last.dungeonProgressWork,
+            stageNum = last.stageMax,
+            challengeDungeon = last.dungeonID,
+            challengeStage = last.stageNum,
+            prevLocalID = last.localID,
+            dungeonHighScoreKey = last.dungeonHighScoreKey,
+        });
+        SceneChanger.instance.Next(Battle.Scene.GetScenePath(Battle.Scene.SceneType.Normal), Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE,
+            AlphaFade.DefaultTime, soundEventID: EventID.Play_SE_WORLD_ENTER_WIPE);
+    }
+
+    private static IEnumerator<Step?> GoToMigration()
+    {
+        yield return null;
+        yield return Step.Run(hub.titleLogoController.OutEffectAndDestroy());
+        var fade = hub.miscData.fade;
+        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, Fade.Type.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond);
+    }
+}

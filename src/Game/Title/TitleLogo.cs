@@ -1,0 +1,55 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Config;
+using Kelvo.Sound;
+
+
+/// <summary>The name of the game, sewn on cloth. It outlives the scene that brings it in.</summary>
+public sealed class TitleLogo : Component
+{
+    private const string BUNDLE = "textures_titlelogo";
+
+    /// <summary>What surrounds the name.</summary>
+    public enum Type { Intro, Normal }
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    {
+        [UIAnimator.AnimationType.In] = Crc32.Of("title_logo_in"),
+        [UIAnimator.AnimationType.Out] = Crc32.Of("title_logo_out"),
+    };
+
+    [Authored] private UIAnimator m_logo = null!;
+    [Authored] private Image m_logoImage = null!;
+    [Authored] private SceneObject m_normalRoot = null!;
+    [Authored] private SceneObject m_introRoot = null!;
+
+    public IEnumerator<Step?> Initialize()
+    {
+        Scenes.Keep(sceneObject);
+        yield return null;
+        m_logo.Initialize(s_states);
+    }
+
+    public IEnumerator<Step?> LoadSprite(Language language)
+    {
+        yield return Step.Run(ResourceManager.instance.LoadBundleAsyncWithCache(BUNDLE, AssetBundleLoadType.Retention));
+        yield return Step.Run(LanguageTexture.LoadAsync(BUNDLE, "TitleLogo", language, sprite => m_logoImage.sprite = sprite));
+    }
+
+    public IEnumerator<Step?> In(Type type)
+    {
+        m_normalRoot.SetActive(type == Type.Normal);
+        m_introRoot.SetActive(type == Type.Intro);
+        SoundManager.instance.PostEvent(EventID.Play_ME_TITLE);
+        m_logo.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => m_logo.IsFinish(UIAnimator.AnimationType.In));
+    }
+
+    public IEnumerator<Step?> Out()
+    {
+        m_logo.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => m_logo.IsFinish(UIAnimator.AnimationType.Out));
+        ResourceManager.instance.UnloadAssetBundle(BUNDLE, unloadAllLoadedObject: true);
+    }
+}

@@ -1,0 +1,60 @@
+namespace Kelvo.GameSystem;
+
+using Engine;
+using Kelvo.UI;
+
+/// <summary>Holds the one logo from the scene that brings it in to the one that sends it out.</summary>
+public sealed class TitleLogoController
+{
+    private const float SECONDS_BEFORE_OUT = 1.5f;
+
+    private TitleLogo? m_titleLogo;
+
+    public bool IsExist() => m_titleLogo.IsAlive();
+    public TitleLogo? GetTitleLogo() => m_titleLogo;
+
+    /// <summary>Only when there is none.</summary>
+    public IEnumerator<Step?> Create()
+    {
+        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_titlelogo", "Canvas_title_logo");
+        yield return Step.Until(() => request.isDone);
+        if (request.asset is not Template template)
+            yield break;
+        m_titleLogo = SceneObject.Copy(template).Get<TitleLogo>();
+        yield return Step.Run(m_titleLogo.Initialize());
+    }
+
+    public IEnumerator<Step?> LoadSprite()
+    {
+        if (IsExist())
+            yield return Step.Run(m_titleLogo!.LoadSprite(GameData.instance.language));
+    }
+
+    public IEnumerator<Step?> InEffect(TitleLogo.Type type)
+    {
+        if (IsExist())
+            yield return Step.Run(m_titleLogo!.In(type));
+    }
+
+    public IEnumerator<Step?> OutEffect()
+    {
+        if (!IsExist())
+            yield break;
+        yield return Step.Seconds(SECONDS_BEFORE_OUT);
+        if (IsExist())
+            yield return Step.Run(m_titleLogo!.Out());
+    }
+
+    public IEnumerator<Step?> OutEffectAndDestroy()
+    {
+        yield return Step.Run(OutEffect());
+        Destroy();
+    }
+
+    public void Destroy()
+    {
+        if (m_titleLogo.IsAlive())
+            EngineObject.Destroy(m_titleLogo.sceneObject);
+        m_titleLogo = null;
+    }
+}

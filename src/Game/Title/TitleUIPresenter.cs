@@ -1,0 +1,71 @@
+namespace Kelvo.Title;
+
+using Engine;
+using Kelvo.Message;
+using Kelvo.UI;
+using R3;
+
+/// <summary>What lies over the title's picture: the invitation to tap and the way to another device.</summary>
+public sealed class TitleUIPresenter : Component
+{
+    public enum InputState
+    {
+        Idle,
+
+        /// <summary>The screen has been tapped.</summary>
+        Next,
+
+        /// <summary>The player wants to bring a game from another device.</summary>
+        Migration,
+    }
+
+    [Authored] private Text m_tapToStartText = null!;
+    [Authored] private SceneObject m_rightsNotice = null!;
+    [Authored] private UIAnimator m_migrationButton = null!;
+    [Authored] private Text m_migrationText = null!;
+
+    private readonly UIAnimatorManager m_uiAnimatorManager = new(1);
+    private TapBackgroundTransparent m_tapBackground = null!;
+
+    public InputState inputState { get; private set; }
+
+    public IEnumerator<Step?> Initialize()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(background => m_tapBackground = background));
+        m_tapBackground.OnPointerDownObservable.Subscribe(_ => Answer(InputState.Next)).AddTo(this);
+
+        m_tapToStartText.text = MessageManager.instance.GetMessage(DataPath.OPTION, Label.MsgOption_Option_Title_000);
+        m_migrationText.text = MessageManager.instance.GetMessage(DataPath.OPTION, Label.MsgOption_Option_Starting_005);
+        m_migrationButton.Initialize(ButtonStates.general);
+        m_migrationButton.RegistButtonAnimation();
+        m_migrationButton.OnFinishRelease.Subscribe(_ => Answer(InputState.Migration)).AddTo(this);
+        m_uiAnimatorManager.Regist(0, m_migrationButton);
+    }
+
+    public void SetInputActive(bool isActive)
+    {
+        if (isActive)
+        {
+            m_uiAnimatorManager.ActivateButtonWithBroadcast(0);
+            m_tapBackground.Activate(TapType.Press, Get<Canvas>().sortingOrder - 1);
+            return;
+        }
+        m_uiAnimatorManager.DeactivateButtonAll();
+        m_tapBackground.Deactivate();
+    }
+
+    public void SetTextActive(bool isActive)
+    {
+        m_tapToStartText.sceneObject.SetActive(isActive);
+        m_rightsNotice.SetActive(isActive);
+    }
+
+    public void ResetInputState() => inputState = InputState.Idle;
+
+    private void Answer(InputState state)
+    {
+        if (inputState == InputState.Idle)
+            inputState = state;
+    }
+}
