@@ -39,7 +39,10 @@ public sealed class ConditionTests
         var range = new ConditionParameter.Data { min = 0.2f, max = 2 };
         m_condition.Initialize(m_states, m_types, new()
         {
-            m_attackRatioClamp = range, m_damageRatioClamp = range, m_moveSpeedClamp = range, m_resistBadConditionClamp = new() { min = -1, max = 1 },
+            m_attackRatioClamp = range,
+            m_damageRatioClamp = range,
+            m_moveSpeedClamp = range,
+            m_resistBadConditionClamp = new() { min = -1, max = 1 },
         }, m_body);
     }
 
@@ -224,7 +227,12 @@ public sealed class ConditionTests
         m_states.m_datas.Add(new() { m_id = id, m_type = type, m_Value_A = a, m_Value_B = b, m_time = time, m_ratio = ratio });
         var args = new Condition.ApplyConditionArguments
         {
-            dataID = id, activeRatio = 1, attackValue = attack, skillNum = skillNum, isForce = isForce, potentialResult = new PotentialCalculator.Result(),
+            dataID = id,
+            activeRatio = 1,
+            attackValue = attack,
+            skillNum = skillNum,
+            isForce = isForce,
+            potentialResult = new PotentialCalculator.Result(),
         };
         change?.Invoke(args);
         m_condition.ApplyCondition(args);

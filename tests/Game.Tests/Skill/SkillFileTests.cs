@@ -63,7 +63,11 @@ public sealed class SkillFileTests
     {
         var written = new SkillCommandData_CreateSkillObject_Continue
         {
-            damagePercent = 0.5f, damageInterval = 0.4f, effectNum = 3, colliderVolume = new SphereColliderVolume { radius = 2 }, overwriteCriticalChancePercent = 70,
+            damagePercent = 0.5f,
+            damageInterval = 0.4f,
+            effectNum = 3,
+            colliderVolume = new SphereColliderVolume { radius = 2 },
+            overwriteCriticalChancePercent = 70,
         };
         var bytes = Serializer.Serialize(written);
         var read = Serializer.Deserialize<SkillCommandData_CreateSkillObject_Continue>(bytes)!;
