@@ -161,6 +161,12 @@ public sealed class UiClip : Motion
 
     private static void Shift(Target target, Vector3 offset)
     {
+        if (target.transform is RectTransform element)
+        {
+            element.shift = new(offset.X, offset.Y);
+            target.offset = offset;
+            return;
+        }
         if (offset == target.offset)
             return;
         target.transform.localPosition += offset - target.offset;

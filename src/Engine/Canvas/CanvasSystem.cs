@@ -126,8 +126,8 @@ public static class CanvasSystem
         foreach (var component in components)
             if (component is Graphic { isActiveAndEnabled: true } graphic)
                 s_elements.Add(new(graphic, order, s_elements.Count, group, mask));
-        foreach (var child in transform.children)
-            Collect(child, order, group, mask);
+        for (var i = 0; i < transform.childCount; i++)
+            Collect(transform.Child(i), order, group, mask);
     }
 
     private readonly record struct Element(Graphic graphic, int order, int index, CanvasGroup? group, RectMask? mask);

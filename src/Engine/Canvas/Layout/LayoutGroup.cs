@@ -2,7 +2,10 @@ namespace Engine;
 
 using System.Numerics;
 
-/// <summary>Puts the active children of its element in their places, whenever one of them or the element itself changes.</summary>
+/// <summary>
+/// Puts the active children of its element in their places, whenever one of them or the element itself changes. Nobody else can
+/// move them, except by <see cref="RectTransform.shift"/>.
+/// </summary>
 public abstract class LayoutGroup : Component
 {
     [Authored] private float m_paddingLeft, m_paddingRight, m_paddingTop, m_paddingBottom;

@@ -13,6 +13,7 @@ public sealed class RectTransform : Transform
     private Vector2 m_pivot = new(0.5f);
     private Vector2 m_anchoredPosition;
     private Vector2 m_sizeDelta = new(100);
+    private Vector2 m_shift;
     private Vector2 m_size;
     private bool m_isArranged;
 
@@ -34,6 +35,19 @@ public sealed class RectTransform : Transform
             if (m_anchoredPosition == value)
                 return;
             m_anchoredPosition = value;
+            MarkStale();
+        }
+    }
+
+    /// <summary>Moves the element away from its place without changing the place: for animations, also inside a layout.</summary>
+    public Vector2 shift
+    {
+        get => m_shift;
+        set
+        {
+            if (m_shift == value)
+                return;
+            m_shift = value;
             MarkStale();
         }
     }
@@ -142,9 +156,12 @@ public sealed class RectTransform : Transform
 
     protected override void OnPositionWritten()
     {
-        (parent as RectTransform)?.Settle();
+        var above = parent as RectTransform;
+        above?.Settle();
+        if (above?.m_layout != null)
+            return; // the layout has decided where it stands
         var written = base.localPosition;
-        m_anchoredPosition = new Vector2(written.X, written.Y) - AnchorPoint();
+        m_anchoredPosition = new Vector2(written.X, written.Y) - AnchorPoint() - m_shift;
     }
 
     protected internal override void OnChildrenChanged()
@@ -159,7 +176,7 @@ public sealed class RectTransform : Transform
         Canvas? canvas = null;
         FitToContent? fit = null;
         m_layout = null;
-        foreach (var component in sceneObject.components)
+        foreach (var component in sceneObject.componentList)
         {
             if (component.isDestroyed)
                 continue;
@@ -180,7 +197,7 @@ public sealed class RectTransform : Transform
             m_size = m_sizeDelta + (m_anchorMax - m_anchorMin) * parentSize;
             if (fit != null)
                 m_size = fit.Apply(this, m_size);
-            SettleLocalPosition(new(m_anchoredPosition + AnchorPoint(), base.localPosition.Z));
+            SettleLocalPosition(new(m_anchoredPosition + AnchorPoint() + m_shift, base.localPosition.Z));
         }
 
         if (m_layout == null || m_isArranged && m_size == oldSize)

@@ -26,7 +26,10 @@ public sealed class PointerEvents : Component
 
     public Observable<PointerEvent> this[PointerEventKind kind] => m_streams[(int)kind] ??= new();
 
-    internal bool Handles(PointerEventKind kind) => m_streams[(int)kind] != null;
+    /// <summary>Who hears of any part of a drag takes it.</summary>
+    internal bool Handles(PointerEventKind kind) => m_streams[(int)kind] != null
+        || kind == PointerEventKind.PotentialDrag && (Handles(PointerEventKind.BeginDrag) || Handles(PointerEventKind.Drag) || Handles(PointerEventKind.EndDrag));
+
     internal void Send(PointerEventKind kind, PointerEvent pointer) => m_streams[(int)kind]?.OnNext(pointer);
 }
 

@@ -7,7 +7,7 @@ internal static class PointerRouter
     public static SceneObject? FindHandler(SceneObject? from, PointerEventKind kind)
     {
         for (var current = from.IsAlive() ? from.transform : null; current != null; current = current.parent)
-            foreach (var component in current.sceneObject.components)
+            foreach (var component in current.sceneObject.componentList)
                 if (Hears(component) && Handles(component, kind))
                     return current.sceneObject;
         return null;

@@ -14,6 +14,9 @@ internal static class Script
     /// <summary>Signs that French sets apart from the word before them; they stay with it all the same.</summary>
     private const string SET_APART = "!?:;»%";
 
+    /// <summary>Japanese: stand behind the word to which they belong.</summary>
+    private const string PARTICLES = "はがをにのでともへて";
+
     private const string PAUSES = "、。，！？；：…,.!?;:";
 
     public static bool IsSpace(int c) => c is ' ' or '\t' or '\n' or '\r' or 0x3000 or 0x2009 or 0x200B;
@@ -57,11 +60,13 @@ internal static class Script
         return hasKana ? JapaneseCost(before, after) : 0.15f;
     }
 
-    /// <summary>Words mostly begin where kana end; loan words, compounds and endings hold together.</summary>
+    /// <summary>Words mostly begin where kana end or behind a particle; loan words, compounds and endings hold together.</summary>
     private static float JapaneseCost(int before, int after)
     {
+        if (IsHiragana(before) && IsHiragana(after))
+            return PARTICLES.Contains((char)after) ? 0.2f : PARTICLES.Contains((char)before) ? 0.05f : 0.12f;
         if (IsHiragana(before))
-            return IsHiragana(after) ? 0.12f : 0.02f;
+            return 0.02f;
         if (IsHiragana(after))
             return 0.3f;
         return IsKatakana(before) && IsKatakana(after) ? 0.35f : 0.2f;

@@ -3,8 +3,8 @@ namespace Engine;
 using System.Numerics;
 
 /// <summary>
-/// Brings touches to the gestures. The engine's own source takes them from the input; a component of this kind replaces it
-/// while it is enabled.
+/// Brings touches to the gestures. Without one, they are those of the input; the component of this kind that was enabled last
+/// replaces them.
 /// </summary>
 public abstract class TouchSource : Component
 {
@@ -17,11 +17,11 @@ public abstract class TouchSource : Component
     /// </summary>
     public abstract bool CancelTouch(TouchPoint touch, bool isReturned);
 
-    /// <param name="isFresh">False for a touch that goes on from a cancelled one.</param>
+    /// <param name="isFresh">False for the new touch of a finger whose old one was given back.</param>
     protected static TouchPoint BeginTouch(Vector2 position, TouchTags tags, bool isFresh = true) => GestureSystem.Begin(position, tags, isFresh);
     protected static void MoveTouch(int id, Vector2 position) => GestureSystem.Move(id, position);
-    protected static void EndTouch(int id) => GestureSystem.End(id);
-    protected static void CancelTouch(int id) => GestureSystem.Cancel(id);
+    protected static void EndTouch(int id) => GestureSystem.End(id, isCancelled: false);
+    protected static void CancelTouch(int id) => GestureSystem.End(id, isCancelled: true);
 
     protected internal override void OnEnabled() => GestureSystem.Add(this);
     protected internal override void OnDisabled() => GestureSystem.Remove(this);

@@ -1,0 +1,83 @@
+namespace Engine.Tests.Canvas;
+
+using System.Numerics;
+using R3;
+using Xunit;
+
+public sealed class GestureTests : CanvasFixture
+{
+    private readonly List<string> m_heard = [];
+
+    public GestureTests()
+    {
+        var camera = new SceneObject("Camera") { tag = "MainCamera" };
+        camera.transform.position = new(0, 0, -50);
+        camera.Add<Camera>();
+        var field = new SceneObject("Field");
+        field.Add<TapGesture>().tapped.Subscribe(tap => m_heard.Add($"field {tap.screenPosition.X}"));
+        field.Add<TransformGesture>().transformed.Subscribe(change =>
+            m_heard.Add(FormattableString.Invariant($"{change.touchCount} by {change.deltaPosition.X:0} x {change.deltaScale:0.0}")));
+        var creature = new SceneObject("Creature");
+        creature.Add<SphereCollider>().radius = 3;
+        creature.Add<TapGesture>().tapped.Subscribe(_ => m_heard.Add("creature"));
+        Step();
+    }
+
+    private string heard
+    {
+        get
+        {
+            var all = string.Join(", ", m_heard);
+            m_heard.Clear();
+            return all;
+        }
+    }
+
+    [Fact]
+    public void TapsReachWhatTheyHitAndTheWholeField()
+    {
+        Tap(640, 360);
+        Assert.Equal("creature, field 640", heard);
+        Tap(100, 100);
+        Assert.Equal("field 100", heard);
+
+        Box("Button", 600, 300, 100, 100); // whatever lies on the canvas comes first
+        Tap(640, 360);
+        Assert.Equal("", heard);
+    }
+
+    [Fact] // A drag moves the ground from the moment it is one, without a jump; it ends in no tap.
+    public void FieldIsDraggedAndPinched()
+    {
+        Press(100, 100);
+        MoveTo(105, 100);
+        MoveTo(130, 100);
+        MoveTo(150, 100);
+        Release();
+        Assert.Equal("1 by 20 x 1.0", heard);
+
+        Input.feed.TouchBegan(1, new(400, 300));
+        Input.feed.TouchBegan(2, new(500, 300));
+        Step();
+        Input.feed.TouchMoved(2, new(520, 300));
+        Step();
+        Input.feed.TouchMoved(1, new(360, 300));
+        Input.feed.TouchMoved(2, new(600, 300));
+        Step();
+        Assert.Equal("2 by 20 x 2.0", heard);
+
+        Input.feed.TouchEnded(1, new(360, 300));
+        Step();
+        Input.feed.TouchMoved(2, new(610, 300));
+        Step(2);
+        Input.feed.TouchMoved(2, new(640, 300));
+        Step();
+        Assert.EndsWith("1 by 30 x 1.0", heard);
+        Input.feed.TouchEnded(2, new(640, 300));
+        Step();
+
+        Input.feed.Scroll(new(0, 1));
+        Step();
+        Assert.Equal("2 by 0 x 1.1", heard);
+    }
+}
