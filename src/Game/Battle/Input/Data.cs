@@ -59,7 +59,7 @@ public sealed class Data
     public bool isTips => m_desc.isTips;
 
     public bool isLastBossDungeon => challengeDungeon == DungeonID.special1;
-    public bool isLastStageOfDungeon => challengeStage + 1 == stageNum;
+    public bool isLastStageOfDungeon => challengeStage >= 0 && challengeStage + 1 == stageNum;
     public bool isExtra => dungeonHighScoreKey != IgnoreDungeonHighScoreDataKey;
 
     /// <summary>Called by whoever starts a battle, just before the change of scene.</summary>

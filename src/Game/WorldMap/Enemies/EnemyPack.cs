@@ -10,10 +10,10 @@ using Kelvo.Battle.Field;
 /// </summary>
 public sealed class EnemyPack : DataAsset
 {
-    public EnemySet[] m_normalPrimaryEnemySets = [];
-    public EnemySet[] m_normalSecondaryEnemySets = [];
-    public EnemySet[] m_normalTertiaryEnemySets = [];
-    public EnemySet[] m_normalQuarternaryEnemySets = [];
+    public EnemySet[] m_normalPrimaryEnemySets = [new()];
+    public EnemySet[] m_normalSecondaryEnemySets = [new()];
+    public EnemySet[] m_normalTertiaryEnemySets = [new()];
+    public EnemySet[] m_normalQuarternaryEnemySets = [new()];
     public EnemySet m_bossPrimaryEnemySet = new();
     public EnemySet m_bossSecondaryEnemySet = new();
     public EnemySet m_bossTertiaryEnemySet = new();

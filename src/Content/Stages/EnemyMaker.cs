@@ -1,0 +1,63 @@
+namespace Content.Stages;
+
+using Content.Balance;
+using Kelvo.Battle.AI;
+using Kelvo.Battle.Field;
+using Kelvo.Battle.Skill;
+using Kelvo.Glimble;
+using Kelvo.Stage;
+using DropType = Kelvo.Battle.Drop.EnemyType;
+using Limits = Kelvo.Glimble.Constants;
+
+/// <summary>Makes the enemies of a place out of the species that live there.</summary>
+internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpecies> species)
+{
+    private const int MELEE_HALF = 50;
+
+    /// <summary>Who may appear in this group of a wave. Where nobody of a fitting role lives, anybody does.</summary>
+    public EnemySet CreateSet(string home, int level, EnemySpawnPoint.Type group, IReadOnlyList<MonsterNo>? only = null)
+    {
+        var inhabitants = species.Where(one => only?.Contains(NumberOf(one)) ?? (one.row.home == home && balance.grownFrom[one.row.stage - 1] <= level))
+            .Where(one => balance.rarities.Any(rarity => rarity.name == one.row.rarity)).ToList();
+        var fitting = inhabitants.Where(one => RoleOf(one).group == group).ToList();
+        return new()
+        {
+            m_registDatas = [.. (fitting.Count > 1 ? fitting : inhabitants).Select(one => new EnemySet.RegistData
+            {
+                m_enemyData = Create(one, level, isBoss: false, balance.ordinary.size),
+                m_lotteryRate = RarityOf(one).weight,
+            })],
+        };
+    }
+
+    public EnemySet CreateBoss(MonsterNo number, int level, float size) => new()
+    {
+        m_registDatas = [new() { m_enemyData = Create(species.First(one => NumberOf(one) == number), level, isBoss: true, size), m_lotteryRate = 1 }],
+    };
+
+    private EnemyData Create(BalancedSpecies one, int level, bool isBoss, float size)
+    {
+        var data = one.CreateData();
+        var strength = isBoss ? balance.boss : balance.ordinary;
+        var runs = !isBoss && RarityOf(one).runs;
+        var skillNum = balance.skills.Last(step => step.level <= level).num + (isBoss ? 1 : 0);
+        return new()
+        {
+            m_monsterNo = data.m_monsterNo,
+            // The game adds what the first level gives.
+            m_hpBasis = (int)(one.GetHp(1) * strength.life) - data.m_hpGrow,
+            m_attackBasis = (int)(one.GetAttack(1) * strength.attack) - data.m_attackGrow,
+            m_seikaku = Seikaku.None,
+            m_scale = size,
+            m_normalSkillRangeType = data.m_meleePercent >= MELEE_HALF ? SkillRangeType.Melee : SkillRangeType.Range,
+            m_uniqSkills = [.. Enumerable.Range(0, Limits.SkillUniqIndexMax).Select(skill =>
+                new EnemyData.UniqSkiil { m_skillID = skill < skillNum ? data.m_skillIDs[skill] : SkillID.Invalid })],
+            m_AIType = runs ? EnemyType.Runaway : RoleOf(one).temper,
+            m_dropType = isBoss ? DropType.S : RarityOf(one).drops,
+        };
+    }
+
+    private StageBalance.Role RoleOf(BalancedSpecies one) => balance.roles.First(role => role.name == one.row.role);
+    private StageBalance.Rarity RarityOf(BalancedSpecies one) => balance.rarities.FirstOrDefault(rarity => rarity.name == one.row.rarity) ?? balance.rarities[0];
+    private static MonsterNo NumberOf(BalancedSpecies one) => (MonsterNo)one.row.number;
+}

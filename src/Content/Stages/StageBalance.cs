@@ -1,0 +1,80 @@
+namespace Content.Stages;
+
+using Kelvo.Battle.AI;
+using Kelvo.Battle.Field;
+using Kelvo.Glimble;
+using Kelvo.Sound;
+using Kelvo.Stage;
+using DropType = Kelvo.Battle.Drop.EnemyType;
+
+/// <summary>The numbers of content/datas_stage/stages.yaml.</summary>
+public sealed class StageBalance
+{
+    public Place[] stages = [];
+    public Growth[] stones = [];
+    public Strength ordinary = new();
+    public Strength boss = new();
+    public int[] grownFrom = [];
+    public Knowledge[] skills = [];
+    public Role[] roles = [];
+    public Rarity[] rarities = [];
+    public Looks looks = new();
+
+    /// <summary>A row of places.csv: a dungeon, who lives there and where it leads.</summary>
+    public sealed class Place
+    {
+        public DungeonID dungeon;
+        public string home = ""; // as the species table calls it; empty for the one that borrows from all others
+        public int[] levels = []; // of its stages
+        public MonsterNo[] boss = []; // the last one waits in the last stage
+        public MonsterNo[] company = []; // who comes with the boss, if not anybody from here
+        public float bossSize; // if it is unlike that of other bosses
+        public int seconds;
+        public int drops; // row of the ingredients that are common here
+        public int maps; // how many layouts there are
+        public EventID music;
+        public EventID bossMusic;
+    }
+
+    public sealed class Growth
+    {
+        public int level;
+        public float factor;
+    }
+
+    public sealed class Strength
+    {
+        public float life;
+        public float attack;
+        public float size;
+    }
+
+    public sealed class Knowledge
+    {
+        public int level;
+        public int num;
+    }
+
+    public sealed class Role
+    {
+        public string name = "";
+        public EnemySpawnPoint.Type group;
+        public EnemyType temper;
+    }
+
+    public sealed class Rarity
+    {
+        public string name = "";
+        public int weight;
+        public DropType drops;
+        public bool runs;
+    }
+
+    public sealed class Looks
+    {
+        public int places;
+        public int num;
+        public float weight;
+        public float again; // how likely the look of last time is, beside the others
+    }
+}

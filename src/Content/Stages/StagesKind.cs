@@ -1,0 +1,120 @@
+namespace Content.Stages;
+
+using Content.Balance;
+using Kelvo.Battle.Field;
+using Kelvo.Glimble;
+using Kelvo.Stage;
+
+/// <summary>"stages: places.csv" with a few numbers: the table of all stages and the enemies of each.</summary>
+[Kind("stages")]
+internal sealed class StagesKind : ContentKind
+{
+    private const string ENEMIES = "datas_enemy";
+    private const int TEAM = 3;
+
+    public override void Compile(ContentFile file, ContentBuild build)
+    {
+        var balance = build.Tree<StageBalance>(file.path);
+        var creatures = build.Tree<CreatureBalance>("datas_glimble/creatures.yaml");
+        var enemies = new EnemyMaker(balance, [.. creatures.creatures.Select(row => new BalancedSpecies(creatures, row, new(file.path)))]);
+        // The first battle tells a story: its enemies stand in a file of their own.
+        var stages = new List<StageSettingData> { new() { m_dungeonID = DungeonID.tutorial1, m_enemyRate = GetEnemyRate(1), m_expRate = 1 } };
+
+        foreach (var place in balance.stages)
+            for (var stage = 0; stage < place.levels.Length; stage++)
+                foreach (var look in place.home == "" ? LooksOf(stage, place, balance) : [new(stage, stage, stage % place.maps, place.home, 0)])
+                {
+                    stages.Add(CreateStage(place, stage, look));
+                    var name = $"EnemyPack_{place.dungeon}_{look.packID:D3}";
+                    if (build.assets.All(asset => asset.name != name))
+                        build.AddTable(ENEMIES, name, CreatePack(place, stage, look.home));
+                }
+        build.AddTable(file.bundle, "StageSettingDataSet", new StageSettingDataSet { m_datas = [.. stages] });
+
+        StageSettingData CreateStage(StageBalance.Place place, int stage, Look look)
+        {
+            var level = place.levels[stage];
+            return new()
+            {
+                m_dungeonID = place.dungeon,
+                m_stageNo = stage + 1,
+                m_localID = look.localID,
+                m_mapDataID = look.mapID,
+                m_enemyPackID = look.packID,
+                m_stageLevel = level,
+                m_enemyRate = GetEnemyRate(level),
+                m_expRate = level,
+                m_stageBgmEventID = place.music,
+                m_bossBgmEventID = place.bossMusic,
+                m_timeLimitSecond = place.seconds,
+                m_weight = look.weight,
+                m_duplicate = balance.looks.again,
+                m_itemDropWeightID = place.drops,
+                m_enemyPower = (int)(TEAM * (GetLife(level) + GetAttack(level)) / 10) * 10,
+                m_dropStoneMax = 2 + level / 12,
+            };
+        }
+
+        EnemyPack CreatePack(StageBalance.Place place, int stage, string home)
+        {
+            var level = place.levels[stage];
+            var hasBoss = place.home == "" || stage == place.levels.Length - 1;
+            var boss = place.home == "" && stage < place.levels.Length - 1 ? place.boss[stage % (place.boss.Length - 1)] : place.boss[^1];
+            var company = place.company.Length > 0 ? place.company : null;
+            return new()
+            {
+                m_normalPrimaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Primary)],
+                m_normalSecondaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary), enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, company)],
+                m_normalTertiaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Tertiary)],
+                m_bossPrimaryEnemySet = hasBoss ? enemies.CreateBoss(boss, level, place.bossSize > 0 ? place.bossSize : balance.boss.size) : new(),
+                m_registDatas = [.. WavesOf(stage, hasBoss).SelectMany(wave => wave)],
+            };
+        }
+
+        int GetEnemyRate(int level) => (int)MathF.Round(100 * GetAttack(level) / GetAttack(1));
+        float GetLife(int level) => (creatures.hp.birth + creatures.hp.level * level) * GetStones(level);
+        float GetAttack(int level) => (creatures.attack.birth + creatures.attack.level * level) * GetStones(level);
+
+        float GetStones(int level)
+        {
+            var next = Math.Max(1, Array.FindIndex(balance.stones, step => step.level >= level));
+            var (from, to) = (balance.stones[next - 1], balance.stones[next]);
+            return from.factor + (to.factor - from.factor) * (level - from.level) / (to.level - from.level);
+        }
+    }
+
+    /// <summary>From two small waves in a first stage to three large ones; a boss waits in the last.</summary>
+    private static IEnumerable<EnemyPack.RegistData[]> WavesOf(int stage, bool hasBoss)
+    {
+        var waves = stage == 0 ? 2 : 3;
+        for (var wave = 0; wave < waves; wave++)
+            if (hasBoss && wave == waves - 1)
+                yield return [Group(EnemySpawnPoint.Type.Primary, 1, 1, isBoss: true), Group(EnemySpawnPoint.Type.Secondary, 1, 2, set: 1)];
+            else if (wave + stage < 2)
+                yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3)];
+            else if (wave + stage < 4)
+                yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3), Group(EnemySpawnPoint.Type.Secondary, 1, 2)];
+            else
+                yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3), Group(EnemySpawnPoint.Type.Secondary, 2, 3), Group(EnemySpawnPoint.Type.Tertiary, 1, 1)];
+
+        static EnemyPack.RegistData Group(EnemySpawnPoint.Type type, int min, int max, bool isBoss = false, int set = 0) =>
+            new() { m_setType = type, m_min = min, m_max = max, m_isBoss = isBoss, m_isFixPosition = isBoss, m_setIndex = set };
+    }
+
+    /// <summary>The ways in which a stage can look. The last stage of the isles always looks like the hearth.</summary>
+    private static IEnumerable<Look> LooksOf(int stage, StageBalance.Place place, StageBalance balance)
+    {
+        var (places, num) = (balance.looks.places, balance.looks.num);
+        if (stage == place.levels.Length - 1)
+            return [new(stage * num, stage * places, places, HomeOf(places), balance.looks.weight)];
+        return Enumerable.Range(0, num).Select(look =>
+        {
+            var like = look < 2 * places ? look / 2 : look - 2 * places;
+            return new Look(stage * num + look, stage * places + like, like, HomeOf(like), balance.looks.weight);
+        });
+
+        string HomeOf(int dungeon) => balance.stages.First(other => other.dungeon == (DungeonID)dungeon).home;
+    }
+
+    private sealed record Look(int localID, int packID, int mapID, string home, float weight);
+}

@@ -1,0 +1,96 @@
+namespace Kelvo.Stage;
+
+using Engine;
+using Kelvo.Battle.Field;
+using Kelvo.Save;
+
+/// <summary>What map and battle rely on in the tables of stages and enemies.</summary>
+internal static class StageChecks
+{
+    private const int DUNGEONS = (int)DungeonID.tutorial1 + 1;
+    private const int FOLLOWERS_MAX = 8;
+    private const int ENEMIES_MAX = BattleBreakData.DropSeedNum / 2; // each uses up two stored seeds
+
+    [ContentCheck]
+    private static void EveryDungeonOpens(StageLayerData layers, ContentFaults faults)
+    {
+        var works = layers.m_datas.SelectMany(layer => layer.targetWorks).Where(work => work != Work.Invalid).ToList();
+        foreach (var work in works.CountBy(work => work).Where(count => count.Value > 1))
+            faults.Add(layers, $"{work.Key} opens twice. Keep it in one step.");
+        if (layers.m_datas.Length == 0 || !layers.m_datas[0].Contains(GameProgressDefine.WORK_DUNGEON_START))
+            faults.Add(layers, "The first dungeon does not stand in the first step, but new games begin with it.");
+        foreach (var (index, layer) in layers.m_datas.Index())
+            if (layer.nextLayerIndex >= layers.m_datas.Length || index > 0 && layers.m_datas.All(other => other.nextLayerIndex != index))
+                faults.Add(layer, $"Nothing leads to step {index}, or it leads to one that does not exist. Correct m_nextLayerIndex.");
+        // The ending opens the last dungeon by itself.
+        if (layers.GetData(Work.Dungeon00_10) is { } last && (last.targetWorks.Count(work => work != Work.Invalid) != 1 ||
+            last.nextLayerIndex < 0 || !layers.m_datas[last.nextLayerIndex].Contains(Work.Dungeon00_11)))
+            faults.Add(last, "The last dungeon of the story stands alone in its step and leads to the extra one.");
+    }
+
+    [ContentCheck]
+    private static void EveryStageCanBePlayed(
+        StageSettingDataSet stages, DungeonDataSet dungeons, StageItemDropWeightDataSet drops, IReadOnlyList<EnemyPack> packs, ContentFaults faults)
+    {
+        if (dungeons.m_datas.Length != DUNGEONS)
+            faults.Add(dungeons, $"There are {dungeons.m_datas.Length} rows for {DUNGEONS} dungeons. Add or remove rows.");
+        foreach (var same in stages.m_datas.GroupBy(row => (row.dungeonID, row.localID)).Where(same => same.Count() > 1))
+            faults.Add(same.Last(), $"{same.Key.dungeonID} has two rows {same.Key.localID}. Give each a number of its own.");
+        for (var dungeon = DungeonID.grass1; dungeon <= DungeonID.tutorial1; dungeon++)
+            if (dungeon != DungeonID.special2 && !stages.m_datas.Any(row => row.dungeonID == dungeon && row.localID == 0))
+                faults.Add(stages, $"{dungeon} has no stage 0.");
+
+        foreach (var row in stages.m_datas)
+        {
+            if (drops.GetData(row.itemDropWeightID) == null)
+                faults.Add(row, $"Stage {row.stageNo} of {row.dungeonID} asks for drop weights {row.itemDropWeightID}, which do not exist.");
+            if (packs.All(pack => pack.name != $"EnemyPack_{row.dungeonID}_{row.m_enemyPackID:D3}"))
+                faults.Add(row, $"Stage {row.stageNo} of {row.dungeonID} has no enemies: the pack {row.m_enemyPackID} is missing.");
+            // The best results of the extra dungeon are times; the first places and the last of the story are played in peace.
+            if (row.dungeonID == DungeonID.extra1 != row.m_timeLimitSecond > 0 && row.dungeonID is DungeonID.grass1 or DungeonID.special1 or DungeonID.extra1 or DungeonID.tutorial1)
+                faults.Add(row, $"Stage {row.stageNo} of {row.dungeonID} has a time limit of {row.m_timeLimitSecond} seconds. Only the extra dungeon has one, and always.");
+        }
+    }
+
+    [ContentCheck]
+    private static void EnemiesComeInWaves(IReadOnlyList<EnemyPack> packs, ContentFaults faults)
+    {
+        foreach (var pack in packs)
+        {
+            var groups = pack.registDatas;
+            if (groups.Length == 0 || !groups[0].isPrimary)
+            {
+                faults.Add(pack, $"{pack.name} does not begin with a primary group, which opens a wave.");
+                continue;
+            }
+            var lastWave = Array.FindLastIndex(groups, group => group.isPrimary);
+            var followers = 0;
+            foreach (var (index, group) in groups.Index())
+            {
+                followers = group.isPrimary ? 0 : followers + 1;
+                if (followers > FOLLOWERS_MAX)
+                    faults.Add(group, $"A wave of {pack.name} has more than {FOLLOWERS_MAX} groups beside the first.");
+                if (group.isBoss && index < lastWave)
+                    faults.Add(group, $"{pack.name} has a boss before its last wave.");
+                if (group.enemyData == null && EnemiesOf(pack, group) is not { Length: > 0 })
+                    faults.Add(group, $"Group {index} of {pack.name} has neither an enemy nor a set to draw one from.");
+            }
+            if (groups.Sum(group => Math.Max(group.max, 1)) > ENEMIES_MAX)
+                faults.Add(pack, $"{pack.name} can bring more than {ENEMIES_MAX} enemies.");
+        }
+    }
+
+    private static EnemySet.RegistData[]? EnemiesOf(EnemyPack pack, EnemyPack.RegistData group)
+    {
+        if (group.isBoss)
+            return pack.GetBossEnemySet(group.setType).registDatas;
+        var sets = group.setType switch
+        {
+            EnemySpawnPoint.Type.Secondary => pack.normalSecondaryEnemySets,
+            EnemySpawnPoint.Type.Tertiary => pack.normalTertiaryEnemySets,
+            EnemySpawnPoint.Type.Quarternary => pack.normalQuaternaryEnemySets,
+            _ => pack.normalPrimaryEnemySets,
+        };
+        return (uint)group.setIndex < (uint)sets.Length ? sets[group.setIndex].registDatas : null;
+    }
+}

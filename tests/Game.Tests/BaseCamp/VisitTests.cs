@@ -1,0 +1,69 @@
+namespace Kelvo.Visit;
+
+using Kelvo.Cook;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Save;
+using Xunit;
+using GlimbleType = Kelvo.Glimble.Type;
+
+public class VisitTests
+{
+    private readonly GameFixture m_fixture = new();
+    private VisitCharacter visitors => m_fixture.save.visitCharacter;
+
+    [Fact]
+    public void EveryDishDrawsWhomItIsFor()
+    {
+        var game = m_fixture.game;
+        foreach (var dish in game.cookRecipeDataSet.m_datas)
+            for (var rarity = 0; rarity < 4; rarity++)
+            {
+                m_fixture.save.visitCharacter.Format();
+                Visit.LotteryCook(1, dish, game.cookVolumeDataSet.GetData(2)!, rarity, 2);
+
+                var guests = visitors.GetDictionary(VisitCharacter.VisitType.Cooking, 1)!;
+                Assert.InRange(guests.Count, 1, 3);
+                foreach (var (_, guest) in guests)
+                {
+                    var species = game.glimbleDataManager.GetGlimbleData((MonsterNo)guest.monsterNo)!;
+                    Assert.InRange(guest.level, 35, 65);
+                    if (dish.glimType == GlimType.Color)
+                        Assert.Equal(dish.glimTypeValue, (int)species.m_color);
+                    if (dish.glimType == GlimType.Type)
+                        Assert.Contains((GlimbleType)dish.glimTypeValue, new[] { species.type1, species.type2 });
+                }
+            }
+    }
+
+    [Fact]
+    public void ADishForNobodyDrawsSomebodyAnyway()
+    {
+        var dish = new CookRecipeData { m_glimType = GlimType.Type, m_glimTypeValue = (int)GlimbleType.Soot };
+        Visit.LotteryCook(0, dish, m_fixture.game.cookVolumeDataSet.GetData(0)!, 0, 0);
+        Assert.True(visitors.GetDataCount(VisitCharacter.VisitType.Cooking, 0) > 0);
+    }
+
+    [Fact]
+    public void AFullGroupTakesNobody()
+    {
+        foreach (var _ in Enumerable.Range(0, 9))
+            Visit.LotteryCook(0, m_fixture.game.cookRecipeDataSet.GetData(0)!, m_fixture.game.cookVolumeDataSet.GetData(0)!, 0, 0);
+        Visit.LotteryTime(5, 0);
+        Visit.LotteryTime(5, 0);
+        Assert.Equal((3, 1), (visitors.GetDataCount(VisitCharacter.VisitType.Cooking, 0), visitors.GetDataCount(VisitCharacter.VisitType.Time, 0)));
+    }
+
+    [Theory]
+    [InlineData(1, 0.5)]
+    [InlineData(2, 0.667)]
+    public void GoodsBringMoreGuests(float bonus, double shareOfTwo)
+    {
+        m_fixture.game.goodsEffectParameter.visitWeightPercent = bonus;
+        var parameter = new VisitParameter();
+        var numbers = Enumerable.Range(0, 3000).Select(_ => parameter.LotteryVisitNum(1, 2, [5, 5])).ToList();
+        Assert.InRange(numbers.Count(number => number == 2) / 3000.0, shareOfTwo - 0.05, shareOfTwo + 0.05);
+        Assert.Equal(1, parameter.LotteryVisitNum(1, 2, [0, 0]));
+        Assert.Equal(2, parameter.LotteryVisitNum(1, 2, [0, 0, 1]));
+    }
+}

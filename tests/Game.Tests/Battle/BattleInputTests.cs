@@ -1,0 +1,56 @@
+namespace Kelvo.Battle;
+
+using Kelvo.GameSystem;
+using Kelvo.Item;
+using Kelvo.Stage;
+using Xunit;
+
+public class BattleInputTests
+{
+    [Fact]
+    public void ABattleCarriesItsTables()
+    {
+        var battle = new GameFixture().game.battleData;
+        battle.Initialize(new() { stageSettingData = new() { m_stageLevel = 50 }, challengeStage = 2, stageNum = 3, option = (Data.Option)7 });
+        battle.Load();
+
+        Assert.True(battle.isInitialized && battle.isLastStageOfDungeon && !battle.isExtra);
+        Assert.True(battle.IsEnableOption(Data.Option.Tutotial) && !battle.IsEnableOptionAll(Data.Option.Tutotial));
+        Assert.InRange((int)battle.dropItemDataSet.Lottery(), 1, 10);
+        Assert.Equal(2, battle.dropProbDataSet.GetData(Drop.EnemyType.B).lotteryNum);
+
+        battle.StageSuccess(isUpdateHighScore: true);
+        battle.IncrementStoneDropNum();
+        battle.Initialize(new());
+        Assert.False(battle.isInitialized || battle.isClear || battle.isUpdateHighScore || battle.isLastStageOfDungeon);
+        Assert.Equal((0, true), (battle.stoneDropNum, battle.dropStore.IsEmpty()));
+    }
+
+    [Fact]
+    public void WeightsGrowWithTheStageAndFollowItsRow()
+    {
+        var drops = new Drop.DropItemDataSet
+        {
+            m_datas = [new() { m_itemNo = Item.RedCommon, m_weightMin = 10, m_weightMax = 210 }, new() { m_itemNo = Item.Rare, m_weightMin = 0, m_weightMax = 99 }],
+        };
+        // Whole numbers: 199 / 100 steps would be 1 a level, and 99 / 100 are none.
+        drops.Initialize(50, new() { m_redCommon = 0, m_rare = 5 });
+        Assert.Equal(Item.Invalid, drops.Lottery());
+        drops.Initialize(50, new() { m_redCommon = 0.5f });
+        Assert.Equal(Item.RedCommon, drops.Lottery());
+    }
+
+    [Theory] // looks of the extra dungeon: two for each dungeon, then one more for each
+    [InlineData(DungeonID.extra1, 2, 67, 3)]
+    [InlineData(DungeonID.extra1, 2, 85, 5)]
+    [InlineData(DungeonID.extra1, 2, 61, 0)]
+    [InlineData(DungeonID.extra1, 8, 240, 10)]
+    [InlineData(DungeonID.extra1, -1, 4, 11)]
+    [InlineData(DungeonID.cave1, 2, 67, 4)]
+    [InlineData((DungeonID)20, 0, 0, 0)]
+    public void TheExtraDungeonBorrowsItsLook(DungeonID dungeon, int stage, int localID, int row)
+    {
+        var looks = new BattleRenderSettingSet { m_datas = [.. Enumerable.Range(0, 14).Select(_ => new BattleRenderSetting())] };
+        Assert.Same(looks.m_datas[row], looks.GetSettingData(dungeon, stage, localID));
+    }
+}

@@ -1,0 +1,56 @@
+namespace Kelvo.GameSystem;
+
+using Kelvo.Glimble;
+using Kelvo.Item;
+using Kelvo.Save;
+using Xunit;
+
+public class GameDataTests
+{
+    [Fact]
+    public void TheHubStartsWithItsTables()
+    {
+        var fixture = new GameFixture();
+        var game = fixture.game;
+
+        Assert.Equal("item_hearth_spark", game.itemDataSet.GetIconResourcePath(Item.Legend));
+        Assert.Equal(14, game.miscData.stageCommon.dungeonColor.Length);
+        Assert.NotNull(game.glimbleDataManager.GetGlimbleData(MonsterNo.Pipkember));
+        Assert.Equal(DLC.ID.DLC_11, game.dlcManager.GetPackDataByDLCID(DLC.ID.DLC_11).id);
+        Assert.Equal(5, fixture.save.misc.batteryMax);
+        Assert.Same(game, GameData.instance);
+
+        var items = game.itemDataSet;
+        fixture.Run(game.Initialize());
+        Assert.Same(items, game.itemDataSet);
+    }
+
+    [Fact]
+    public void TheWayBackEndsAtTheCamp()
+    {
+        var way = new ExitSceneGameData();
+        way.Push("map");
+        way.Push("status");
+        Assert.Equal(["status", "status", "map", "Scene/InGame/BaseCamp/BaseCamp"], [way.Peek(), way.Pop(), way.Pop(), way.Pop()]);
+        Assert.Equal("Scene/InGame/BaseCamp/BaseCamp", way.Peek());
+    }
+
+    [Fact]
+    public void TheChosenCreatureGivesWayOnlyWhenItIsGone()
+    {
+        var save = new GameFixture().save;
+        int[] keys = [.. Enumerable.Range(0, 3).Select(number => save.characterStorage.Add(SaveFixture.Creature(number)))];
+        var choice = new CustomMonsterGameData();
+
+        choice.SetSelectMonsterID(save.characterStorage, keys[2]);
+        choice.SetSelectMonsterID(save.characterStorage, 99);
+        Assert.Equal(keys[2], choice.GetSelectMonsterIDWithUpdate(save.characterStorage, isFirst: false));
+
+        save.characterStorage.Remove(keys[2]);
+        choice.SetSelectMonsterID(save.characterStorage, 99);
+        Assert.Equal(keys[0], choice.m_selectMonstorID);
+
+        choice.SetSelectMonsterID(save.characterStorage, keys[1]);
+        Assert.Equal(keys[0], choice.GetSelectMonsterIDWithUpdate(save.characterStorage, isFirst: true));
+    }
+}

@@ -1,0 +1,40 @@
+namespace Kelvo.GameSystem;
+
+using Engine;
+using Kelvo.Save;
+
+/// <summary>The whole game as it stands after its start, with the real tables and a new save.</summary>
+internal sealed class GameFixture
+{
+    public GameFixture()
+    {
+        GameLoop.Reset();
+        game = new SceneObject("GameData").Add<GameData>();
+        Run(game.Initialize());
+        save.serializeData.Format();
+    }
+
+    public GameData game { get; }
+    public SaveData save => game.savedata;
+
+    public void Run(IEnumerator<Step?> steps)
+    {
+        var sequence = StepRunner.Start(steps);
+        for (var frame = 0; !sequence.isDone; frame++)
+        {
+            if (frame == 1000)
+                throw new TimeoutException($"{sequence} goes on and on.");
+            Background.WaitForAll();
+            GameLoop.Step(1 / 60f);
+        }
+        if (sequence.error != null)
+            throw sequence.error;
+    }
+
+    /// <summary>One frame, with that much time on the device's clock since the last one.</summary>
+    public void Pass(TimeSpan time)
+    {
+        Engine.Time.clock += time;
+        GameLoop.Step(1 / 60f);
+    }
+}

@@ -1,0 +1,24 @@
+namespace Kelvo;
+
+using Engine;
+using Xunit;
+
+public class GameTimeTests
+{
+    [Fact]
+    public void TimeGoesOnAtTheSpeedItHad()
+    {
+        GameLoop.Reset();
+        GameTime.timeScale = 2;
+        GameTime.StopTimeScale();
+        GameTime.StopTimeScale();
+        Assert.True(GameTime.isStopTimeScale);
+        Assert.Equal(0, Time.scale);
+
+        GameTime.ResumeTimeScale();
+        Assert.False(GameTime.isStopTimeScale);
+        Assert.Equal(2, Time.scale);
+        GameTime.ResumeTimeScale(); // nothing to go on from
+        Assert.Equal(1, Time.scale);
+    }
+}

@@ -1,0 +1,77 @@
+namespace Kelvo;
+
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using R3;
+using Xunit;
+
+public class TimeManagerTests
+{
+    private readonly GameFixture m_fixture = new();
+    private readonly TimeManager m_clock = TimeManager.instance;
+
+    public TimeManagerTests()
+    {
+        m_clock.SetupSaveTime(m_fixture.save.time);
+        m_clock.SetActive(true);
+    }
+
+    [Fact]
+    public void WholeUnitsAreReportedAndTheRestIsDropped()
+    {
+        var (minutes, seconds) = (new List<double>(), new List<double>());
+        m_clock.onDiffMinute.Subscribe(minutes.Add);
+        m_clock.onDiffSecond.Subscribe(seconds.Add);
+
+        m_fixture.Pass(TimeSpan.FromSeconds(90));
+        m_fixture.Pass(TimeSpan.FromSeconds(0.9));
+        m_fixture.Pass(TimeSpan.FromSeconds(30));
+        Assert.Equal([1], minutes);
+        Assert.Equal([90, 30], seconds);
+    }
+
+    [Fact]
+    public void TheBatteryChargesToItsLimitAndThenCountsAnew()
+    {
+        m_fixture.save.misc.UpdateBattery(-2);
+        m_fixture.Pass(TimeSpan.FromMinutes(30 * 5 + 10));
+        Assert.Equal(5, m_fixture.save.misc.battery);
+        Assert.Equal(m_fixture.save.time.GetTime(), m_fixture.save.time.batteryTime.GetTime());
+
+        m_fixture.save.misc.UpdateBattery(-2);
+        m_fixture.Pass(TimeSpan.FromMinutes(40));
+        Assert.Equal(4, m_fixture.save.misc.battery);
+        m_fixture.Pass(TimeSpan.FromMinutes(20)); // the ten minutes beyond the first point have counted
+        Assert.Equal(5, m_fixture.save.misc.battery);
+    }
+
+    [Fact]
+    public void OneVisitorComesWhenVisitsAreOpen()
+    {
+        var visitors = m_fixture.save.visitCharacter;
+        m_fixture.Pass(TimeSpan.FromHours(20));
+        Assert.Equal(0, visitors.GetDataCount(VisitCharacter.VisitType.Time, 0));
+
+        m_fixture.save.flagWork.SetFlag(Flag.OpenVisitGlimbleTimer);
+        m_fixture.Pass(TimeSpan.FromSeconds(1));
+        Assert.Equal(1, visitors.GetDataCount(VisitCharacter.VisitType.Time, 0));
+        m_fixture.Pass(TimeSpan.FromDays(2));
+        Assert.Equal(1, visitors.GetDataCount(VisitCharacter.VisitType.Time, 0));
+    }
+
+    [Fact]
+    public void AClockSetBackTakesNothingAway()
+    {
+        m_fixture.save.misc.UpdateBattery(-3);
+        m_fixture.Pass(TimeSpan.FromMinutes(20));
+        var reports = 0;
+        m_clock.onDiffSecond.Subscribe(_ => reports++);
+
+        m_fixture.Pass(TimeSpan.FromDays(-3));
+        Assert.Equal(0, reports);
+        Assert.Equal(Engine.Time.localClock, m_fixture.save.time.GetTime());
+
+        m_fixture.Pass(TimeSpan.FromMinutes(10)); // with the twenty from before
+        Assert.Equal(3, m_fixture.save.misc.battery);
+    }
+}

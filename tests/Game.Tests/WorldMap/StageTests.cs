@@ -1,0 +1,54 @@
+namespace Kelvo.Stage;
+
+using Kelvo.Save;
+using Xunit;
+
+public class StageTests
+{
+    private readonly FlagWork m_progress = SaveFixture.New().flagWork;
+
+    private readonly StageLayerData m_layers = new()
+    {
+        m_datas =
+        [
+            new() { m_targetWorks = [Work.Dungeon00_00], m_nextLayerIndex = 1 },
+            new() { m_targetWorks = [Work.Dungeon00_01, Work.Dungeon00_02, Work.Invalid], m_nextLayerIndex = 2 },
+            new() { m_targetWorks = [Work.Dungeon00_03] },
+        ],
+    };
+
+    [Fact]
+    public void ClearingAGroupOpensTheNext()
+    {
+        Assert.Equal((0, 0), (m_layers.GetClearLayerID(m_progress), m_layers.GetClearDungeonNum(m_progress)));
+
+        m_progress.SetWork(Work.Dungeon00_00, 99);
+        m_progress.SetWork(Work.Dungeon00_02, 5);
+        Assert.True(m_layers.IsClear(Work.Dungeon00_00, m_progress));
+        m_layers.Open(Work.Dungeon00_00, m_progress);
+        Assert.Equal([0, 5, -1], Enumerable.Range(2, 3).Select(work => m_progress.GetWork((Work)work)));
+
+        m_progress.SetWork(Work.Dungeon00_01, 100);
+        Assert.False(m_layers.IsClear(Work.Dungeon00_01, m_progress));
+        m_progress.SetWork(Work.Dungeon00_02, 99);
+        m_progress.SetWork(Work.Dungeon00_03, 99);
+        Assert.Equal((2, 4), (m_layers.GetClearLayerID(m_progress), m_layers.GetClearDungeonNum(m_progress)));
+
+        m_layers.Open(Work.Dungeon00_03, m_progress); // nothing follows
+        m_layers.Open(Work.Invalid, m_progress);
+        Assert.False(m_layers.IsClear(Work.Invalid, m_progress) || m_layers.IsClear(Work.Dungeon00_20, m_progress));
+    }
+
+    [Fact]
+    public void LevelsMakeTheStagesOfADungeon()
+    {
+        var stages = new StageSettingDataSet
+        {
+            m_datas = [.. new[] { 5, 5, 8, 5, 9 }.Select((level, index) => new StageSettingData { m_dungeonID = DungeonID.water1, m_stageLevel = level, m_localID = index }), new()],
+        };
+        Assert.Equal([5, 8, 9], stages.GetStageLevelList(DungeonID.water1));
+        Assert.Equal(5, stages.GetStageNum(DungeonID.water1));
+        Assert.Equal([0, 1, 3], stages.GetStageDataList(DungeonID.water1, 5).Select(stage => stage.localID));
+        Assert.Equal(2, stages.GetData(DungeonID.water1, 2).localID);
+    }
+}
