@@ -9,6 +9,7 @@ using Desktop.Window;
 using Engine;
 using Engine.Platform;
 using Engine.Sound;
+using Kelvo;
 using Raylib_cs;
 
 /// <summary>Plays the game in a window, frame by frame, until somebody ends it.</summary>
@@ -43,6 +44,7 @@ internal sealed class Player(Options options)
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 
+        GameStart.Begin();
         var input = new PlayerInput();
         var scene = new SceneRenderer();
         var canvas = new CanvasRenderer(texture => scene.TextureOf((RenderTexture)texture));
@@ -58,6 +60,7 @@ internal sealed class Player(Options options)
             Raylib.ClearBackground(Raylib_cs.Color.Black);
             scene.Draw();
             m_list.Clear();
+            CanvasSystem.Draw(m_list);
             canvas.Draw(m_list);
             foreach (var shot in options.shots)
                 if (frame == (shot.frame ?? options.frames ?? 1))

@@ -42,7 +42,7 @@ public abstract class Step
     /// <summary>Runs another sequence; an error in it ends only that one and is handed over in the outcome.</summary>
     public static Step Try(IEnumerator<Step?> steps, out StepOutcome outcome) => new NestedStep(steps, outcome = new()) { isGuarded = true };
 
-    /// <summary>Runs sequences side by side until all have ended.</summary>
+    /// <summary>Runs sequences side by side until all have ended. An error in one ends them all and goes to the caller.</summary>
     public static Step All(params IReadOnlyList<IEnumerator<Step?>> sequences) => new AllStep(sequences);
 
     /// <summary>Hands a value to whoever runs this sequence. Costs no frame.</summary>
@@ -99,6 +99,8 @@ internal sealed class AllStep(IReadOnlyList<IEnumerator<Step?>> sequences) : Ste
         foreach (var sequence in m_running)
         {
             sequence.AdvanceOncePerFrame();
+            if (sequence.error != null)
+                System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(sequence.error);
             isOver &= sequence.isDone;
         }
         return isOver;

@@ -28,7 +28,7 @@ public static class StepRunner
 
     internal static StepSequence StartNested(IEnumerator<Step?> steps)
     {
-        var sequence = new StepSequence(steps, null, endsWhenInactive: false);
+        var sequence = new StepSequence(steps, null, endsWhenInactive: false) { isPartOfAnother = true };
         sequence.AdvanceOncePerFrame();
         return sequence;
     }

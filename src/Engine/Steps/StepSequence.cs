@@ -39,6 +39,9 @@ public sealed class StepSequence : IDisposable
 
     internal bool endsWhenInactive { get; }
 
+    /// <summary>Its errors go to the sequence that runs it.</summary>
+    internal bool isPartOfAnother { get; init; }
+
     public override string ToString() => m_owner == null ? name : $"{name} of '{m_owner.sceneObject.path}'";
 
     public void Dispose()
@@ -160,7 +163,8 @@ public sealed class StepSequence : IDisposable
     {
         error = caught;
         isDone = true;
-        Log.Error(caught, ToString());
+        if (!isPartOfAnother)
+            Log.Error(caught, ToString());
         Unwind(0);
     }
 
