@@ -82,7 +82,7 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
         Surroundings.misc = miscData;
         Surroundings.visitHourInterval = () => visitParameter.HourInterval;
         Surroundings.batteryBonus = () => goodsEffectParameter.batteryValue;
-        Surroundings.countAchievement = id => achievementSaveAccessor.Increment((Achievement.ID)id);
+        Surroundings.countAchievement = achievementSaveAccessor.Increment;
         Surroundings.localTime = () => Engine.Time.localClock;
     }
 

@@ -2,7 +2,10 @@ namespace Kelvo.Save;
 
 using Engine;
 using Kelvo.Battle;
+using Kelvo.Battle.Drop;
 using Kelvo.Battle.UI;
+using Kelvo.Item;
+using Kelvo.Potential;
 
 /// <summary>
 /// An expedition that was interrupted, stored so that it can go on where it was: how far it had got, and the seeds from
@@ -87,6 +90,37 @@ public sealed class BattleBreakData
 
     public void ResetInitSeed() => GameRandom.ReturnState();
 
+    /// <summary>Stores how far the battle has got. The state of each member is stored with <see cref="Member.Serialize"/>.</summary>
+    public void Serialize(int waveIndex, float timer, BattleManager.FinishState finishState, BattlePause.EndMode endMode, DropStore dropStore)
+    {
+        this.waveIndex = waveIndex;
+        this.timer = timer;
+        this.finishState = finishState;
+        this.endMode = endMode;
+        foreach (var (item, count) in dropStore.itemDictionary)
+            dropItemNum[(int)item] = count;
+        dropStoneData = [.. dropStore.stones];
+        dropPassiveStoneNum = dropStore.passiveStoneNum;
+        dropSkillStoneNum = dropStore.skillStoneNum;
+    }
+
+    /// <summary>Gives back what <see cref="Serialize"/> has stored; the drops are added to the store.</summary>
+    public void Deserialize(
+        out int waveIndex, out float timer, out BattleManager.FinishState finishState, out BattlePause.EndMode endMode, DropStore dropStore)
+    {
+        waveIndex = this.waveIndex;
+        timer = this.timer;
+        finishState = this.finishState;
+        endMode = this.endMode;
+        for (var item = 0; item < dropItemNum.Length; item++)
+            if (dropItemNum[item] != 0)
+                dropStore.AddItem((Item)item, dropItemNum[item]);
+        foreach (var stone in dropStoneData)
+            dropStore.AddStone(stone, PotentialType.Max); // counted below
+        dropStore.passiveStoneNum = dropPassiveStoneNum;
+        dropStore.skillStoneNum = dropSkillStoneNum;
+    }
+
     public void DeserializeForTitle(out int waveIndex) => waveIndex = this.waveIndex;
 
     /// <summary>A member of the team, in the order of the formation.</summary>
@@ -98,11 +132,15 @@ public sealed class BattleBreakData
         [Key(1)] public float revivalSecondCount { get; set; }
 
         public void Format() => Clear();
+        public void Clear() => Serialize(0, 0);
 
-        public void Clear()
+        public void Serialize(int hp, float revivalSecondCount)
         {
-            hp = 0;
-            revivalSecondCount = 0;
+            this.hp = hp;
+            this.revivalSecondCount = revivalSecondCount;
         }
+
+        /// <summary>What a whole member has to suffer to be as it was.</summary>
+        public int CalculateDamage(int hpMax) => Math.Max(hpMax - hp, 0);
     }
 }

@@ -1,9 +1,10 @@
 namespace Kelvo.Save;
 
 using Engine;
+using BattleInput = Kelvo.Battle.Data;
 
 /// <summary>What outlives an expedition: the team, the best results, the battle started last and one that was interrupted.</summary>
-public sealed class BattleData : ISaveDataCore
+public sealed class BattleData : ISaveDataCore, ICheckedRecord
 {
     public const int FORMATION_MAX = 1;
     public const int DEFAULT_FORMATION_NUM = 1;
@@ -34,6 +35,8 @@ public sealed class BattleData : ISaveDataCore
 
     public void ChangeVersion(int version) { }
 
+    string? ICheckedRecord.FindFault() => selectIndex >= 0 && selectIndex < formationDatas.Length ? null : $"there is no team {selectIndex}";
+
     public void ChangeFormation(int index)
     {
         if (index >= openIndex)
@@ -55,6 +58,10 @@ public sealed class BattleData : ISaveDataCore
     }
 
     public bool isExistHighScore(int stageNo) => stageHighScoreDictionary.ContainsKey(stageNo);
+
+    /// <summary>When a battle begins, with the progress of its dungeon up to then.</summary>
+    public void UpdateChallengeDungeon(BattleInput battleData, int beforeDungeonProgress) =>
+        challengeDungeon.Update(battleData, beforeDungeonProgress);
 
     public void IncrementAroundCount() =>
         aroundCount = Math.Clamp(aroundCount + 1, 0, Surroundings.misc.battle.drop.propertyNum.rareDropAroundNum);

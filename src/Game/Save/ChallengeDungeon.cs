@@ -1,6 +1,7 @@
 namespace Kelvo.Save;
 
 using Kelvo.Stage;
+using BattleInput = Kelvo.Battle.Data;
 
 /// <summary>The battle started last.</summary>
 public sealed class ChallengeDungeon
@@ -19,5 +20,16 @@ public sealed class ChallengeDungeon
         stageNum = 0;
         dungeonProgressWork = Work.Dungeon00_00;
         beforeDungeonProgress = 1;
+    }
+
+    public void Update(BattleInput battleData, int beforeDungeonProgress)
+    {
+        dungeonID = battleData.challengeDungeon;
+        stageNum = battleData.challengeStage;
+        dungeonProgressWork = battleData.stageProgressWork;
+        this.beforeDungeonProgress = beforeDungeonProgress;
+        stageMax = battleData.stageNum;
+        localID = battleData.prevLocalID;
+        dungeonHighScoreKey = battleData.dungeonHighScoreKey;
     }
 }

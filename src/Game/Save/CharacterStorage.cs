@@ -1,5 +1,7 @@
 namespace Kelvo.Save;
 
+using Kelvo.Potential;
+
 /// <summary>The creatures that the player owns. A creature keeps its index for as long as it is stored.</summary>
 public sealed class CharacterStorage : ISaveDataCore
 {
@@ -79,8 +81,17 @@ public sealed class CharacterStorage : ISaveDataCore
         return false;
     }
 
+    /// <summary>Takes stones off a stored creature's board. False if there were none.</summary>
+    public bool RemoveStone(int storageIndex, PotentialConnectMap map, PotentialConnectMap.RemoveStoneMode mode)
+    {
+        if (!map.RemoveStone(root.potentialStorage, mode))
+            return false;
+        characterDataDictionary[storageIndex].data.potential = map.Serialize();
+        return true;
+    }
+
     /// <summary>A stored creature with what the storage notes about it.</summary>
-    public sealed class ManageData
+    public sealed class ManageData : ICheckedRecord
     {
         [Key(0)] public SaveCharacterData data { get; set; } = null!;
         [Key(1)] public bool isNew { get; set; } // until the player has touched it in a list
@@ -94,6 +105,8 @@ public sealed class CharacterStorage : ISaveDataCore
             isNew = true;
             timeTicks = joined.Ticks;
         }
+
+        string? ICheckedRecord.FindFault() => TimeParameter.FindFault(timeTicks);
 
         public void Update(SaveCharacterData data) => this.data = data;
         public void New() => isNew = true;

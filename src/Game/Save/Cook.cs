@@ -1,6 +1,8 @@
 namespace Kelvo.Save;
 
 using System.Numerics;
+using Kelvo.Achievement;
+using Kelvo.Cook;
 using Kelvo.Misc;
 
 /// <summary>Which recipes, pot volumes and pots are open: a bit for each id from 0 to 31. Other ids are never open.</summary>
@@ -24,13 +26,25 @@ public sealed class Cook : ISaveDataCore
     {
         if (Bit(id) == 0 || IsOpenRecipe(id))
             return;
-        Surroundings.countAchievement(44); // CookingRecipeGet
+        Surroundings.countAchievement(ID.CookingRecipeGet);
         recipeOpen |= Bit(id);
     }
 
     public bool IsOpenRecipe(int id) => (recipeOpen & Bit(id)) != 0;
 
     public void OpenVolume(int id) => volumeOpen |= Bit(id);
+    public void OpenVolume(CookVolumeDataSet cookVolumeDataSet) => OpenVolume(GetNextOpenVolumeDataIndex(cookVolumeDataSet));
+
+    /// <summary>The smallest volume that is not open yet, or the largest if all are.</summary>
+    public int GetNextOpenVolumeDataIndex(CookVolumeDataSet cookVolumeDataSet)
+    {
+        var count = cookVolumeDataSet.GetDataCount();
+        for (var i = 0; i < count; i++)
+            if (!IsOpenVolume(i))
+                return i;
+        return count - 1;
+    }
+
     public bool IsOpenVolume(int id) => (volumeOpen & Bit(id)) != 0;
 
     public void OpenPot(int id) => potOpen |= Bit(id);

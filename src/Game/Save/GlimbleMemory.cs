@@ -1,5 +1,6 @@
 namespace Kelvo.Save;
 
+using Kelvo.Achievement;
 using Kelvo.Glimble;
 
 /// <summary>The creature book: what the player has beaten and scouted of each species. It only grows.</summary>
@@ -42,9 +43,9 @@ public sealed class GlimbleMemory : ISaveDataCore
         ref var count = ref scoutCounts[monsterNo - 1];
         if (count == 0)
         {
-            Surroundings.countAchievement(1017); // Key_ZukanGet
-            Surroundings.countAchievement(41); // ZukanGet
-            Surroundings.countAchievement(107); // ZukanFull
+            Surroundings.countAchievement(ID.Key_ZukanGet);
+            Surroundings.countAchievement(ID.ZukanGet);
+            Surroundings.countAchievement(ID.ZukanFull);
         }
         count = (ushort)Math.Min(count + 1, SCOUT_COUNT_MAX);
         m_isDirty = true;

@@ -1,5 +1,8 @@
 namespace Kelvo.Save;
 
+using Kelvo.Achievement;
+using Kelvo.GameSystem;
+
 /// <summary>The goods that the player owns, and what stands on which spot of the camp.</summary>
 public sealed class Goods : ISaveDataCore
 {
@@ -22,6 +25,13 @@ public sealed class Goods : ISaveDataCore
             hasDatas.Add(new() { id = goodsID, isNew = true });
     }
 
+    /// <summary>Also brings the bonuses of the player's goods up to date.</summary>
+    public void AddGoods(int goodsID, GameData gamedata)
+    {
+        AddGoods(goodsID);
+        gamedata.CalculateGoodsEffect();
+    }
+
     public ManageData? GetManageData(int goodsID) => hasDatas.Find(goods => goods.id == goodsID);
     public bool HasGoods(int goodsID) => GetManageData(goodsID) != null;
     public bool IsNewGoods(int goodsID) => GetManageData(goodsID)?.isNew ?? false;
@@ -36,7 +46,7 @@ public sealed class Goods : ISaveDataCore
     {
         if (goodsID != NotPlacementID && !HasGoods(goodsID))
             return;
-        Surroundings.countAchievement(1018); // Key_GoodsPlacement
+        Surroundings.countAchievement(ID.Key_GoodsPlacement);
         GetPlacementData(placementID).Placement(goodsID, direction);
     }
 

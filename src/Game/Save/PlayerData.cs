@@ -17,7 +17,7 @@ public sealed class PlayerData : ISaveDataCore
     [Key(4, length = SupportIdCharNum)] public char[] supportID { get; set; } = [];
     [Key(5)] public bool coppaLimit { get; set; }
     [Key(6)] public bool reserved6 { get; set; }
-    [Key(7)] public List<Reserved>? reserved7 { get; set; }
+    [Key(7)] public UnknownPart? reserved7 { get; set; }
     [Key(8, length = MigrationBackupIdCharNum)] public char[] migrationBackupId { get; set; } = [];
     [Key(9, length = MigrationBackupKeyCharNum)] public char[] migrationBackupKey { get; set; } = [];
     [Key(10)] public long backupDatetime { get; set; } // Unix milliseconds; 0 or less: no backup
@@ -79,7 +79,4 @@ public sealed class PlayerData : ISaveDataCore
     public void AppliedCompensation() => compensationWork.state = CompensationWork.State.Applied;
     public void ApplyFailedCompensation() => compensationWork.state = CompensationWork.State.ApplyFailed;
     public void CompleteCompensation() => compensationWork.Format();
-
-    /// <summary>Nothing is known of it; files hold none.</summary>
-    public sealed class Reserved;
 }

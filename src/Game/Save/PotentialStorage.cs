@@ -1,5 +1,7 @@
 namespace Kelvo.Save;
 
+using Kelvo.Achievement;
+
 /// <summary>The power stones that the player owns, each as the bytes that the stone code reads. A stone keeps its index.</summary>
 public sealed class PotentialStorage : ISaveDataCore
 {
@@ -35,8 +37,8 @@ public sealed class PotentialStorage : ISaveDataCore
         entry.Format(data, root.time.GetTime());
         potentialDatas.Add(index, entry);
 
-        Surroundings.countAchievement(1016); // Key_PStoneGet
-        Surroundings.countAchievement(40); // PStoneGet
+        Surroundings.countAchievement(ID.Key_PStoneGet);
+        Surroundings.countAchievement(ID.PStoneGet);
         return index;
     }
 
@@ -79,7 +81,7 @@ public sealed class PotentialStorage : ISaveDataCore
     public void New(int index) => potentialDatas.Find(index)?.New();
 
     /// <summary>A stored stone with what the storage notes about it.</summary>
-    public sealed class StoneData
+    public sealed class StoneData : ICheckedRecord
     {
         [Key(0)] public byte[] stoneData { get; set; } = [];
         [Key(1)] public int characterStorageIndex { get; set; }
@@ -95,6 +97,8 @@ public sealed class PotentialStorage : ISaveDataCore
             isNew = true;
             timeTicks = obtained.Ticks;
         }
+
+        string? ICheckedRecord.FindFault() => TimeParameter.FindFault(timeTicks);
 
         public void Update(byte[] data) => stoneData = (byte[])data.Clone();
         public void SetCharacterStorageIndex(int index) => characterStorageIndex = index;

@@ -1,7 +1,9 @@
 namespace Kelvo.Save;
 
+using Kelvo.Glimble;
+
 /// <summary>A creature as it is stored, wherever it stands: in the storage, as a visitor, in the team of a best result.</summary>
-public sealed class SaveCharacterData
+public sealed class SaveCharacterData : ICheckedRecord
 {
     private const int NAME_LENGTH = 12;
 
@@ -22,7 +24,9 @@ public sealed class SaveCharacterData
     /// <summary>Where it was last added to or read from the creature storage; -1 if never. Not stored.</summary>
     public int storageIndex { get; set; } = -1;
 
-    public bool isRare => ((id & 0xFFF0) ^ (id >> 16) ^ (rareRandom & 0xFFF0) ^ (rareRandom >> 16)) < 16;
+    public bool isRare => Calculator.IsRareColor(id, rareRandom);
+
+    string? ICheckedRecord.FindFault() => monsterNo < (int)MonsterNo.Max ? null : $"there is no species {monsterNo}";
 
     public static SaveCharacterData CreateEmptyCharacterData()
     {

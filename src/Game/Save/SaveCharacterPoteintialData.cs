@@ -1,5 +1,7 @@
 namespace Kelvo.Save;
 
+using Kelvo.Glimble;
+
 /// <summary>A creature's stone board as it is stored. Stones are named by their index in the stone storage, -1 for none.</summary>
 public sealed class SaveCharacterPoteintialData
 {
@@ -32,18 +34,15 @@ public sealed class SaveCharacterPoteintialData
         }
     }
 
-    public void SetActiveSlot(int slotIndex) => activeSlots = (ushort)(activeSlots | 1 << slotIndex);
-    public void ResetActiveSlot(int slotIndex) => activeSlots = (ushort)(activeSlots & ~(1 << slotIndex));
-    public bool IsActiveSlot(int slotIndex) => (activeSlots & 1 << slotIndex) != 0;
+    public void SetActiveSlot(int slotIndex) => activeSlots = Calculator.AcitivatePotentialBit(activeSlots, slotIndex);
+    public void ResetActiveSlot(int slotIndex) => activeSlots = Calculator.DeacitivatePotentialBit(activeSlots, slotIndex);
+    public bool IsActiveSlot(int slotIndex) => Calculator.IsActivePotentialBit(activeSlots, slotIndex);
 
     /// <summary>The property chosen for a line of the board, 0 to 2.</summary>
-    public int GetPropertyIndex(int bingoCount) => bingoCount is >= 0 and <= 2 ? (int)(bingoPropertyIndices >> bingoCount * 8 & 0xFF) : 0;
+    public int GetPropertyIndex(int bingoCount) => Calculator.GetBingoPropertyIndex(bingoPropertyIndices, bingoCount);
 
-    public void SetPropertyIndex(int bingoCount, int index)
-    {
-        var shift = bingoCount is >= 0 and <= 2 ? bingoCount * 8 : 0;
-        bingoPropertyIndices = bingoPropertyIndices & ~(0xFFu << shift) | (index is >= 0 and <= 2 ? (uint)index : 0) << shift;
-    }
+    public void SetPropertyIndex(int bingoCount, int index) =>
+        bingoPropertyIndices = Calculator.SetBingoPropertyIndex(bingoPropertyIndices, bingoCount, index);
 
     public int GetActiveSlotNum() => System.Numerics.BitOperations.PopCount(activeSlots & (1u << STONE_SLOTS) - 1);
 }

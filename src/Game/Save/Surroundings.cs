@@ -16,8 +16,8 @@ public static class Surroundings
     /// <summary>How much further the goods that the player owns let the battery charge.</summary>
     public static Func<int> batteryBonus { get; set; } = () => 0;
 
-    /// <summary>Adds 1 to the total of an achievement, named by its id.</summary>
-    public static Action<int> countAchievement { get; set; } = _ => { };
+    /// <summary>Adds 1 to the total of an achievement.</summary>
+    public static Action<Achievement.ID> countAchievement { get; set; } = _ => { };
 
     /// <summary>The device's date and time of day.</summary>
     public static Func<DateTime> localTime { get; set; } = () => Engine.Time.localClock;

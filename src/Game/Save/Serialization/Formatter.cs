@@ -21,6 +21,8 @@ internal static class Formatter
             return new BoolFormatter();
         if (type == typeof(string))
             return new TextFormatter();
+        if (type == typeof(UnknownPart))
+            return new UnknownPartFormatter();
         if (IsScalar(type))
             return New(typeof(ScalarFormatter<>), [type]);
         if (type.IsDefined(typeof(UnionAttribute), inherit: false))

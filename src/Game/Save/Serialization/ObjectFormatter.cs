@@ -68,6 +68,8 @@ internal sealed class ObjectFormatter<T> : Formatter<T?> where T : class, new()
                 throw reader.Damaged(fault);
         }
         reader.LeavePart(part);
+        if (reader.mustBeComplete && (value as ICheckedRecord)?.FindFault() is { } broken)
+            throw reader.Damaged(broken);
         return value;
     }
 
