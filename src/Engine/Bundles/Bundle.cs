@@ -122,6 +122,13 @@ public sealed class Bundle
         return Path.Combine(File.Exists(pointer) ? File.ReadAllText(pointer).Trim() : Path.Combine(AppContext.BaseDirectory, "bundles"), "AssetBundle");
     }
 
+    internal static void Reset()
+    {
+        foreach (var bundle in s_open.Values.ToArray())
+            bundle.Close(destroyLoaded: true);
+        s_opening.Clear();
+    }
+
     internal static Bundle? Finish(string path, Background.Job<BundleFile?> job)
     {
         s_opening.Remove(path);

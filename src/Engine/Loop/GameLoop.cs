@@ -31,6 +31,7 @@ public static class GameLoop
         GameTimers.scaled.Reset();
         GameTimers.unscaled.Reset();
         Time.Reset();
+        Bundle.Reset();
         Sounds.Reset();
         isQuitting = false;
         ObservableSystem.DefaultFrameProvider = Frames.update;

@@ -1,0 +1,122 @@
+namespace Kelvo.Tests;
+
+using System.Numerics;
+using System.Text;
+using Engine;
+using Engine.Platform;
+using Kelvo.Scene;
+using Kelvo.UI;
+
+/// <summary>
+/// The real game with its real content, without a window, as fast as the machine can. A test taps what a player would tap and
+/// waits for what a player would see. Where something never comes, it tells what the game was doing.
+/// </summary>
+public sealed class GameHost : IDisposable
+{
+    private const float FRAME = 1f / 60;
+
+    private readonly List<string> m_log = [];
+
+    /// <param name="files">What the machine holds from earlier runs; nothing if left out.</param>
+    public GameHost(IPrivateFiles? files = null, IKeyStore? keys = null)
+    {
+        Log.written += Note;
+        GameLoop.Reset();
+        Device.Reset();
+        if (files != null)
+            Device.files = files;
+        if (keys != null)
+            Device.keys = keys;
+        Screen.Resize(1280, 720);
+        Rng.Seed(1);
+        GameStart.Begin();
+    }
+
+    /// <summary>What the game has logged as errors so far.</summary>
+    public List<string> errors { get; } = [];
+
+    public static void Step(int frames = 1)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            Background.WaitForAll();
+            Time.clock = Time.clock.AddSeconds(FRAME);
+            GameLoop.Step(FRAME);
+        }
+    }
+
+    /// <summary>Steps until the condition holds.</summary>
+    /// <exception cref="TimeoutException">It does not within so many seconds of play.</exception>
+    public void Wait(Func<bool> condition, string what, float seconds = 30)
+    {
+        for (var frame = 0; !condition(); frame++)
+        {
+            if (frame > seconds / FRAME)
+                throw new TimeoutException($"{what} did not come within {seconds} s.\n{Describe()}");
+            Step();
+        }
+    }
+
+    /// <summary>Waits until a scene has come and can be used.</summary>
+    public void WaitForScene(string path) =>
+        Wait(() => Scenes.Find(path) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false } && EventSystem.current != null, $"Scene '{path}'");
+
+    /// <summary>An object by its names, such as "Canvas_title(Clone)/Migration"; the last one that is active.</summary>
+    public static SceneObject? Find(string path)
+    {
+        var parts = path.Split('/', 2);
+        SceneObject? found = null;
+        foreach (var root in Scenes.AllRoots())
+            if (root.sceneObject.name == parts[0] && (parts.Length == 1 ? root : root.FindChild(parts[1])) is { sceneObject.isActiveInHierarchy: true } match)
+                found = match.sceneObject;
+        return found;
+    }
+
+    /// <summary>Presses and lifts the pointer on an element, once it is there and nothing covers it.</summary>
+    public void Tap(string path)
+    {
+        Wait(() => Find(path) != null, $"'{path}'");
+        var element = (RectTransform)Find(path)!.transform;
+        var middle = element.screenRect.center;
+        Wait(() => EventSystem.current?.RaycastAll(middle) is [var nearest, ..] && nearest.sceneObject.transform.IsWithin(element), $"A free way to '{path}' at {middle}");
+        Tap(middle);
+    }
+
+    public static void Tap(Vector2 position)
+    {
+        Input.feed.MovePointer(position);
+        Input.feed.PressPointer();
+        Step(3);
+        Input.feed.ReleasePointer();
+        Step();
+    }
+
+    /// <summary>Scenes, sequences and locks as they are now, and the end of the log.</summary>
+    public string Describe()
+    {
+        var text = new StringBuilder();
+        text.AppendLine($"Scenes: {string.Join(", ", Scenes.loaded.Select(static scene => scene.name))}; active: {Scenes.active.name}");
+        text.AppendLine($"Event system: {(EventSystem.current == null ? "off" : "on")}; dialogs open: {GeneralDialog.windowInCount}; time scale {Time.scale}; scene change running: {SceneChanger.instance is { isSceneChangeRunning: true }}");
+        text.AppendLine("Sequences:");
+        foreach (var sequence in StepRunner.running)
+            text.AppendLine($"  {sequence}");
+        text.AppendLine("Log:");
+        foreach (var line in m_log.TakeLast(15))
+            text.AppendLine($"  {line}");
+        return text.ToString();
+    }
+
+    private void Note(LogLevel level, string line)
+    {
+        m_log.Add(line);
+        if (level == LogLevel.Error)
+            errors.Add(line);
+    }
+
+    public void Dispose()
+    {
+        GameLoop.Reset();
+        Device.Reset();
+        Log.written -= Note;
+    }
+}
