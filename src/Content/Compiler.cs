@@ -74,14 +74,13 @@ public sealed class Compiler
             if (!build.hasErrors)
                 m_store.Add(name, build.answers, build.assets);
         }
-        catch (ContentException error)
-        {
-            build.Error(error.place, error.code, error.Message);
-        }
         catch (Exception error) when (error is not OutOfMemoryException)
         {
-            // One line, so that the build shows it whole; the other steps go on.
-            build.Error(new(name), "Crash", $"The compiler does not cope with this: {error.ToString().ReplaceLineEndings(" ")}");
+            foreach (var one in error is AggregateException many ? many.Flatten().InnerExceptions : [error])
+                if (one is ContentException fault)
+                    build.Error(fault.place, fault.code, fault.Message);
+                else // One line, so that the build shows it whole; the other steps go on.
+                    build.Error(new(name), "Crash", $"The compiler does not cope with this: {one.ToString().ReplaceLineEndings(" ")}");
         }
         return build.assets;
     }
@@ -94,7 +93,7 @@ public sealed class Compiler
 
     private static void CompileFile(ContentFile file, ContentBuild build)
     {
-        if (!Run($"{file.folder}/") && file.ending is not (".csv" or ".md" or ".ttf") && !Run(file.ending == ".yaml" ? FirstWord() : file.ending))
+        if (!Run($"{file.bundle}/") && file.ending is not (".csv" or ".md" or ".ttf") && !Run(file.ending == ".yaml" ? FirstWord() : file.ending))
             build.Error(new(file.path), "UnknownKind", $"Nothing compiles this sort of file. There are {string.Join(", ", s_kinds.Keys.Order())}.");
 
         bool Run(string name)
@@ -117,6 +116,6 @@ public sealed class Compiler
         var bundles = assets.ToLookup(asset => asset.bundle);
         foreach (var old in Directory.GetFiles(folder).Where(file => !bundles.Contains(Path.GetFileName(file))))
             File.Delete(old);
-        Parallel.ForEach(bundles, bundle => BundleWriter.Write(Path.Combine(folder, bundle.Key), [.. bundle]));
+        Parallel.ForEach(bundles, bundle => BundleWriter.Write(Path.Combine(folder, bundle.Key), [.. bundle.OrderBy(asset => asset.name, StringComparer.Ordinal).ThenBy(asset => asset.type.FullName, StringComparer.Ordinal)]));
     }
 }

@@ -8,7 +8,7 @@ using Engine;
 
 /// <summary>
 /// What a kind or a derivation may ask for and hands over. Everything it reads goes through here, so that the compiler knows
-/// when to run it again.
+/// when to run it again. A step may use it from several threads.
 /// </summary>
 public sealed class ContentBuild
 {
@@ -46,7 +46,12 @@ public sealed class ContentBuild
 
     internal Place? FindPlace(object read) => m_places.TryGetValue(read, out var place) ? (Place)place : null;
 
-    internal string Ask(string question) => answers[question] = m_facts.Ask(question);
+    internal string Ask(string question)
+    {
+        var answer = m_facts.Ask(question);
+        lock (answers)
+            return answers[question] = answer;
+    }
 
     /// <summary>To be called for a type whose fields or values decide over the result.</summary>
     public void DependOn(Type type) => Ask($"type|{ContentTypeName.Of(type)}");
@@ -87,13 +92,19 @@ public sealed class ContentBuild
     /// <summary>A YAML file as an object.</summary>
     public T Tree<T>(string path) where T : class => (T)Make(BinderFor(path).BindRecord(Yaml(path), typeof(T)) ?? new(typeof(T), new(path), []));
 
-    /// <summary>An asset whose class reads these bytes by itself (<see cref="IBundled{T}"/>).</summary>
-    public void Add<T>(string bundle, string name, byte[] bytes, Place place) where T : Asset, IBundled<T> =>
-        assets.Add(new(bundle, name, typeof(T), new(bytes), BuiltAsset.Pack([place]), place));
+    /// <summary>An asset whose class reads these bytes by itself (<see cref="IBundled{T}"/>), and the assets it uses, by their numbers.</summary>
+    public void Add<T>(string bundle, string name, byte[] bytes, Place place, params AssetReference[] uses) where T : Asset, IBundled<T> =>
+        Add(new BuiltAsset(bundle, name, typeof(T), new(bytes), BuiltAsset.Pack([place]), place) { references = uses });
+
+    private void Add(BuiltAsset asset)
+    {
+        lock (assets)
+            assets.Add(asset);
+    }
 
     /// <summary>An asset that uses others.</summary>
     internal void Add(string bundle, string name, Type type, ValueWriter writer, Place place, IReadOnlyList<(string path, Type type)>? parts = null) =>
-        assets.Add(new(bundle, name, type, new(writer.Finish()), BuiltAsset.Pack(writer.places), place)
+        Add(new BuiltAsset(bundle, name, type, new(writer.Finish()), BuiltAsset.Pack(writer.places), place)
         {
             references = writer.references,
             templateParts = writer.templateParts,

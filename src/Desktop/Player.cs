@@ -37,6 +37,7 @@ internal sealed class Player(Options options)
         using var _ = window;
         using var speaker = options.isSilent ? null : SpeakerOutput.TryOpen();
         GameLoop.Reset();
+        Picture.areShown = true;
         DesktopDevice.Install(options.dataFolder, Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()));
         Sounds.output = speaker ?? Sounds.output;
 

@@ -5,7 +5,7 @@ using System.Numerics;
 /// <summary>A part of a texture, with what it takes to stretch it.</summary>
 /// <param name="area">In pixels of the texture, y counted down from its upper edge.</param>
 /// <param name="pixelsPerUnit">How fine it is drawn: 2 for pictures that are sharp on a screen of twice the size.</param>
-public sealed class Sprite(string name, Texture texture, Rect area, float pixelsPerUnit = 1) : Asset
+public sealed class Sprite(string name, Texture texture, Rect area, float pixelsPerUnit = 1) : Asset, IBundled<Sprite>
 {
     public override string name { get; set; } = name;
     public Texture texture { get; } = texture;
@@ -20,6 +20,14 @@ public sealed class Sprite(string name, Texture texture, Rect area, float pixels
 
     /// <summary>The size in canvas units at which it is drawn as it is, without the overhang.</summary>
     public Vector2 size => new Vector2(area.width - overhang.left - overhang.right, area.height - overhang.top - overhang.bottom) / pixelsPerUnit;
+
+    /// <summary>A bundle keeps thirteen numbers: the area, the scale, the border and the overhang. The texture is its first reference.</summary>
+    public static Sprite Load(AssetData data)
+    {
+        var n = System.Runtime.InteropServices.MemoryMarshal.Cast<byte, float>(data.bytes);
+        var texture = data.Reference(0) as Texture ?? throw new InvalidDataException($"The texture of sprite '{data.name}' is missing. Build the content again.");
+        return new(data.name, texture, new(n[0], n[1], n[2], n[3]), n[4]) { border = new(n[5], n[6], n[7], n[8]), overhang = new(n[9], n[10], n[11], n[12]) };
+    }
 }
 
 public readonly record struct Border(float left, float top, float right, float bottom)
