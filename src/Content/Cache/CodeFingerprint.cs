@@ -17,6 +17,7 @@ internal static class CodeFingerprint
     private static readonly OpCode[] s_short = new OpCode[256], s_long = new OpCode[256];
     private static readonly ConcurrentDictionary<Assembly, bool> s_ours = new();
     private static readonly ConcurrentDictionary<MethodBase, Piece> s_pieces = new();
+    private static readonly ConcurrentDictionary<Type, string> s_attributes = new();
 
     /// <summary>One method: its own instructions, and what else they need.</summary>
     private sealed record Piece(string hash, IReadOnlyList<MethodBase> needs);
@@ -130,10 +131,17 @@ internal static class CodeFingerprint
         // Where an object is made, its overrides can be called by anybody.
         if (code == OpCodes.Newobj || code == OpCodes.Initobj || code == OpCodes.Box)
             for (var level = type; level is not null && IsOurs(level.Assembly); level = level.BaseType)
+            {
                 needs.AddRange(level.GetMethods(ALL).Where(one => one.IsVirtual && !one.IsAbstract).Select(Definition));
+                text.Append(AttributesOf(level));
+            }
         if (type.TypeInitializer is { } initializer)
             needs.Add(Definition(initializer));
     }
+
+    /// <summary>What is written above fields and properties, such as the keys of saved records.</summary>
+    public static string AttributesOf(Type type) => s_attributes.GetOrAdd(type, static type => string.Join('\n', type.GetMembers(ALL).Where(member => member is FieldInfo or PropertyInfo)
+        .SelectMany(member => member.GetCustomAttributesData().Where(one => IsOurs(one.AttributeType.Assembly)).Select(one => member.Name + one))));
 
     private static void DescribeEnum(Type type, StringBuilder text)
     {

@@ -51,5 +51,5 @@ internal sealed class Facts(string root)
     /// <summary>What content can say of a type: its fields, or the values of an enum.</summary>
     private static string Shape(Type type) => Hash(Encoding.UTF8.GetBytes(type.IsEnum
         ? string.Join('\n', Enum.GetNames(type).Select(name => $"{name}={Enum.Format(type, Enum.Parse(type, name), "d")}"))
-        : string.Join('\n', ContentField.Of(type).Select(field => $"{field.name}:{field.type}"))));
+        : string.Join('\n', ContentField.Of(type).Select(field => $"{field.name}:{field.type}").Append(CodeFingerprint.AttributesOf(type)))));
 }
