@@ -21,6 +21,9 @@ internal sealed class Checks(Report report, Facts facts, Store store, IReadOnlyC
     public void Run()
     {
         facts.tables = type => string.Join('\n', AssetsOf(type).Select(asset => $"{asset.bundle}/{asset.name} {asset.content.hash}"));
+        var names = assets.ToLookup(asset => $"{asset.bundle}/{asset.name}", asset => asset.type);
+        var bundles = assets.Select(asset => asset.bundle).ToHashSet();
+        facts.assets = (type, path) => !bundles.Contains(path[..path.IndexOf('/')]) || names[path].Any(type.IsAssignableFrom);
         foreach (var method in ContentTypes.assemblies.SelectMany(one => one.GetTypes()).SelectMany(type => type.GetMethods(ANY_STATIC)))
             if (method.IsDefined(typeof(ContentCheckAttribute)) && store.Find(Name(method)) is null)
                 Run(method);
@@ -30,7 +33,11 @@ internal sealed class Checks(Report report, Facts facts, Store store, IReadOnlyC
     {
         var code = $"method|{ContentTypeName.Of(method.DeclaringType!)}|{method.Name}";
         var answers = new Dictionary<string, string> { [code] = facts.Ask(code) };
-        var faults = new ContentFaults();
+        var faults = new ContentFaults((type, bundle, name) =>
+        {
+            var question = $"asset|{ContentTypeName.Of(type)}|{bundle}/{name}";
+            return (answers[question] = facts.Ask(question)) != "";
+        });
         var arguments = new List<object>();
         foreach (var parameter in method.GetParameters())
         {

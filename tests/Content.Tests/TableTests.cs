@@ -41,8 +41,11 @@ public sealed class Dish : DataAsset
     {
         foreach (var dish in dishes)
             foreach (var spice in dish.spices)
+            {
                 if (spice.grams > dish.price)
                     faults.Add(spice, $"{spice.label} is too much for the price. Raise it.");
+                faults.NeedAsset<TextAsset>(spice, "bytes_spices", spice.label);
+            }
     }
 }
 
@@ -77,6 +80,36 @@ public sealed class TableTests
         Assert.Equal(new Oven { heat = 1.5f, place = new(1, 2, 3) }, soup.oven);
         Assert.Equal(new Vector3(4, 5, 6), soup.ovens[0].place);
         Assert.Equal((1, new Color(1, 0, 0)), (soup.topping!.layers, ((Cream)soup.topping).color));
+    }
+
+    [Fact]
+    public void AssetNamedInATextHasToExist()
+    {
+        using var content = new ContentFolder(("datas_food/Soup.yaml", "table: Dish\nspices: [{ label: salt }]"));
+        Assert.Empty(content.Compile()); // as long as the whole bundle is missing
+        content.Write("bytes_spices/pepper.txt", "hot");
+        Assert.Contains("(2,10): error PriceIsFair: There is no TextAsset 'bytes_spices/salt'", Assert.Single(content.Compile()));
+        content.Write("bytes_spices/salt.txt", "white");
+        Assert.Empty(content.Compile());
+    }
+
+    [Fact]
+    public void AnimatorLeadsOnlyToWhatItHas()
+    {
+        using var content = new ContentFolder(("animators_ui/Button.yaml", """
+            table: AnimatorController
+            parameters: [{ name: press }]
+            layers:
+              - name: main
+                states:
+                  - { name: idle, transitions: [{ to: pressed, conditions: [{ parameter: press }] }] }
+                  - { name: pressed, motion: !UiClip { length: 0.1, tracks: [{ property: Scale, keys: [{ time: 0, value: 1 }, { time: 0.1, value: 0.97 }] }] } }
+            """));
+        var controller = content.Load<AnimatorController>("animators_ui", "Button")!;
+        Assert.Equal(0.97f, Assert.IsType<UiClip>(controller.layers[0].states[1].motion).tracks[0].keys[1].value);
+
+        content.Write("animators_ui/Button.yaml", "table: AnimatorController\nlayers:\n  - states: [{ name: idle, transitions: [{ to: pressed, conditions: [{ parameter: press }] }] }]");
+        Assert.Equal(2, content.Compile().Count(error => error.Contains("error AnimatorFits")));
     }
 
     private sealed class SoupOfAllSpices : DerivedContent

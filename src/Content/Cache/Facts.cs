@@ -16,6 +16,7 @@ internal sealed class Facts(string root)
 
     /// <summary>Set when the assets are known, for the checks that run over them.</summary>
     public Func<Type, string>? tables;
+    public Func<Type, string, bool>? assets;
 
     public string Ask(string question) => m_answers.GetOrAdd(question, Answer);
 
@@ -32,6 +33,7 @@ internal sealed class Facts(string root)
             "method" => Type.GetType(subject) is { } type ? CodeFingerprint.Of(type, detail) : "",
             "type" => Type.GetType(subject) is { } type ? Shape(type) : "",
             "class" => Type.GetType(detail) is { } wanted ? ContentTypes.Find(subject, wanted, out _)?.FullName ?? "" : "",
+            "asset" => Type.GetType(subject) is { } type && assets!(type, detail) ? "yes" : "",
             "tables" => Type.GetType(subject) is { } type ? tables!(type) : "",
             _ => throw new ArgumentException($"Nobody answers '{question}'."),
         };
