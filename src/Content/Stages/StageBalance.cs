@@ -31,7 +31,7 @@ public sealed class StageBalance
         public float bossSize; // if it is unlike that of other bosses
         public int seconds;
         public int drops; // row of the ingredients that are common here
-        public int maps; // how many layouts there are
+        public string chips = ""; // the set of chips that its fields are made of
         public EventID music;
         public EventID bossMusic;
     }

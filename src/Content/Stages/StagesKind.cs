@@ -1,6 +1,7 @@
 namespace Content.Stages;
 
 using Content.Balance;
+using Content.Text;
 using Kelvo.Battle.Field;
 using Kelvo.Glimble;
 using Kelvo.Stage;
@@ -22,14 +23,26 @@ internal sealed class StagesKind : ContentKind
 
         foreach (var place in balance.stages)
             for (var stage = 0; stage < place.levels.Length; stage++)
-                foreach (var look in place.home == "" ? LooksOf(stage, place, balance) : [new(stage, stage, stage % place.maps, place.home, 0)])
+                foreach (var look in place.home == "" ? LooksOf(stage, place, balance) : [new(stage, stage, 0, place.home, 0)])
                 {
                     stages.Add(CreateStage(place, stage, look));
                     var name = $"EnemyPack_{place.dungeon}_{look.packID:D3}";
                     if (build.assets.All(asset => asset.name != name))
                         build.AddTable(ENEMIES, name, CreatePack(place, stage, look.home));
                 }
+        foreach (var place in balance.stages)
+            foreach (var (id, like) in place.chips != "" ? [(0, place)] : balance.stages.Where(other => (int)other.dungeon <= balance.looks.places).Select(other => ((int)other.dungeon, other)))
+                AddField($"{place.dungeon}", id, like.chips);
+        AddField($"{DungeonID.tutorial1}", 0, balance.stages[0].chips);
         build.AddTable(file.bundle, "StageSettingDataSet", new StageSettingDataSet { m_datas = [.. stages] });
+
+        // Chips and their turns are drawn anew for each battle, so one layout does for a dungeon unless somebody writes more.
+        void AddField(string dungeon, int id, string chips)
+        {
+            var (bundle, name) = ($"mapdata_{dungeon}", $"MapData_{dungeon}_{id:D3}");
+            if (!build.Exists($"{bundle}/{name}.yaml"))
+                build.AddTable(bundle, name, build.BinderFor(file.path).BindRecord(YamlText.Read($"m_mapChipSet: {chips}", new(file.path)), typeof(MapData))!);
+        }
 
         StageSettingData CreateStage(StageBalance.Place place, int stage, Look look)
         {

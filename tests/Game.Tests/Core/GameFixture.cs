@@ -1,6 +1,7 @@
 namespace Kelvo.GameSystem;
 
 using Engine;
+using Kelvo.Message;
 using Kelvo.Save;
 
 /// <summary>The whole game as it stands after its start, with the real tables and a new save.</summary>
@@ -9,6 +10,8 @@ internal sealed class GameFixture
     public GameFixture()
     {
         GameLoop.Reset();
+        new SceneObject("ResourceManager").Add<ResourceManager>();
+        new SceneObject("MessageManager").Add<MessageManager>();
         game = new SceneObject("GameData").Add<GameData>();
         Run(game.Initialize());
         save.serializeData.Format();

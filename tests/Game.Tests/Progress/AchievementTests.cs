@@ -128,6 +128,42 @@ public class AchievementTests
     }
 
     [Fact]
+    public void ARewardThatFindsNoRoomCanBeTakenLater()
+    {
+        var fixture = new GameFixture();
+        var (save, rows) = (fixture.save, fixture.game.achievementDataSet);
+
+        save.misc.UpdateFsGiftTicket(99999);
+        Assert.Equal((Misc.ResultFsGiftTicket.Over, 0), Receive(ID.BattleSuccess));
+        save.misc.UpdateFsGiftTicket(-50);
+        Assert.Equal((Misc.ResultFsGiftTicket.Success, 1), Receive(ID.BattleSuccess));
+        Assert.Equal(99959, save.misc.fsGiftTicketNum);
+
+        while (save.potentialStorage.AddData([]) >= 0)
+            ;
+        Assert.Equal((Misc.ResultFsGiftTicket.Over, 0), Receive(ID.Key_PStoneGet));
+        save.potentialStorage.RemoveData(7);
+        Assert.Equal((Misc.ResultFsGiftTicket.Success, 1), Receive(ID.Key_PStoneGet));
+        Assert.NotEmpty(save.potentialStorage.GetData(7)!);
+
+        save.cook.FirstOpen(fixture.game.miscData);
+        Receive(ID.Key_DungeonClear_01);
+        Receive(ID.Key_DungeonClear_04);
+        Assert.True(save.cook.IsOpenVolume(2) && !save.cook.IsOpenVolume(3));
+        Receive(ID.GlimFriend_Wool);
+        Assert.Equal(1, save.itemStorage.GetNum(Item.Item.Rare));
+
+        (Misc.ResultFsGiftTicket, int) Receive(ID id)
+        {
+            var row = rows.GetData(id, isIgnoreUnUse: true)!;
+            row.Set(save.flagWork, row.m_levelNums[0]);
+            var result = new AchievementData.Result();
+            fixture.Run(row.Receive(result, new()));
+            return (result.resultFs, row.GetLevel(save.flagWork));
+        }
+    }
+
+    [Fact]
     public void ListsShowRewardsFirstAndWhatIsFinishedLast()
     {
         var rows = new AchievementDataSet

@@ -1,5 +1,9 @@
 namespace Kelvo.Stage;
 
+using Engine;
+using Kelvo.Battle;
+using Kelvo.Battle.Field;
+using Kelvo.GameSystem;
 using Kelvo.Save;
 using Xunit;
 
@@ -50,5 +54,26 @@ public class StageTests
         Assert.Equal(5, stages.GetStageNum(DungeonID.water1));
         Assert.Equal([0, 1, 3], stages.GetStageDataList(DungeonID.water1, 5).Select(stage => stage.localID));
         Assert.Equal(2, stages.GetData(DungeonID.water1, 2).localID);
+    }
+
+    [Fact]
+    public void EveryStageHasAFieldWithRoomForItsEnemies()
+    {
+        var fixture = new GameFixture();
+        var battle = fixture.game.battleData;
+        foreach (var stage in Bundle.Open("datas_stage")!.Load<StageSettingDataSet>("StageSettingDataSet")!.m_datas.DistinctBy(row => (row.dungeonID, row.m_mapDataID)))
+        {
+            GameLoop.Reset();
+            new SceneObject("ResourceManager").Add<ResourceManager>();
+            battle.Initialize(new() { stageSettingData = stage });
+            fixture.Run(battle.CreateStageDataCoroutine());
+            battle.stageData!.mapData.CreateMapChips();
+            GameLoop.Step(1 / 60f);
+
+            var places = battle.stageData.mapData.createdMapChips.Select(chip => chip.enemySpawnObjectList!)
+                .SelectMany(list => Enum.GetValues<EnemySpawnPoint.Type>().Select(type => list.GetSpawnPoint(EnemySpawnObject.SpawnMode.Default, type).transform.position)).ToList();
+            Assert.Equal(36, places.Count);
+            Assert.All(places, place => Assert.True(Navigation.TrySample(place, 0.5f, out _), $"{stage.dungeonID}: nobody can stand at {place}."));
+        }
     }
 }

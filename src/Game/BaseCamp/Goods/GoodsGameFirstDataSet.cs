@@ -1,6 +1,7 @@
 namespace Kelvo.Goods;
 
 using Engine;
+using Kelvo.GameSystem;
 using SaveGoods = Kelvo.Save.Goods;
 
 /// <summary>The goods that a new player owns.</summary>
@@ -11,7 +12,7 @@ public sealed class GoodsGameFirstDataSet : DataAsset
     public void Save(SaveGoods goods)
     {
         foreach (var data in datas)
-            goods.AddGoods(data.goodsID);
+            goods.AddGoods(data.goodsID, GameData.instance);
     }
 }
 

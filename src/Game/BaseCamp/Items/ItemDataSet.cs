@@ -5,6 +5,8 @@ using Engine;
 /// <summary>The ingredients, one row each in the order of <see cref="Item"/>.</summary>
 public sealed class ItemDataSet : DataAsset
 {
+    private const string ICONS = "textures_common";
+
     public ItemData[] m_datas = [];
 
     /// <summary>Null for what is no item: the row of an empty slot exists, one past the last ingredient does not.</summary>
@@ -14,4 +16,15 @@ public sealed class ItemDataSet : DataAsset
         m_datas.Where(data => (data.group == group_1 || data.group == group_2) && data.rank == rank);
 
     public string GetIconResourcePath(Item item) => m_datas[(int)item].iconPath;
+
+    /// <summary>The picture of an ingredient, at once.</summary>
+    public Sprite? LoadIcon(Item item) => ResourceManager.instance.LoadAssetBundle<Sprite>(ICONS, GetIconResourcePath(item));
+
+    /// <summary>Hands over the picture when it has arrived; none if there is none.</summary>
+    public IEnumerator<Step?> LoadIconCoroutine(Action<Sprite?> callback, Item item)
+    {
+        Sprite? icon = null;
+        yield return Step.Run(ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>(ICONS, GetIconResourcePath(item), asset => icon = asset as Sprite));
+        callback(icon);
+    }
 }

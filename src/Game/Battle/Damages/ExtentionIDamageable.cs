@@ -1,6 +1,9 @@
 namespace Kelvo.Battle.ObjectBehavior;
 
+using System.Numerics;
 using Engine;
+using Kelvo.Effect;
+using Kelvo.Sound;
 
 public static class ExtentionIDamageable
 {
@@ -10,5 +13,14 @@ public static class ExtentionIDamageable
         var use = Math.Min((int)MathF.Floor(Math.Clamp(nowHPRatio, 0, 1) * nowHP), nowHP - 1);
         target.ApplyDamage(new Damage { value = use, positon = transform.position, direction = transform.up, isTrueDamage = true });
         return use;
+    }
+
+    /// <summary>Shows a hit where it lands. The switch goes first: the effect's own sound follows it.</summary>
+    public static void CreateHitEffect(this IDamageable target, Types effectTypeHit, bool isCritical, Vector3 position, Quaternion rotation)
+    {
+        if (effectTypeHit == Types.Unknown)
+            return;
+        SoundManager.instance.SetSwitch("Damage", isCritical ? "Critical" : "Normal");
+        EffectManager.instance.Create(effectTypeHit, position, rotation);
     }
 }

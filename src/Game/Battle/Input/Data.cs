@@ -29,6 +29,7 @@ public sealed class Data
     }
 
     public bool isInitialized { get; private set; }
+    public StageData? stageData { get; private set; }
     public DropStore dropStore { get; private set; } = new();
     public DropItemDataSet dropItemDataSet { get; private set; } = new();
     public DropProbDataSet dropProbDataSet { get; private set; } = new();
@@ -78,6 +79,13 @@ public sealed class Data
         isClear = isUpdateHighScore = isInitialized = false;
     }
 
+    /// <summary>Builds the stage out of its row.</summary>
+    public IEnumerator<Step?> CreateStageDataCoroutine()
+    {
+        yield return Step.Run(StageSettingData.CreateStageDataCoroutine(stageSettingData!, stagePlusLevel), out var outcome);
+        stageData = outcome.result as StageData;
+    }
+
     /// <summary>Reads the tables of the battle and fits them to its stage.</summary>
     public void Load()
     {
@@ -105,7 +113,7 @@ public sealed class Data
     public void IncrementStoneDropNum() => stoneDropNum++;
 
     private static T Load<T>(string bundle) where T : DataAsset =>
-        Bundle.Open(bundle)?.Load<T>(typeof(T).Name) ??
+        ResourceManager.instance.LoadAssetBundle<T>(bundle, typeof(T).Name) ??
         throw new InvalidDataException($"The bundle '{bundle}' has no table {typeof(T).Name}. Build the content again.");
 
     /// <summary>What is to be fought.</summary>

@@ -1,6 +1,9 @@
 namespace Kelvo.Achievement;
 
+using Engine;
+using Kelvo.GameSystem;
 using Kelvo.Message;
+using Kelvo.Potential;
 using Kelvo.Save;
 
 /// <summary>
@@ -28,6 +31,7 @@ public sealed class AchievementData
     public bool m_isUse;
 
     private AchievementData? m_dependData;
+    private AchievementReward? m_reward;
 
     public enum Type { Main, Challenge }
 
@@ -46,8 +50,11 @@ public sealed class AchievementData
 
     private int number => type == Type.Challenge ? (int)m_id : (int)m_id - IdOffset;
 
-    internal void Initialize(AchievementData[] all) =>
+    internal void Initialize(AchievementData[] all)
+    {
+        ClearCache();
         m_dependData = m_unlockID == ID.UnOpened ? null : Array.Find(all, data => data.m_id == m_unlockID);
+    }
 
     public int GetTotal(FlagWork flagWork) => Math.Clamp(flagWork.GetWork(m_totalWork), 0, m_max);
     public void Increment(FlagWork flagWork) => Set(flagWork, GetTotal(flagWork) + 1);
@@ -77,4 +84,35 @@ public sealed class AchievementData
     public int GetMessageLabel(FlagWork flagWork) => IsOpened(flagWork) ? number : UnOpenedLabel;
 
     public int GetReward() => m_rewardNum;
+
+    /// <summary>Forgets the picture, the name and the stone of the reward.</summary>
+    public void ClearCache() => m_reward = null;
+
+    /// <summary>Takes the reward of the current level. The level rises only if the player got it.</summary>
+    public IEnumerator<Step?> Receive(Result result, PotentialCommandManager manager)
+    {
+        var flagWork = GameData.instance.savedata.flagWork;
+        if (!CanReceive(flagWork))
+            yield break;
+        yield return Step.Run(LoadRewardData(result, manager));
+
+        result.resultFs = m_reward!.Grant(manager);
+        result.type = m_rewardType;
+        result.num = m_rewardNum;
+        if (result.resultFs == Misc.ResultFsGiftTicket.Success)
+            flagWork.SetWork(m_levelWork, GetLevel(flagWork) + 1);
+    }
+
+    /// <summary>Loads the reward's picture and name.</summary>
+    public IEnumerator<Step?> LoadRewardData(Result result, PotentialCommandManager manager) => (m_reward ??= new(this)).Load(result, manager);
+
+    /// <summary>What a screen shows of a reward.</summary>
+    public sealed class Result
+    {
+        public RewardType type;
+        public string name = "";
+        public Sprite? sprite;
+        public int num;
+        public Misc.ResultFsGiftTicket resultFs;
+    }
 }

@@ -19,6 +19,12 @@ public sealed class AchievementDataSet : DataAsset
         challengeDatas = [.. m_datas.Where(data => data.isUse && data.type == AchievementData.Type.Challenge)];
     }
 
+    public void ClearCache()
+    {
+        foreach (var data in m_datas)
+            data.ClearCache();
+    }
+
     public AchievementData? GetData(ID id, bool isIgnoreUnUse) =>
         Array.Find(m_datas, data => data.id == id) is { } data && (data.isUse || !isIgnoreUnUse) ? data : null;
 

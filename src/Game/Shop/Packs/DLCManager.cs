@@ -154,14 +154,13 @@ public sealed class DLCManager
                     flagWork.SetFlag(Flag.DLC_Glimble_1 + index);
 
             foreach (var id in GetMissingGoods(pack))
-                savedata.goods.AddGoods(id);
+                savedata.goods.AddGoods(id, hub);
             foreach (var id in GetMissingStones(pack))
                 if (savedata.potentialStorage.AddData(CreateStone(id)) >= 0)
                     flagWork.SetFlag((Flag)GetSkillStoneFlag(id));
             for (var i = 0; i < pack.cookNum; i++)
                 savedata.cook.OpenNextPot();
         }
-        hub.CalculateGoodsEffect();
     }
 
     private static byte[] CreateStone(int id)

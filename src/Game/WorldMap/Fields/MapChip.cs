@@ -8,8 +8,16 @@ public sealed class MapChip : Component
     public const float WIDTH = 50;
     public const float DEPTH = 50;
 
+    [Authored] private Template? m_land; // ground and all that grows on it
+
     public BreakableObjectList? breakableObjectList { get; private set; }
     public EnemySpawnObjectList? enemySpawnObjectList { get; private set; }
+
+    protected override void OnCreated()
+    {
+        if (m_land != null)
+            SceneObject.Copy(m_land, transform);
+    }
 
     public void SetupMapChipObjectList()
     {
