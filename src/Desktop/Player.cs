@@ -60,7 +60,6 @@ internal sealed class Player(Options options)
             Raylib.BeginDrawing();
             Raylib.ClearBackground(Raylib_cs.Color.Black);
             scene.Draw();
-            m_list.Clear();
             CanvasSystem.Draw(m_list);
             canvas.Draw(m_list);
             foreach (var shot in options.shots)

@@ -29,9 +29,6 @@ public static class Sounds
     private static float s_musicRoom = 1;
     private static int s_turn;
 
-    /// <summary>Where the player hears from; without it everything sounds close by.</summary>
-    public static SceneObject? listener { get; set; }
-
     public static ISoundOutput output { get; set; } = new SilentOutput();
 
     /// <summary>What can be heard now, for tests and logs.</summary>
@@ -50,7 +47,6 @@ public static class Sounds
         Array.Fill(s_groupLevels, 1);
         s_musicRoom = 1;
         s_turn = 0;
-        listener = null;
     }
 
     /// <summary>From now on the events of this bank are heard. A bank of the same name is replaced.</summary>
@@ -282,8 +278,9 @@ public static class Sounds
             var pan = 0f;
             if (source.IsAlive())
                 m_position = source.transform.position;
-            if (source is not null && listener.IsAlive())
-                volume *= Hear(listener.transform, m_position, out pan);
+            // The player hears from where the camera is; without one everything sounds close by.
+            if (source is not null && Camera.main is { } camera)
+                volume *= Hear(camera.transform, m_position, out pan);
             return new(volume, pan, m_pitch);
         }
 

@@ -170,7 +170,7 @@ public sealed class SoundsTests : IDisposable
     [Fact]
     public void WhatIsOnTheLeftIsHeardOnTheLeft()
     {
-        Sounds.listener = new SceneObject("camera");
+        new SceneObject("camera") { tag = "MainCamera" }.Add<Camera>();
         var (near, far) = (new SceneObject("near"), new SceneObject("far"));
         near.transform.position = new Vector3(-20, 0, 30);
         far.transform.position = new Vector3(0, 0, 300);
