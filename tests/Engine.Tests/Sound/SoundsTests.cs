@@ -28,7 +28,7 @@ public sealed class SoundsTests : IDisposable
             new() { name = "Resume_All", does = SoundVerb.Resume },
             new() { name = "Stop_Here", does = SoundVerb.Stop, onlyHere = true },
         ];
-        Sounds.AddBank(new() { name = "test", cues = cues }, static name => new(name, [], seconds: 1, loops: name is "camp" or "map" or "waves"));
+        Sounds.AddBank(new() { name = "test", cues = cues }, static name => new([], seconds: 1, loops: name is "camp" or "map" or "waves") { name = name });
     }
 
     public void Dispose()
@@ -109,7 +109,7 @@ public sealed class SoundsTests : IDisposable
 
         Sounds.Post("Play_Map");
         for (var i = 0; i < Sounds.VOICES + 5; i++)
-            Sounds.AddBank(new() { name = "more" + i, cues = [new() { name = "More", clips = ["more" + i] }] }, static name => new(name, [], 1, false));
+            Sounds.AddBank(new() { name = "more" + i, cues = [new() { name = "More", clips = ["more" + i] }] }, static name => new([], 1, false) { name = name });
         Sounds.Post("More");
         Assert.Contains("map", m_output.heard);
         Assert.Contains("more" + (Sounds.VOICES + 4), m_output.heard);

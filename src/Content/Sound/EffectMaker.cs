@@ -1,0 +1,148 @@
+namespace Content.Sound;
+
+using MeltySynth;
+
+/// <summary>Makes effects out of their layers.</summary>
+internal sealed class EffectMaker(SoundFont font)
+{
+    private const float TAIL = .8f;
+    private static readonly string[] s_waves = ["sine", "triangle", "square", "saw", "noise", "grain"];
+
+    public Recording Make(IReadOnlyList<Layer> layers)
+    {
+        var loops = layers[0].loops;
+        var hasRoom = layers.Any(layer => layer.room > 0);
+        var seconds = layers.Max(layer => layer.at + (layer.notes.Split(' ').Length - 1) * layer.every + layer.length);
+        var sound = new float[Recording.Samples(seconds + (hasRoom && !loops ? TAIL : 0))];
+        var toRoom = new float[sound.Length];
+        // The same noise at each build, whatever runs beside it.
+        var noise = new Noise((uint)layers[0].clip.Sum(letter => letter * 2654435761));
+        foreach (var layer in layers)
+        {
+            var notes = layer.notes.Split(' ');
+            for (var i = 0; i < notes.Length; i++)
+            {
+                var tone = s_waves.Contains(layer.sound) ? Shape(layer, notes[i], noise) : Play(layer, notes[i]);
+                var start = Recording.Samples(layer.at + i * layer.every);
+                for (var at = 0; at < tone.Length && start + at < sound.Length; at++)
+                {
+                    sound[start + at] += tone[at];
+                    toRoom[start + at] += tone[at] * layer.room;
+                }
+            }
+        }
+        if (loops)
+            sound = Close(sound);
+        else if (hasRoom)
+            Add(sound, Room.Answer(toRoom, .35f).left);
+        return new(sound, sound);
+    }
+
+    private static void Add(float[] sound, float[] more)
+    {
+        for (var i = 0; i < sound.Length; i++)
+            sound[i] += more[i];
+        var fade = Recording.Samples(TAIL / 2);
+        for (var i = 0; i < fade; i++)
+            sound[sound.Length - 1 - i] *= (float)i / fade;
+    }
+
+    /// <summary>The last half second runs into the first.</summary>
+    private static float[] Close(float[] sound)
+    {
+        var blend = Recording.Samples(.5);
+        var closed = sound[blend..];
+        for (var i = 0; i < blend; i++)
+        {
+            var share = (i + 1f) / blend;
+            closed[closed.Length - blend + i] = closed[closed.Length - blend + i] * MathF.Sqrt(1 - share) + sound[i] * MathF.Sqrt(share);
+        }
+        return closed;
+    }
+
+    private float[] Play(Layer layer, string note)
+    {
+        var drum = Song.DrumOf(layer.sound);
+        if (drum < 0 && !Song.IsInstrument(layer.sound))
+            throw new FormatException($"There is no sound '{layer.sound}'. Take {string.Join(", ", s_waves)}, or an instrument or drum of the songs.");
+        var channel = drum < 0 ? 0 : 9;
+        var player = new Synthesizer(font, new SynthesizerSettings(Recording.RATE) { EnableReverbAndChorus = false });
+        player.ProcessMidiMessage(channel, 0xC0, drum < 0 ? Song.ProgramOf(layer.sound) : 0, 0);
+        player.NoteOn(channel, drum < 0 ? Layer.KeyOf(note) : drum, 100);
+        var sound = new float[Recording.Samples(layer.length)];
+        player.Render(sound, new float[sound.Length]);
+        // Instruments are recorded at all levels: here each is as loud as a plain wave.
+        var gain = .35f / MathF.Max(1e-4f, sound.Max(MathF.Abs));
+        for (var i = 0; i < sound.Length; i++)
+            sound[i] *= gain;
+        return Finish(layer, sound);
+    }
+
+    private static float[] Shape(Layer layer, string note, Noise noise)
+    {
+        var sound = new float[Recording.Samples(layer.length)];
+        var frequency = Layer.FrequencyOf(note);
+        var phase = 0f;
+        for (var i = 0; i < sound.Length; i++)
+        {
+            var seconds = (float)i / Recording.RATE;
+            var bend = layer.slide * seconds / layer.length + layer.wobble * MathF.Sin(seconds * layer.rate * MathF.Tau);
+            phase += frequency * MathF.Pow(2, bend / 12) / Recording.RATE;
+            var turn = phase - MathF.Floor(phase);
+            sound[i] = layer.sound switch
+            {
+                "sine" => MathF.Sin(turn * MathF.Tau) * .4f,
+                "triangle" => (MathF.Abs(turn - .5f) * 4 - 1) * .4f,
+                "square" => turn < .5f ? .25f : -.25f,
+                "saw" => (turn * 2 - 1) * .25f,
+                "noise" => noise.Next() * .3f,
+                // So many clicks in a second, each of its own strength: fire, gravel, drops.
+                "grain" => noise.Next() > 1 - 2 * frequency / Recording.RATE ? noise.Next() * 2 : 0,
+                _ => 0,
+            };
+        }
+        return Finish(layer, sound);
+    }
+
+    private static float[] Finish(Layer layer, float[] sound)
+    {
+        var (below, above) = (Layer.Range(layer.below, 0), Layer.Range(layer.above, 0));
+        var (dull, thin) = (new BandFilter(), new BandFilter());
+        var gain = MathF.Pow(10, layer.gain / 20);
+        for (var i = 0; i < sound.Length; i++)
+        {
+            var seconds = (float)i / Recording.RATE;
+            var way = seconds / layer.length;
+            var value = sound[i];
+            if (below.from > 0)
+            {
+                dull.Run(value, below.from * MathF.Pow(below.to / below.from, way));
+                value = dull.low;
+            }
+            if (above.from > 0)
+            {
+                thin.Run(value, above.from * MathF.Pow(above.to / above.from, way));
+                value = thin.high;
+            }
+            var rest = MathF.Max(0, seconds - layer.attack) / MathF.Max(.001f, layer.length - layer.attack);
+            // The last moment always goes down to nothing, or it clicks.
+            var end = MathF.Min(1, (layer.length - seconds) / .004f);
+            sound[i] = value * gain * MathF.Min(1, seconds / layer.attack) * MathF.Pow(MathF.Max(0, 1 - rest), layer.fall) * (layer.loops ? 1 : end);
+        }
+        return sound;
+    }
+
+    /// <summary>Even noise from -1 to 1.</summary>
+    private sealed class Noise(uint seed)
+    {
+        private uint m_state = seed | 1;
+
+        public float Next()
+        {
+            m_state ^= m_state << 13;
+            m_state ^= m_state >> 17;
+            m_state ^= m_state << 5;
+            return m_state / 2147483648f - 1;
+        }
+    }
+}

@@ -1,0 +1,118 @@
+namespace Content.Sound;
+
+using MeltySynth;
+
+/// <summary>Plays songs on the instruments of a sound font.</summary>
+internal static class SongPlayer
+{
+    private const int DRUMS = 9;
+    private const double TAIL = 2.5;
+    private const double LEAD = 5;
+
+    /// <summary>A part counts as loud as its loudest seconds: most are silent for a while.</summary>
+    private const float LOUDEST = 3;
+
+    public static SoundFont ReadFont(byte[] file) => new(new MemoryStream(file));
+
+    public static Recording Play(Song song, SoundFont font)
+    {
+        if (!song.loops)
+            return FadeOut(Render(song, font, 0, song.seconds + TAIL), TAIL);
+
+        // What still rings from the end of the last round belongs into the beginning, so that end is played first. Over its
+        // last moments the loop turns into what came right before its start.
+        var lead = Math.Min(LEAD, song.seconds);
+        var (left, right) = Render(song, font, lead, song.seconds);
+        var (start, blend) = (Recording.Samples(lead), Recording.Samples(.06));
+        foreach (var ear in new[] { left, right })
+            for (var i = 0; i < blend; i++)
+            {
+                var share = (i + 1f) / blend;
+                ear[ear.Length - blend + i] = ear[ear.Length - blend + i] * (1 - share) + ear[start - blend + i] * share;
+            }
+        return new(left[start..], right[start..]);
+    }
+
+    /// <param name="lead">So many seconds of the song's end are played before its beginning.</param>
+    private static Recording Render(Song song, SoundFont font, double lead, double seconds)
+    {
+        var length = Recording.Samples(lead) + Recording.Samples(seconds);
+        var parts = Enumerable.Range(0, song.parts.Count).AsParallel().AsOrdered().Select(part => RenderPart(song, part, font, lead, length)).ToList();
+
+        var (left, right, toRoom) = (new float[length], new float[length], new float[length]);
+        foreach (var (part, sound) in song.parts.Zip(parts))
+        {
+            var (toLeft, toRight) = (MathF.Cos((part.pan + 1) * MathF.PI / 4), MathF.Sin((part.pan + 1) * MathF.PI / 4));
+            for (var i = 0; i < length; i++)
+            {
+                left[i] += sound[i] * toLeft;
+                right[i] += sound[i] * toRight;
+                toRoom[i] += sound[i] * part.room;
+            }
+        }
+
+        var room = Room.Answer(toRoom, song.room);
+        for (var i = 0; i < length; i++)
+        {
+            left[i] += room.left[i];
+            right[i] += room.right[i];
+        }
+        return new(left, right);
+    }
+
+    private static float[] RenderPart(Song song, int part, SoundFont font, double lead, int length)
+    {
+        var program = song.parts[part].program;
+        var channel = program < 0 ? DRUMS : 0;
+        var player = new Synthesizer(font, new SynthesizerSettings(Recording.RATE) { EnableReverbAndChorus = false });
+        player.ProcessMidiMessage(channel, 0xC0, Math.Max(0, program), 0);
+
+        var events = new List<(int time, bool isOn, int key, int velocity)>();
+        foreach (var note in song.notes.Where(note => note.part == part))
+        {
+            foreach (var round in lead > 0 ? [-song.beats, 0] : new[] { 0.0 })
+            {
+                var start = Recording.Samples(lead + (round + note.start) * 60 / song.beatsPerMinute);
+                var end = start + Recording.Samples(note.length * 60 / song.beatsPerMinute);
+                if (end <= 0)
+                    continue;
+                events.Add((Math.Max(0, start), true, note.key, note.velocity));
+                // Let go a moment early, so that the same key can be struck again.
+                events.Add((end - 200, false, note.key, 0));
+            }
+        }
+
+        var sound = new float[length];
+        var other = new float[length]; // the instruments have one channel only
+        var done = 0;
+        foreach (var (time, isOn, key, velocity) in events.OrderBy(one => one.time).ThenBy(one => one.isOn))
+        {
+            var until = Math.Min(time, length);
+            if (until > done)
+            {
+                player.Render(sound.AsSpan(done, until - done), other.AsSpan(done, until - done));
+                done = until;
+            }
+            if (isOn)
+                player.NoteOn(channel, key, velocity);
+            else
+                player.NoteOff(channel, key);
+        }
+        player.Render(sound.AsSpan(done), other.AsSpan(done));
+
+        // Each part is as loud as its volume says, however loud its instrument was recorded.
+        var gain = MathF.Pow(10, (song.parts[part].volume - 20 - Loudness.Measure(new(sound, sound), LOUDEST)) / 20);
+        for (var i = 0; i < length; i++)
+            sound[i] *= gain;
+        return sound;
+    }
+
+    private static Recording FadeOut(Recording recording, double seconds)
+    {
+        var count = Recording.Samples(seconds);
+        foreach (var ear in new[] { recording.left, recording.right })
+            for (var i = 0; i < count; i++)
+                ear[ear.Length - count + i] *= 1 - (float)i / count;
+        return recording;
+    }
+}

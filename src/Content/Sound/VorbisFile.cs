@@ -1,0 +1,61 @@
+namespace Content.Sound;
+
+using OggVorbisEncoder;
+
+/// <summary>
+/// Writes OGG Vorbis, always with two channels in one quality: the encoder keeps its tables between files and spoils them when
+/// another setting comes along, and a single channel never comes out whole.
+/// </summary>
+internal static class VorbisFile
+{
+    private const int BLOCK = 1024;
+
+    /// <summary>From 0 to 1; about 100 kbit/s.</summary>
+    private const float QUALITY = .4f;
+
+    /// <param name="loops">The end goes on into the beginning.</param>
+    public static byte[] Write(Recording recording, bool loops)
+    {
+        // The encoder swallows its first block, so it gets one more: what sounds before the start of a loop is its end.
+        float[][] channels = [Lead(recording.left), Lead(recording.right)];
+        var file = new MemoryStream();
+        var pages = new OggStream(1);
+        var info = VorbisInfo.InitVariableBitRate(channels.Length, Recording.RATE, QUALITY);
+        pages.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));
+        pages.PacketIn(HeaderPacketBuilder.BuildCommentsPacket(new()));
+        pages.PacketIn(HeaderPacketBuilder.BuildBooksPacket(info));
+        Flush(isLast: true);
+
+        var state = ProcessingState.Create(info);
+        var length = channels[0].Length;
+        for (var i = 0; i < length; i += BLOCK)
+        {
+            state.WriteData(channels, Math.Min(BLOCK, length - i), i);
+            Drain();
+        }
+        state.WriteEndOfStream();
+        Drain();
+        Flush(isLast: true);
+        return file.ToArray();
+
+        float[] Lead(float[] samples) => [.. loops ? samples[^BLOCK..] : new float[BLOCK], .. samples];
+
+        void Drain()
+        {
+            while (!pages.Finished && state.PacketOut(out var packet))
+            {
+                pages.PacketIn(packet);
+                Flush(isLast: false);
+            }
+        }
+
+        void Flush(bool isLast)
+        {
+            while (pages.PageOut(out var page, isLast))
+            {
+                file.Write(page.Header);
+                file.Write(page.Body);
+            }
+        }
+    }
+}
