@@ -6,7 +6,7 @@ using Engine.Sound;
 /// <summary>Turns the rows of effects.csv into clips.</summary>
 internal sealed class Effects : DerivedContent
 {
-    private const string FILE = "sounds_common/effects.csv";
+    public const string FILE = "sounds_common/effects.csv";
     private const float LOUDNESS = -19;
 
     /// <summary>As long as the ear takes to judge a loudness.</summary>

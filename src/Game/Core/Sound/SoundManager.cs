@@ -93,7 +93,7 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
     public static void UnLoadBank(string bankName) => Sounds.RemoveBank(bankName);
 
     private static void AddBank(string bundle, SoundBank bank) =>
-        Sounds.AddBank(bank, static _ => null);
+        Sounds.AddBank(bank, name => Bundle.Open(bundle)?.Load<SoundClip>(name));
 
     public void SetSwitch(string switchGroup, string switchState, SceneObject? gameObject = null) => Sounds.SetSwitch(switchGroup, switchState, gameObject ?? sceneObject);
     public static void SetState(string stateGroup, string state) => Sounds.SetState(stateGroup, state);

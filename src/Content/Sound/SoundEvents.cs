@@ -1,0 +1,70 @@
+namespace Content.Sound;
+
+using System.IO.Enumeration;
+using Content.Balance;
+using Content.Text;
+using Engine.Sound;
+using Kelvo.Sound;
+
+/// <summary>
+/// Makes the bank out of events.csv. A name with * stands for all events that fit and have no row of their own; an event that
+/// several of them fit does what each of them says. The voices of all species are added.
+/// </summary>
+internal sealed class SoundEvents : DerivedContent
+{
+    private const string FILE = "sounds_common/events.csv";
+
+    /// <summary>Whose voice sounds as it was made.</summary>
+    private const float MIDDLE_SIZE = .8f;
+
+    /// <summary>The endings of the voices' events, and the calls that they play.</summary>
+    private static readonly (string ending, string call)[] s_calls = [("", "call"), ("_Dead", "faint"), ("_Resurrect", "wake"), ("_EnemyDead", "beaten"), ("_BossDead", "boss")];
+
+    public override void Build(ContentBuild build)
+    {
+        var rows = build.Rows<SoundCue>(FILE);
+        var clips = ClipNames(build);
+        var events = Enum.GetNames<EventID>().Where(name => name != nameof(EventID.None)).ToList();
+        var own = rows.Select(row => row.name).ToHashSet();
+        var silent = events.ToHashSet();
+        var cues = new List<SoundCue>();
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var (row, place) = (rows[i], new Place(FILE, i + 2));
+            var isFamily = row.name.Contains('*');
+            var fitting = events.Where(name => isFamily ? !own.Contains(name) && FileSystemName.MatchesSimpleExpression(row.name, name) : name == row.name).ToList();
+            if (fitting.Count == 0)
+                build.Error(place, "UnknownEvent", $"No event is called '{row.name}'. The names stand in {nameof(EventID)}.");
+            foreach (var clip in row.clips.Where(clip => !clips.Contains(clip)))
+                build.Error(place, "UnknownClip", $"There is no clip '{clip}'. Add it to effects.csv or music/, or choose another one.");
+            if (row.when != "" && row.when.Count(letter => letter == '=') != 1)
+                build.Error(place, "When", $"'{row.when}' has to be a group and its state: Damage=Critical.");
+            silent.ExceptWith(fitting);
+            cues.AddRange(fitting.Select(name => row with { name = name }));
+        }
+        foreach (var name in silent)
+            build.Error(new(FILE), "SilentEvent", $"The event {name} has no row. Say what it does.");
+
+        cues.AddRange(build.Rows<SpeciesRow>("datas_glimble/species.csv").SelectMany(VoiceOf));
+        build.AddTable("sounds_common", SoundBank.ASSET, new SoundBank { cues = [.. cues] });
+    }
+
+    private static IEnumerable<SoundCue> VoiceOf(SpeciesRow species)
+    {
+        // Small throats are high. The rest tells families of one build apart.
+        var pitch = MathF.Pow(MIDDLE_SIZE / species.size_m, .3f) * (.92f + species.family.Sum(letter => letter) % 9 * .02f);
+        SoundCue Say(string name, string call) => new()
+        {
+            name = name,
+            clips = [Voices.ClipOf(species.body_plan, call)],
+            volume = .6f,
+            pitch = Math.Clamp(pitch, .6f, 1.6f),
+            pitchSpread = .06f,
+            limit = 2,
+        };
+        return [.. s_calls.Select(call => Say($"Play_2d_pv{species.number:D3}_3D{call.ending}", call.call)), Say($"Play_Voice_2d_pv{species.number:D3}", "call")];
+    }
+
+    private static HashSet<string> ClipNames(ContentBuild build) =>
+        [.. build.Files("sounds_common/music", "*.yaml").Select(file => Path.GetFileNameWithoutExtension(file)), .. build.Rows<Layer>(Effects.FILE).Select(layer => layer.clip).Where(name => name != "")];
+}
