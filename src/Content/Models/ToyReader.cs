@@ -115,10 +115,10 @@ public static class ToyReader
 
     private static void AddSolids(Toy toy, Line line)
     {
-        string boneName = line.words[0].TrimEnd('*');
-        int colour = FindColour(toy, line.words[1]), links = 0;
-        if (boneName.Contains(':'))
-            (boneName, links) = (boneName.Split(':')[0], int.Parse(boneName.Split(':')[1]));
+        // `tail:4` makes a chain of four bones, `ear*:3` one on each side.
+        var bone = line.words[0].Split(':');
+        var (boneName, links) = (bone[0].TrimEnd('*'), bone.Length > 1 ? int.Parse(bone[1]) : 0);
+        int colour = FindColour(toy, line.words[1]);
 
         foreach (var side in line.Sides())
             foreach (var (index, copy) in line.Copies(side))
@@ -163,6 +163,7 @@ public static class ToyReader
             case "rock": return [Facets.Rock(centre, Radii(3), seed, (int)line.Number("n", 18), line.Number("bevel", .03f), line.Number("rough", .16f))];
             case "gem": return [Facets.Gem(centre, copy.Point(line.Vector(3)), numbers[6], (int)line.Number("n", 6), line.Number("bevel", .008f), seed)];
             case "fluff": return [new Fluff(centre, Radii(3), (int)line.Number("n", 40), line.Number("b", .08f), seed, line.Number("kb", .03f), line.Number("low", -1))];
+            case "yarn": return [new Yarn(centre, Radii(3), (int)line.Number("n", 7), (int)line.Number("threads", 7), line.Number("deep", .016f), seed)];
             case "spikes": return Spikes(line, copy, centre, Radii(3), seed);
             case "leaf":
                 float width = numbers[6];
@@ -171,7 +172,7 @@ public static class ToyReader
             case "tube":
                 var (points, radii) = line.Path(0);
                 return [new Tube([.. points.Select(copy.Point)], radii, line.Number("flat", 1), up, (int)line.Number("sub", 5))];
-            default: throw new InvalidDataException($"'{line.kind}' is neither a shape nor a setting. Shapes: ball box tube torus leaf rock gem fluff spikes.");
+            default: throw new InvalidDataException($"'{line.kind}' is neither a shape nor a setting. Shapes: ball box tube torus leaf rock gem fluff yarn spikes.");
         }
     }
 
@@ -310,7 +311,7 @@ public static class ToyReader
                     numbers.Add(number);
                 else
                     words.Add(part);
-            m_isPair = parts[0].EndsWith('*') || words.Any(word => word.EndsWith('*'));
+            m_isPair = parts[0].EndsWith('*') || words.Any(word => word.Split(':')[0].EndsWith('*'));
         }
 
         public float Number(string option, float otherwise) => options.TryGetValue(option, out var text) ? Parse(text) : otherwise;
@@ -334,7 +335,7 @@ public static class ToyReader
 
         public Side[] Sides() => m_isPair ? [new(1, Suffix("L")), new(-1, Suffix("R"))] : [new(1, "")];
         // A pair of solids may share one bone in the middle: then the star stands behind the shape, not behind the bone.
-        string Suffix(string letter) => words.Count > 0 && words[0].EndsWith('*') ? letter : "";
+        string Suffix(string letter) => words.Count > 0 && words[0].Split(':')[0].EndsWith('*') ? letter : "";
 
         public int copies => int.Parse(Text("ring", "1").TrimEnd('x', 'y', 'z'));
 

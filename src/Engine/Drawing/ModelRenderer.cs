@@ -39,6 +39,9 @@ public sealed class ModelRenderer : Component
     /// <summary>What the animator does to the skin, such as a flash when it is hit.</summary>
     public SkinPose skin;
 
+    /// <summary>Against the size that the shape has by itself.</summary>
+    [Authored] public float size = 1;
+
     [Authored] public bool castsShadow = true;
 
     /// <summary>What it is made of, when that needs another way of drawing.</summary>
@@ -66,7 +69,7 @@ public sealed class ModelRenderer : Component
         }
         m_part = part ?? (m_part + Time.delta / motion.length) % 1;
         if (m_root != null && m_geometry != null)
-            (m_root.localPosition, m_root.localRotation) = motion.RootAt(m_part, m_geometry.scale);
+            (m_root.localPosition, m_root.localRotation) = motion.RootAt(m_part, m_geometry.scale * size);
     }
 
     /// <summary>The pose of this frame; none for things without bones.</summary>
@@ -91,5 +94,5 @@ public sealed class ModelRenderer : Component
     }
 
     /// <summary>From the units of the shape to the world.</summary>
-    public Matrix4x4 place => Matrix4x4.CreateScale(m_geometry?.scale ?? 1) * transform.worldMatrix;
+    public Matrix4x4 place => Matrix4x4.CreateScale((m_geometry?.scale ?? 1) * size) * transform.worldMatrix;
 }

@@ -15,7 +15,6 @@ public sealed class FolderFiles : IPrivateFiles
     public bool Exists(string name) => File.Exists(PathOf(name));
     public byte[] Read(string name) => File.ReadAllBytes(PathOf(name));
     public void Copy(string from, string to) => Write(to, Read(from));
-    public void Move(string from, string to) => File.Move(PathOf(from), PathOf(to), overwrite: true);
 
     public void Delete(string name)
     {

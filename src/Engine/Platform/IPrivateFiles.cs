@@ -21,9 +21,6 @@ public interface IPrivateFiles
     /// <summary>Replaces the file <paramref name="to"/> as safely as <see cref="Write"/> does.</summary>
     void Copy(string from, string to);
 
-    /// <summary>Gives a file the name <paramref name="to"/>, in the place of the one that has it, all at once.</summary>
-    void Move(string from, string to);
-
     /// <summary>Does nothing when there is no such file.</summary>
     void Delete(string name);
 }

@@ -14,12 +14,6 @@ public sealed class MemoryFiles : IPrivateFiles
         : throw new FileNotFoundException($"There is no private file '{name}'.");
     public void Write(string name, ReadOnlySpan<byte> content) => m_files[PathOf(name)] = content.ToArray();
     public void Copy(string from, string to) => Write(to, Read(from));
-    public void Move(string from, string to)
-    {
-        Copy(from, to);
-        Delete(from);
-    }
-
     public void Delete(string name) => m_files.Remove(PathOf(name));
 
     private string PathOf(string name) => Path.GetFullPath(name, folder);

@@ -15,6 +15,7 @@ public sealed class SaveData
     private readonly SaveControl_Android m_control = new();
     private bool m_isSaveRequest;
     private bool m_isSaveRunning; // until it is committed
+    private bool m_isCommitting;
     private bool m_isLock;
     private bool m_isSaveActive = true;
 
@@ -202,8 +203,10 @@ public sealed class SaveData
 
     private void Update()
     {
-        if (m_isSaveRunning && m_control.IsSaveFinished())
+        if (m_isSaveRunning && !m_isCommitting && m_control.IsSaveFinished())
             Commit();
+        if (m_isCommitting && m_control.IsCommitFinished())
+            m_isSaveRunning = m_isCommitting = false;
         if (!m_isLock && m_isSaveRequest && IsSaveFinished())
             KickSave();
     }
@@ -221,7 +224,7 @@ public sealed class SaveData
     {
         Log.Info("Savedata Commit");
         m_result.Clear();
-        m_control.Commit(m_result);
-        m_isSaveRunning = false;
+        m_control.StartCommit(m_result);
+        m_isCommitting = true;
     }
 }

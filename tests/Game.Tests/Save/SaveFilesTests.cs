@@ -75,15 +75,18 @@ public sealed class SaveFilesTests : IDisposable
     }
 
     [Fact]
+    public void KilledGameFindsItsLastSave() => Assert.Empty(KillTest.Killer.Kill(30).losses);
+
+    [Fact]
     public void NewPlayerNeedsRoomForAllThatSavingTakes()
     {
-        var files = new MemoryFiles { freeBytes = Constants.FILE_SIZE * 4 };
+        var files = new MemoryFiles { freeBytes = Constants.FILE_SIZE * 3 };
         using var game = new SaveFixture(files);
         game.save.Create();
         Assert.Equal("E100-100", game.save.result.GetErrorCode());
         Assert.False(files.Exists("user"));
 
-        files.freeBytes = Constants.FILE_SIZE * 5;
+        files.freeBytes = Constants.FILE_SIZE * 4;
         game.save.Create();
         Assert.True(game.save.result.IsSuccess());
         Assert.True(files.Exists("user_backup"));

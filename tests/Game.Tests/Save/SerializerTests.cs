@@ -40,6 +40,9 @@ public sealed class SerializerTests
         Assert.Equal(expected, Ints(bytes));
     }
 
+    [Fact] // Finds a key that is given twice, a kind of a union that has none of its own, a type that cannot be stored.
+    public void EveryStoredTypeOfTheGameCanBeWritten() => FormatterInitializer.Register();
+
     [Fact]
     public void RecordOfAnotherVersionIsReadAndWrittenBackAsItWas()
     {

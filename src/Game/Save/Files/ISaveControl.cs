@@ -23,6 +23,8 @@ public interface ISaveControl
     bool IsSaveFinished();
     void Save(Result result);
     void Commit(Result result);
+    void StartCommit(Result result);
+    bool IsCommitFinished();
 
     void StartLoad(Result result);
     bool IsLoadFinished();

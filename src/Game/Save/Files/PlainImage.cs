@@ -6,7 +6,7 @@ using Detail = Result.Detail;
 /// <summary>A save as one row of bytes: a signature, then the root. This is what files encrypt and what the server keeps.</summary>
 internal sealed class PlainImage
 {
-    private readonly RecordWriter m_writer = new();
+    private readonly RecordWriter m_writer = new(Constants.FILE_SIZE);
     private int m_rootStart;
     private int m_version;
 

@@ -12,9 +12,8 @@ using Detail = Result.Detail;
 public sealed class SaveControl_Android : ISaveControl
 {
     private const int MOST_KEY_TRIES = 300; // frames
-    private const string NEXT = ".next"; // written in full, waits for Commit to take its place
 
-    // Reused, since a save is large enough to burden the garbage collector. The lock is on the plain image.
+    // Reused, since a save is large enough to burden the garbage collector. Whoever works on the files holds the lock on the first.
     private readonly PlainImage m_plain = new();
     private readonly byte[] m_image = new byte[Constants.FILE_SIZE];
 
@@ -25,6 +24,7 @@ public sealed class SaveControl_Android : ISaveControl
     private string m_mountName = "";
     private bool m_isFormatFinished = true;
     private bool m_isSaveFinished = true;
+    private bool m_isCommitFinished = true;
     private bool m_isLoadFinished = true;
 
     public SaveControl_Android() => serializeData.Format();
@@ -56,8 +56,8 @@ public sealed class SaveControl_Android : ISaveControl
         var missing = paths.Where(path => !Device.files.Exists(path)).ToArray();
         var free = Device.files.freeBytes;
         Log.Info($"Storage Free Size : {free}");
-        // Two more files are there while a save is written. Better no first save than none after it.
-        if (free < (missing.Length + 2) * Constants.FILE_SIZE)
+        // One more file is there while a save is written. Better no first save than none after it.
+        if (free < (missing.Length + 1) * Constants.FILE_SIZE)
         {
             result.AddError(Detail.Failed_LackSpace);
             return;
@@ -116,14 +116,25 @@ public sealed class SaveControl_Android : ISaveControl
 
     public void Commit(Result result)
     {
-        Try(result, () => SaveFailure.Name(() =>
-        {
-            foreach (var path in new[] { m_filePathBackup, m_filePath })
-                if (Device.files.Exists(path + NEXT))
-                    Device.files.Move(path + NEXT, path);
-        }, "Commit", Detail.Failed_Unknown));
+        Try(result, () => Rotate());
         result.AbortUnlessSuccess();
     }
+
+    public void StartCommit(Result result)
+    {
+        m_isCommitFinished = false;
+        StepRunner.Start(Steps());
+
+        IEnumerator<Step?> Steps()
+        {
+            var rotating = Background.Run(Rotate);
+            yield return Step.UntilNextFrame(() => rotating.isDone);
+            m_isCommitFinished = Check(result, rotating.error);
+            result.AbortUnlessSuccess();
+        }
+    }
+
+    public bool IsCommitFinished() => m_isCommitFinished;
 
     public void StartLoad(Result result)
     {
@@ -217,12 +228,20 @@ public sealed class SaveControl_Android : ISaveControl
             m_plain.Sign(this);
             Encrypt(m_plain, key, m_image);
             Write(m_filePathMirror, m_image);
-            Write(m_filePath + NEXT, m_image);
-            if (Device.files.Exists(m_filePath))
-                Write(m_filePathBackup + NEXT, Device.files.Read(m_filePath));
             return m_plain.bytes.Length;
         }
     }
+
+    private bool Rotate() => SaveFailure.Name(() =>
+    {
+        lock (m_plain)
+        {
+            if (Device.files.Exists(m_filePath))
+                Device.files.Copy(m_filePath, m_filePathBackup);
+            Device.files.Copy(m_filePathMirror, m_filePath);
+            return true;
+        }
+    }, "Commit", Detail.Failed_Unknown);
 
     private (CheckData, SerializeData) Open(byte[] file, string key) => PlainImage.Open(this,
         SaveFailure.Name(() => SaveImage.Decrypt(file, key, EncryptionUtil.GetInitialVector()), "Deserialize", Detail.Failed_Decryption));

@@ -4,9 +4,9 @@ using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 /// <summary>A growing row of bytes. All numbers of the format are little-endian, as on every machine that the game runs on.</summary>
-internal sealed class RecordWriter
+internal sealed class RecordWriter(int capacity = 256)
 {
-    private byte[] m_bytes = new byte[256];
+    private byte[] m_bytes = new byte[capacity];
 
     public int position { get; private set; }
     public ReadOnlySpan<byte> written => m_bytes.AsSpan(0, position);

@@ -11,14 +11,14 @@ using Engine;
 /// ready to be put into a scene: a creature number 7 is "GX7", and "GX7_R" in its rare colours.
 /// </summary>
 [Kind(".toy")]
-internal sealed class ToyKind : ContentKind
+internal sealed class ToyFile : ContentKind
 {
     public override void Compile(ContentFile file, ContentBuild build)
     {
         try
         {
             foreach (var toy in ToyReader.Read(build.Text(file.path), file.path))
-                Compile(toy, file, build);
+                Add(toy, file, build);
         }
         catch (ToyException fault)
         {
@@ -26,35 +26,41 @@ internal sealed class ToyKind : ContentKind
         }
     }
 
-    private static void Compile(Toy toy, ContentFile file, ContentBuild build)
+    private static void Add(Toy toy, ContentFile file, ContentBuild build)
     {
         var name = toy.number > 0 ? $"GX{toy.number}" : toy.id;
+        AddShape(toy, name, file, build);
+        AddColouring(toy, name, name, isRare: false, file, build);
+        // Things have a second colouring only if some colour says so.
+        if (!toy.isProp || toy.colours.Exists(colour => colour.usual != colour.rare))
+            AddColouring(toy, name, name + "_R", isRare: true, file, build);
+    }
+
+    public static void AddShape(Toy toy, string name, ContentFile file, ContentBuild build)
+    {
         var motions = toy.isProp ? "" : build.Text(CreatureController.MOTIONS);
-        var shape = ToyStore.Get(toy.text + motions, () => ToyMaker.Make(toy, motions, CreatureController.MOTIONS));
-        build.Add<ModelGeometry>(file.bundle, name, shape, new(file.path));
-        foreach (var isRare in (bool[])[false, true])
-        {
-            // Things have a second colouring only if some colour says so.
-            if (isRare && toy.isProp && toy.colours.All(colour => colour.usual == colour.rare))
-                continue;
-            var full = isRare ? name + "_R" : name;
-            build.AddTable(file.bundle, full, ToyLook.Of(toy, isRare));
-            var tree = new ObjectTree(build, file);
-            var text = toy.isProp ? ThingTemplate(name, full) : CreatureTemplate(toy, name, full);
-            tree.AddRoot(full, (FieldsNode)YamlText.Read(text, new(file.path)));
-            tree.Finish(full, typeof(Template));
-        }
+        build.Add<ModelGeometry>(file.bundle, name, ToyStore.Get(toy.text + motions, () => ToyMaker.Make(toy, motions, CreatureController.MOTIONS)), new(file.path));
+    }
+
+    /// <param name="size">Against the shape, which species without a drawing of their own share.</param>
+    public static void AddColouring(Toy toy, string shape, string name, bool isRare, ContentFile file, ContentBuild build, float size = 1)
+    {
+        build.AddTable(file.bundle, name, ToyLook.Of(toy, isRare));
+        var tree = new ObjectTree(build, file);
+        var text = toy.isProp ? ThingTemplate(shape, name) : CreatureTemplate(toy, shape, name, size);
+        tree.AddRoot(name, (FieldsNode)YamlText.Read(text, new(file.path)));
+        tree.Finish(name, typeof(Template));
     }
 
     private static string ThingTemplate(string shape, string look) => $"ModelRenderer: {{ m_geometry: {shape}, m_look: {look} }}";
 
     /// <summary>Skills begin in front of the body at half its height; hits show in its middle.</summary>
-    private static string CreatureTemplate(Toy toy, string shape, string look)
+    private static string CreatureTemplate(Toy toy, string shape, string look, float size)
     {
-        var height = toy.headTop * ToyModel.ScaleOf(toy);
+        var height = toy.headTop * ToyModel.ScaleOf(toy) * size;
         return string.Create(CultureInfo.InvariantCulture, $$"""
             Animator: { m_controller: {{CreatureController.NAME}} }
-            ModelRenderer: { m_geometry: {{shape}}, m_look: {{look}}, m_root: rootJT, hasOutline: true }
+            ModelRenderer: { m_geometry: {{shape}}, m_look: {{look}}, m_root: rootJT, hasOutline: true, size: {{size:0.###}} }
             children:
               rootJT:
                 children:
