@@ -25,7 +25,6 @@ internal sealed class BalancedSpecies
         m_form = Find(balance.forms, form => form.name, row.form);
         m_rarity = Find(balance.rarities, rarity => rarity.name, row.rarity);
         m_role = Find(balance.roles, role => role.name, row.role);
-        body = Find(balance.bodies, body => body.plan, row.body_plan);
 
         var sizes = balance.creatures.Where(other => other.form == row.form).Select(other => other.size_m).Order().ToList();
         m_sturdiness = 1 + Math.Clamp(balance.sturdyWhenLarge * MathF.Log2(row.size_m / sizes[sizes.Count / 2]), -0.1f, 0.1f);
@@ -35,7 +34,6 @@ internal sealed class BalancedSpecies
     }
 
     public SpeciesRow row { get; }
-    public CreatureBalance.Body body { get; }
 
     public int GetHp(int level) => Hp(m_balance.hp.birth) + Hp(m_balance.hp.level) * level;
     public int GetAttack(int level) => Attack(m_balance.attack.birth) + Attack(m_balance.attack.level) * level;

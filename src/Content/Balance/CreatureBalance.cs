@@ -21,7 +21,6 @@ public sealed class CreatureBalance
     public float weak;
     public LearnableSkill[] skills = [];
     public SkillTaste[] tastes = [];
-    public Body[] bodies = [];
 
     public sealed class Growth
     {
@@ -121,11 +120,5 @@ public sealed class CreatureBalance
             "helper" => helper,
             _ => runner,
         };
-    }
-
-    public sealed class Body
-    {
-        public string plan = "";
-        public float width;
     }
 }

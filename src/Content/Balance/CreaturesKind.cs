@@ -1,7 +1,5 @@
 namespace Content.Balance;
 
-using System.Numerics;
-using Content.Models;
 using Engine;
 using Kelvo.Glimble;
 
@@ -16,8 +14,6 @@ internal sealed class CreaturesKind : ContentKind
         var species = balance.creatures.Select(row => new BalancedSpecies(balance, row, place)).ToList();
 
         Add("GlimbleDataSet", new GlimbleDataSet { m_datas = [new(), .. species.Select(one => one.CreateData())] });
-        Add("GlimbleVolumeSet", new GlimbleVolumeSet { m_volume = [new(), .. species.Select(CreateVolume)] });
-        Add("GlimbleInFrameDataSet", new GlimbleInFrameDataSet { m_datas = [new(), .. species.Select(CreateFrame)] });
         Add("BingoDataSet", new BingoDataSet { m_datas = [.. species.Select(one => one.CreateBonuses())] });
         Add("EvolveDataSet", new EvolutionDataSet { m_datas = [.. species.Where(one => one.row.next.Length > 0).Select(one => one.CreateEvolution())] });
         Add("EvolveGroupDataSet", CreateGroups(balance));
@@ -45,29 +41,6 @@ internal sealed class CreaturesKind : ContentKind
 
     /// <summary>What a creature of the level has just needed; the last level counts like the one before.</summary>
     private static int GetExp(int level) => ExpCalculator.CalculateNextExp(Math.Min(level, Constants.LevelMax - 1));
-
-    private static GlimbleVolume CreateVolume(BalancedSpecies species)
-    {
-        var (height, width) = (ToyModel.HeightOf(species.row.size_m), ToyModel.HeightOf(species.row.size_m) * species.body.width);
-        return new()
-        {
-            m_colliderCenter = new(0, height / 2, 0),
-            m_colliderRadius = MathF.Max(height, width) / 2,
-            m_navMeshAgentRadius = width / 2,
-            m_navMeshAgentHeight = height,
-            m_shadowScale = new(width, 1, width),
-        };
-    }
-
-    /// <summary>The camera looks a little down on the creature, from half to its side, and leaves a rim around it.</summary>
-    private static GlimbleInFrameData CreateFrame(BalancedSpecies species)
-    {
-        const float FIELD_OF_VIEW = 30, RIM = 1.3f;
-        var height = ToyModel.HeightOf(species.row.size_m);
-        var distance = height * MathF.Max(1, species.body.width) * RIM / 2 / MathF.Tan(FIELD_OF_VIEW / 2 * MathF.PI / 180);
-        var direction = Vector3.Normalize(new(0.35f, 0.18f, 1));
-        return new() { m_cameraPosition = new Vector3(0, height / 2, 0) + direction * distance, m_cameraRotation = Rotations.Look(-direction) };
-    }
 
     private static EvolutionGroupDataSet CreateGroups(CreatureBalance balance)
     {

@@ -1,6 +1,7 @@
 namespace Content.Creatures;
 
 using System.Globalization;
+using Content.Balance;
 using Content.Models;
 using Content.Text;
 
@@ -12,38 +13,39 @@ public sealed class Patterns : DerivedContent
 {
     private const string FOLDER = "fbx_monsters/patterns", DRAWN = "fbx_monsters/creatures", SPECIES = "datas_glimble/species.csv";
 
-    /// <summary>The columns of the species table that matter here.</summary>
-    public sealed class Species
+    /// <summary>A plush in the colours of its species, and the one of its body plan whose shape it shares.</summary>
+    internal sealed record Plush(SpeciesRow species, Toy toy, Toy first, ContentFile file)
     {
-        public int number;
-        public string name = "", body_plan = "", main = "", accent = "", main_rare = "", accent_rare = "";
-        public float size_m;
-        public string family = "", evolves_into = "", element_1 = "", element_2 = "", colour_group = "", idea = "", temper = "", home = "", role = "", rarity = "";
-        public int stage;
+        public string shape => $"pattern-{species.body_plan}";
+        public float size => ToyModel.ScaleOf(toy) / ToyModel.ScaleOf(first);
     }
 
     public override void Build(ContentBuild build)
     {
         if (!build.Exists(SPECIES))
             return;
-        var drawn = build.Files(DRAWN, "*.toy").SelectMany(file => ToyReader.Read(build.Text(file), file)).Select(toy => toy.number).ToHashSet();
-        foreach (var plan in build.Rows<Species>(SPECIES).Where(species => !drawn.Contains(species.number)).GroupBy(species => species.body_plan))
+        foreach (var plush in SewAll(build))
         {
-            var file = new ContentFile($"{FOLDER}/{plan.Key}.pattern");
-            var pattern = build.Text(file.path);
-            var shape = $"pattern-{plan.Key}";
-            ToyFile.AddShape(Sew(plan.First(), pattern, file.path), shape, file, build);
-            foreach (var species in plan)
-            {
-                var toy = Sew(species, pattern, file.path);
-                var size = ToyModel.ScaleOf(toy) / ToyModel.ScaleOf(Sew(plan.First(), pattern, file.path));
-                ToyFile.AddColouring(toy, shape, $"GX{species.number}", isRare: false, file, build, size);
-                ToyFile.AddColouring(toy, shape, $"GX{species.number}_R", isRare: true, file, build, size);
-            }
+            if (plush.toy == plush.first)
+                ToyFile.AddShape(plush.toy, plush.shape, plush.file, build);
+            ToyFile.AddColouring(plush.toy, plush.shape, $"GX{plush.species.number}", isRare: false, plush.file, build, plush.size);
+            ToyFile.AddColouring(plush.toy, plush.shape, $"GX{plush.species.number}_R", isRare: true, plush.file, build, plush.size);
         }
     }
 
-    private static Toy Sew(Species species, string pattern, string file)
+    internal static IEnumerable<Plush> SewAll(ContentBuild build)
+    {
+        var drawn = build.Files(DRAWN, "*.toy").SelectMany(file => ToyReader.Read(build.Text(file), file)).Select(toy => toy.number).ToHashSet();
+        foreach (var plan in build.Rows<SpeciesRow>(SPECIES).Where(species => !drawn.Contains(species.number)).GroupBy(species => species.body_plan))
+        {
+            var file = new ContentFile($"{FOLDER}/{plan.Key}.pattern");
+            var toys = plan.Select(species => (species, toy: Sew(species, build.Text(file.path), file.path))).ToList();
+            foreach (var (species, toy) in toys)
+                yield return new(species, toy, toys[0].toy, file);
+        }
+    }
+
+    private static Toy Sew(SpeciesRow species, string pattern, string file)
     {
         var text = string.Create(CultureInfo.InvariantCulture, $"creature {species.number} {species.name.ToLowerInvariant()} {species.body_plan} {species.size_m} .88\n") + pattern
             .Replace("MAIN", $"{species.main} {species.main_rare}")

@@ -36,10 +36,14 @@ internal sealed class ToyFile : ContentKind
             AddColouring(toy, name, name + "_R", isRare: true, file, build);
     }
 
-    public static void AddShape(Toy toy, string name, ContentFile file, ContentBuild build)
+    public static void AddShape(Toy toy, string name, ContentFile file, ContentBuild build) =>
+        build.Add<ModelGeometry>(file.bundle, name, GetShape(toy, build), new(file.path));
+
+    /// <summary>A <see cref="ModelGeometry"/> in bytes.</summary>
+    public static byte[] GetShape(Toy toy, ContentBuild build)
     {
         var motions = toy.isProp ? "" : build.Text(CreatureController.MOTIONS);
-        build.Add<ModelGeometry>(file.bundle, name, ToyStore.Get(toy.text + motions, () => ToyMaker.Make(toy, motions, CreatureController.MOTIONS)), new(file.path));
+        return ToyStore.Get(toy.text + motions, () => ToyMaker.Make(toy, motions, CreatureController.MOTIONS));
     }
 
     /// <param name="size">Against the shape, which species without a drawing of their own share.</param>

@@ -1,5 +1,6 @@
 namespace Content.Models;
 
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 using Engine;
@@ -13,8 +14,14 @@ public static class ToyStore
     private static readonly string s_folder = Path.Combine(AppContext.BaseDirectory, "models");
     private static readonly string s_code = typeof(ToyStore).Module.ModuleVersionId.ToString();
 
+    private static readonly ConcurrentDictionary<string, Lazy<byte[]>> s_shapes = [];
+
+    /// <summary>Who asks for a shape that is being made waits for it.</summary>
     /// <param name="text">Everything on which the result depends.</param>
-    public static byte[] Get(string text, Func<byte[]> make)
+    /// <param name="make">Makes the shape.</param>
+    public static byte[] Get(string text, Func<byte[]> make) => s_shapes.GetOrAdd(text, _ => new(() => ReadOrMake(text, make))).Value;
+
+    private static byte[] ReadOrMake(string text, Func<byte[]> make)
     {
         var file = Path.Combine(s_folder, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(s_code + text)))[..32]);
         if (File.Exists(file))

@@ -1,0 +1,23 @@
+namespace Kelvo.KvAnimator.ControllerParameter;
+
+using Engine;
+
+/// <summary>The controller that all creatures share. Its other states and triggers are called only by <see cref="Glimble.GlimbleAnimationComponent"/>.</summary>
+public static class M_base
+{
+    public const int LAYER_BASE_LAYER = 0;
+    public const int LAYER_UNIQ_LAYER = 1;
+
+    /// <summary>What happens to the skin: hit, worn out, growing up.</summary>
+    public const int LAYER_MATERIAL_LAYER = 2;
+
+    public static readonly int PARAMETER_SPEED = Crc32.Of("SPEED");
+    public static readonly int PARAMETER_ISDEAD = Crc32.Of("ISDEAD");
+}
+
+/// <summary>The controller of the rings under a team.</summary>
+public static class Base_glimring
+{
+    public static readonly int PARAMETER_ISCHARGE = Crc32.Of("ISCHARGE");
+    public static readonly int STATE_HASH_CHARGE = Crc32.Of("CHARGE");
+}
