@@ -22,7 +22,7 @@ public sealed class Atlas(ContentBuild build, string bundle, string name, float 
 
     private readonly List<Piece> m_pieces = [];
 
-    private sealed record Piece(string name, SKImage picture, float border, float overhang, Place place);
+    private sealed record Piece(string name, SKImage picture, float border, float overhang, Place place, bool repeats, bool isHollow);
 
     /// <summary>Draws a sprite of so many units. It may reach out on all sides by the overhang, where its shadow lies.</summary>
     /// <param name="name">By which code and content call it.</param>
@@ -32,24 +32,26 @@ public sealed class Atlas(ContentBuild build, string bundle, string name, float 
     /// <param name="place">Which line asks for it.</param>
     /// <param name="border">What keeps its size at each edge when the sprite is stretched; 0 if it never is.</param>
     /// <param name="overhang">How far the picture reaches out of the sprite.</param>
-    public void Draw(string name, float width, float height, Action<SKCanvas> draw, Place place, float border = 0, float overhang = 0)
+    /// <param name="repeats">What lies between the corners is a pattern, which repeats instead of being stretched.</param>
+    /// <param name="isHollow">There is nothing between the edges.</param>
+    public void Draw(string name, float width, float height, Action<SKCanvas> draw, Place place, float border = 0, float overhang = 0, bool repeats = false, bool isHollow = false)
     {
         var size = new SKSizeI((int)MathF.Ceiling((width + 2 * overhang) * pixelsPerUnit), (int)MathF.Ceiling((height + 2 * overhang) * pixelsPerUnit));
         using var surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Scale(pixelsPerUnit);
         surface.Canvas.Translate(overhang, overhang);
         draw(surface.Canvas);
-        Add(name, surface.Snapshot(), place, border, overhang);
+        Add(name, surface.Snapshot(), place, border, overhang, repeats, isHollow);
     }
 
     /// <summary>Takes a picture as it is. It may be called from several threads.</summary>
-    public void Add(string name, SKImage picture, Place place, float border = 0, float overhang = 0)
+    public void Add(string name, SKImage picture, Place place, float border = 0, float overhang = 0, bool repeats = false, bool isHollow = false)
     {
         if (picture.Width > MOST - 2 * GAP || picture.Height > MOST - 2 * GAP)
             build.Error(place, "TooLarge", $"'{name}' has {picture.Width} x {picture.Height} pixels; more than {MOST - 2 * GAP} don't fit onto a texture. Draw it smaller or as a picture of its own.");
         else
             lock (m_pieces)
-                m_pieces.Add(new(name, picture, border, overhang, place));
+                m_pieces.Add(new(name, picture, border, overhang, place, repeats, isHollow));
     }
 
     /// <summary>Packs what has been drawn and hands it over.</summary>
@@ -107,16 +109,17 @@ public sealed class Atlas(ContentBuild build, string bundle, string name, float 
         build.Add<Picture>(bundle, texture, Picture.Pack(width, height, bitmap.GetPixelSpan()), placed.First().Key.place);
         foreach (var (piece, at) in placed)
         {
-            AddSprite(build, bundle, piece.name, texture, SKRect.Create(at, piece.picture.Info.Size), pixelsPerUnit, piece.place, piece.border, piece.overhang);
+            AddSprite(build, bundle, piece.name, texture, SKRect.Create(at, piece.picture.Info.Size), pixelsPerUnit, piece.place, piece.border, piece.overhang, piece.repeats, piece.isHollow);
             piece.picture.Dispose();
         }
     }
 
-    internal static void AddSprite(ContentBuild build, string bundle, string name, string texture, SKRect area, float pixelsPerUnit, Place place, float border = 0, float overhang = 0)
+    internal static void AddSprite(ContentBuild build, string bundle, string name, string texture, SKRect area, float pixelsPerUnit, Place place, float border = 0, float overhang = 0,
+        bool repeats = false, bool isHollow = false)
     {
         border = (border > 0 ? border + overhang : 0) * pixelsPerUnit;
         overhang *= pixelsPerUnit;
-        float[] numbers = [area.Left, area.Top, area.Width, area.Height, pixelsPerUnit, border, border, border, border, overhang, overhang, overhang, overhang];
+        float[] numbers = [area.Left, area.Top, area.Width, area.Height, pixelsPerUnit, border, border, border, border, overhang, overhang, overhang, overhang, repeats ? 1 : 0, isHollow ? 1 : 0];
         build.Add<Sprite>(bundle, name, MemoryMarshal.AsBytes(numbers.AsSpan()).ToArray(), place, new AssetReference(bundle, texture, typeof(Picture), place));
     }
 }

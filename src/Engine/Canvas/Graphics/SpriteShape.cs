@@ -17,7 +17,26 @@ internal readonly struct SpriteShape(DrawList list, Matrix3x2 place, Sprite? spr
             return;
         Span<Tile> tiles = stackalloc Tile[9];
         foreach (var tile in tiles[..Cut(area, tiles)])
-            Add(tile.from, tile.to, tile);
+        {
+            if (m_sprite is { repeats: true } && !tile.isMiddle)
+                AddRepeated(tile);
+            else
+                Add(tile.from, tile.to, tile);
+        }
+    }
+
+    /// <summary>Shows the pattern of an edge as often as comes nearest to its own size.</summary>
+    private void AddRepeated(in Tile tile)
+    {
+        var own = Vector2.Abs(tile.uvTo - tile.uvFrom) * new Vector2(m_sprite!.texture.width, m_sprite.texture.height) / m_sprite.pixelsPerUnit;
+        var size = tile.to - tile.from;
+        var (columns, rows) = (Math.Max(1, (int)MathF.Round(size.X / own.X)), Math.Max(1, (int)MathF.Round(size.Y / own.Y)));
+        var step = size / new Vector2(columns, rows);
+        for (var i = 0; i < columns * rows; i++)
+        {
+            var from = tile.from + step * new Vector2(i % columns, i / columns);
+            Add(from, from + step, tile with { from = from, to = from + step });
+        }
     }
 
     /// <summary>Shows only one part of what would fill the area.</summary>
@@ -94,7 +113,7 @@ internal readonly struct SpriteShape(DrawList list, Matrix3x2 place, Sprite? spr
     {
         if (m_sprite == null)
         {
-            tiles[0] = new(area.min, area.max, default, default);
+            tiles[0] = new(area.min, area.max, default, default, isMiddle: true);
             return 1;
         }
 
@@ -106,6 +125,12 @@ internal readonly struct SpriteShape(DrawList list, Matrix3x2 place, Sprite? spr
             // Without borders the overhang grows with the rest.
             var inner = m_sprite.size;
             unit = inner.X > 0 && inner.Y > 0 ? MathF.Min(area.width / inner.X, area.height / inner.Y) * unit : unit;
+        }
+        else
+        {
+            // In an area that is smaller than two edges together they shrink, without losing their shape.
+            var edges = new Vector2(border.left + border.right - overhang.left - overhang.right, border.top + border.bottom - overhang.top - overhang.bottom) * unit;
+            unit *= MathF.Min(1, MathF.Min(edges.X > 0 ? area.width / edges.X : 1, edges.Y > 0 ? area.height / edges.Y : 1));
         }
         var min = area.min - new Vector2(overhang.left, overhang.bottom) * unit;
         var max = area.max + new Vector2(overhang.right, overhang.top) * unit;
@@ -119,9 +144,12 @@ internal readonly struct SpriteShape(DrawList list, Matrix3x2 place, Sprite? spr
         var count = 0;
         for (var row = 0; row < rows; row++)
             for (var column = 0; column < columns; column++)
-                if (x[column] < x[column + 1] && y[row] < y[row + 1])
+            {
+                var isMiddle = columns == 3 && rows == 3 && column == 1 && row == 1;
+                if (x[column] < x[column + 1] && y[row] < y[row + 1] && !(isMiddle && m_sprite.isHollow))
                     tiles[count++] = new(new(x[column], y[row]), new(x[column + 1], y[row + 1]),
-                    new Vector2(u[column], v[row]) / texture, new Vector2(u[column + 1], v[row + 1]) / texture);
+                        new Vector2(u[column], v[row]) / texture, new Vector2(u[column + 1], v[row + 1]) / texture, isMiddle);
+            }
         return count;
     }
 
@@ -133,10 +161,6 @@ internal readonly struct SpriteShape(DrawList list, Matrix3x2 place, Sprite? spr
             (borders[0], borders[1]) = (from, to);
             return 1;
         }
-        // In an area that is smaller than both edges together, they shrink alike.
-        var length = to - from;
-        if (MathF.Abs(first + last) > MathF.Abs(length))
-            (first, last) = (length * first / (first + last), length * last / (first + last));
         (borders[0], borders[1], borders[2], borders[3]) = (from, from + first, to - last, to);
         return 3;
     }
@@ -148,7 +172,7 @@ internal readonly struct SpriteShape(DrawList list, Matrix3x2 place, Sprite? spr
         tile.At(a), tile.At(b), tile.At(c), tile.At(d), m_color));
 
     /// <summary>A piece of the area with the piece of the texture that it shows; the corners are lower left and upper right.</summary>
-    private readonly record struct Tile(Vector2 from, Vector2 to, Vector2 uvFrom, Vector2 uvTo)
+    private readonly record struct Tile(Vector2 from, Vector2 to, Vector2 uvFrom, Vector2 uvTo, bool isMiddle)
     {
         public Vector2 At(Vector2 point) => uvFrom + (uvTo - uvFrom) * (point - from) / (to - from);
     }

@@ -1,0 +1,246 @@
+namespace Content.Skin;
+
+using Content.Pictures;
+using SkiaSharp;
+
+/// <summary>
+/// Sews the surfaces of the interface onto a canvas: cushions, hollows, seams, cut cloth and signs. All measures are canvas
+/// units, y counts down.
+/// </summary>
+public sealed class Needle(SKCanvas canvas, ContentBuild build, Place place)
+{
+    public SKCanvas canvas { get; } = canvas;
+
+    public static SKRect Box(float x, float y, float width, float height) => SKRect.Create(x, y, width, height);
+    public static SKRect Inset(SKRect area, float by) => new(area.Left + by, area.Top + by, area.Right - by, area.Bottom - by);
+
+    public static SKPaint Fill(SKColor color, float alpha = 1) => new() { IsAntialias = true, Color = color.WithAlpha((byte)MathF.Round(color.Alpha * alpha)) };
+
+    public static SKPaint Fill(SKRect over, SKColor top, SKColor bottom) => new()
+    {
+        IsAntialias = true,
+        Shader = SKShader.CreateLinearGradient(new(0, over.Top), new(0, over.Bottom), [top, bottom], SKShaderTileMode.Clamp),
+    };
+
+    public static SKPaint Line(SKColor color, float width, float alpha = 1)
+    {
+        var paint = Fill(color, alpha);
+        (paint.Style, paint.StrokeWidth, paint.StrokeCap, paint.StrokeJoin) = (SKPaintStyle.Stroke, width, SKStrokeCap.Round, SKStrokeJoin.Round);
+        return paint;
+    }
+
+    private static SKPaint Blurred(SKPaint paint, float blur)
+    {
+        paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
+        return paint;
+    }
+
+    public void Round(SKRect area, float radius, SKPaint paint)
+    {
+        radius = Math.Min(radius, Math.Min(area.Width, area.Height) / 2);
+        canvas.DrawRoundRect(area, radius, radius, paint);
+    }
+
+    private void Round(SKRect area, float radius, SKColor color, float alpha = 1)
+    {
+        using var paint = Fill(color, alpha);
+        Round(area, radius, paint);
+    }
+
+    private void Moved(float down, Action draw)
+    {
+        canvas.Save();
+        canvas.Translate(0, down);
+        draw();
+        canvas.Restore();
+    }
+
+    /// <summary>Soft and plum, never black.</summary>
+    public void Shadow(SKRect area, float radius, float drop = 5, float blur = 5, float alpha = 0.30f)
+    {
+        using var paint = Blurred(Fill(Palette.night, alpha), blur);
+        area.Offset(0, drop);
+        Round(area, radius, paint);
+    }
+
+    /// <summary>What lies below the face of a cushion: its shadow and its lip.</summary>
+    public void Lip(SKRect area, Cloth cloth, float radius)
+    {
+        Shadow(area, radius);
+        Round(area, radius, cloth.lip);
+    }
+
+    public void Face(SKRect area, Cloth cloth, float radius)
+    {
+        using (var paint = Fill(area, cloth.top, cloth.bottom))
+            Round(area, radius, paint);
+        Rim(area, radius, 0.75f);
+    }
+
+    /// <summary>Whatever looks like this can be pressed. Returns the face, where its content goes.</summary>
+    public SKRect Cushion(SKRect area, Cloth cloth, float radius, float lip = 5)
+    {
+        Lip(area, cloth, radius);
+        var face = new SKRect(area.Left, area.Top, area.Right, area.Bottom - lip);
+        Face(face, cloth, radius);
+        return face;
+    }
+
+    /// <summary>Light caught by the upper rim of a soft thing.</summary>
+    public void Rim(SKRect area, float radius, float alpha)
+    {
+        area = Inset(area, 1.6f);
+        using var paint = Line(Palette.white, 2);
+        var fade = Math.Min(area.Height, radius * 1.6f);
+        paint.Shader = SKShader.CreateLinearGradient(new(0, area.Top), new(0, area.Top + fade),
+            [Palette.white.WithAlpha((byte)(alpha * 255)), Palette.white.WithAlpha(0)], SKShaderTileMode.Clamp);
+        Round(area, Math.Max(1, radius - 1.6f), paint);
+    }
+
+    /// <summary>A sheet of cloth that carries content.</summary>
+    public void Sheet(SKRect area, Cloth cloth, float radius)
+    {
+        Shadow(area, radius, 8, 10, 0.34f);
+        Cushion(area, cloth, radius, lip: 6);
+    }
+
+    /// <summary>Lies outside the piece that is chosen, so it works on every cloth.</summary>
+    public void Ring(SKRect area, float radius)
+    {
+        const float GAP = 2.5f;
+        area = Inset(area, -GAP);
+        using var edge = Line(new(0xFFC98A22), 7.5f);
+        using var core = Line(Palette.FindColor("sun")!.Value, 5);
+        Round(area, radius + GAP, edge);
+        Round(area, radius + GAP, core);
+    }
+
+    /// <summary>Dark, for what is only read.</summary>
+    public void Plate(SKRect area, float radius, float alpha = 0.82f)
+    {
+        Shadow(area, radius, 2, 3, 0.22f);
+        Round(area, radius, Palette.night, alpha);
+        using var hair = Line(Palette.white, 1.5f, 0.14f);
+        Round(Inset(area, 0.75f), radius - 0.75f, hair);
+    }
+
+    /// <summary>Holds values, pictures, or nothing yet.</summary>
+    public void Hollow(SKRect area, float radius, SKColor color, float depth = 0.30f)
+    {
+        Round(area, radius, color);
+        Clipped(area, radius, () =>
+        {
+            using var edge = Blurred(Line(Palette.Shade(color, -0.55f), 7, depth), 2.6f);
+            Round(new(area.Left - 2, area.Top - 1, area.Right + 2, area.Bottom + 8), radius, edge);
+        });
+    }
+
+    public void Clipped(SKRect area, float radius, Action draw)
+    {
+        canvas.Save();
+        using var shape = new SKRoundRect(area, Math.Min(radius, area.Height / 2));
+        canvas.ClipRoundRect(shape, SKClipOperation.Intersect, true);
+        draw();
+        canvas.Restore();
+    }
+
+    /// <summary>The dark groove of a gauge; the bar lies in it.</summary>
+    public void Groove(SKRect area)
+    {
+        Shadow(area, area.Height / 2, 1.5f, 2, 0.25f);
+        Round(area, area.Height / 2, Palette.night, 0.88f);
+    }
+
+    public void Bar(SKRect area, SKColor color)
+    {
+        using (var paint = Fill(area, Palette.Shade(color, 0.22f), Palette.Shade(color, -0.05f)))
+            Round(area, area.Height / 2, paint);
+        var (thick, end) = (Math.Max(1.4f, area.Height * 0.22f), area.Height * 0.4f);
+        if (area.Width > end * 2)
+            Round(Box(area.Left + end, area.Top + area.Height * 0.18f, area.Width - end * 2, thick), thick / 2, Palette.white, 0.42f);
+    }
+
+    public void Disc(SKRect area, SKColor color)
+    {
+        using (var paint = Fill(area, Palette.Shade(color, 0.28f), Palette.Shade(color, -0.06f)))
+            canvas.DrawOval(area, paint);
+        Rim(area, area.Width / 2, 0.6f);
+    }
+
+    // ---- Cut cloth and thread
+
+    /// <summary>Cloth with pinked edges: shadow, edge, face, and a seam along each of the given lines.</summary>
+    public void Cut(SKPath shape, SKRect area, Cloth cloth, IEnumerable<SKPath> seams)
+    {
+        using (var shadow = Blurred(Fill(Palette.night, 0.33f), 3.5f))
+            Moved(4.5f, () => canvas.DrawPath(shape, shadow));
+        using (var edge = Fill(cloth.lip))
+            Moved(3.2f, () => canvas.DrawPath(shape, edge));
+        using (var paint = Fill(area, Palette.Shade(cloth.bottom, 0.12f), cloth.bottom))
+            canvas.DrawPath(shape, paint);
+        foreach (var seam in seams)
+            Stitch(seam, cloth.thread, 7, 5, 2.2f);
+    }
+
+    /// <summary>Stitches along a path. Their number is rounded and the step adjusted, so a closed seam always closes.</summary>
+    public void Stitch(SKPath path, SKColor thread, float length = 8, float gap = 6, float width = 2.4f)
+    {
+        using var measure = new SKPathMeasure(path, false);
+        do
+        {
+            var count = Math.Max(1, (int)MathF.Round(measure.Length / (length + gap)));
+            var step = measure.Length / count;
+            var stitch = step * length / (length + gap);
+            using var part = Shapes.Part(measure);
+            using var dash = SKPathEffect.CreateDash([stitch, step - stitch], -(step - stitch) / 2);
+            using var dark = Line(Palette.ink, width, 0.16f);
+            using var light = Line(thread, width);
+            (dark.StrokeCap, light.StrokeCap) = (SKStrokeCap.Round, SKStrokeCap.Round);
+            dark.PathEffect = light.PathEffect = dash;
+            Moved(1.2f, () => canvas.DrawPath(part, dark));
+            canvas.DrawPath(part, light);
+        }
+        while (measure.NextContour());
+    }
+
+    // ---- Signs
+
+    /// <summary>A flat sign in one colour, as "ph/heart-fill"; an edge lies behind it.</summary>
+    public void Sign(string icon, SKRect area, SKColor color, SKColor edge = default, float edgeWidth = 0)
+    {
+        using var path = Outline(icon, area, out var scale);
+        canvas.Save();
+        canvas.Translate(area.Left, area.Top);
+        canvas.Scale(scale);
+        if (edgeWidth > 0)
+        {
+            using var line = Line(edge, edgeWidth * 2 / scale);
+            canvas.DrawPath(path, line);
+        }
+        using var paint = Fill(color);
+        canvas.DrawPath(path, paint);
+        canvas.Restore();
+    }
+
+    /// <summary>A sign cut from felt: coloured, with a darker edge below.</summary>
+    public void Felt(string icon, SKRect area, Cloth cloth)
+    {
+        using var path = Outline(icon, area, out var scale);
+        var grid = area.Width / scale;
+        canvas.Save();
+        canvas.Translate(area.Left, area.Top);
+        canvas.Scale(scale);
+        using (var edge = Fill(cloth.lip))
+            Moved(2.6f / scale * area.Width / 44, () => canvas.DrawPath(path, edge));
+        using (var paint = Fill(Box(0, grid * 0.1f, grid, grid * 0.8f), cloth.top, cloth.bottom))
+            canvas.DrawPath(path, paint);
+        canvas.Restore();
+    }
+
+    private SKPath Outline(string icon, SKRect area, out float scale)
+    {
+        var (path, grid) = build.Outline($"icons/{icon}.svg", place);
+        scale = area.Width / grid;
+        return path;
+    }
+}

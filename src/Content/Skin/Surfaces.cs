@@ -1,0 +1,180 @@
+namespace Content.Skin;
+
+using SkiaSharp;
+
+/// <summary>A button or cell in two layers: the lip with its shadow stays, the "-face" above it sinks when it is pressed.</summary>
+public sealed class Cushion : Piece
+{
+    public string cloth = "cream";
+    public float radius = 26;
+
+    public override void Sew(Tailor tailor, string name)
+    {
+        var made = tailor.ClothOf(cloth);
+        tailor.Stretching(name, radius, 16, (needle, area) => needle.Lip(area, made, radius));
+        tailor.Stretching(name + "-face", radius, 0, (needle, area) => needle.Face(area, made, radius));
+    }
+}
+
+/// <summary>A sheet of cloth that carries content.</summary>
+public sealed class Sheet : Piece
+{
+    public string cloth = "cream";
+    public float radius = 32;
+
+    public override void Sew(Tailor tailor, string name)
+    {
+        var made = tailor.ClothOf(cloth);
+        tailor.Stretching(name, radius, 32, (needle, area) => needle.Sheet(area, made, radius));
+    }
+}
+
+/// <summary>Dark, for what is only read.</summary>
+public sealed class Plate : Piece
+{
+    public float radius = 26;
+    public float alpha = 0.82f;
+
+    public override void Sew(Tailor tailor, string name) => tailor.Stretching(name, radius, 8, (needle, area) => needle.Plate(area, radius, alpha));
+}
+
+/// <summary>Holds something. A white one is there to be dyed.</summary>
+public sealed class Hollow : Piece
+{
+    public string color = "hollow";
+    public float radius = 20;
+    public float depth = 0.30f;
+
+    public override void Sew(Tailor tailor, string name)
+    {
+        var made = tailor.ColorOf(color);
+        tailor.Stretching(name, radius, 0, (needle, area) => needle.Hollow(area, radius, made, depth));
+    }
+}
+
+/// <summary>A plain soft face without a lip, to be dyed.</summary>
+public sealed class Tile : Piece
+{
+    public float radius = 20;
+
+    public override void Sew(Tailor tailor, string name) => tailor.Stretching(name, radius, 0, (needle, area) =>
+    {
+        using (var paint = Needle.Fill(area, Palette.white, new(0xFFE4DCE2)))
+            needle.Round(area, radius, paint);
+        needle.Rim(area, radius, 0.55f);
+    });
+}
+
+/// <summary>Marks what is chosen.</summary>
+public sealed class Ring : Piece
+{
+    public float radius = 26;
+
+    public override void Sew(Tailor tailor, string name) => tailor.Stretching(name, radius, 10, (needle, area) => needle.Ring(area, radius), isHollow: true);
+}
+
+/// <summary>The dark part of a gauge.</summary>
+public sealed class Groove : Piece
+{
+    public override void Sew(Tailor tailor, string name) => tailor.Lengthening(name, 18, 4, static (needle, area) => needle.Groove(area));
+}
+
+/// <summary>The coloured part of a gauge.</summary>
+public sealed class Bar : Piece
+{
+    public string color = "sun";
+
+    public override void Sew(Tailor tailor, string name)
+    {
+        var made = tailor.ColorOf(color);
+        tailor.Lengthening(name, 14, 0, (needle, area) => needle.Bar(area, made));
+    }
+}
+
+/// <summary>Stitches along the inside of an edge, white, to be dyed.</summary>
+public sealed class Seam : Piece
+{
+    public float radius = 32;
+
+    /// <summary>From the edge of the cloth.</summary>
+    public float inset = 10;
+
+    private const float STEP = 14;
+
+    public override void Sew(Tailor tailor, string name)
+    {
+        // The corner takes a whole number of stitches, so that the edges, which do too, go on without a break.
+        var arc = (radius - inset) * MathF.PI / 2;
+        var count = MathF.Ceiling((arc - 1) / STEP);
+        var straight = MathF.Max(0, MathF.Round(count * STEP - arc) / 2);
+        var border = radius + straight;
+        tailor.Repeating(name, new(border * 2 + STEP, border * 2 + STEP), border, 0, (needle, area) =>
+        {
+            using var corner = Shapes.Path(path =>
+            {
+                path.MoveTo(inset, border);
+                path.LineTo(inset, radius);
+                path.ArcTo(Needle.Box(inset, inset, (radius - inset) * 2, (radius - inset) * 2), 180, 90, false);
+                path.LineTo(border, inset);
+            });
+            using var edge = Shapes.Thread(border, inset, border + STEP, inset);
+            for (var side = 0; side < 4; side++)
+            {
+                needle.canvas.Save();
+                needle.canvas.RotateDegrees(90 * side, area.MidX, area.MidY);
+                needle.Stitch(corner, Palette.white);
+                needle.Stitch(edge, Palette.white);
+                needle.canvas.Restore();
+            }
+        }, isHollow: true);
+    }
+}
+
+/// <summary>A name on cloth that hangs from the upper edge of the screen, pinked below.</summary>
+public sealed class Label : Piece
+{
+    public string cloth = "coral";
+
+    private const float TOOTH = 11, DEPTH = 6, CAP = TOOTH * 2, HEIGHT = 66;
+
+    public override void Sew(Tailor tailor, string name)
+    {
+        var made = tailor.ClothOf(cloth);
+        tailor.Repeating(name, new(CAP * 2 + TOOTH, HEIGHT), CAP, 10, (needle, area) =>
+        {
+            var teeth = (int)(area.Width / TOOTH);
+            var points = new List<SKPoint> { new(area.Left, area.Top), new(area.Right, area.Top), new(area.Right, area.Bottom) };
+            for (var i = teeth - 1; i >= 0; i--)
+                points.AddRange([new(area.Left + TOOTH * (i + 0.5f), area.Bottom - DEPTH), new(area.Left + TOOTH * i, area.Bottom)]);
+            using var shape = Shapes.Polygon([.. points]);
+            needle.Cut(shape, area, made, [.. new[] { area.Left + 9, area.Right - 9 }.Select(x => Shapes.Thread(x, 2, x, area.Bottom - 12))]);
+        });
+    }
+}
+
+/// <summary>A name on cloth with pinked ends.</summary>
+public sealed class Ribbon : Piece
+{
+    public string cloth = "coral";
+    public float height = 42;
+
+    private const float DEPTH = 5.5f, CAP = 24;
+
+    public override void Sew(Tailor tailor, string name)
+    {
+        var made = tailor.ClothOf(cloth);
+        tailor.Repeating(name, new(CAP * 2 + 8, height), CAP, 8, (needle, area) =>
+        {
+            var teeth = Math.Max(3, (int)MathF.Round(height / 9));
+            var tooth = height / teeth;
+            var points = new List<SKPoint> { new(area.Left, area.Top), new(area.Right, area.Top) };
+            for (var i = 0; i < teeth; i++)
+                points.AddRange([new(area.Right - DEPTH, area.Top + tooth * (i + 0.5f)), new(area.Right, area.Top + tooth * (i + 1))]);
+            points.Add(new(area.Left, area.Bottom));
+            for (var i = teeth - 1; i >= 0; i--)
+                points.AddRange([new(area.Left + DEPTH, area.Top + tooth * (i + 0.5f)), new(area.Left, area.Top + tooth * i)]);
+            using var shape = Shapes.Polygon([.. points]);
+            needle.Cut(shape, area, made, [.. new[] { area.Left + 14, area.Right - 14 }.Select(x => Shapes.Thread(x, area.Top + 5, x, area.Bottom - 5))]);
+        });
+    }
+}
