@@ -2,6 +2,7 @@ namespace Content.Values;
 
 using System.Globalization;
 using System.Numerics;
+using Content.Skin;
 using Engine;
 
 /// <summary>Values that are written as one word or a few numbers.</summary>
@@ -62,8 +63,8 @@ public static class Scalars
 
     private static object? ReadNumbers(string text, Type type)
     {
-        if (type == typeof(Color) && Color.TryParse(text, out var color))
-            return color;
+        if (type == typeof(Color) && (ReadNamedColor(text) ?? (Color.TryParse(text, out var color) ? color : null)) is { } found)
+            return found;
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var n = new float[parts.Length];
         for (var i = 0; i < parts.Length; i++)
@@ -83,5 +84,15 @@ public static class Scalars
             4 when type == typeof(Color) => new Color(n[0], n[1], n[2], n[3]),
             _ => null,
         };
+    }
+
+    /// <summary>A colour of the interface by its name, and, if asked, how much it covers: "ink", "night 0.58".</summary>
+    private static Color? ReadNamedColor(string text)
+    {
+        var space = text.IndexOf(' ');
+        if (Palette.FindColor(space < 0 ? text : text[..space]) is not { } named)
+            return null;
+        var color = new Color(named.Red / 255f, named.Green / 255f, named.Blue / 255f);
+        return space < 0 ? color : ReadPrimitive(text[(space + 1)..], typeof(float)) is float alpha ? color.WithAlpha(alpha) : null;
     }
 }
