@@ -5,15 +5,21 @@ using Content.Models;
 if (args is [var content, "models", .. var command])
     return ModelCommands.Run(content, command);
 
-if (args.Select(Path.GetFullPath).ToArray() is not [var root, var output])
+if (args.Select(one => Path.TrimEndingDirectorySeparator(Path.GetFullPath(one))).ToArray() is not [var root, var output])
 {
     Console.Error.WriteLine("Usage: Content CONTENT_FOLDER OUTPUT_FOLDER, or CONTENT_FOLDER models to look at creatures");
     return 2;
 }
 
+var stamp = new Stamp(root, output);
+if (stamp.isFresh)
+    return 0;
 var compiler = new Compiler(root, output, Store.FolderFor(root, output));
 var report = compiler.Compile();
 foreach (var error in report.errors)
     Console.WriteLine(root + Path.DirectorySeparatorChar + error);
 Console.WriteLine($"{compiler.ranSteps} steps of the content ran anew.");
-return report.hasErrors ? 1 : 0;
+if (report.hasErrors)
+    return 1;
+stamp.Set();
+return 0;
