@@ -92,21 +92,27 @@ public sealed class SaveFilesTests : IDisposable
         Assert.True(files.Exists("user_backup"));
     }
 
-    [Fact]
-    public void SaveThatFailsEndsTheGameAndKeepsTheOldOne()
+    [Theory]
+    [InlineData("user_", 30, 2)] // a virus scanner held it for half a second
+    [InlineData("user_", 100, 1)]
+    [InlineData("user", 100, 1)] // only the mirror could be written: the save before it counts
+    public void SaveThatFailsEndsTheGameAndKeepsTheOldOne(string held, int frames, int step)
     {
         m_game.StoreStep(1);
         m_game.save.flagWork.SetWork(Work.TutorialSeq, 2);
-        Directory.CreateDirectory(m_game.PathOf("user_.new")); // nobody can write there now
+        var obstacle = Directory.CreateDirectory(m_game.PathOf(held + ".new")); // nobody can write there now
         m_game.save.StartSave(false);
-        for (var frame = 0; frame < 10; frame++)
+        for (var frame = 0; frame < frames; frame++)
             SaveFixture.StepFrame();
-        Assert.True(GameLoop.isQuitting);
-        Assert.Equal("E100-10000", m_game.save.result.GetErrorCode());
+        obstacle.Delete();
+        for (var frame = 0; frame < 100; frame++)
+            SaveFixture.StepFrame();
+        Assert.Equal(step == 1, GameLoop.isQuitting);
+        Assert.Equal(step == 1 ? "Failed_Unknown\n" : "", m_game.save.result.GetErrorString());
+        Assert.Equal(step == 2, m_game.save.IsSaveFinished());
 
-        Directory.Delete(m_game.PathOf("user_.new"));
         Assert.True(m_game.RestartAndLoad());
-        Assert.Equal(1, m_game.storedStep);
+        Assert.Equal(step, m_game.storedStep);
     }
 
     [Theory]

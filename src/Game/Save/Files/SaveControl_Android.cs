@@ -12,12 +12,15 @@ using Detail = Result.Detail;
 public sealed class SaveControl_Android : ISaveControl
 {
     private const int MOST_KEY_TRIES = 300; // frames
+    private const int MOST_WRITE_TRIES = 5;
+    private const float SECONDS_BETWEEN_TRIES = 0.2f;
 
     // Reused, since a save is large enough to burden the garbage collector. Whoever works on the files holds the lock on the first.
     private readonly PlainImage m_plain = new();
     private readonly byte[] m_image = new byte[Constants.FILE_SIZE];
 
     private CheckData m_checkData = new();
+    private int m_encryptedSize;
     private string m_filePath = "";
     private string m_filePathMirror = "";
     private string m_filePathBackup = "";
@@ -92,9 +95,9 @@ public sealed class SaveControl_Android : ISaveControl
             yield return Step.Run(FetchKey(), out var key);
             if (Try(result, Collect))
             {
-                var storing = Background.Run(() => Store((string)key.result!));
-                yield return Step.UntilNextFrame(() => storing.isDone);
-                m_isSaveFinished = Check(result, storing.error);
+                yield return Step.Run(Persist(() => Store((string)key.result!)), out var outcome);
+                m_isSaveFinished = Check(result, (Exception?)outcome.result);
+                Log.Info($"Savedata Encrypted Data Size : {m_encryptedSize}");
             }
             // After a failure the save never finishes: nobody may rely on it in the frames that are left.
             result.AbortUnlessSuccess();
@@ -116,7 +119,7 @@ public sealed class SaveControl_Android : ISaveControl
 
     public void Commit(Result result)
     {
-        Try(result, () => Rotate());
+        Try(result, Rotate);
         result.AbortUnlessSuccess();
     }
 
@@ -127,9 +130,8 @@ public sealed class SaveControl_Android : ISaveControl
 
         IEnumerator<Step?> Steps()
         {
-            var rotating = Background.Run(Rotate);
-            yield return Step.UntilNextFrame(() => rotating.isDone);
-            m_isCommitFinished = Check(result, rotating.error);
+            yield return Step.Run(Persist(Rotate), out var outcome);
+            m_isCommitFinished = Check(result, (Exception?)outcome.result);
             result.AbortUnlessSuccess();
         }
     }
@@ -212,6 +214,30 @@ public sealed class SaveControl_Android : ISaveControl
         yield return Step.Result(key);
     }
 
+    /// <summary>
+    /// Works on the files beside the game and hands over the error, if there is one. Another program, such as a virus scanner,
+    /// may hold a file for a moment: that is no reason to end the game.
+    /// </summary>
+    private static IEnumerator<Step?> Persist(Action work)
+    {
+        Exception? error = null;
+        for (var tries = 1; tries <= MOST_WRITE_TRIES; tries++)
+        {
+            if (tries > 1)
+                yield return Step.RealSeconds(SECONDS_BETWEEN_TRIES);
+            var job = Background.Run(() =>
+            {
+                work();
+                return true;
+            });
+            yield return Step.UntilNextFrame(() => job.isDone);
+            error = job.error;
+            if (error == null)
+                break;
+        }
+        yield return Step.Result(error);
+    }
+
     private static string VerifyKey(Detail failure) =>
         SaveFailure.Name(() => EncryptionUtil.VerifyKey(Constants.SAVEDATA_ENCRYPT_KEY), "VerifyKey", failure);
 
@@ -221,32 +247,30 @@ public sealed class SaveControl_Android : ISaveControl
 
     // From here on everything may run beside the game.
 
-    private int Store(string key)
+    private void Store(string key)
     {
         lock (m_plain)
         {
             m_plain.Sign(this);
-            Encrypt(m_plain, key, m_image);
+            m_encryptedSize = Encrypt(m_plain, key, m_image);
             Write(m_filePathMirror, m_image);
-            return m_plain.bytes.Length;
         }
     }
 
-    private bool Rotate() => SaveFailure.Name(() =>
+    private void Rotate() => SaveFailure.Name(() =>
     {
         lock (m_plain)
         {
             if (Device.files.Exists(m_filePath))
                 Device.files.Copy(m_filePath, m_filePathBackup);
             Device.files.Copy(m_filePathMirror, m_filePath);
-            return true;
         }
     }, "Commit", Detail.Failed_Unknown);
 
     private (CheckData, SerializeData) Open(byte[] file, string key) => PlainImage.Open(this,
         SaveFailure.Name(() => SaveImage.Decrypt(file, key, EncryptionUtil.GetInitialVector()), "Deserialize", Detail.Failed_Decryption));
 
-    private static void Encrypt(PlainImage plain, string key, byte[] file) => SaveFailure.Name(
+    private static int Encrypt(PlainImage plain, string key, byte[] file) => SaveFailure.Name(
         () => SaveImage.Encrypt(plain.bytes, key, EncryptionUtil.GetInitialVector(), file), "Serialize", Detail.Failed_Ecryption);
 
     private static void Write(string path, byte[] file) => SaveFailure.Name(() => Device.files.Write(path, file), "Write", Detail.Failed_Unknown);

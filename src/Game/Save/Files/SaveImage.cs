@@ -12,8 +12,8 @@ internal static class SaveImage
 {
     private const int HEAD = 16;
 
-    /// <summary>Fills all of the file. What does not fit is an error.</summary>
-    public static void Encrypt(ReadOnlySpan<byte> plain, string key, ReadOnlySpan<byte> iv, Span<byte> file)
+    /// <summary>Fills all of the file and tells how much of it the save takes up. What does not fit is an error.</summary>
+    public static int Encrypt(ReadOnlySpan<byte> plain, string key, ReadOnlySpan<byte> iv, Span<byte> file)
     {
         using var aes = CreateCipher(key);
         var length = aes.GetCiphertextLengthCbc(plain.Length);
@@ -25,6 +25,7 @@ internal static class SaveImage
         aes.EncryptCbc(head, iv, file[..HEAD]);
         aes.EncryptCbc(plain, iv, file.Slice(HEAD, length));
         file[(HEAD + length)..].Clear();
+        return length;
     }
 
     public static byte[] Decrypt(ReadOnlySpan<byte> file, string key, ReadOnlySpan<byte> iv)
