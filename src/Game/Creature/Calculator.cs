@@ -1,5 +1,7 @@
 namespace Kelvo.Glimble;
 
+using Kelvo.Achievement;
+using Kelvo.GameSystem;
 using Kelvo.Potential;
 using Kelvo.Save;
 
@@ -132,9 +134,13 @@ public static class Calculator
     public static uint AdjustRareColorRandomForRare(uint id, uint rnd) =>
         IsRareColor(id, rnd) ? rnd : ((id >> 16) ^ id ^ rnd) << 16 | rnd & 0xFFFF;
 
-    /// <summary>The power of a team.</summary>
-    public static int CalculateGlimblePower(IEnumerable<Parameter?> parameters) =>
-        parameters.Sum(parameter => parameter == null ? 0 : parameter.m_potential.attack + parameter.m_potential.hp);
+    /// <summary>The power of a team. The best one so far counts for an award.</summary>
+    public static int CalculateGlimblePower(IEnumerable<Parameter?> parameters)
+    {
+        var power = parameters.Sum(parameter => parameter == null ? 0 : parameter.m_potential.attack + parameter.m_potential.hp);
+        GameData.instance.achievementSaveAccessor.OverCheckAndUpdate(ID.TeamPowerBest, power);
+        return power;
+    }
 
     private static Dictionary<int, int[]> BoardTable(
         Func<int, int> above, Func<int, int> below, Func<int, int> left, Func<int, int> right) =>

@@ -3,6 +3,7 @@ namespace Kelvo.Glimble;
 using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Glimble.Condition;
+using Kelvo.Message;
 using Kelvo.Potential;
 
 /// <summary>
@@ -89,13 +90,31 @@ public sealed class GlimbleDataManager
             new(), save.potentialStorage, new(creature.potential), GetBingoData((MonsterNo)creature.monsterNo));
     }
 
-    public string GetMonsterName(MonsterNo monsterNo) => monsterNo.ToString();
+    public string GetMonsterName(MonsterNo monsterNo) => GetMessage(DataPath.MONSNAME, (Label)monsterNo);
+    public string GetTypeName(Type type) => GetMessage(DataPath.TYPENAME, (Label)type);
+    public string GetSeikakuName(Seikaku seikaku) => GetMessage(DataPath.SEIKAKU, (Label)seikaku);
+    public string GetHpTitle() => GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_Hp);
+    public string GetAtkTitle() => GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_Atk);
+    public string GetHpValue(int value) => GetNumber(value, Label.MsgGlimStatus_GlimStatus_HpValue);
+    public string GetAtkValue(int value) => GetNumber(value, Label.MsgGlimStatus_GlimStatus_AtkValue);
+
+    /// <summary>The species' picture on buttons.</summary>
+    public static Sprite? LoadIconSprite(MonsterNo monsterNo) =>
+        ResourceManager.instance.LoadAssetBundle<Sprite>("textures_glimbleicons", $"button_icon_M{(int)monsterNo}");
 
     /// <summary>The colour of an element in the interface.</summary>
     public static Color GetTypeColor(Type type) => (uint)type < s_typeColors.Length ? s_typeColors[(int)type] : Color.white;
 
     /// <summary>The name of a species' model in the bundle "fbx_monsters".</summary>
     public static string GetMonsterModelAssetName(MonsterNo monsterNo, bool isRare) => $"GX{(int)monsterNo}{(isRare ? "_R" : "")}";
+
+    private static string GetMessage(DataPath file, Label label) => MessageManager.instance.GetMessage(file, label);
+
+    private static string GetNumber(int value, Label label)
+    {
+        MessageManager.instance.RegisterNumber(0, value, 4, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        return GetMessage(DataPath.GLIM_STATUS, label);
+    }
 
     private static T? Find<T>(T[] rows, int index) where T : class => (uint)index < rows.Length ? rows[index] : null;
 }

@@ -3,6 +3,7 @@ namespace Kelvo.Glimble;
 using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
+using Kelvo.Message;
 using Kelvo.Potential;
 using Kelvo.Save;
 
@@ -19,6 +20,8 @@ internal sealed class CreatureFixture
     public CreatureFixture()
     {
         GameLoop.Reset();
+        new SceneObject("Resources").Add<ResourceManager>();
+        new SceneObject("Messages").Add<MessageManager>();
         var game = new SceneObject("GameData").Add<GameData>();
         game.savedata.serializeData.Format();
         storage = game.savedata.potentialStorage;

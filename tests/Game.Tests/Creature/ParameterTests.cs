@@ -72,9 +72,9 @@ public sealed class ParameterTests
     }
 
     [Theory]
-    [InlineData("Toastapir", "Grillapir")]
-    [InlineData("Pin", "Pin")]
-    public void EvolutionChangesAllButThePerson(string name, string expected)
+    [InlineData(null)]
+    [InlineData("Pin")]
+    public void EvolutionChangesAllButThePerson(string? nickname)
     {
         m_fixture.creatures.m_evolutionDataSet.m_datas = [new() { m_monsterNo = MonsterNo.Toastapir, m_nextMonsterNos = [MonsterNo.Grillapir] }];
         var next = m_fixture.Species(MonsterNo.Grillapir);
@@ -83,12 +83,13 @@ public sealed class ParameterTests
         var creature = m_fixture.Creature(MonsterNo.Toastapir, 10, data =>
         {
             data.hp = 107; // 7 more than its kind
-            data.SetName(name);
+            if (nickname != null)
+                data.SetName(nickname);
             data.potential.potentialSkill[0].skillID = (ushort)SkillUtility.GetNormalSkill(SkillRangeType.Range, Type.Wool);
         });
 
         creature.Evolve(MonsterNo.Grillapir, m_fixture.creatures);
-        Assert.Equal((expected, MonsterNo.Grillapir, 507), (creature.name, creature.monsterNo, creature.original.hp));
+        Assert.Equal((nickname ?? m_fixture.creatures.GetMonsterName(MonsterNo.Grillapir), MonsterNo.Grillapir, 507), (creature.name, creature.monsterNo, creature.original.hp));
         Assert.Equal(SkillUtility.GetNormalSkill(SkillRangeType.Range, Type.Ember), creature.potentialConnectMap.GetSkillID(SkillIndex.Normal));
         Assert.Equal((3, 0.5f), (creature.potentialConnectMap.CalculateActiveSlotNum(), creature.potentialConnectMap.GetNextActivateSlotProgress()));
     }

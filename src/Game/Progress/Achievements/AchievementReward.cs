@@ -87,7 +87,7 @@ internal sealed class AchievementReward(AchievementData data)
     private string FindName(PotentialCommandManager manager) => data.rewardType switch
     {
         RewardType.Giftcard => GetMessage(DataPath.COUNT_KEY_TITLE, TICKET_NAME),
-        RewardType.SkillStone => GetMessage(DataPath.P_STONE_NAME, (Label)ReadStone(manager).graphicType),
+        RewardType.SkillStone => hub.potentialDataManager.GetStoneName(ReadStone(manager).graphicType),
         RewardType.Item => GetMessage(DataPath.ITEM_NAME, (Label)data.rewardID),
         RewardType.Battery => GetMessage(DataPath.COUNT_SYSTEM, BATTERY_NAME),
         RewardType.CookRate => GetMessage(DataPath.COUNT_SYSTEM, POT_NAME),

@@ -2,10 +2,18 @@ namespace Kelvo.Potential;
 
 using Engine;
 using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Potential.Command;
 
 /// <summary>The tables of the stones. Loaded once; <see cref="Initialize"/> narrows them to a stage level before stones are drawn.</summary>
 public sealed class PotentialDataManager
 {
+    // Among the names of properties, and in the texts that all screens share.
+    private const Label LONGER_WAIT = (Label)64;
+    private const Label PLUS = (Label)8;
+    private const Label MINUS = (Label)9;
+    private const Label NO_SIGN = (Label)10;
+
     public StoneTypeSet m_stoneTypeSet = new();
     public PropertyNumSet m_propertyNumSet = new();
     public PassivePropertyGroupSet m_passivePropertyGroupSet = new();
@@ -57,4 +65,49 @@ public sealed class PotentialDataManager
     /// <summary>The rarity class of a board stone with that many rarity points.</summary>
     public int GetStoneRarity(int rarity) => m_stoneGraphicDataSet.GetThresholdsIndex(
         GameData.instance.miscData.potential.stoneGraphic.rarityThresholds, rarity);
+
+    public string GetStoneName(StoneGraphicType type) => MessageManager.instance.GetMessage(DataPath.P_STONE_NAME, (Label)type);
+
+    public string GetPropertyName(ICommand command)
+    {
+        var messages = MessageManager.instance;
+        if (command.glimType != Glimble.Type.None)
+            messages.RegisterGlimType(0, command.glimType);
+        else if (command.conditionType != Glimble.Condition.Type.Max)
+            messages.RegisterGlimbleConditionType(0, command.conditionType);
+        if (command.rank != 0)
+            messages.RegisterNumber(1, command.rank, 2, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+
+        if (command.id >= CommandID.AdditionalEffectStartIndex)
+            return messages.GetMessage(DataPath.P_STONE_ADD_EFFECT_NAME, (Label)(command.id - CommandID.AdditionalEffectStartIndex));
+        var isLongerWait = command.id == CommandID.Parameter_ChargeSecondPercent && command.GetValue() >= 0;
+        return messages.GetMessage(DataPath.P_STONE_EFFECT_NAME, isLongerWait ? LONGER_WAIT : (Label)command.id);
+    }
+
+    public string GetPropertyValueString(ICommand command, bool isPlusMinus) =>
+        GetPropertyValueString(command.GetValue(), command.valueType, command.effectType, command.type, command.id, isPlusMinus);
+
+    /// <summary>A value as players read it. A sign stands before it only if asked for; protection always counts as a plus.</summary>
+    public string GetPropertyValueString(
+        float value, ValueType valueType, EffectType effectType, CommandType commandType, CommandID commandID, bool isPlusMinus)
+    {
+        var messages = MessageManager.instance;
+        var isPercent = valueType == ValueType.Percent;
+        var rounded = (int)MathF.Round(isPercent ? value * 1000 : value);
+        messages.RegisterNumber(0, Math.Abs(isPercent ? rounded / 10 : rounded), 4, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        messages.RegisterNumber(1, Math.Abs(rounded % 10), 1, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
+
+        var sign = !isPlusMinus || (value == 0 && !IsAlwaysPlus(effectType)) ? NO_SIGN : value > 0 || IsAlwaysPlus(effectType) ? PLUS : MINUS;
+        messages.RegisterWord(2, DataPath.MISC_SYSTEM, sign);
+
+        return commandType == CommandType.AdditionalEffect
+            ? messages.GetMessage(DataPath.P_STONE_ADD_EFFECT_DESC, (Label)(commandID - CommandID.AdditionalEffectStartIndex))
+            : messages.GetMessage(DataPath.P_STONE_EFFECT_DESC, (Label)valueType);
+    }
+
+    /// <summary>The number that a stone shows first of all.</summary>
+    public string GetMainPropertyValueString(float value) => GetPropertyValueString(
+        value, ValueType.Integer, EffectType.Damage, CommandType.Parameter, CommandID.Parameter_AttackValue, isPlusMinus: false);
+
+    public bool IsAlwaysPlus(EffectType effectType) => effectType == EffectType.Regist;
 }
