@@ -21,7 +21,15 @@ public sealed class CanvasGroup : Component, IFadeable
         }
     }
 
-    public bool takesTouches { get => m_takesTouches; set => m_takesTouches = value; }
+    public bool takesTouches
+    {
+        get => m_takesTouches;
+        set
+        {
+            m_takesTouches = value;
+            CanvasSystem.OnLookChanged();
+        }
+    }
 
     internal float totalAlpha => above == null ? m_alpha : m_alpha * above.totalAlpha;
     internal bool letsTouchesIn => m_takesTouches && (above == null || above.letsTouchesIn);

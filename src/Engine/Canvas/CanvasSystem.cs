@@ -1,6 +1,7 @@
 namespace Engine;
 
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 /// <summary>Knows all that the canvases show, from back to front: for drawing, and to find what lies under a touch.</summary>
 public static class CanvasSystem
@@ -9,14 +10,22 @@ public static class CanvasSystem
     private static readonly List<Element> s_elements = [];
     private static readonly Comparison<Element> s_order = static (a, b) => a.order != b.order ? a.order.CompareTo(b.order) : a.index.CompareTo(b.index);
     private static bool s_isOrdered;
-    private static int s_looks;
+    private static long s_looks;
+    private static DrawList? s_filled;
+    private static (long, long) s_filledState;
+    private static int s_filledItems;
 
-    /// <summary>Fills the list with everything that is to be seen.</summary>
+    /// <summary>
+    /// Fills the list with everything that is to be seen. While nothing changes it stays as it is.
+    /// </summary>
     public static void Draw(DrawList list)
     {
-        Order();
+        var now = state;
+        if (s_filled == list && s_filledState == now && s_filledItems == list.items.Length)
+            return;
+        (s_filled, s_filledState) = (list, now);
         list.Clear();
-        foreach (var element in s_elements)
+        foreach (ref readonly var element in CollectionsMarshal.AsSpan(s_elements))
         {
             var color = element.graphic.color;
             if (element.group != null)
@@ -28,15 +37,30 @@ public static class CanvasSystem
                 element.graphic.Draw(list, color);
         }
         list.clip = null;
+        s_filledItems = list.items.Length;
+    }
+
+    /// <summary>Another value whenever anything on the canvases has changed its look or its place.</summary>
+    internal static (long, long) state
+    {
+        get
+        {
+            Order();
+            var moves = 0L;
+            foreach (ref readonly var element in CollectionsMarshal.AsSpan(s_elements))
+                moves += element.transform.version;
+            return (s_looks, moves);
+        }
     }
 
     /// <summary>Adds what lies under a point of the screen, the nearest first.</summary>
     public static void Raycast(Vector2 position, List<CanvasHit> hits, bool onlyNearest = false)
     {
         Order();
-        for (var i = s_elements.Count - 1; i >= 0; i--)
+        var elements = CollectionsMarshal.AsSpan(s_elements);
+        for (var i = elements.Length - 1; i >= 0; i--)
         {
-            var element = s_elements[i];
+            ref readonly var element = ref elements[i];
             if (element.graphic.takesTouches && element.group is null or { letsTouchesIn: true }
                 && (element.mask == null || element.mask.clip.Contains(position)) && element.graphic.IsHit(position))
             {
@@ -80,6 +104,7 @@ public static class CanvasSystem
         s_canvases.Clear();
         s_elements.Clear();
         s_isOrdered = false;
+        s_filled = null;
     }
 
     private static void Order()
@@ -125,12 +150,12 @@ public static class CanvasSystem
         }
         foreach (var component in components)
             if (component is Graphic { isActiveAndEnabled: true } graphic)
-                s_elements.Add(new(graphic, order, s_elements.Count, group, mask));
+                s_elements.Add(new(graphic, transform, order, s_elements.Count, group, mask));
         for (var i = 0; i < transform.childCount; i++)
             Collect(transform.Child(i), order, group, mask);
     }
 
-    private readonly record struct Element(Graphic graphic, int order, int index, CanvasGroup? group, RectMask? mask);
+    private readonly record struct Element(Graphic graphic, Transform transform, int order, int index, CanvasGroup? group, RectMask? mask);
 }
 
 /// <summary>An element that lies under a touch.</summary>

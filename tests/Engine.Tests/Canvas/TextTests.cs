@@ -41,6 +41,7 @@ public sealed class TextTests : CanvasFixture
     [InlineData("Common", 180, "Voulez-vous vraiment partir ?", "Voulez-vous |vraiment partir ?")] // the sign stays with its word
     [InlineData("Common", 200, "ブロスができるまであと3分です。", "ブロスができるまで|あと3分です。")] // number and unit stay together, no line begins with a stop
     [InlineData("Common", 170, "「ピプキン島」へようこそ！", "「ピプキン島」へ|ようこそ！")] // behind a particle, not before it
+    [InlineData("Common", 240, "みんなで\u200Bそうげんに\u200Bでかけますか？", "みんなでそうげんに|でかけますか？")] // the text shows where its words end
     [InlineData("Korean", 150, "국물이 완성될 때까지 3분 남았습니다.", "국물이 완성될 |때까지 3분 |남았습니다.")] // only between words
     [InlineData("Simp_Chinese", 180, "距离汤做好还有3分钟，好好休息。", "距离汤做好还有|3分钟，好好休息。")]
     [InlineData("Trad_Chinese", 170, "今天的草地（很安靜）。", "今天的草地|（很安靜）。")]

@@ -16,7 +16,7 @@ public abstract class Graphic : Component, IFadeable, ITinted
     public float alpha { get => m_color.a; set => color = m_color.WithAlpha(value); }
 
     /// <summary>Whether it catches what touches it. One that doesn't lets the touch through to what lies behind.</summary>
-    public bool takesTouches { get => m_takesTouches; set => m_takesTouches = value; }
+    public bool takesTouches { get => m_takesTouches; set => Set(ref m_takesTouches, value); }
 
     public RectTransform rectTransform => transform as RectTransform ??
         throw new InvalidOperationException($"'{sceneObject.path}' carries a {GetType().Name} but is no element of a canvas. Create it with a RectTransform.");
@@ -42,7 +42,8 @@ public abstract class Graphic : Component, IFadeable, ITinted
     protected internal abstract void Draw(DrawList list, Color color);
 
     /// <summary>Whether a point of the screen lies on it.</summary>
-    protected internal virtual bool IsHit(Vector2 screenPosition) => rectTransform.Contains(screenPosition);
+    protected internal virtual bool IsHit(Vector2 screenPosition) =>
+        Matrix3x2.Invert(place, out var back) && rectTransform.rect.Contains(Vector2.Transform(screenPosition, back));
 
     protected internal override void OnEnabled() => CanvasSystem.OnTreeChanged();
     protected internal override void OnDisabled() => CanvasSystem.OnTreeChanged();

@@ -45,6 +45,9 @@ public sealed class PointerEvent(int id)
     /// <summary>One of them was told that the pointer left, though it is still there.</summary>
     internal bool hasToEnterAgain;
 
+    /// <summary>Where the pointer was and how the canvases looked when <see cref="hit"/> was found.</summary>
+    internal (Vector2, (long, long))? lastSeen;
+
     internal SceneObject? lastPressed;
     internal double lastPressTime = double.NegativeInfinity;
 }

@@ -62,6 +62,10 @@ public class PointerModule : Component
     {
         pointer.delta = position - pointer.position;
         pointer.position = position;
+        var seen = (position, CanvasSystem.state);
+        if (pointer.lastSeen == seen)
+            return;
+        pointer.lastSeen = seen;
         m_hits.Clear();
         CanvasSystem.Raycast(position, m_hits, onlyNearest: true);
         pointer.hit = m_hits.Count > 0 ? m_hits[0].sceneObject : null;

@@ -39,7 +39,8 @@ internal static class Script
 
     /// <summary>What a line break between two characters costs; see <see cref="Letter.breakCost"/>.</summary>
     /// <param name="hasKana">Whether the text is Japanese, where kana show the borders of words.</param>
-    public static float BreakCost(int before, int after, bool hasKana)
+    /// <param name="hasMarks">Whether the text itself shows where its words end, by spaces without width.</param>
+    public static float BreakCost(int before, int after, bool hasKana, bool hasMarks)
     {
         if (before == '\n')
             return Letter.MUST_BREAK;
@@ -57,6 +58,8 @@ internal static class Script
             return Letter.NO_BREAK; // a number stays with what it counts
         if (before <= char.MaxValue && PAUSES.Contains((char)before) || NeverLast(after))
             return 0;
+        if (hasMarks)
+            return 0.6f;
         return hasKana ? JapaneseCost(before, after) : 0.15f;
     }
 

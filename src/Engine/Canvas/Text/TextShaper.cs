@@ -20,6 +20,7 @@ internal static class TextShaper
             hasKana |= Script.IsKana(unit);
         }
 
+        var hasMarks = text.IndexOf('\u200B') is >= 0 and var mark && mark < text.Length - 1;
         var count = 0;
         for (var at = 0; at < text.Length;)
         {
@@ -31,7 +32,7 @@ internal static class TextShaper
         for (var i = 0; i < count; i++)
         {
             ref var letter = ref letters[i];
-            letter.breakCost = i + 1 < count ? Script.BreakCost(letter.codepoint, letters[i + 1].codepoint, hasKana)
+            letter.breakCost = i + 1 < count ? Script.BreakCost(letter.codepoint, letters[i + 1].codepoint, hasKana, hasMarks)
                 : letter.codepoint == '\n' ? Letter.MUST_BREAK : Letter.NO_BREAK;
             if (i + 1 < count)
                 CloseUp(ref letter, letters[i + 1]);
