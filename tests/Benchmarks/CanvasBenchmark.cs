@@ -1,13 +1,10 @@
 namespace Benchmarks;
 
-using System.Diagnostics;
 using Engine;
 
 /// <summary>A screen of 500 elements: at rest, and with 100 of them on the move.</summary>
 internal static class CanvasBenchmark
 {
-    private const int FRAMES = 2000;
-
     public static void Run()
     {
         GameLoop.Reset();
@@ -28,31 +25,21 @@ internal static class CanvasBenchmark
         }
 
         var list = new DrawList();
-        Print("canvas of 500 elements, at rest", static _ => { });
-        Print("canvas of 500 elements, 50 cells moving", frame =>
+        var frame = 0;
+        Measurement.Print("Canvas of 500 elements, at rest", Step);
+        Measurement.Print("Canvas of 500 elements, 50 cells moving", () =>
         {
+            frame++;
             for (var i = 0; i < 50; i++)
                 cells[i].shift = new(0, frame % 10);
+            Step();
         });
         GameLoop.Reset();
 
-        void Print(string what, Action<int> change)
+        void Step()
         {
-            Frames(100);
-            var (bytes, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
-            Frames(FRAMES);
-            var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds / FRAMES;
-            Console.WriteLine(FormattableString.Invariant($"{what,-44} {time,8:0.0000} ms {(GC.GetAllocatedBytesForCurrentThread() - bytes) / FRAMES,8} bytes a frame"));
-
-            void Frames(int count)
-            {
-                for (var frame = 0; frame < count; frame++)
-                {
-                    change(frame);
-                    GameLoop.Step(1 / 60f);
-                    CanvasSystem.Draw(list);
-                }
-            }
+            GameLoop.Step(1 / 60f);
+            CanvasSystem.Draw(list);
         }
     }
 }
