@@ -1,7 +1,15 @@
 using Benchmarks;
 using Benchmarks.Save;
 
-// What the goals for speed ask for. Run it with -c Release; the numbers are for people, no test relies on them.
-SaveBenchmarks.Run();
-CanvasBenchmark.Run();
-return 0;
+// Prints how long things take on this machine. Goals stand beside; nothing is asserted, since machines differ.
+// `dotnet run -c Release --project tests/Benchmarks [name]` runs all of them, or those whose name begins so.
+(string name, Action run)[] all =
+[
+    ("start", StartBenchmark.Run),
+    ("engine", EngineBenchmark.Run),
+    ("canvas", CanvasBenchmark.Run),
+    ("save", SaveBenchmarks.Run),
+];
+foreach (var (name, run) in all)
+    if (args.Length == 0 || name.StartsWith(args[0], StringComparison.OrdinalIgnoreCase))
+        run();

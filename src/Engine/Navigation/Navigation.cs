@@ -28,7 +28,7 @@ public static class Navigation
     /// <summary>An area has moved or changed its outlines.</summary>
     public static void Refresh() => s_field = null;
 
-    internal static IReadOnlyList<NavigationAgent?> agents => s_agents;
+    internal static List<NavigationAgent?> agents => s_agents;
 
     internal static void Add(NavigationArea area)
     {
