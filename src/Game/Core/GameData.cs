@@ -13,6 +13,7 @@ using Kelvo.Goods;
 using Kelvo.Item;
 using Kelvo.Misc;
 using Kelvo.Potential;
+using Kelvo.Recycle;
 using Kelvo.Save;
 using Kelvo.Stage;
 using Kelvo.Tips;
@@ -45,6 +46,7 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
     public SkillDataResourceSet skillDataResourceSet { get; internal set; } = new();
     public SkillDependDataSet skillDependDataSet { get; internal set; } = new();
     public VisitParameter visitParameter { get; internal set; } = new();
+    public RecycleParameter recycleParameter { get; internal set; } = new();
     public GoodsDataSet goodsDataSet { get; internal set; } = new();
     public GoodsTreasureDataSet goodsTreasureDataSet { get; internal set; } = new();
     public CookRecipeDataSet cookRecipeDataSet { get; internal set; } = new();
@@ -105,6 +107,7 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
                 .Add<SkillDataResourceSet>("SkillDataResourcesSet", table => skillDataResourceSet = table)
                 .Add<SkillDependDataSet>("SkillDependDataSet", table => skillDependDataSet = table).Load(),
             new TableLoader("datas_visit").Add<VisitParameter>("VisitParameter", table => visitParameter = table).Load(),
+            new TableLoader("datas_recycle").Add<RecycleParameter>("RecycleParameter", table => recycleParameter = table).Load(),
             new TableLoader("datas_goods")
                 .Add<GoodsDataSet>("GoodsDataSet", table => goodsDataSet = table)
                 .Add<GoodsTreasureDataSet>("GoodsTreasureDataSet", table => goodsTreasureDataSet = table).Load(),
