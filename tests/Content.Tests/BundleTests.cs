@@ -1,0 +1,105 @@
+namespace Content.Tests;
+
+using Engine;
+
+public sealed class BundleTests : IDisposable
+{
+    private readonly ContentFolder m_content = new(
+        ("datas_food/Soup.yaml", "table: Dish\nprice: 3"),
+        ("datas_food/Recipe.txt", "stir"),
+        ("prefabs_lamps/Lamp.yaml", "template:\nPaperLamp: { dish: datas_food/Soup }"));
+
+    private readonly string m_food, m_lamps;
+
+    public BundleTests()
+    {
+        GameLoop.Reset();
+        m_food = m_content.Open("datas_food").path;
+        m_lamps = m_content.Open("prefabs_lamps").path;
+        Bundle.Open(m_food)!.Close(destroyLoaded: true);
+        Bundle.Open(m_lamps)!.Close(destroyLoaded: true);
+    }
+
+    [Fact]
+    public void BundleOpenedTwiceAtOnceIsTheSame()
+    {
+        var (first, second) = (Bundle.OpenAsync(m_food), Bundle.OpenAsync(m_food));
+        Assert.False(first.isDone);
+        var atOnce = Bundle.Open(m_food);
+        Step();
+        Assert.True(first.isDone && second.isDone);
+        Assert.Same(atOnce, first.bundle);
+        Assert.Same(atOnce, second.bundle);
+        Assert.Same(atOnce, Bundle.OpenAsync(m_food).bundle);
+    }
+
+    [Fact]
+    public void AssetIsSharedUntilItIsDestroyed()
+    {
+        var bundle = Bundle.Open(m_food)!;
+        var request = bundle.LoadAsync<Dish>("Soup");
+        var soup = bundle.Load<Dish>("Soup");
+        Step();
+        Assert.Same(soup, request.asset);
+
+        bundle.Close(destroyLoaded: false);
+        Assert.True(soup.IsAlive());
+        bundle = Bundle.Open(m_food)!;
+        soup = bundle.Load<Dish>("Soup");
+        bundle.Close(destroyLoaded: true);
+        Assert.False(soup.IsAlive());
+    }
+
+    [Fact]
+    public void AssetOfAnotherKindIsMissing()
+    {
+        var bundle = Bundle.Open(m_food)!;
+        Assert.Null(bundle.Load<TextAsset>("Soup"));
+        Assert.Null(bundle.Load<Dish>("Pie"));
+        Assert.True(bundle.LoadAsync<Dish>("Recipe") is { isDone: true, asset: null });
+        Assert.Equal("stir", bundle.Load<TextAsset>("Recipe")!.text);
+        Assert.Null(Bundle.Open(m_food + "_none"));
+    }
+
+    [Fact]
+    public void UsedAssetIsFoundWhileItsBundleIsClosed()
+    {
+        var request = Bundle.Open(m_lamps)!.LoadAsync<Template>("Lamp");
+        Step();
+        var soup = ((Template)request.asset!).prototype.Get<PaperLamp>().dish;
+        Assert.Equal(3, soup!.price);
+
+        // Who opens the bundle then, gets the same assets, and they outlive the one who used them first.
+        var food = Bundle.Open(m_food)!;
+        Bundle.Open(m_lamps)!.Close(destroyLoaded: true);
+        Assert.Same(soup, food.Load<Dish>("Soup"));
+    }
+
+    [Fact]
+    public void DamagedBundleIsNamedAndMissing()
+    {
+        var complaints = new List<string>();
+        void Note(LogLevel level, string line) => complaints.Add(line);
+        Log.written += Note;
+        File.WriteAllText(m_food, "no bundle");
+        Assert.Null(Bundle.Open(m_food));
+        var request = Bundle.OpenAsync(m_food);
+        Step();
+        Assert.True(request is { isDone: true, bundle: null });
+        Log.written -= Note;
+        Assert.Equal(2, complaints.Count(line => line.Contains(m_food)));
+    }
+
+    private static void Step()
+    {
+        Background.WaitForAll();
+        GameLoop.Step(0.02f);
+    }
+
+    public void Dispose()
+    {
+        foreach (var path in new[] { m_food, m_lamps })
+            Bundle.Open(path)?.Close(destroyLoaded: true);
+        m_content.Dispose();
+    }
+}
