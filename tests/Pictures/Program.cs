@@ -1,11 +1,12 @@
 using System.Diagnostics;
+using Desktop.Drawing2D;
 using Desktop.Drawing3D;
 using Desktop.Window;
 using Engine;
 using Pictures;
 using Raylib_cs;
 
-// shots FOLDER [SCENE] | bench [SECONDS]
+// shots FOLDER [SCENE] | canvas FOLDER | bench [SECONDS]
 Log.written += static (level, line) => Console.WriteLine($"{level}: {line}");
 using var window = new GameWindow("Pictures", 1280, 720, isFullScreen: false, isRehearsed: true);
 GameLoop.Reset();
@@ -20,6 +21,26 @@ void Frame(Action? then = null)
     renderer.Draw();
     then?.Invoke();
     Raylib.EndDrawing();
+}
+
+if (args is ["canvas", var pictures])
+{
+    Directory.CreateDirectory(pictures);
+    var canvas = new CanvasRenderer(texture => renderer.TextureOf((RenderTexture)texture));
+    var list = new DrawList();
+    foreach (var (name, frames) in new Interface().Use())
+        for (var i = 1; i <= frames; i++)
+        {
+            var isLast = i == frames;
+            Frame(() =>
+            {
+                CanvasSystem.Draw(list);
+                canvas.Draw(list);
+                if (isLast && name != "")
+                    window.Save(Path.Combine(pictures, name + ".png"));
+            });
+        }
+    return;
 }
 
 if (args is ["shots", var folder, ..])

@@ -62,6 +62,13 @@ public sealed class TextTests : CanvasFixture
             Assert.InRange(letter.right, m_text.rectTransform.rect.x, m_text.rectTransform.rect.xMax + 0.01f);
     }
 
+    [Fact]
+    public void TextRatherShrinksALittleThanEndALineInsideAWord()
+    {
+        (m_text.isAutoSizing, m_text.fontSize) = (true, 21);
+        Assert.Equal("要和全队一起去草地吗？|汤还有3分钟就好。", Set("Simp_Chinese", 226, 98, "要和全队一起去草地吗？汤还有3分钟就好。"));
+    }
+
     [Fact] // Numbers look and measure the same in every language.
     public void DigitsComeFromOneFace()
     {

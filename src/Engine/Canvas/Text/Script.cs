@@ -17,6 +17,9 @@ internal static class Script
     /// <summary>Japanese: stand behind the word to which they belong.</summary>
     private const string PARTICLES = "はがをにのでともへて";
 
+    /// <summary>Chinese: end the word or the sentence before them.</summary>
+    private const string ENDINGS = "吗嗎呢吧了的们們过過着著啊呀";
+
     private const string PAUSES = "、。，！？；：…,.!?;:";
 
     public static bool IsSpace(int c) => c is ' ' or '\t' or '\n' or '\r' or 0x3000 or 0x2009 or 0x200B;
@@ -60,6 +63,8 @@ internal static class Script
             return 0;
         if (hasMarks)
             return 0.6f;
+        if (!hasKana && after <= char.MaxValue && ENDINGS.Contains((char)after))
+            return 0.4f;
         return hasKana ? JapaneseCost(before, after) : 0.15f;
     }
 

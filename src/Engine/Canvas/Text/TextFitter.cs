@@ -9,6 +9,12 @@ internal static class TextFitter
     private const float SINGLE_LINE_SHARE = 0.9f;
     private const float STEP = 0.5f;
 
+    /// <summary>And this much further, if that saves it from ending a line inside a word.</summary>
+    private const float GOOD_BREAKS_SHARE = 0.93f;
+    private const float BAD_BREAK = 0.3f;
+
+    private static readonly List<Line> s_lines = [];
+
     /// <param name="isWrapping">Whether more lines may be used; tells afterwards whether they should.</param>
     public static float Fit(ReadOnlySpan<Letter> letters, Vector2 room, float largest, float smallest, float lineHeight, ref bool isWrapping)
     {
@@ -19,12 +25,26 @@ internal static class TextFitter
         {
             for (var size = largest; size > MathF.Max(unbroken, smallest); size -= STEP)
                 if (LineBreaker.TryCount(letters, room.X / size, out var count) && Height(count, lineHeight) * size <= room.Y)
-                    return size;
+                    return WithGoodBreaks(letters, room.X, size, MathF.Max(smallest, size * GOOD_BREAKS_SHARE));
         }
         isWrapping = false;
         // Whole steps keep the number of sizes small in which letters have to be drawn.
         var stepped = unbroken < largest && unbroken > 8 ? MathF.Floor(unbroken / STEP) * STEP : unbroken;
         return MathF.Max(stepped, MathF.Max(smallest, 0.01f));
+    }
+
+    private static float WithGoodBreaks(ReadOnlySpan<Letter> letters, float width, float largest, float smallest)
+    {
+        for (var size = largest; size >= smallest; size -= STEP)
+        {
+            LineBreaker.Break(letters, width / size, countsLast: true, s_lines);
+            var isGood = true;
+            for (var i = 0; i < s_lines.Count - 1; i++)
+                isGood &= letters[s_lines[i].end - 1].breakCost < BAD_BREAK;
+            if (isGood)
+                return size;
+        }
+        return largest;
     }
 
     /// <summary>The size at which the text fits with the lines that it has by itself.</summary>
