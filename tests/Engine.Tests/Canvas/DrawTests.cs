@@ -1,6 +1,7 @@
 namespace Engine.Tests.Canvas;
 
 using System.Numerics;
+using R3;
 using Xunit;
 
 public sealed class DrawTests : CanvasFixture
@@ -73,6 +74,7 @@ public sealed class DrawTests : CanvasFixture
         var boxes = Enumerable.Range(0, 100).Select(i => Box($"{i}", i * 10, i * 5, 50, 50)).ToArray();
         foreach (var box in boxes)
         {
+            box.sceneObject.Add<TriggerArea>().stayed.Subscribe(static _ => { });
             var label = new SceneObject("Label", box.transform).Add<Text>();
             (label.font, label.text) = (font, "Level 5");
         }

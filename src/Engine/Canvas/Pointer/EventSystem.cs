@@ -50,8 +50,11 @@ public sealed class EventSystem : Component
     /// <summary>Called once a frame by the game loop.</summary>
     internal static void Update()
     {
-        if (current is { } system)
-            system.Find<PointerModule>()?.Process();
+        if (current is not { } system)
+            return;
+        system.Find<PointerModule>()?.Process();
+        if (Input.GetKeyDown(Key.Enter))
+            system.selected?.Find<ISelectable>()?.OnSubmit();
     }
 
     internal static void Reset() => s_enabled.Clear();

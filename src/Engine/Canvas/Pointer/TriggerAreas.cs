@@ -15,6 +15,8 @@ internal static class TriggerAreas
     public static void Compare()
     {
         s_found.Clear();
+        if (s_contacts.Count == 0 && !s_areas.Exists(static area => area.hasListeners))
+            return;
         s_rects.Clear();
         foreach (var area in s_areas)
             s_rects.Add(area.screenRect);

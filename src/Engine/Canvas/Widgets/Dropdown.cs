@@ -86,6 +86,9 @@ public sealed class Dropdown : Component, IPointerClick, ISelectable
             Open();
     }
 
+    /// <summary>Enter keeps the choice as it is.</summary>
+    public void OnSubmit() => Close();
+
     public void OnSelected() { }
     public void OnDeselected() => Close();
 
