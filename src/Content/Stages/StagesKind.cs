@@ -30,14 +30,12 @@ internal sealed class StagesKind : ContentKind
                     if (build.assets.All(asset => asset.name != name))
                         build.AddTable(ENEMIES, name, CreatePack(place, stage, look.home));
                 }
-        foreach (var place in balance.stages)
-            foreach (var (id, like) in place.chips != "" ? [(0, place)] : balance.stages.Where(other => (int)other.dungeon <= balance.looks.places).Select(other => ((int)other.dungeon, other)))
-                AddField($"{place.dungeon}", id, like.chips);
-        AddField($"{DungeonID.tutorial1}", 0, balance.stages[0].chips);
+        foreach (var (dungeon, id, chips) in FieldsOf(balance))
+            AddField(dungeon, id, chips);
         build.AddTable(file.bundle, "StageSettingDataSet", new StageSettingDataSet { m_datas = [.. stages] });
 
         // Chips and their turns are drawn anew for each battle, so one layout does for a dungeon unless somebody writes more.
-        void AddField(string dungeon, int id, string chips)
+        void AddField(DungeonID dungeon, int id, string chips)
         {
             var (bundle, name) = ($"mapdata_{dungeon}", $"MapData_{dungeon}_{id:D3}");
             if (!build.Exists($"{bundle}/{name}.yaml"))
@@ -93,6 +91,17 @@ internal sealed class StagesKind : ContentKind
             var next = Math.Max(1, Array.FindIndex(balance.stones, step => step.level >= level));
             var (from, to) = (balance.stones[next - 1], balance.stones[next]);
             return from.factor + (to.factor - from.factor) * (level - from.level) / (to.level - from.level);
+        }
+    }
+
+    /// <summary>A layout for each dungeon, and for the isles one for each place that they look like.</summary>
+    private static IEnumerable<(DungeonID dungeon, int id, string chips)> FieldsOf(StageBalance balance)
+    {
+        yield return (DungeonID.tutorial1, 0, balance.stages[0].chips);
+        foreach (var place in balance.stages.Where(place => place.home != ""))
+        {
+            yield return (place.dungeon, 0, place.chips);
+            yield return (DungeonID.extra1, (int)place.dungeon, place.chips);
         }
     }
 

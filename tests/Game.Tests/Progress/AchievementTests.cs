@@ -194,8 +194,15 @@ public class AchievementTests
             m_progress.SetWork(Work.AchievementKeyLevel_000 + number, level);
             return new()
             {
-                m_id = id, m_totalWork = Work.AchievementKeyTotal_000 + number, m_levelWork = Work.AchievementKeyLevel_000 + number, m_max = 10,
-                m_levelNums = [goal, 0, 0, 0, 0], m_isUse = true, m_sortWeight = weight, m_isVisible = isVisible, m_unlockID = unlock,
+                m_id = id,
+                m_totalWork = Work.AchievementKeyTotal_000 + number,
+                m_levelWork = Work.AchievementKeyLevel_000 + number,
+                m_max = 10,
+                m_levelNums = [goal, 0, 0, 0, 0],
+                m_isUse = true,
+                m_sortWeight = weight,
+                m_isVisible = isVisible,
+                m_unlockID = unlock,
             };
         }
     }

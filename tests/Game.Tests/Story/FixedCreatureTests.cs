@@ -15,8 +15,12 @@ public class FixedCreatureTests
     {
         var template = new SelectGlimbleParameter
         {
-            m_monsterNo = MonsterNo.Cumulet, m_level = 7, m_hp = 1, m_uniqueSkills = [SkillID.PitterPatter, SkillID.Invalid, SkillID.Invalid],
-            m_uniqueSkillSlots = [0, -1, -1], m_bingoPropertyIndices = [2, 5, 1],
+            m_monsterNo = MonsterNo.Cumulet,
+            m_level = 7,
+            m_hp = 1,
+            m_uniqueSkills = [SkillID.PitterPatter, SkillID.Invalid, SkillID.Invalid],
+            m_uniqueSkillSlots = [0, -1, -1],
+            m_bingoPropertyIndices = [2, 5, 1],
         };
         var creatures = Enumerable.Range(0, 40).Select(_ => template.Create(m_fixture.game.glimbleDataManager)!).ToList();
 

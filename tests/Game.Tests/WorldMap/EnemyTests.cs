@@ -34,7 +34,10 @@ public class EnemyTests
         GameData.instance.skillDataResourceSet.datas[(int)SkillID.YarnToss].isEnablePotential_Nway = true;
         var enemy = new EnemyData
         {
-            m_monsterNo = MonsterNo.Radipop, m_hpBasis = 91, m_attackBasis = 95, m_seikaku = Seikaku.None,
+            m_monsterNo = MonsterNo.Radipop,
+            m_hpBasis = 91,
+            m_attackBasis = 95,
+            m_seikaku = Seikaku.None,
             m_uniqSkills = [new(), new() { m_skillID = SkillID.YarnToss, m_enemyStoneID = [4, -1, 99] }, new()],
             m_passiveStoneIDs = [3, 3, 4, -1], // the third is of the wrong kind
         };
