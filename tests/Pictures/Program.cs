@@ -6,7 +6,7 @@ using Engine;
 using Pictures;
 using Raylib_cs;
 
-// shots FOLDER [SCENE] | canvas FOLDER | bench [SECONDS]
+// shots FOLDER | canvas FOLDER | bench [SECONDS] | cost [SECONDS]
 Log.written += static (level, line) => Console.WriteLine($"{level}: {line}");
 using var window = new GameWindow("Pictures", 1280, 720, isFullScreen: false, isRehearsed: true);
 GameLoop.Reset();
@@ -58,21 +58,52 @@ if (args is ["shots", var folder, ..])
 }
 
 var seconds = args.Length > 1 ? int.Parse(args[1]) : 3;
-foreach (var quality in Quality.all)
+if (args is ["cost", ..])
 {
-    renderer.quality = quality;
+    // One part of the scene is left out at a time.
+    var models = ModelRenderer.active.ToArray();
+    renderer.quality = Quality.low;
+    Measure("everything");
+    Leave("land", model => model.surface == ModelSurface.Land);
+    Leave("water", model => model.surface == ModelSurface.Water);
+    Leave("grass and flowers", model => model.surface == ModelSurface.Grass);
+    Leave("creatures", model => model.hasOutline);
+    Leave("things", model => model.surface == ModelSurface.Solid && !model.hasOutline);
+    Leave("everything", _ => true);
+    renderer.quality = Quality.least;
+    Measure("no last pass");
+
+    void Leave(string name, Predicate<ModelRenderer> isLeft)
+    {
+        var left = Array.FindAll(models, isLeft);
+        foreach (var model in left)
+            model.isEnabled = false;
+        Measure("without " + name);
+        foreach (var model in left)
+            model.isEnabled = true;
+    }
+}
+else
+    foreach (var quality in Quality.all)
+    {
+        renderer.quality = quality;
+        Measure(quality.name);
+    }
+
+void Measure(string name)
+{
     for (var i = 0; i < 10; i++)
         Frame();
     var times = new List<double>();
     var watch = Stopwatch.StartNew();
+    var busy = Process.GetCurrentProcess().TotalProcessorTime;
     while (watch.Elapsed.TotalSeconds < seconds)
     {
         var begin = watch.Elapsed.TotalMilliseconds;
         Frame();
         times.Add(watch.Elapsed.TotalMilliseconds - begin);
     }
+    busy = Process.GetCurrentProcess().TotalProcessorTime - busy;
     times.Sort();
-    Console.WriteLine($"{quality.name,-7} {times[times.Count / 2],6:0.0} ms, 95 of 100 below {times[times.Count * 95 / 100]:0.0} ms, {renderer.drawnModels} models, {renderer.drawnTriangles} triangles");
+    Console.WriteLine($"{name,-26} {times[times.Count / 2],6:0.0} ms, best {times[0]:0.0}, 95 of 100 below {times[times.Count * 95 / 100]:0.0}, all processors {busy.TotalMilliseconds / times.Count:0.0} ms, {renderer.drawnModels} models, {renderer.drawnTriangles} triangles");
 }
-foreach (var geometry in ModelRenderer.active.Select(model => model.geometry!).Distinct())
-    Console.WriteLine($"{geometry.name,-16} {string.Join(' ', geometry.levels.Select(level => level.triangles))}");

@@ -20,7 +20,12 @@ public static class Mesher
         toy.max = points.Aggregate(Vector3.Max);
         Painter.Paint(toy);
         toy.faces = toy.faceParts.Count == 0 ? [] : [FaceMaker.Make(toy, squares: 12), FaceMaker.Make(toy, squares: 5)];
-        toy.levels = Simplifier.Reduce(toy.skin, [.. (toy.isProp ? m_propLevels : m_creatureLevels).Select(part => Math.Max(60, (int)(toy.skin.triangles * part)))], toy.cell);
+        int[] wanted = [.. (toy.isProp ? m_propLevels : m_creatureLevels).Select(part => Math.Max(60, (int)(toy.skin.triangles * part)))];
+        toy.levels = Simplifier.Reduce(toy.skin, wanted, toy.cell);
+        // Where no more could be removed without harm, the result has been harmed on the way.
+        for (int i = 1; i < wanted.Length; i++)
+            if (toy.levels[i].triangles > wanted[i] * 1.25f)
+                toy.levels[i] = toy.levels[i - 1];
     }
 
     /// <summary>Distances at the corners of all cells. Blocks that the surface cannot cross get one value for all their corners.</summary>

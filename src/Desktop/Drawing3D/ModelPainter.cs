@@ -6,14 +6,16 @@ using Raylib_cs;
 using Color = Engine.Color;
 
 /// <summary>Draws the models that one camera sees, the nearest first.</summary>
-internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, MovingShadows movingShadows)
+internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, MovingShadows movingShadows, NoisePicture noise)
 {
     private const int STILL_SHADOWS = 3, SHADE = 1, CASTS = 2, NOISE = 4;
-    private const float OUTLINE = .0016f;
+    private const float LARGE = 10;
 
-    private readonly Dictionary<(int colors, bool isPosed, bool hasPixelLight), ShaderProgram> m_solids = [];
+    /// <summary>One through the triangles of a creature of the usual sort; a shape that needs more of them needs more at every distance.</summary>
+    private const float USUAL = 1 / 11000f;
+
+    private readonly Dictionary<Form, ShaderProgram> m_solids = [];
     private readonly ShaderProgram m_land = new("land.vs", "land.fs"), m_face = new("face.vs", "face.fs"), m_water = new("water.vs", "water.fs");
-    private readonly NoisePicture m_noise = new();
     private readonly List<Seen> m_seen = [];
     private readonly Vector4[] m_colors = new Vector4[ModelLook.MAX_COLORS], m_surfaces = new Vector4[ModelLook.MAX_COLORS];
     private readonly Vector4[] m_lampPlaces = new Vector4[4], m_lampColors = new Vector4[4];
@@ -21,6 +23,9 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
 
     public int triangles { get; private set; }
     public int models { get; private set; }
+
+    /// <summary>What a shader is made for.</summary>
+    private readonly record struct Form(int colors, bool isPosed, bool isGrass, bool hasPixelLight);
 
     /// <param name="width">On the picture, in pixels.</param>
     private readonly record struct Seen(ModelRenderer model, Matrix4x4 place, float distance, float width);
@@ -83,16 +88,33 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
             var seen = Vector4.Transform(new Vector4(middle, 1), camera);
             if (seen.W < -radius || MathF.Abs(seen.X) > seen.W + radius * (across + 1) || MathF.Abs(seen.Y) > seen.W + radius * (up + 1))
                 continue;
+            if (radius > LARGE && !IsBoxSeen(geometry, place * camera))
+                continue;
             var distance = (middle - at).Length();
             m_seen.Add(new Seen(model, place, distance - radius, 2 * radius * zoom / (eye.isOrthographic ? 1 : MathF.Max(distance, eye.near))));
         }
         m_seen.Sort(static (a, b) => a.distance.CompareTo(b.distance));
     }
 
+    /// <summary>The sphere around a piece of land reaches far beyond it, so its corners decide.</summary>
+    private static bool IsBoxSeen(ModelGeometry geometry, in Matrix4x4 toPicture)
+    {
+        var beyond = 63;
+        for (var i = 0; i < 8; i++)
+        {
+            var corner = new Vector4((i & 1) == 0 ? geometry.min.X : geometry.max.X, (i & 2) == 0 ? geometry.min.Y : geometry.max.Y, (i & 4) == 0 ? geometry.min.Z : geometry.max.Z, 1);
+            var p = Vector4.Transform(corner, toPicture);
+            beyond &= (p.X > p.W ? 1 : 0) | (p.X < -p.W ? 2 : 0) | (p.Y > p.W ? 4 : 0) | (p.Y < -p.W ? 8 : 0) | (p.Z > p.W ? 16 : 0) | (p.Z < -p.W ? 32 : 0);
+        }
+        return beyond == 0;
+    }
+
     /// <summary>The coarsest mesh with enough triangles for its size on the picture.</summary>
     private static ModelMesh LevelFor(ModelGeometry geometry, float triangles)
     {
-        var level = geometry.levels.Length - 1;
+        // The last one only casts shadows.
+        var level = Math.Max(0, geometry.levels.Length - 2);
+        triangles *= geometry.levels[0].triangles * USUAL;
         while (level > 0 && geometry.levels[level].triangles < triangles)
             level--;
         return geometry.levels[level];
@@ -102,7 +124,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
     {
         var (model, geometry) = (seen.model, seen.model.geometry!);
         var pose = model.Pose();
-        var program = SolidFor(model.look!.colors.Length, pose != null, m_quality.hasPixelLight || isPicture);
+        var program = SolidFor(new(model.look!.colors.Length, pose != null, model.surface == ModelSurface.Grass, m_quality.hasPixelLight || isPicture));
         if (program != current)
         {
             (current = program).Use();
@@ -117,7 +139,6 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         SetLook(program, model);
         program.Set("velvet", model.hasOutline ? 1f : .4f);
         program.Set("mark", isPicture || model.hasOutline ? 1f : 0f);
-        program.Set("sway", model.surface == ModelSurface.Grass ? .22f : 0f);
         SetSkin(program, model);
         var detail = model.hasOutline ? m_quality.creatureDetail : m_quality.thingDetail;
         var level = model.surface == ModelSurface.Grass
@@ -144,9 +165,9 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
             m_land.SetTexture("shade", stillShadows.shade, SHADE);
             m_land.Set("castCamera", movingShadows.camera);
             m_land.SetTexture("casts", movingShadows.texture, CASTS);
-            m_land.SetTexture("noise", m_noise.texture, NOISE);
         }
         m_land.Set("model", seen.place);
+        m_land.Set("sharpness", seen.width / (2 * geometry.radius) * ModelVertex.PAINT_RANGE * .8f);
         SetLook(m_land, seen.model);
         var mesh = meshes.Get(geometry, geometry.levels[Math.Max(0, geometry.levels.Length - 1 - m_quality.landDetail)]);
         m_land.Set("reach", mesh.reach);
@@ -169,7 +190,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
                 m_water.Set("shallow", Scenery.current.shallowWater);
                 m_water.Set("deep", Scenery.current.deepWater);
                 m_water.Set("foam", Scenery.current.foam);
-                m_water.SetTexture("noise", m_noise.texture, NOISE);
+                m_water.SetTexture("noise", noise.texture, NOISE);
                 isFirst = false;
             }
             var geometry = seen.model.geometry!;
@@ -205,12 +226,12 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         mesh.Draw();
     }
 
-    private ShaderProgram SolidFor(int colors, bool isPosed, bool hasPixelLight)
+    private ShaderProgram SolidFor(in Form form)
     {
-        if (m_solids.TryGetValue((colors, isPosed, hasPixelLight), out var program))
+        if (m_solids.TryGetValue(form, out var program))
             return program;
-        return m_solids[(colors, isPosed, hasPixelLight)] = new ShaderProgram("model.vs", "model.fs",
-            [$"COLORS {colors}", isPosed ? "POSED" : "STILL", hasPixelLight ? "PIXEL_LIGHT" : "CORNER_LIGHT"]);
+        return m_solids[form] = new ShaderProgram("model.vs", "model.fs",
+            [$"COLORS {form.colors}", form.isPosed ? "POSED" : "STILL", form.isGrass ? "GRASS" : "FIRM", form.hasPixelLight ? "PIXEL_LIGHT" : "CORNER_LIGHT"]);
     }
 
     private void SetLight(ShaderProgram program, Camera eye, in Matrix4x4 camera)

@@ -24,8 +24,8 @@ internal sealed record Quality(string name)
     public bool hasFinish { get; init; } = true;
     public bool hasBloom { get; init; }
 
-    public static readonly Quality least = new("least") { hasFinish = false, creatureDetail = 4 };
-    public static readonly Quality low = new("low");
+    public static readonly Quality least = new("least") { hasFinish = false, creatureDetail = 3 };
+    public static readonly Quality low = new("low") { creatureDetail = 3.6f };
     public static readonly Quality medium = new("medium") { mostLines = 1080, creatureDetail = 12, thingDetail = 5, landDetail = 1, castSize = 1024, hasPixelLight = true };
     public static readonly Quality full = medium with { name = "full", scale = 2, mostLines = 2880, creatureDetail = 30, thingDetail = 12, landDetail = 2, castSize = 2048, hasBloom = true };
 

@@ -21,9 +21,10 @@ internal sealed class SceneRenderer
 
     public SceneRenderer()
     {
-        m_stillShadows = new StillShadows(m_meshes);
+        var noise = new NoisePicture();
+        m_stillShadows = new StillShadows(m_meshes, noise);
         m_movingShadows = new MovingShadows(m_meshes);
-        m_painter = new ModelPainter(m_meshes, m_stillShadows, m_movingShadows);
+        m_painter = new ModelPainter(m_meshes, m_stillShadows, m_movingShadows, noise);
     }
 
     public Quality quality { get; set; } = Quality.low;

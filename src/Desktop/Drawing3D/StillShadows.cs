@@ -9,7 +9,7 @@ using Color = Engine.Color;
 /// The shadows of everything that never moves: seen from the sun for what stands there, and laid over the land in a picture
 /// from above. Drawn again only when a place is put together.
 /// </summary>
-internal sealed class StillShadows(MeshStore meshes)
+internal sealed class StillShadows(MeshStore meshes, NoisePicture noise)
 {
     private const int MAP_SIZE = 2048, SHADE_SIZE = 1536;
 
@@ -23,7 +23,7 @@ internal sealed class StillShadows(MeshStore meshes)
     public Matrix4x4 camera { get; private set; } = Matrix4x4.Identity;
     public uint map => m_map.texture;
 
-    /// <summary>From the world to the picture on the land: 1 in the sun, 0 in the shadow.</summary>
+    /// <summary>From the world to the picture on the land, which also holds the patches of the ground.</summary>
     public Matrix4x4 shadeCamera { get; private set; } = Matrix4x4.Identity;
     public uint shade => m_shade.texture;
 
@@ -105,7 +105,8 @@ internal sealed class StillShadows(MeshStore meshes)
         m_lay.Use();
         m_lay.Set("camera", shadeCamera);
         m_lay.Set("sunCamera", camera);
-        m_lay.Set("step1", 1f / MAP_SIZE);
+        m_lay.Set("sample1", 1f / MAP_SIZE);
+        m_lay.SetTexture("noise", noise.texture, 4);
         m_lay.SetTexture("stillShadows", map, 3);
         foreach (var model in ModelRenderer.active)
         {

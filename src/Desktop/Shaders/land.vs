@@ -9,7 +9,6 @@ uniform float reach;
 #include light.glsl
 out vec4 paint;
 out vec2 paintMore, inShade, inCast;
-out vec4 patches;
 out vec3 ambient, sunny;
 
 void main() {
@@ -18,7 +17,6 @@ void main() {
     gl_Position = camera * p;
     paint = paintFirst;
     paintMore = paintNext;
-    patches = p.xzxz * vec4(.021, .021, .030, .030) + vec4(0, 0, .4, .1);
     inShade = (shadeCamera * p).xy * .5 + .5;
     inCast = (castCamera * p).xy * .5 + .5;
     vec4 lit, dark;

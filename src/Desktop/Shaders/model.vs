@@ -25,7 +25,7 @@ out vec3 place, normal, folds;
 out vec4 onColor;
 out vec3 over;
 #endif
-uniform float sway, time;
+uniform float time;
 
 void main() {
 #endif
@@ -49,15 +49,21 @@ void main() {
     gl_Position = camera * p;
 #else
     n = normalize(mat3(model) * n);
-    if (sway > 0.) {                        // only the tips of grass move in the wind
-        p.x += sin(time * 1.7 + p.x * .17 + p.z * .12) * fold.y * sway;
-        p.z += cos(time * 1.3 + p.x * .12) * fold.y * sway * .6;
-    }
+#ifdef GRASS
+    // Only the tips move in the wind.
+    const float SWAY = .22;
+    p.x += sin(time * 1.7 + p.x * .17 + p.z * .12) * fold.y * SWAY;
+    p.z += cos(time * 1.3 + p.x * .12) * fold.y * SWAY * .6;
+#endif
     gl_Position = camera * p;
     // Shadows of what stands still: drawn once, looked up once a corner.
     vec3 q = (sunCamera * vec4(p.xyz + n * .16, 1)).xyz * .5 + .5;
     float sun = 0.;
+#ifdef GRASS
+    sun = step(q.z - .002, textureLod(stillShadows, q.xy, 0.).r);
+#else
     for (int i = 0; i < 4; i++) sun += step(q.z - .002, textureLod(stillShadows, q.xy + vec2(i & 1, i >> 1) * .004 - .002, 0.).r) * .25;
+#endif
 #ifdef PIXEL_LIGHT
     place = p.xyz;
     normal = n;

@@ -1,11 +1,13 @@
 #version 330
-// Lays the shadows of everything that stands still over the land, seen from straight above.
+// Lays what never changes over the land, seen from straight above.
 layout(location = 0) in vec3 corner;
 uniform mat4 model, camera, sunCamera;
 uniform float reach;
 out vec3 inMap;
+out vec4 patches;
 void main() {
     vec4 p = model * vec4(corner * reach, 1);
     gl_Position = camera * p;
     inMap = (sunCamera * vec4(p.xyz, 1)).xyz * .5 + .5;
+    patches = p.xzxz * vec4(.021, .021, .030, .030) + vec4(0, 0, .4, .1);
 }
