@@ -46,6 +46,16 @@ public sealed class GestureTests : CanvasFixture
         Assert.Equal("", heard);
     }
 
+    [Fact] // Gauges and numbers stand over the heads of those they belong to.
+    public void CameraFindsTheSameSpotOnTheScreen()
+    {
+        Screen.Resize(2100, 900);
+        var spot = Camera.main!.WorldToScreen(new(4, 2, 10));
+        Assert.True(spot.X > Screen.width / 2 && spot.Y > Screen.height / 2 && spot.Z == 60);
+        Assert.True(Vector3.Distance(new(4, 2, 10), Camera.main!.ScreenToWorld(spot)) < 0.01f);
+        Assert.True(Camera.main!.WorldToScreen(new(0, 0, -60)).Z < 0);
+    }
+
     [Fact] // A drag moves the ground from the moment it is one, without a jump; it ends in no tap.
     public void FieldIsDraggedAndPinched()
     {

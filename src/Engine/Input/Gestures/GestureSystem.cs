@@ -123,7 +123,7 @@ internal static class GestureSystem
         }
         if (Camera.main is { } camera)
         {
-            var (origin, direction) = camera.ViewportRay(position / Screen.size);
+            var (origin, direction) = camera.ScreenRay(position);
             if (Physics.Raycast(origin, direction, SIGHT, Physics.ALL_LAYERS, out var hit))
                 AddAbove(hit.collider.sceneObject, found);
         }
