@@ -2,6 +2,7 @@ namespace Content;
 
 using System.Reflection;
 using Content.Cache;
+using Content.Models;
 using Content.Text;
 using Engine;
 
@@ -79,6 +80,8 @@ public sealed class Compiler
             foreach (var one in error is AggregateException many ? many.Flatten().InnerExceptions : [error])
                 if (one is ContentException fault)
                     build.Error(fault.place, fault.code, fault.Message);
+                else if (one is ToyException drawing)
+                    build.Error(new(drawing.file, drawing.line), "Drawing", drawing.Message);
                 else // One line, so that the build shows it whole; the other steps go on.
                     build.Error(new(name), "Crash", $"The compiler does not cope with this: {one.ToString().ReplaceLineEndings(" ")}");
         }

@@ -37,17 +37,7 @@ public sealed class CreatureController : DerivedContent
         });
     }
 
-    public static List<MotionScript> ReadMotions(ContentBuild build)
-    {
-        try
-        {
-            return MotionScript.Read(build.Text(MOTIONS), MOTIONS);
-        }
-        catch (ToyException fault)
-        {
-            throw new ContentException(new(fault.file, fault.line), "Motion", fault.Message);
-        }
-    }
+    public static List<MotionScript> ReadMotions(ContentBuild build) => MotionScript.Read(build.Text(MOTIONS), MOTIONS);
 
     private static AnimatorLayer Layer(string name, IEnumerable<MotionScript> scripts, string first) => new()
     {

@@ -16,43 +16,36 @@ internal sealed class LandFile : ContentKind
 
     public override void Compile(ContentFile file, ContentBuild build)
     {
-        try
+        var things = ToyReader.Read(build.Text(THINGS), THINGS).ToDictionary(toy => toy.id);
+        float FootOf(string name) => things.TryGetValue(name, out var toy) ? toy.foot : throw new InvalidDataException($"There is no thing '{name}' in {THINGS}.");
+        var land = LandReader.Read(build.Text(file.path), file.path, FootOf);
+        var feet = string.Join(' ', land.things.Select(thing => FootOf(thing.name)));
+        var tree = new StringBuilder("children:\n");
+
+        Add("Ground", "Land", "ground", () => LandModel.Ground(land, FootOf));
+        if (land.hasWater)
+            Add("Water", "Water", "ground", () => LandModel.Water(land));
+        if (land.tufts > 0)
+            Add("Grass", "Grass", "grass", () => LandModel.Grass(land));
+        foreach (var kind in land.things.Where(thing => thing.isSmall).GroupBy(thing => (thing.name, thing.isRare)))
+            Add($"{kind.Key.name}{(kind.Key.isRare ? "_R" : "")}", "Grass", kind.Key.isRare ? kind.Key.name + "_R" : kind.Key.name,
+                () => kind.Key.name == "flower"
+                    ? LandModel.Flowers(land, [.. kind])
+                    : Merger.Merge(land.id, Shape(things[kind.Key.name]), [.. kind.Select(thing => PlaceOf(land, thing))]));
+        var number = 0;
+        foreach (var thing in land.things.Where(thing => !thing.isSmall))
+            tree.AppendLine(Thing(land, thing, number++));
+        tree.AppendLine($"NavigationArea: {{ m_outlines: [{Outline(Corners(land))}], m_holes: [{string.Join(", ", LandModel.Obstacles(land, FootOf).Select(Outline))}] }}");
+
+        var template = new ObjectTree(build, file);
+        template.AddRoot(land.id, (FieldsNode)YamlText.Read(tree.ToString(), new(file.path)));
+        template.Finish(land.id, typeof(Template));
+
+        void Add(string child, string surface, string look, Func<ModelGeometry> make)
         {
-            var things = ToyReader.Read(build.Text(THINGS), THINGS).ToDictionary(toy => toy.id);
-            float FootOf(string name) => things.TryGetValue(name, out var toy) ? toy.foot : throw new InvalidDataException($"There is no thing '{name}' in {THINGS}.");
-            var land = LandReader.Read(build.Text(file.path), file.path, FootOf);
-            var feet = string.Join(' ', land.things.Select(thing => FootOf(thing.name)));
-            var tree = new StringBuilder("children:\n");
-
-            Add("Ground", "Land", "ground", () => LandModel.Ground(land, FootOf));
-            if (land.hasWater)
-                Add("Water", "Water", "ground", () => LandModel.Water(land));
-            if (land.tufts > 0)
-                Add("Grass", "Grass", "grass", () => LandModel.Grass(land));
-            foreach (var kind in land.things.Where(thing => thing.isSmall).GroupBy(thing => (thing.name, thing.isRare)))
-                Add($"{kind.Key.name}{(kind.Key.isRare ? "_R" : "")}", "Grass", kind.Key.isRare ? kind.Key.name + "_R" : kind.Key.name,
-                    () => kind.Key.name == "flower"
-                        ? LandModel.Flowers(land, [.. kind])
-                        : Merger.Merge(land.id, Shape(things[kind.Key.name]), [.. kind.Select(thing => PlaceOf(land, thing))]));
-            var number = 0;
-            foreach (var thing in land.things.Where(thing => !thing.isSmall))
-                tree.AppendLine(Thing(land, thing, number++));
-            tree.AppendLine($"NavigationArea: {{ m_outlines: [{Outline(Corners(land))}], m_holes: [{string.Join(", ", LandModel.Obstacles(land, FootOf).Select(Outline))}] }}");
-
-            var template = new ObjectTree(build, file);
-            template.AddRoot(land.id, (FieldsNode)YamlText.Read(tree.ToString(), new(file.path)));
-            template.Finish(land.id, typeof(Template));
-
-            void Add(string child, string surface, string look, Func<ModelGeometry> make)
-            {
-                var name = $"{land.id}.{child}";
-                build.Add<ModelGeometry>(file.bundle, name, ToyStore.Get(land.text + feet + name, () => ModelFile.Write(make())), new(file.path));
-                tree.AppendLine($"  {child}:\n    ModelRenderer: {{ m_geometry: {name}, m_look: {look}, surface: {surface}, isStatic: true, castsShadow: {(surface == "Solid" || surface == "Land" ? "true" : "false")} }}");
-            }
-        }
-        catch (ToyException fault)
-        {
-            throw new ContentException(new(fault.file, fault.line), "Land", fault.Message);
+            var name = $"{land.id}.{child}";
+            build.Add<ModelGeometry>(file.bundle, name, ToyStore.Get(land.text + feet + name, () => ModelFile.Write(make())), new(file.path));
+            tree.AppendLine($"  {child}:\n    ModelRenderer: {{ m_geometry: {name}, m_look: {look}, surface: {surface}, isStatic: true, castsShadow: {(surface == "Solid" || surface == "Land" ? "true" : "false")} }}");
         }
     }
 

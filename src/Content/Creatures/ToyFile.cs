@@ -15,15 +15,8 @@ internal sealed class ToyFile : ContentKind
 {
     public override void Compile(ContentFile file, ContentBuild build)
     {
-        try
-        {
-            foreach (var toy in ToyReader.Read(build.Text(file.path), file.path))
-                Add(toy, file, build);
-        }
-        catch (ToyException fault)
-        {
-            throw new ContentException(new(fault.file, fault.line), "Toy", fault.Message);
-        }
+        foreach (var toy in ToyReader.Read(build.Text(file.path), file.path))
+            Add(toy, file, build);
     }
 
     private static void Add(Toy toy, ContentFile file, ContentBuild build)

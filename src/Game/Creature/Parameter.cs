@@ -169,6 +169,8 @@ public sealed class Parameter
         return data;
     }
 
+    public byte[] Serialize() => Serializer.Serialize(SerializeSaveCharacterData());
+
     public void ClampParameter(ParameterVariable set)
     {
         if (!m_isParameterClamp)

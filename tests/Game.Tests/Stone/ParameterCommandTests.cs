@@ -1,6 +1,7 @@
 namespace Kelvo.Potential;
 
 using Engine;
+using Kelvo.Battle.Skill.Command;
 using Kelvo.Glimble;
 using Xunit;
 using Condition = Kelvo.Glimble.Condition.Type;
@@ -75,6 +76,17 @@ public sealed class ParameterCommandTests
         var total = new PotentialParameter();
         Execute(id, new(1, about, 1, true), total);
         Assert.Equal("", Changed(total));
+    }
+
+    [Theory]
+    [InlineData(CommandID.AdditionalEffect_Knockback_Distance, 1.5f, 3.5f, 1f)]
+    [InlineData(CommandID.AdditionalEffect_Knockback_Second, 0.5f, 2f, 1.5f)]
+    public void PushGrowsInOneOfItsMeasures(CommandID id, float value, float distance, float second)
+    {
+        var command = (IAdditionalEffectCommand)Create(id, new(value, -1, 2, true));
+        var push = (AdditionalEffectCommandData_Knockback)command.CreateAdditionalEffectCommandData();
+        command.Execute(push);
+        Assert.Equal((distance, second, id), (push.distance, push.second, command.id));
     }
 
     [Fact]

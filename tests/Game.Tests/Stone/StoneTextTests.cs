@@ -19,6 +19,14 @@ public sealed class StoneTextTests
         Assert.Equal(expected, m_stones.GetPropertyValueString(value, type, EffectType.None, CommandType.Parameter, CommandID.Parameter_HpValue, isPlusMinus: false));
 
     [Theory]
+    [InlineData(0.1f, EffectType.None, "+10.0%")]
+    [InlineData(-0.1f, EffectType.None, "−10.0%")]
+    [InlineData(0f, EffectType.None, "0.0%")]
+    [InlineData(-0.1f, EffectType.Regist, "+10.0%")]
+    public void SignStandsBeforeItWhenAskedFor(float value, EffectType effect, string expected) =>
+        Assert.Equal(expected, m_stones.GetPropertyValueString(value, ValueType.Percent, effect, CommandType.Parameter, CommandID.Parameter_HpPercent, isPlusMinus: true));
+
+    [Theory]
     [InlineData(CommandID.Parameter_ChargeSecondPercent, -0.1f, "わざの待ちがへる")]
     [InlineData(CommandID.Parameter_ChargeSecondPercent, 0.1f, "わざの待ちがのびる")]
     [InlineData(CommandID.Parameter_HpValueType, 5f, "あめのなかまのHP")]

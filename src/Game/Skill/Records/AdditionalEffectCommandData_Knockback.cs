@@ -6,8 +6,8 @@ using Kelvo.Save;
 /// <summary>Pushes the body that was hit. The turn rate is degrees in a sixtieth of a second.</summary>
 public sealed class AdditionalEffectCommandData_Knockback : IAdditionalEffectCommandData
 {
-    [Key(0)] public float distance { get; init; }
-    [Key(1)] public float second { get; init; }
+    [Key(0)] public float distance { get; set; }
+    [Key(1)] public float second { get; set; }
     [Key(2)] public EffectTarget effectTarget { get; init; } = EffectTarget.Other;
     [Key(3)] public EasingType easing { get; init; } = EasingType.easeOutQuart;
     [Key(4)] public float angularSpeedY { get; init; }

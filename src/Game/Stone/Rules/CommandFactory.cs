@@ -57,6 +57,8 @@ public sealed class CommandFactory
         () => new ParameterCommand_ChargeSecondPercentNormalSkill(),
         () => new ParameterCommand_ConditionDebuffProbPercent(),
         () => new ParameterCommand_ConditionBadStatusProbPercent(),
+        () => new AdditionalEffectCommand_Knockback_Distance(),
+        () => new AdditionalEffectCommand_Knockback_Second(),
     }.ToFrozenDictionary(create => create().id);
 
     public void CreateHeader(out CommandHeader header, byte[] data, int offset) => header = Read<CommandHeader>(data, offset);

@@ -8,11 +8,8 @@ using Kelvo.Potential.Command;
 /// <summary>The tables of the stones. Loaded once; <see cref="Initialize"/> narrows them to a stage level before stones are drawn.</summary>
 public sealed class PotentialDataManager
 {
-    // Among the names of properties, and in the texts that all screens share.
+    // Among the names of properties.
     private const Label LONGER_WAIT = (Label)64;
-    private const Label PLUS = (Label)8;
-    private const Label MINUS = (Label)9;
-    private const Label NO_SIGN = (Label)10;
 
     public StoneTypeSet m_stoneTypeSet = new();
     public PropertyNumSet m_propertyNumSet = new();
@@ -97,7 +94,8 @@ public sealed class PotentialDataManager
         messages.RegisterNumber(0, Math.Abs(isPercent ? rounded / 10 : rounded), 4, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
         messages.RegisterNumber(1, Math.Abs(rounded % 10), 1, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
 
-        var sign = !isPlusMinus || (value == 0 && !IsAlwaysPlus(effectType)) ? NO_SIGN : value > 0 || IsAlwaysPlus(effectType) ? PLUS : MINUS;
+        var sign = !isPlusMinus || (value == 0 && !IsAlwaysPlus(effectType)) ? Label.MsgMiscSystem_MiscSystem_NoSign
+            : value > 0 || IsAlwaysPlus(effectType) ? Label.MsgMiscSystem_MiscSystem_Plus : Label.MsgMiscSystem_MiscSystem_Minus;
         messages.RegisterWord(2, DataPath.MISC_SYSTEM, sign);
 
         return commandType == CommandType.AdditionalEffect
