@@ -51,7 +51,7 @@ public static class Killer
         using var game = Process.Start(new ProcessStartInfo("dotnet", [program, "play", folder]) { RedirectStandardOutput = true })!;
         // Mostly while it saves; now and then already while it starts, loads or makes its first files.
         var first = random.Next(5) > 0 ? game.StandardOutput.ReadLine() + "\n" : "";
-        game.WaitForExit(random.Next(first == "" ? 1000 : 250));
+        game.WaitForExit(random.Next(first == "" ? 1000 : 500));
         game.Kill();
         return (first + game.StandardOutput.ReadToEnd()).Split('\n', StringSplitOptions.RemoveEmptyEntries);
     }

@@ -88,6 +88,8 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
         Surroundings.localTime = () => Engine.Time.localClock;
     }
 
+    protected override void OnApplicationQuitting() => savedata.Finish();
+
     /// <summary>Loads the tables and starts the services that need them. A second call does nothing.</summary>
     public IEnumerator<Step?> Initialize()
     {

@@ -118,6 +118,16 @@ public sealed class SaveData
             m_control.Commit(m_result);
     }
 
+    /// <summary>For the end of the program: stores at once what the next frames would have stored.</summary>
+    public void Finish()
+    {
+        if (!m_isSaveRequest && !m_isSaveRunning)
+            return;
+        UnLock();
+        Save(isForce: true);
+        ClearSaveRequest();
+    }
+
     public void ClearSaveRequest() => m_isSaveRequest = false;
 
     /// <summary>Holds requests back until <see cref="UnLock"/>.</summary>

@@ -158,6 +158,17 @@ public sealed class SaveFilesTests : IDisposable
     }
 
     [Fact]
+    public void SaveThatIsUnderWayWhenTheWindowClosesIsNotLost()
+    {
+        m_game.StoreStep(1);
+        m_game.save.flagWork.SetWork(Work.TutorialSeq, 2);
+        m_game.save.StartSave(false);
+        GameLoop.EndApplication();
+        Assert.True(m_game.RestartAndLoad());
+        Assert.Equal(2, m_game.storedStep);
+    }
+
+    [Fact]
     public void BackupIsTakenOverOnlyIfItIsWhole()
     {
         m_game.save.playerData.SetName("Kept");

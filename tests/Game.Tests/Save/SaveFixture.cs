@@ -25,7 +25,7 @@ internal sealed class SaveFixture : IDisposable
     {
         GameLoop.Reset();
         var hub = new SceneObject("GameData").Add<GameData>();
-        save = new(hub);
+        save = hub.savedata = new(hub);
         save.Mount();
     }
 

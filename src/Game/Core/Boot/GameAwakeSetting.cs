@@ -26,8 +26,16 @@ public static class GameAwakeSetting
 
     public static IEnumerator<Step?> Initialize()
     {
+        var registering = Background.Run(static () =>
+        {
+            FormatterInitializer.Register();
+            return true;
+        });
         yield return Step.Run(CreateResident());
         yield return Step.Run(InitializeResident());
+        yield return Step.Until(() => registering.isDone);
+        if (registering.error is { } error)
+            Log.Error(error, "Preparing the serializer");
     }
 
     private static IEnumerator<Step?> CreateResident()
