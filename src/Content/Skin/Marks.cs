@@ -106,7 +106,8 @@ public sealed class Pin : Piece
             using var tip = Shapes.Polygon(new(area.MidX - 13, y + size * 0.40f), new(area.MidX, area.Bottom), new(area.MidX + 13, y + size * 0.40f));
             using (var paint = Needle.Fill(made.lip))
                 needle.canvas.DrawPath(tip, paint);
-            var face = needle.Cushion(Needle.Box(0, 0, size, size), made, size / 2);
+            var face = Needle.Box(0, 0, size, size - 5);
+            needle.Cushion(face, made, size / 2);
             using var seam = Shapes.Path(path => path.AddOval(Needle.Inset(face, 6)));
             needle.Stitch(seam, made.thread, 6, 5, 2);
         });

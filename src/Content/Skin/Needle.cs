@@ -63,11 +63,12 @@ public sealed class Needle(SKCanvas canvas, ContentBuild build, Place place)
         Round(area, radius, paint);
     }
 
-    /// <summary>What lies below the face of a cushion: its shadow and its lip.</summary>
-    public void Lip(SKRect area, Cloth cloth, float radius)
+    /// <summary>What shows around the face of a cushion: its shadow, and the lip below it.</summary>
+    public void Lip(SKRect face, Cloth cloth, float radius, float height = 5)
     {
-        Shadow(area, radius);
-        Round(area, radius, cloth.lip);
+        Shadow(face with { Bottom = face.Bottom + height }, radius);
+        // It begins below the upper edge, so that it doesn't look out there while the face is pressed down.
+        Round(face with { Top = face.Top + height, Bottom = face.Bottom + height }, radius, cloth.lip);
     }
 
     public void Face(SKRect area, Cloth cloth, float radius)
@@ -77,13 +78,11 @@ public sealed class Needle(SKCanvas canvas, ContentBuild build, Place place)
         Rim(area, radius, 0.75f);
     }
 
-    /// <summary>Whatever looks like this can be pressed. Returns the face, where its content goes.</summary>
-    public SKRect Cushion(SKRect area, Cloth cloth, float radius, float lip = 5)
+    /// <summary>Whatever looks like this can be pressed.</summary>
+    public void Cushion(SKRect face, Cloth cloth, float radius)
     {
-        Lip(area, cloth, radius);
-        var face = new SKRect(area.Left, area.Top, area.Right, area.Bottom - lip);
+        Lip(face, cloth, radius);
         Face(face, cloth, radius);
-        return face;
     }
 
     /// <summary>Light caught by the upper rim of a soft thing.</summary>
@@ -100,8 +99,9 @@ public sealed class Needle(SKCanvas canvas, ContentBuild build, Place place)
     /// <summary>A sheet of cloth that carries content.</summary>
     public void Sheet(SKRect area, Cloth cloth, float radius)
     {
-        Shadow(area, radius, 8, 10, 0.34f);
-        Cushion(area, cloth, radius, lip: 6);
+        Shadow(area with { Bottom = area.Bottom + 6 }, radius, 8, 10, 0.34f);
+        Lip(area, cloth, radius, 6);
+        Face(area, cloth, radius);
     }
 
     /// <summary>Lies outside the piece that is chosen, so it works on every cloth.</summary>

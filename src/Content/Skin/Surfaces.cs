@@ -2,7 +2,10 @@ namespace Content.Skin;
 
 using SkiaSharp;
 
-/// <summary>A button or cell in two layers: the lip with its shadow stays, the "-face" above it sinks when it is pressed.</summary>
+/// <summary>
+/// A button or cell in two layers: the lip with its shadow stays, the "-face" above it sinks when it is pressed. The element is
+/// as large as the face; the lip hangs out below.
+/// </summary>
 public sealed class Cushion : Piece
 {
     public string cloth = "cream";
@@ -11,7 +14,7 @@ public sealed class Cushion : Piece
     public override void Sew(Tailor tailor, string name)
     {
         var made = tailor.ClothOf(cloth);
-        tailor.Stretching(name, radius, 16, (needle, area) => needle.Lip(area, made, radius));
+        tailor.Stretching(name, radius, 20, (needle, area) => needle.Lip(area, made, radius));
         tailor.Stretching(name + "-face", radius, 0, (needle, area) => needle.Face(area, made, radius));
     }
 }
@@ -25,7 +28,7 @@ public sealed class Sheet : Piece
     public override void Sew(Tailor tailor, string name)
     {
         var made = tailor.ClothOf(cloth);
-        tailor.Stretching(name, radius, 32, (needle, area) => needle.Sheet(area, made, radius));
+        tailor.Stretching(name, radius, 38, (needle, area) => needle.Sheet(area, made, radius));
     }
 }
 

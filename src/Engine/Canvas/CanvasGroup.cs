@@ -32,7 +32,9 @@ public sealed class CanvasGroup : Component, IFadeable
     }
 
     internal float totalAlpha => above == null ? m_alpha : m_alpha * above.totalAlpha;
-    internal bool letsTouchesIn => m_takesTouches && (above == null || above.letsTouchesIn);
+
+    /// <summary>What has faded away can't be touched.</summary>
+    internal bool letsTouchesIn => m_takesTouches && m_alpha > 0 && (above == null || above.letsTouchesIn);
 
     protected internal override void OnEnabled() => CanvasSystem.OnTreeChanged();
     protected internal override void OnDisabled() => CanvasSystem.OnTreeChanged();

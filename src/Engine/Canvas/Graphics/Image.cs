@@ -38,7 +38,7 @@ public sealed class Image : Graphic, IFilled
         if (m_fill is ImageFill.Clockwise or ImageFill.CounterClockwise)
             shape.AddSector(area, m_fillAmount, m_fill == ImageFill.Clockwise);
         else if (sprite is { border.isEmpty: false })
-            shape.Add(Shown(area)); // a gauge with round ends keeps them, however full it is
+            shape.Add(WithEnds(Shown(area), area)); // a gauge with round ends keeps them, however full it is
         else
             shape.AddPart(area, Shown(area));
     }
@@ -52,6 +52,22 @@ public sealed class Image : Graphic, IFilled
         ImageFill.TopToBottom => area with { y = area.yMax - area.height * m_fillAmount, height = area.height * m_fillAmount },
         _ => area,
     };
+
+    /// <summary>A gauge that isn't empty is at least as long as it is thick.</summary>
+    private Rect WithEnds(Rect shown, Rect area)
+    {
+        if (m_fillAmount <= 0)
+            return shown;
+        var (width, height) = (MathF.Max(shown.width, MathF.Min(area.width, area.height)), MathF.Max(shown.height, MathF.Min(area.width, area.height)));
+        return m_fill switch
+        {
+            ImageFill.LeftToRight => shown with { width = width },
+            ImageFill.RightToLeft => shown with { x = shown.xMax - width, width = width },
+            ImageFill.BottomToTop => shown with { height = height },
+            ImageFill.TopToBottom => shown with { y = shown.yMax - height, height = height },
+            _ => shown,
+        };
+    }
 
     private static Rect Inside(Rect area, Vector2 size)
     {

@@ -1,0 +1,99 @@
+namespace Gallery;
+
+using System.Numerics;
+using Engine;
+using Engine.Platform;
+using Kelvo;
+using Kelvo.Config;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Scene;
+using Kelvo.UI;
+
+/// <summary>The running game, with a wall in front of it on which its pieces hang.</summary>
+internal sealed class Exhibition
+{
+    private const int WALL_ORDER = 600;
+
+    private readonly Action<Action?> m_frame;
+    private readonly List<SceneObject> m_shown = [];
+
+    public static readonly Dictionary<string, Action<Exhibition>> pages = new()
+    {
+        ["parts"] = Pages.Parts,
+        ["dialogs"] = Pages.Dialogs,
+    };
+
+    /// <param name="frame">Lets the game go on for a frame.</param>
+    public Exhibition(Action<Action?> frame)
+    {
+        m_frame = frame;
+        Device.Reset();
+        Device.info = Device.info with { language = SystemLanguage.English };
+        GameStart.Begin();
+        Wait(static () => Scenes.Find(ScenePath.TITLE_TITLE) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false }, "The title");
+    }
+
+    public void Show(string page, Language language)
+    {
+        foreach (var piece in m_shown)
+            EngineObject.Destroy(piece);
+        m_shown.Clear();
+        GameData.instance.language = language;
+        var change = StepRunner.Start(MessageManager.instance.SetLanguageCoroutine(language));
+        Wait(() => change.isDone, $"The language {language}");
+        wall = Hang(new SceneObject("Wall", new RectTransform(), null));
+        wall.Add<Canvas>().sortingOrder = WALL_ORDER;
+        var paint = wall.Add<Image>();
+        paint.color = new(0.42f, 0.56f, 0.66f);
+        pages[page](this);
+        Run(40);
+    }
+
+    public SceneObject wall { get; private set; } = null!;
+
+    public void Run(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+            m_frame(null);
+    }
+
+    /// <summary>A copy of a template, with its middle so far from the upper left corner of a 1280 x 720 picture.</summary>
+    public SceneObject Place(string template, float x, float y, Vector2? size = null)
+    {
+        var slash = template.IndexOf('/');
+        var asset = ResourceManager.instance.LoadAssetBundle<Template>(template[..slash], template[(slash + 1)..]) ?? throw new InvalidOperationException($"There is no template {template}.");
+        var copy = SceneObject.Copy(asset, wall.transform);
+        var element = (RectTransform)copy.transform;
+        element.anchorMin = element.anchorMax = element.pivot = new(0.5f);
+        if (size is { } given)
+            element.sizeDelta = given;
+        element.anchoredPosition = new(x - 640, 360 - y);
+        return copy;
+    }
+
+    public void Write(string text, float x, float y, float size = 17)
+    {
+        var label = Place("prefabs_parts/Text", x + 200, y, new(400, 24)).Get<Text>();
+        (label.text, label.fontSize, label.color, label.alignment) = (text, size, Color.white, TextAlignment.Left);
+    }
+
+    /// <summary>Has something go with the page.</summary>
+    public SceneObject Hang(SceneObject piece)
+    {
+        m_shown.Add(piece);
+        return piece;
+    }
+
+    public static string Text(DataPath file, Label label) => MessageManager.instance.GetMessage(file, label);
+
+    private void Wait(Func<bool> condition, string what)
+    {
+        for (var i = 0; !condition(); i++)
+        {
+            if (i > 3000)
+                throw new TimeoutException($"{what} does not come.");
+            m_frame(null);
+        }
+    }
+}
