@@ -22,6 +22,10 @@ internal sealed class Exhibition
     {
         ["parts"] = Pages.Parts,
         ["dialogs"] = Pages.Dialogs,
+        ["pictures"] = Pages.Pictures,
+        ["shop"] = Pages.Shop,
+        ["support"] = Pages.Support,
+        ["guide"] = Pages.Guide,
     };
 
     /// <param name="frame">Lets the game go on for a frame.</param>

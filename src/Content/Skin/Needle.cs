@@ -231,7 +231,7 @@ public sealed class Needle(SKCanvas canvas, ContentBuild build, Place place)
         canvas.Translate(area.Left, area.Top);
         canvas.Scale(scale);
         using (var edge = Fill(cloth.lip))
-            Moved(2.6f / scale * area.Width / 44, () => canvas.DrawPath(path, edge));
+            Moved(Math.Min(2.6f, area.Width * 0.06f) / scale, () => canvas.DrawPath(path, edge));
         using (var paint = Fill(Box(0, grid * 0.1f, grid, grid * 0.8f), cloth.top, cloth.bottom))
             canvas.DrawPath(path, paint);
         canvas.Restore();

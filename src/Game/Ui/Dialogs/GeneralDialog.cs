@@ -363,8 +363,10 @@ public sealed class GeneralDialog : Component
 
     public void SetupOneImage(Sprite? sprite)
     {
-        if (m_parts.descImage != null)
-            m_parts.descImage.sprite = sprite;
+        if (m_parts.descImage is not { } image)
+            return;
+        image.sprite = sprite;
+        image.sceneObject.SetActive(sprite != null);
     }
 
     public void SetupImage(IReadOnlyList<Sprite> spriteList)
@@ -372,6 +374,7 @@ public sealed class GeneralDialog : Component
         if (m_parts.listParent == null || m_parts.descImage == null)
             return;
         Empty(m_parts.listParent);
+        m_parts.descImage.sceneObject.SetActive(false);
         foreach (var sprite in spriteList)
         {
             var image = SceneObject.Copy(m_parts.descImage, m_parts.listParent);
