@@ -20,6 +20,11 @@ public sealed class PaperLamp : Widget
     [Authored] public Template? window;
 }
 
+public sealed class Switch : Component
+{
+    [Authored] public PaperLamp lamp = null!;
+}
+
 public sealed class ObjectTests
 {
     [Fact]
@@ -130,6 +135,7 @@ public sealed class ObjectTests
     }
 
     [Theory]
+    [InlineData("Switch:", "(2,1): error MissingField: Switch does not work without 'lamp' (PaperLamp)")]
     [InlineData("PaperLamb:", "(2,1): error UnknownComponent")]
     [InlineData("colour: FF0000", "(2,1): error UnknownField")]
     [InlineData("PaperLamp: { target: Tree }", "(2,22): error UnknownPath: 'Tree' leads to no object")]

@@ -1,12 +1,16 @@
 namespace Content.Values;
 
+using System.Collections.Concurrent;
 using System.Numerics;
+using System.Reflection;
 using Content.Text;
 using Engine;
 
 /// <summary>Checks what a content file says against the type it fills. Faults are reported and the rest goes on.</summary>
 public sealed class Binder(ContentBuild build, ContentFile file)
 {
+    private static readonly ConcurrentDictionary<ContentField, bool> s_needed = new();
+
     /// <summary>Finds the object of a template or scene that a path means, and reports a fault if there is none.</summary>
     public Func<TextNode, Type, ObjectReference?>? findObject;
 
@@ -37,8 +41,16 @@ public sealed class Binder(ContentBuild build, ContentFile file)
             else
                 build.Error(key.place, "UnknownField", $"{type.Name} has no field '{key.text}'. It has {FieldNames(type)}.");
         }
+        foreach (var field in ContentField.Of(type))
+            if (IsNeeded(field) && !filled.Exists(one => one.Item1 == field))
+                build.Error(place, "MissingField", $"{type.Name} does not work without '{NameOf(field)}' ({field.type.Name}). Fill it, or let the class allow null.");
         return new(type, place, filled);
     }
+
+    /// <summary>Objects and assets come from content alone, so what may not be null has to be said.</summary>
+    private static bool IsNeeded(ContentField field) => s_needed.GetOrAdd(field, static field =>
+        (ValueReader.IsObjectReference(field.type) || typeof(Asset).IsAssignableFrom(field.type)) && ContentField.ElementOf(field.type) is null
+        && new NullabilityInfoContext().Create(field.info).WriteState == NullabilityState.NotNull);
 
     public object? Bind(Node node, Type type)
     {
@@ -129,5 +141,7 @@ public sealed class Binder(ContentBuild build, ContentFile file)
     private static int? Numbers(Type type) =>
         type == typeof(Vector2) ? 2 : type == typeof(Vector3) ? 3 : type == typeof(Vector4) || type == typeof(Quaternion) || type == typeof(Color) ? 4 : null;
 
-    private static string FieldNames(Type type) => string.Join(", ", ContentField.Of(type).Select(field => field.name.StartsWith("m_") ? field.name[2..] : field.name));
+    private static string FieldNames(Type type) => string.Join(", ", ContentField.Of(type).Select(NameOf));
+
+    private static string NameOf(ContentField field) => field.name.StartsWith("m_") ? field.name[2..] : field.name;
 }
