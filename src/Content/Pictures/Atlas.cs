@@ -22,7 +22,7 @@ public sealed class Atlas(ContentBuild build, string bundle, string name, float 
 
     private readonly List<Piece> m_pieces = [];
 
-    private sealed record Piece(string name, SKImage picture, float border, float overhang, Place place, bool repeats, bool isHollow);
+    private sealed record Piece(string name, SKImage picture, Place place, SpriteForm form);
 
     /// <summary>Draws a sprite of so many units. It may reach out on all sides by the overhang, where its shadow lies.</summary>
     /// <param name="name">By which code and content call it.</param>
@@ -41,17 +41,21 @@ public sealed class Atlas(ContentBuild build, string bundle, string name, float 
         surface.Canvas.Scale(pixelsPerUnit);
         surface.Canvas.Translate(overhang, overhang);
         draw(surface.Canvas);
-        Add(name, surface.Snapshot(), place, border, overhang, repeats, isHollow);
+        Add(name, surface.Snapshot(), place, new(border, new(overhang), repeats, isHollow));
     }
 
-    /// <summary>Takes a picture as it is. It may be called from several threads.</summary>
-    public void Add(string name, SKImage picture, Place place, float border = 0, float overhang = 0, bool repeats = false, bool isHollow = false)
+    /// <summary>Takes a picture of so many pixels: rows from top to bottom, red, green, blue and alpha, not multiplied with it.</summary>
+    public void Add(string name, int width, int height, byte[] pixels, Place place, SpriteForm form = default) =>
+        Add(name, SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), pixels), place, form);
+
+    /// <summary>Takes a picture as it is. As all that adds something, it may be called from several threads.</summary>
+    public void Add(string name, SKImage picture, Place place, SpriteForm form = default)
     {
         if (picture.Width > MOST - 2 * GAP || picture.Height > MOST - 2 * GAP)
             build.Error(place, "TooLarge", $"'{name}' has {picture.Width} x {picture.Height} pixels; more than {MOST - 2 * GAP} don't fit onto a texture. Draw it smaller or as a picture of its own.");
         else
             lock (m_pieces)
-                m_pieces.Add(new(name, picture, border, overhang, place, repeats, isHollow));
+                m_pieces.Add(new(name, picture, place, form));
     }
 
     /// <summary>Packs what has been drawn and hands it over.</summary>
@@ -109,17 +113,25 @@ public sealed class Atlas(ContentBuild build, string bundle, string name, float 
         build.Add<Picture>(bundle, texture, Picture.Pack(width, height, bitmap.GetPixelSpan()), placed.First().Key.place);
         foreach (var (piece, at) in placed)
         {
-            AddSprite(build, bundle, piece.name, texture, SKRect.Create(at, piece.picture.Info.Size), pixelsPerUnit, piece.place, piece.border, piece.overhang, piece.repeats, piece.isHollow);
+            AddSprite(build, bundle, piece.name, texture, SKRect.Create(at, piece.picture.Info.Size), pixelsPerUnit, piece.place, piece.form);
             piece.picture.Dispose();
         }
     }
 
-    internal static void AddSprite(ContentBuild build, string bundle, string name, string texture, SKRect area, float pixelsPerUnit, Place place, float border = 0, float overhang = 0,
-        bool repeats = false, bool isHollow = false)
+    internal static void AddSprite(ContentBuild build, string bundle, string name, string texture, SKRect area, float pixelsPerUnit, Place place, SpriteForm form = default)
     {
-        border = (border > 0 ? border + overhang : 0) * pixelsPerUnit;
-        overhang *= pixelsPerUnit;
-        float[] numbers = [area.Left, area.Top, area.Width, area.Height, pixelsPerUnit, border, border, border, border, overhang, overhang, overhang, overhang, repeats ? 1 : 0, isHollow ? 1 : 0];
+        var outside = form.overhang;
+        float[] numbers = [area.Left, area.Top, area.Width, area.Height, pixelsPerUnit, Edge(outside.left), Edge(outside.top), Edge(outside.right), Edge(outside.bottom),
+            outside.left * pixelsPerUnit, outside.top * pixelsPerUnit, outside.right * pixelsPerUnit, outside.bottom * pixelsPerUnit, form.repeats ? 1 : 0, form.isHollow ? 1 : 0];
         build.Add<Sprite>(bundle, name, MemoryMarshal.AsBytes(numbers.AsSpan()).ToArray(), place, new AssetReference(bundle, texture, typeof(Picture), place));
+
+        float Edge(float overhang) => form.border > 0 ? (form.border + overhang) * pixelsPerUnit : 0;
     }
 }
+
+/// <summary>How a sprite is laid over an element, in units.</summary>
+/// <param name="border">What keeps its size at each edge when the sprite is stretched; 0 if it never is.</param>
+/// <param name="overhang">How far the picture reaches out of the element on each side.</param>
+/// <param name="repeats">What lies between the corners is a pattern, which repeats instead of being stretched.</param>
+/// <param name="isHollow">There is nothing between the edges.</param>
+public readonly record struct SpriteForm(float border = 0, Border overhang = default, bool repeats = false, bool isHollow = false);
