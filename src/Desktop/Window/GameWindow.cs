@@ -7,7 +7,6 @@ using Raylib_cs;
 internal sealed class GameWindow : IDisposable
 {
     private const int FRAMES_PER_SECOND = 60;
-    private int m_width, m_height;
 
     /// <exception cref="InvalidOperationException">No window could be opened.</exception>
     public GameWindow(string title, int width, int height, bool isFullScreen, bool isRehearsed)
@@ -73,12 +72,5 @@ internal sealed class GameWindow : IDisposable
         Raylib.SetWindowPosition((screenWidth - grown.width) / 2, (screenHeight - grown.height) / 2);
     }
 
-    private void FollowSize()
-    {
-        var (width, height) = (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        if (width == m_width && height == m_height)
-            return;
-        (m_width, m_height) = (width, height);
-        Screen.Resize(width, height);
-    }
+    private static void FollowSize() => Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
 }

@@ -13,6 +13,8 @@ public static class Screen
     private const float NARROWEST = 4f / 3;
     private const float WIDEST = 21f / 9;
 
+    private static Vector2 s_window = new(REFERENCE_WIDTH, REFERENCE_HEIGHT);
+
     public static float width { get; private set; } = REFERENCE_WIDTH;
     public static float height { get; private set; } = REFERENCE_HEIGHT;
     public static Vector2 size => new(width, height);
@@ -23,14 +25,16 @@ public static class Screen
     /// <summary>The part of the window that shows the game, in pixels; bars fill the rest of a window of unusual shape.</summary>
     public static Rect viewport { get; private set; } = new(0, 0, REFERENCE_WIDTH, REFERENCE_HEIGHT);
 
-    /// <summary>The host tells the window's size in pixels whenever it changes.</summary>
+    /// <summary>The host tells the window's size in pixels before every frame.</summary>
     public static void Resize(float pixelWidth, float pixelHeight)
     {
-        if (pixelWidth < 1 || pixelHeight < 1)
+        var window = new Vector2(pixelWidth, pixelHeight);
+        if (pixelWidth < 1 || pixelHeight < 1 || window == s_window)
             return; // a minimised window has no size; the game keeps the last one
+        s_window = window;
 
         var shown = new Vector2(MathF.Min(pixelWidth, pixelHeight * WIDEST), MathF.Min(pixelHeight, pixelWidth / NARROWEST));
-        viewport = new((new Vector2(pixelWidth, pixelHeight) - shown) / 2, shown);
+        viewport = new((window - shown) / 2, shown);
         pixelsPerUnit = MathF.Min(shown.X / REFERENCE_WIDTH, shown.Y / REFERENCE_HEIGHT);
         width = shown.X / pixelsPerUnit;
         height = shown.Y / pixelsPerUnit;
