@@ -10,9 +10,9 @@ internal static class Measurement
     /// <summary>Prints how long it takes, usually and at worst, and what it allocates. The first runs do not count.</summary>
     public static void Print(string what, Action work)
     {
-        for (var i = 0; i < RUNS; i++)
+        // What runs often is compiled anew, a little later and in two rounds.
+        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < 0.5;)
             work();
-        Thread.Yield(); // the compiler has now seen what is called often
 
         var times = new double[RUNS];
         var allocated = GC.GetAllocatedBytesForCurrentThread();

@@ -60,6 +60,19 @@ public sealed class SerializerTests
     }
 
     [Fact]
+    public void SaveThatIsReadGivesBackItsBytes()
+    {
+        var bytes = Serializer.Serialize(SaveFixture.Used());
+        var root = Serializer.Deserialize<SerializeData>(bytes, mustBeComplete: true)!;
+        Assert.Equal(bytes, Serializer.Serialize(root));
+
+        root.characterStorage.Remove(1);
+        Assert.Equal(1, root.characterStorage.Add(SaveFixture.Creature(9)));
+        root = Serializer.Deserialize<SerializeData>(Serializer.Serialize(root), mustBeComplete: true)!;
+        Assert.Equal("Toy 9", root.characterStorage.GetData(1)!.GetName());
+    }
+
+    [Fact]
     public void StoredTableKeepsItsOrderAndGrowsLikeTheFormat()
     {
         var table = Reload(new RecordDictionary<Toy>());

@@ -50,9 +50,9 @@ public sealed class SaveControl_Android : ISaveControl
     /// True also if only a copy is left: loading then fails, and <see cref="Recovery"/> finds the copy. Files of zeros, as
     /// <see cref="Create"/> makes them, are no save.
     /// </summary>
-    public bool IsSaveDataExists() => paths.Any(path => Device.files.Exists(path) && Device.files.Read(path).AsSpan().ContainsAnyExcept((byte)0));
+    public bool IsSaveDataExists() => paths.Any(HoldsData);
 
-    public void Create(Result result)
+    public void Create(Result result) => Try(result, () =>
     {
         if (IsSaveDataExists())
             return;
@@ -66,8 +66,8 @@ public sealed class SaveControl_Android : ISaveControl
             return;
         }
         foreach (var path in missing)
-            Try(result, () => Write(path, new byte[Constants.FILE_SIZE]));
-    }
+            Write(path, new byte[Constants.FILE_SIZE]);
+    });
 
     public void StartFormat(Result result)
     {
@@ -97,7 +97,8 @@ public sealed class SaveControl_Android : ISaveControl
             {
                 yield return Step.Run(Persist(() => Store((string)key.result!)), out var outcome);
                 m_isSaveFinished = Check(result, (Exception?)outcome.result);
-                Log.Info($"Savedata Encrypted Data Size : {m_encryptedSize}");
+                if (m_isSaveFinished)
+                    Log.Info($"Savedata Encrypted Data Size : {m_encryptedSize}");
             }
             // After a failure the save never finishes: nobody may rely on it in the frames that are left.
             result.AbortUnlessSuccess();
@@ -200,6 +201,18 @@ public sealed class SaveControl_Android : ISaveControl
     /// <summary>Makes what the image holds the current save. If it is damaged, the current one stays.</summary>
     public void Deserialize(Result result, byte[] bytes, bool decrypt, string verifiedKey) => Try(result, () => Use(
         decrypt ? Open(bytes, verifiedKey == "" ? VerifyKey(Detail.Failed_Decryption) : verifiedKey) : PlainImage.Open(this, bytes)));
+
+    private static bool HoldsData(string path)
+    {
+        try
+        {
+            return Device.files.Exists(path) && Device.files.Read(path).AsSpan().ContainsAnyExcept((byte)0);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return true; // Loading will tell the player. To take them for a new one would cost them their save.
+        }
+    }
 
     private static IEnumerator<Step?> FetchKey()
     {
