@@ -1,5 +1,8 @@
 namespace Pictures;
 
+using Engine;
+using Kelvo.Glimble;
+
 internal static class Places
 {
     public static void Battle()
@@ -10,5 +13,22 @@ internal static class Places
             stage.Creature(numbers[i], -14 + i % 4 * 8.5f, -7 + i / 4 * 6.5f, i % 2 == 0 ? 60 : -60, i % 3 == 0 ? "ATTACKLOOP" : i % 3 == 1 ? "IDLE" : "MOVE", i * .13f, i >= 8);
         for (var chip = 0; chip < 9; chip++)
             stage.Land("meadow-1", (chip % 3 - 1) * 50, (1 - chip / 3) * 50, chip * 90);
+    }
+
+    public static RenderTexture[] Menu()
+    {
+        int[] numbers = [1, 133, 44];
+        var bodies = Bundle.Open("datas_glimble")!.Load<GlimbleInFrameDataSet>("GlimbleInFrameDataSet")!;
+        return [.. numbers.Select((number, i) =>
+        {
+            var creature = SceneObject.Copy(Bundle.Open("fbx_monsters")!.Load<Template>($"GX{number}")!);
+            foreach (var part in creature.FindAll<ModelRenderer>())
+                part.sceneObject.layer = 24 + i;
+            var eye = new SceneObject("Camera").Add<Camera>();
+            eye.cullingMask = 1 << 24 + i;
+            eye.targetTexture = new RenderTexture(420, 420);
+            eye.transform.SetPose(bodies.m_datas[number].m_cameraPosition, bodies.m_datas[number].m_cameraRotation);
+            return eye.targetTexture;
+        })];
     }
 }

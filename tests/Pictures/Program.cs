@@ -6,7 +6,7 @@ using Engine;
 using Pictures;
 using Raylib_cs;
 
-// shots FOLDER | canvas FOLDER | bench [SECONDS] | cost [SECONDS]
+// shots FOLDER | menu FILE | canvas FOLDER | bench [SECONDS] | cost [SECONDS]
 Log.written += static (level, line) => Console.WriteLine($"{level}: {line}");
 using var window = new GameWindow("Pictures", 1280, 720, isFullScreen: false, isRehearsed: true);
 GameLoop.Reset();
@@ -40,6 +40,25 @@ if (args is ["canvas", var pictures])
                     window.Save(Path.Combine(pictures, name + ".png"));
             });
         }
+    return;
+}
+
+if (args is ["menu", var file])
+{
+    // Creatures as menus show them: each on a little stage of its own, with a clear ground.
+    var views = Places.Menu();
+    for (var i = 0; i < 5; i++)
+        Frame();
+    Frame(() =>
+    {
+        Raylib.ClearBackground(new(176, 150, 214, 255));
+        for (var i = 0; i < views.Length; i++)
+        {
+            var texture = new Texture2D { Id = renderer.TextureOf(views[i]), Width = views[i].width, Height = views[i].height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+            Raylib.DrawTexture(texture, i * 420, 100, Raylib_cs.Color.White);
+        }
+        window.Save(file);
+    });
     return;
 }
 

@@ -22,6 +22,9 @@ internal sealed class Stage
     public SceneObject Creature(int number, float x, float z, float turn, string state = "IDLE", float part = 0, bool isRare = false)
     {
         var creature = Copy(m_creatures, $"GX{number}{(isRare ? "_R" : "")}", x, z, turn);
+        var shadow = new SceneObject("shadow", creature.transform).Add<ModelRenderer>();
+        shadow.surface = ModelSurface.Shadow;
+        shadow.transform.localScale = new(2.6f);
         creature.Get<Animator>().Play(Crc32.Of(state), 0, part);
         return creature;
     }

@@ -9,10 +9,16 @@ using Color = Engine.Color;
 internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, MovingShadows movingShadows, NoisePicture noise)
 {
     private const int STILL_SHADOWS = 3, SHADE = 1, CASTS = 2, NOISE = 4;
-    private const float LARGE = 10;
+    private const float LARGE = 10, OUTLINE = .0016f;
+
+    /// <summary>Sends everything in front of the shadow map, where nothing can stand in the light.</summary>
+    private static readonly Matrix4x4 m_nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, -2, 1);
 
     /// <summary>One through the triangles of a creature of the usual sort; a shape that needs more of them needs more at every distance.</summary>
     private const float USUAL = 1 / 11000f;
+
+    /// <summary>Shaders that the game asks for by name: one for who grows up, one that shows only the shape of a guest.</summary>
+    private static readonly Engine.Shader m_evolving = Engine.Shader.Find("Custom/Kv/SimpleBaseEvolve"), m_shape = Engine.Shader.Find("Custom/Kv/SimpleBaseVisit");
 
     private readonly Dictionary<Form, ShaderProgram> m_solids = [];
     private readonly ShaderProgram m_land = new("land.vs", "land.fs"), m_face = new("face.vs", "face.fs"), m_water = new("water.vs", "water.fs");
@@ -46,7 +52,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         ShaderProgram? current = null;
         foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
         {
-            if (seen.model.surface is ModelSurface.Solid or ModelSurface.Grass)
+            if (seen.model.surface is ModelSurface.Solid or ModelSurface.Grass && !IsClear(seen.model))
                 DrawSolid(seen, eye, camera, isPicture, ref current);
         }
         foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
@@ -55,13 +61,17 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
 
         // Alpha keeps the marks of the creatures, and a picture stays opaque below the eyes.
         Rlgl.EnableColorBlend();
-        Rlgl.SetBlendFactorsSeparate(Rlgl.SRC_ALPHA, Rlgl.ONE_MINUS_SRC_ALPHA, 0, 1, Rlgl.FUNC_ADD, Rlgl.FUNC_ADD);
+        Rlgl.SetBlendFactorsSeparate(Rlgl.SRC_ALPHA, Rlgl.ONE_MINUS_SRC_ALPHA, isPicture ? 1 : 0, isPicture ? Rlgl.ONE_MINUS_SRC_ALPHA : 1, Rlgl.FUNC_ADD, Rlgl.FUNC_ADD);
         Rlgl.SetBlendMode(BlendMode.CustomSeparate);
         Rlgl.DisableDepthMask();
         DrawWater(camera);
+        current = null;
+        for (var i = m_seen.Count - 1; i >= 0; i--)
+            if (m_seen[i].model.surface is ModelSurface.Solid && IsClear(m_seen[i].model))
+                DrawSolid(m_seen[i], eye, camera, isPicture, ref current);
         m_face.Use();
         m_face.Set("camera", camera);
-        m_face.Set("sunDirection", Vector3.Normalize(Scenery.current.sunDirection));
+        m_face.Set("sunDirection", Vector3.Normalize((isPicture ? Scenery.studio : Scenery.current).sunDirection));
         foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
             if (seen.model.geometry!.faces.Length > 0)
                 DrawFace(seen);
@@ -71,6 +81,9 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         Rlgl.DisableDepthTest();
         Rlgl.SetBlendMode(BlendMode.Alpha);
     }
+
+    /// <summary>Lets what is behind it shine through, so it is drawn last.</summary>
+    private static bool IsClear(ModelRenderer model) => model.material.color.a < 1;
 
     private void Find(Camera eye, in Matrix4x4 camera, int lines)
     {
@@ -128,8 +141,8 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         if (program != current)
         {
             (current = program).Use();
-            SetLight(program, eye, camera);
-            program.Set("sunCamera", stillShadows.camera);
+            SetLight(program, eye, camera, isPicture ? Scenery.studio : Scenery.current);
+            program.Set("sunCamera", isPicture ? m_nowhere : stillShadows.camera);
             program.SetTexture("stillShadows", stillShadows.map, STILL_SHADOWS);
             program.Set("time", (float)(Time.now % 3600));
         }
@@ -138,7 +151,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
             program.Set("bones", pose.rows);
         SetLook(program, model);
         program.Set("velvet", model.hasOutline ? 1f : .4f);
-        program.Set("mark", isPicture || model.hasOutline ? 1f : 0f);
+        program.Set("mark", IsClear(model) ? model.material.color.a : isPicture || model.hasOutline ? 1f : 0f);
         SetSkin(program, model);
         var detail = model.hasOutline ? m_quality.creatureDetail : m_quality.thingDetail;
         var level = model.surface == ModelSurface.Grass
@@ -152,6 +165,14 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         mesh.Draw();
         if (model.surface == ModelSurface.Grass)
             Rlgl.EnableBackfaceCulling();
+        if (!isPicture || !model.hasOutline)
+            return;
+        // The scene gets its lines in the last pass, which a picture does not have.
+        program.Set("outline", OUTLINE);
+        Rlgl.SetCullFace(1);
+        mesh.Draw();
+        Rlgl.SetCullFace(0);
+        program.Set("outline", 0f);
     }
 
     private void DrawLand(in Seen seen, Camera eye, in Matrix4x4 camera, ref ShaderProgram? current)
@@ -160,7 +181,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         if (current != m_land)
         {
             (current = m_land).Use();
-            SetLight(m_land, eye, camera);
+            SetLight(m_land, eye, camera, Scenery.current);
             m_land.Set("shadeCamera", stillShadows.shadeCamera);
             m_land.SetTexture("shade", stillShadows.shade, SHADE);
             m_land.Set("castCamera", movingShadows.camera);
@@ -234,11 +255,12 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
             [$"COLORS {form.colors}", form.isPosed ? "POSED" : "STILL", form.isGrass ? "GRASS" : "FIRM", form.hasPixelLight ? "PIXEL_LIGHT" : "CORNER_LIGHT"]);
     }
 
-    private void SetLight(ShaderProgram program, Camera eye, in Matrix4x4 camera)
+    private void SetLight(ShaderProgram program, Camera eye, in Matrix4x4 camera, Scenery light)
     {
-        var light = Scenery.current;
         program.Set("camera", camera);
         program.Set("eye", eye.transform.position);
+        var (right, front) = (eye.transform.right, eye.transform.forward);
+        program.Set("behind", Vector3.Normalize(new Vector3(right.X, 0, right.Z) * .62f + Vector3.Normalize(new(front.X, 0, front.Z)) * .66f + Vector3.UnitY * .42f));
         program.Set("sunDirection", Vector3.Normalize(light.sunDirection));
         program.Set("sunColor", light.sun);
         program.Set("skyColor", light.sky);
@@ -271,8 +293,15 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
 
     private static void SetSkin(ShaderProgram program, ModelRenderer model)
     {
-        program.Set("tint", new Vector4(ToLight(model.skin.tint), model.skin.tint.a));
-        program.Set("multiply", new Vector4(ToLight(model.material.color), model.material.color.a));
+        var material = model.material;
+        var tint = model.skin.tint;
+        var multiply = material.color;
+        if (material.shader == m_evolving)
+            multiply *= material.GetColor("_MulColor");
+        else if (material.shader == m_shape)
+            tint = material.GetColor("_Color") is var color && color == Color.white ? new(.16f, .13f, .24f) : color;
+        program.Set("tint", new Vector4(ToLight(tint), tint.a));
+        program.Set("multiply", new Vector4(ToLight(multiply), 1));
         program.Set("fade", model.skin.fade);
     }
 

@@ -5,10 +5,14 @@ using Engine;
 using Raylib_cs;
 using Color = Engine.Color;
 
-/// <summary>What the sun sees of the creatures around the middle of the picture: red is their shadow. The land reads it where it lies.</summary>
+/// <summary>
+/// What the sun sees of the creatures around the middle of the picture: red is their shadow, green the soft dark place below
+/// them. The land reads it where it lies.
+/// </summary>
 internal sealed class MovingShadows(MeshStore meshes)
 {
-    private readonly ShaderProgram m_posed = new("model.vs", "cast.fs", "FLAT", "POSED"), m_still = new("model.vs", "cast.fs", "FLAT");
+    private readonly ShaderProgram m_posed = new("model.vs", "cast.fs", "FLAT", "POSED"), m_still = new("model.vs", "cast.fs", "FLAT"), m_soft = new("model.vs", "cast.fs", "FLAT", "SOFT");
+    private readonly GpuMesh m_disc = new(Disc());
     private Target? m_target;
 
     /// <summary>From the world to the picture.</summary>
@@ -25,7 +29,7 @@ internal sealed class MovingShadows(MeshStore meshes)
         // The view meets the ground somewhere ahead; what lies around that place is worth a shadow.
         var (from, ahead) = (eye.transform.position, eye.transform.forward);
         var distance = ahead.Y < -.1f ? MathF.Min(from.Y / -ahead.Y, 90) : 60;
-        var reach = eye.isOrthographic ? eye.orthographicSize * eye.aspect : distance * MathF.Tan(eye.fieldOfView * MathF.PI / 360) * eye.aspect * 1.35f;
+        var reach = eye.isOrthographic ? eye.orthographicSize * eye.aspect : distance * MathF.Tan(eye.fieldOfView * MathF.PI / 360) * eye.aspect * 1.2f;
         camera = StillShadows.Seen(from + ahead * distance, Vector3.Normalize(Scenery.current.sunDirection), Vector3.UnitY, reach);
 
         m_target.Begin(Color.black);
@@ -35,7 +39,7 @@ internal sealed class MovingShadows(MeshStore meshes)
         ShaderProgram? current = null;
         foreach (var model in ModelRenderer.active)
         {
-            if (model.isStatic || !model.castsShadow || model.skin.fade > .5f || model.geometry is not { levels.Length: > 0 } geometry || !eye.Sees(model.sceneObject))
+            if (model.isStatic || !model.castsShadow || model.surface == ModelSurface.Shadow || model.skin.fade > .5f || model.geometry is not { levels.Length: > 0 } geometry || !eye.Sees(model.sceneObject))
                 continue;
             var place = model.place;
             var middle = Vector4.Transform(new Vector4(Vector3.Transform(geometry.centre, place), 1), camera);
@@ -56,9 +60,43 @@ internal sealed class MovingShadows(MeshStore meshes)
                 program.Set("bones", pose.rows);
             mesh.Draw();
         }
+        DrawDiscs(eye);
         Rlgl.DisableShader();
         Rlgl.EnableBackfaceCulling();
-        Rlgl.EnableColorBlend();
         Target.End();
+    }
+
+    private void DrawDiscs(Camera eye)
+    {
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendMode(BlendMode.Additive);
+        m_soft.Use();
+        m_soft.Set("camera", camera);
+        m_soft.Set("ink", new Vector4(0, 1, 0, 1));
+        m_soft.Set("reach", m_disc.reach);
+        foreach (var model in ModelRenderer.active)
+        {
+            if (model.surface != ModelSurface.Shadow || !eye.Sees(model.sceneObject))
+                continue;
+            m_soft.Set("model", model.place);
+            m_disc.Draw();
+        }
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+    }
+
+    /// <summary>A little wider than one unit, since it fades out; the paint runs from 1 in the middle to 0 on the rim.</summary>
+    private static ModelMesh Disc()
+    {
+        const int CORNERS = 14;
+        var vertices = new ModelVertex[CORNERS + 1];
+        var indices = new ushort[CORNERS * 3];
+        vertices[CORNERS].paint1 = short.MaxValue;
+        for (var i = 0; i < CORNERS; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / CORNERS);
+            (vertices[i].x, vertices[i].z) = (ModelVertex.Pack(sin), ModelVertex.Pack(cos));
+            (indices[i * 3], indices[i * 3 + 1], indices[i * 3 + 2]) = (CORNERS, (ushort)i, (ushort)((i + 1) % CORNERS));
+        }
+        return new ModelMesh(.75f, vertices, indices);
     }
 }

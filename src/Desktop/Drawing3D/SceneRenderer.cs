@@ -19,6 +19,9 @@ internal sealed class SceneRenderer
     private readonly Sky m_sky = new();
     private Target? m_view;
 
+    /// <summary>Samples along each edge of a pixel in the pictures of menus: the window shows them smaller and smooth.</summary>
+    private const int PICTURE_FINENESS = 2;
+
     public SceneRenderer()
     {
         var noise = new NoisePicture();
@@ -98,7 +101,7 @@ internal sealed class SceneRenderer
     private Target PictureOf(RenderTexture texture)
     {
         if (!m_pictures.TryGetValue(texture, out var picture))
-            m_pictures[texture] = picture = new Target(texture.width, texture.height);
+            m_pictures[texture] = picture = new Target(texture.width * PICTURE_FINENESS, texture.height * PICTURE_FINENESS);
         return picture;
     }
 }

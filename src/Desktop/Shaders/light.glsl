@@ -1,5 +1,6 @@
 // The light of a place, for everything that stands in it.
 uniform vec3 eye, sunDirection, sunColor, skyColor, groundColor, hazeColor;
+uniform vec3 behind;                        // a cool light from behind what is seen
 uniform vec2 haze;                          // where it begins, how fast it grows
 uniform vec4 lampPlace[4], lampColor[4];    // place and reach
 uniform int lamps;
@@ -28,7 +29,7 @@ void lightAt(vec3 place, vec3 normal, float openness, float thinness, float sun,
     float edge = 1. - clamp(dot(normal, toEye), 0., 1.);
     edge *= edge;
     over = (skyColor * .5 + .1) * edge * edge * openness * (.6 + .3 * normal.y) * mix(.45, 1., velvet)
-        + (skyColor * .9 + .25) * edge * smoothstep(.1, .9, dot(normal, vec3(.615, .417, .655))) * openness * velvet;
+        + (skyColor * .9 + .25) * edge * smoothstep(.1, .9, dot(normal, behind)) * openness * velvet;
     float lost = clamp((far - haze.x) * haze.y, 0., .85);
     onColor.rgb *= 1. - lost;
     over = mix(over, hazeColor, lost);

@@ -6,7 +6,8 @@ uniform vec4 colors[7];                     // w: softness of its border
 uniform vec4 surfaces[7];                   // gloss, glow
 uniform vec4 tint;                          // laid over everything
 uniform vec4 multiply;                      // what the material asks for; w lets the background through
-uniform float mark;                         // tells the last pass what to draw a line around
+uniform float mark;                         // tells the last pass what to draw a line around, or how solid a thing is
+uniform float outline;
 uniform float fade;                         // how much is gone
 #include light.glsl
 #ifdef PIXEL_LIGHT
@@ -53,6 +54,10 @@ void main() {
     lay(paintMore.y, 6);
 #endif
 #ifdef PIXEL_LIGHT
+    if (outline > 0.) {                     // a dark tone of the colour itself
+        pixel = vec4(toScreen(mix(color * sqrt(color) * .3 * multiply.rgb, tint.rgb, tint.a)), mark);
+        return;
+    }
     vec4 onColor;
     vec3 over, n = normalize(normal);
     lightAt(place, n, folds.x, folds.y, folds.z, onColor, over);

@@ -25,7 +25,7 @@ out vec3 place, normal, folds;
 out vec4 onColor;
 out vec3 over;
 #endif
-uniform float time;
+uniform float time, outline;
 
 void main() {
 #endif
@@ -54,6 +54,9 @@ void main() {
     const float SWAY = .22;
     p.x += sin(time * 1.7 + p.x * .17 + p.z * .12) * fold.y * SWAY;
     p.z += cos(time * 1.3 + p.x * .12) * fold.y * SWAY * .6;
+#endif
+#ifdef PIXEL_LIGHT
+    p.xyz += n * outline * length(eye - p.xyz);     // the same body, a little thicker, seen from inside
 #endif
     gl_Position = camera * p;
     // Shadows of what stands still: drawn once, looked up once a corner.

@@ -23,8 +23,8 @@ public sealed class Camera : Component
     [Authored] public float near = 1;
     [Authored] public float far = 400;
 
-    /// <summary>One bit for each layer that it sees.</summary>
-    [Authored] public int cullingMask = -1;
+    /// <summary>One bit for each layer that it sees. Layers 24 to 28 belong to the little stages of menus.</summary>
+    [Authored] public int cullingMask = ~0x1F000000;
 
     [Authored] public int order;
 

@@ -2,8 +2,11 @@ namespace Engine;
 
 using System.Numerics;
 
-/// <summary>Things and creatures; the ground; water that moves; grass that sways, seen from both sides.</summary>
-public enum ModelSurface { Solid, Land, Water, Grass }
+/// <summary>
+/// Things and creatures; the ground; water that moves; grass that sways, seen from both sides; a soft round shadow on the
+/// ground, one unit wide, which needs no shape.
+/// </summary>
+public enum ModelSurface { Solid, Land, Water, Grass, Shadow }
 
 /// <summary>
 /// Shows a model where its object stands. Switched off it is not drawn, but its movements go on. The pose is worked out only

@@ -11,6 +11,9 @@ public sealed class Scenery : Component
     private static readonly List<Scenery> s_active = [];
     private static readonly Scenery s_morning = new();
 
+    /// <summary>The light in which menus show creatures, wherever the player is.</summary>
+    public static readonly Scenery studio = new() { sunDirection = new(.45f, .85f, .5f), hazeGrows = 0 };
+
     public static Scenery current => s_active.Count > 0 ? s_active[^1] : s_morning;
 
     /// <summary>Towards the sun.</summary>
