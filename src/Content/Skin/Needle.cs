@@ -182,6 +182,22 @@ public sealed class Needle(SKCanvas canvas, ContentBuild build, Place place)
             Stitch(seam, cloth.thread, 7, 5, 2.2f);
     }
 
+    /// <summary>A strip with pinked ends.</summary>
+    public void Ribbon(SKRect area, Cloth cloth)
+    {
+        const float DEPTH = 5.5f;
+        var teeth = Math.Max(3, (int)MathF.Round(area.Height / 9));
+        var tooth = area.Height / teeth;
+        var points = new List<SKPoint> { new(area.Left, area.Top), new(area.Right, area.Top) };
+        for (var i = 0; i < teeth; i++)
+            points.AddRange([new(area.Right - DEPTH, area.Top + tooth * (i + 0.5f)), new(area.Right, area.Top + tooth * (i + 1))]);
+        points.Add(new(area.Left, area.Bottom));
+        for (var i = teeth - 1; i >= 0; i--)
+            points.AddRange([new(area.Left + DEPTH, area.Top + tooth * (i + 0.5f)), new(area.Left, area.Top + tooth * i)]);
+        using var shape = Shapes.Polygon([.. points]);
+        Cut(shape, area, cloth, [.. new[] { area.Left + 14, area.Right - 14 }.Select(x => Shapes.Thread(x, area.Top + 5, x, area.Bottom - 5))]);
+    }
+
     /// <summary>Stitches along a path. Their number is rounded and the step adjusted, so a closed seam always closes.</summary>
     public void Stitch(SKPath path, SKColor thread, float length = 8, float gap = 6, float width = 2.4f)
     {

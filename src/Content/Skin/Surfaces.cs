@@ -161,23 +161,11 @@ public sealed class Ribbon : Piece
     public string cloth = "coral";
     public float height = 42;
 
-    private const float DEPTH = 5.5f, CAP = 24;
+    private const float CAP = 24;
 
     public override void Sew(Tailor tailor, string name)
     {
         var made = tailor.ClothOf(cloth);
-        tailor.Repeating(name, new(CAP * 2 + 8, height), CAP, 8, (needle, area) =>
-        {
-            var teeth = Math.Max(3, (int)MathF.Round(height / 9));
-            var tooth = height / teeth;
-            var points = new List<SKPoint> { new(area.Left, area.Top), new(area.Right, area.Top) };
-            for (var i = 0; i < teeth; i++)
-                points.AddRange([new(area.Right - DEPTH, area.Top + tooth * (i + 0.5f)), new(area.Right, area.Top + tooth * (i + 1))]);
-            points.Add(new(area.Left, area.Bottom));
-            for (var i = teeth - 1; i >= 0; i--)
-                points.AddRange([new(area.Left + DEPTH, area.Top + tooth * (i + 0.5f)), new(area.Left, area.Top + tooth * i)]);
-            using var shape = Shapes.Polygon([.. points]);
-            needle.Cut(shape, area, made, [.. new[] { area.Left + 14, area.Right - 14 }.Select(x => Shapes.Thread(x, area.Top + 5, x, area.Bottom - 5))]);
-        });
+        tailor.Repeating(name, new(CAP * 2 + 8, height), CAP, 8, (needle, area) => needle.Ribbon(area, made));
     }
 }
