@@ -70,6 +70,18 @@ public sealed class MessageTests
         Assert.Contains(content.Compile(), error => error.Contains(expected));
     }
 
+    [Fact]
+    public void LabelTellsItsFile()
+    {
+        const string LABEL = "writeTextLabel: MsgCook_Cook_000";
+        using var content = new ContentFolder(("prefabs_ui/Cook.yaml", $"template:\nUITextSetting: {{ {LABEL} }}"));
+        var written = content.Load<Template>("prefabs_ui", "Cook")!.prototype.Get<Kelvo.UI.UITextSetting>();
+        Assert.Equal(Kelvo.Message.DataPath.COOK, ContentField.Find(written.GetType(), "writeTextDataPath")!.info.GetValue(written));
+
+        content.Write("prefabs_ui/Cook.yaml", $"template:\nUITextSetting: {{ {LABEL}, writeTextDataPath: BATTLE }}");
+        Assert.Contains("error WrongLabel: MsgCook_Cook_000 belongs to COOK, not to BATTLE", Assert.Single(content.Compile()));
+    }
+
     private static (List<string> texts, List<int> attributes) Read(ContentFolder content, string language)
     {
         var bundle = "messages_" + language switch { "en" => "english", "de" => "german", "fr" => "french", "it" => "italian", _ => "korean" };

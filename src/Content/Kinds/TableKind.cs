@@ -10,14 +10,14 @@ internal sealed class TableKind : ContentKind
 {
     public override void Compile(ContentFile file, ContentBuild build)
     {
-        var (key, value) = ((FieldsNode)build.Yaml(file.path)).fields[0];
+        var fields = ((FieldsNode)build.Yaml(file.path)).fields;
+        var (key, value) = fields[0];
         var type = build.FindType((value as TextNode)?.text ?? "", typeof(DataAsset), out var problem);
         if (type is null)
         {
             build.Error(value.place, "UnknownType", problem);
             return;
         }
-        var fields = ((FieldsNode)build.Yaml(file.path)).fields.Skip(1);
-        build.AddTable(file.bundle, file.name, build.BinderFor(file.path).BindFields(key.place, fields, type));
+        build.AddTable(file.bundle, file.name, build.BinderFor(file.path).BindFields(key.place, [.. fields.Skip(1)], type));
     }
 }

@@ -121,7 +121,7 @@ internal sealed class ObjectTree(ContentBuild build, ContentFile file)
             writer.Write(made.rotation, typeof(Quaternion));
             writer.Write(made.scale, typeof(Vector3));
             foreach (var (component, fields) in made.components)
-                writer.WriteRecord(m_binder.BindFields(fields.place, fields.fields.Where(field => field.key.text != "isEnabled"), component));
+                writer.WriteRecord(m_binder.BindFields(fields.place, [.. fields.fields.Where(field => field.key.text != "isEnabled")], component));
         }
         var root = m_objects.Count > 0 ? m_objects[0].name.Length + 1 : 0;
         var parts = m_objects.SelectMany(one => one.components.Select(component => component.type).Append(TransformOf(one)).Append(typeof(SceneObject)), (one, part) => (one, part))

@@ -30,7 +30,7 @@ public sealed class Binder(ContentBuild build, ContentFile file)
         return BindFields(fields.place, fields.fields, type);
     }
 
-    public RecordValue BindFields(Place place, IEnumerable<(TextNode key, Node value)> fields, Type type)
+    public RecordValue BindFields(Place place, IReadOnlyList<(TextNode key, Node value)> fields, Type type)
     {
         build.DependOn(type);
         var filled = new List<(ContentField, object?)>();
@@ -41,6 +41,7 @@ public sealed class Binder(ContentBuild build, ContentFile file)
             else
                 build.Error(key.place, "UnknownField", $"{type.Name} has no field '{key.text}'. It has {FieldNames(type)}.");
         }
+        Messages.LabelPair.Complete(build, ContentField.Of(type), filled, fields);
         foreach (var field in ContentField.Of(type))
             if (IsNeeded(field) && !filled.Exists(one => one.Item1 == field))
                 build.Error(place, "MissingField", $"{type.Name} does not work without '{NameOf(field)}' ({field.type.Name}). Fill it, or let the class allow null.");

@@ -26,8 +26,10 @@ public sealed class ContentField
     public static ContentField[] Of(Type type) => s_fields.GetOrAdd(type, Collect);
 
     /// <summary>Content may leave out the "m_" of a private field.</summary>
-    public static ContentField? Find(Type type, string name) =>
-        Array.Find(Of(type), field => field.name == name) ?? Array.Find(Of(type), field => field.name.Length == name.Length + 2 && field.name.StartsWith("m_") && field.name.EndsWith(name));
+    public static ContentField? Find(Type type, string name) => Array.Find(Of(type), field => field.name == name) ?? Array.Find(Of(type), field => IsCalled(field, name));
+
+    public static bool IsCalled(ContentField field, string name) =>
+        field.name == name || field.name.Length == name.Length + 2 && field.name.StartsWith("m_") && field.name.EndsWith(name);
 
     /// <summary>What an array or list holds; none for other types.</summary>
     public static Type? ElementOf(Type type) => type.IsArray ? type.GetElementType()
