@@ -1,7 +1,7 @@
 namespace Engine;
 
-using System.Buffers.Binary;
 using System.Collections;
+using System.Collections.Concurrent;
 using System.Numerics;
 using System.Reflection;
 using System.Runtime.CompilerServices;
@@ -14,6 +14,8 @@ using System.Text;
 /// </summary>
 public sealed class ValueReader
 {
+    private static readonly ConcurrentDictionary<Type, Func<ValueReader, object?>> s_readings = new();
+
     private readonly byte[] m_data;
     private int m_position;
     private readonly string[] m_texts;
@@ -45,34 +47,61 @@ public sealed class ValueReader
             m_shapes[i] = ReadShape();
     }
 
-    public object? Read(Type type)
+    public object? Read(Type type) => ReadingOf(type)(this);
+
+    // PERF: thousands of values are read while the game starts, so what to do for a type is found out once.
+    private static Func<ValueReader, object?> ReadingOf(Type type) => s_readings.GetOrAdd(type, static type =>
     {
         if (type == typeof(string))
-            return ReadText();
+            return static reader => reader.ReadText();
         if (type.IsEnum)
-            return Enum.ToObject(type, ReadPrimitive(Type.GetTypeCode(type)));
+            return ReadingOfEnum(type);
         if (type.IsPrimitive)
-            return ReadPrimitive(Type.GetTypeCode(type));
+            return ReadingOfPrimitive(Type.GetTypeCode(type));
         if (type == typeof(Vector3))
-            return ReadBlock<Vector3>();
+            return static reader => reader.ReadBlock<Vector3>();
         if (type == typeof(Vector2))
-            return ReadBlock<Vector2>();
+            return static reader => reader.ReadBlock<Vector2>();
         if (type == typeof(Vector4))
-            return ReadBlock<Vector4>();
+            return static reader => reader.ReadBlock<Vector4>();
         if (type == typeof(Quaternion))
-            return ReadBlock<Quaternion>();
+            return static reader => reader.ReadBlock<Quaternion>();
         if (type == typeof(Color))
-            return ReadBlock<Color>();
+            return static reader => reader.ReadBlock<Color>();
         if (Nullable.GetUnderlyingType(type) is { } inner)
-            return Take(1)[0] == 0 ? null : Read(inner);
+            return reader => reader.Take(1)[0] == 0 ? null : reader.Read(inner);
         if (ContentField.ElementOf(type) is { } element)
-            return type.IsArray || type.IsInterface ? ReadArray(element) : ReadList(type, element);
+            return type.IsArray || type.IsInterface ? reader => reader.ReadArray(element) : reader => reader.ReadList(type, element);
         if (typeof(Asset).IsAssignableFrom(type))
-            return ReadAsset();
+            return static reader => reader.ReadAsset();
         if (IsObjectReference(type))
-            return ReadObject(type);
-        return ReadRecord();
+            return reader => reader.ReadObject(type);
+        return static reader => reader.ReadRecord();
+    });
+
+    private static Func<ValueReader, object?> ReadingOfEnum(Type type)
+    {
+        var number = ReadingOfPrimitive(Type.GetTypeCode(type));
+        var known = new ConcurrentDictionary<object, object>();
+        return reader => known.GetOrAdd(number(reader)!, value => Enum.ToObject(type, value));
     }
+
+    private static Func<ValueReader, object?> ReadingOfPrimitive(TypeCode code) => code switch
+    {
+        TypeCode.Boolean => static reader => reader.Take(1)[0] != 0,
+        TypeCode.Byte => static reader => reader.Take(1)[0],
+        TypeCode.SByte => static reader => (sbyte)reader.Take(1)[0],
+        TypeCode.Int16 => static reader => reader.ReadBlock<short>(),
+        TypeCode.UInt16 => static reader => reader.ReadBlock<ushort>(),
+        TypeCode.Char => static reader => reader.ReadBlock<char>(),
+        TypeCode.Int32 => static reader => reader.ReadBlock<int>(),
+        TypeCode.UInt32 => static reader => reader.ReadBlock<uint>(),
+        TypeCode.Int64 => static reader => reader.ReadBlock<long>(),
+        TypeCode.UInt64 => static reader => reader.ReadBlock<ulong>(),
+        TypeCode.Single => static reader => reader.ReadBlock<float>(),
+        TypeCode.Double => static reader => reader.ReadBlock<double>(),
+        _ => throw new InvalidDataException($"A bundle cannot hold a {code}."),
+    };
 
     /// <summary>Whether fields of this type point at an object of the tree or at one of its parts.</summary>
     public static bool IsObjectReference(Type type) =>
@@ -100,8 +129,8 @@ public sealed class ValueReader
     private void Fill(Shape shape, object record)
     {
         created?.Invoke(m_created++, record);
-        foreach (var field in shape.fields)
-            field.SetValue(record, Read(field.FieldType));
+        foreach (var (field, read) in shape.fields)
+            field.SetValue(record, read(this));
     }
 
     /// <summary>0 is none, 1 an asset of its own that follows, else a reference.</summary>
@@ -166,23 +195,6 @@ public sealed class ValueReader
         return list;
     }
 
-    private object ReadPrimitive(TypeCode code) => code switch
-    {
-        TypeCode.Boolean => Take(1)[0] != 0,
-        TypeCode.Byte => Take(1)[0],
-        TypeCode.SByte => (sbyte)Take(1)[0],
-        TypeCode.Int16 => BinaryPrimitives.ReadInt16LittleEndian(Take(2)),
-        TypeCode.UInt16 => BinaryPrimitives.ReadUInt16LittleEndian(Take(2)),
-        TypeCode.Char => (char)BinaryPrimitives.ReadUInt16LittleEndian(Take(2)),
-        TypeCode.Int32 => BinaryPrimitives.ReadInt32LittleEndian(Take(4)),
-        TypeCode.UInt32 => BinaryPrimitives.ReadUInt32LittleEndian(Take(4)),
-        TypeCode.Int64 => BinaryPrimitives.ReadInt64LittleEndian(Take(8)),
-        TypeCode.UInt64 => BinaryPrimitives.ReadUInt64LittleEndian(Take(8)),
-        TypeCode.Single => BinaryPrimitives.ReadSingleLittleEndian(Take(4)),
-        TypeCode.Double => BinaryPrimitives.ReadDoubleLittleEndian(Take(8)),
-        _ => throw new InvalidDataException($"A bundle cannot hold a {code}."),
-    };
-
     internal string? ReadText()
     {
         var number = ReadCount();
@@ -212,41 +224,51 @@ public sealed class ValueReader
 
     private Shape ReadShape()
     {
-        var type = ContentTypeName.Find(ReadText()!);
-        var fields = new FieldInfo[ReadCount()];
+        var maker = Maker.Of(ReadText()!);
+        var fields = new (FieldInfo, Func<ValueReader, object?>)[ReadCount()];
         for (var i = 0; i < fields.Length; i++)
         {
             var (name, fieldType) = (ReadText()!, ReadText()!);
-            var field = ContentField.Find(type, name);
-            if (field is null || field.type.ToString() != fieldType)
-                throw new InvalidDataException($"The bundles hold a {fieldType} for '{type}.{name}', which this program lacks. Build the content again.");
-            fields[i] = field.info;
+            if (!maker.fields.TryGetValue(name, out var field) || field.typeName != fieldType)
+                throw new InvalidDataException($"The bundles hold a {fieldType} for '{maker.type}.{name}', which this program lacks. Build the content again.");
+            fields[i] = (field.info, field.read);
         }
-        return new(type, fields);
+        return new(maker, fields);
     }
 
-    private sealed class Shape
+    /// <summary>The fields that content has filled for a type.</summary>
+    private sealed record Shape(Maker maker, (FieldInfo field, Func<ValueReader, object?> read)[] fields)
     {
-        public readonly FieldInfo[] fields;
-        private readonly Type m_type;
+        public object Create() => maker.Create();
+    }
+
+    /// <summary>What is known of a class: how to make one, and how to fill each field.</summary>
+    private sealed class Maker
+    {
+        private static readonly ConcurrentDictionary<string, Maker> s_makers = new();
+
+        public readonly Type type;
+        public readonly Dictionary<string, (FieldInfo info, string typeName, Func<ValueReader, object?> read)> fields;
         private readonly ConstructorInvoker? m_constructor;
         private readonly object?[] m_arguments = [];
 
-        public Shape(Type type, FieldInfo[] fields)
+        public static Maker Of(string typeName) => s_makers.GetOrAdd(typeName, static name => new(ContentTypeName.Find(name)));
+
+        private Maker(Type type)
         {
-            this.fields = fields;
-            m_type = type;
+            this.type = type;
+            fields = ContentField.Of(type).ToDictionary(static field => field.name, static field => (field.info, field.type.ToString(), ReadingOf(field.type)));
             // A record with parameters is made with their defaults first.
             var constructor = type.GetConstructors(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
                 .Where(one => one.GetParameters() is not [var only] || only.ParameterType != type)
-                .MinBy(one => one.GetParameters().Length);
+                .MinBy(static one => one.GetParameters().Length);
             if (constructor is null)
                 return;
             m_constructor = ConstructorInvoker.Create(constructor);
-            m_arguments = [.. constructor.GetParameters().Select(one => one.HasDefaultValue ? one.DefaultValue
+            m_arguments = [.. constructor.GetParameters().Select(static one => one.HasDefaultValue ? one.DefaultValue
                 : one.ParameterType.IsValueType ? RuntimeHelpers.GetUninitializedObject(one.ParameterType) : null)];
         }
 
-        public object Create() => m_constructor is null ? RuntimeHelpers.GetUninitializedObject(m_type) : m_constructor.Invoke(m_arguments.AsSpan());
+        public object Create() => m_constructor is null ? RuntimeHelpers.GetUninitializedObject(type) : m_constructor.Invoke(m_arguments.AsSpan());
     }
 }
