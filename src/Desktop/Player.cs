@@ -55,7 +55,6 @@ internal sealed class Player(Options options)
             input.Update();
             Rehearse(frame);
             Step(options.isRehearsed ? REHEARSED_DELTA : window.delta);
-            speaker?.Update();
 
             Raylib.BeginDrawing();
             Raylib.ClearBackground(Raylib_cs.Color.Black);

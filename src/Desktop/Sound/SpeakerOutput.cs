@@ -6,18 +6,29 @@ using Engine.Sound;
 using Raylib_cs;
 
 /// <summary>
-/// Plays clips on the sound device. Short ones are decoded once and kept; loops are read as they play, which is also what
-/// brings them back to their start without a gap.
+/// Plays clips on the sound device. Short ones are decoded once and kept. Loops are read as they play, which is also what
+/// brings them back to their start without a gap; a thread of its own does it, so that music outlasts the longest frame.
 /// </summary>
 internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
 {
-    /// <summary>A loop is read this many samples ahead, 0.37 s, twice: music must outlast the longest frame while a scene loads.</summary>
-    private const int SAMPLES_AHEAD = 16384;
+    /// <summary>
+    /// A loop is read this many samples ahead, 0.09 s, twice. The device waits while the library reads: a longer piece at a
+    /// time would be heard as a crackle.
+    /// </summary>
+    private const int SAMPLES_AHEAD = 4096;
+    private static readonly TimeSpan s_readingPause = TimeSpan.FromMilliseconds(15);
 
     private readonly Dictionary<SoundClip, Raylib_cs.Sound> m_decoded = [];
     private readonly Channel[] m_channels = [.. Enumerable.Range(0, Sounds.VOICES).Select(static _ => new Channel())];
 
-    private SpeakerOutput() { }
+    private readonly Thread m_reader;
+    private readonly ManualResetEventSlim m_isClosing = new();
+
+    private SpeakerOutput()
+    {
+        m_reader = new(Read) { Name = "Music", IsBackground = true, Priority = ThreadPriority.AboveNormal };
+        m_reader.Start();
+    }
 
     /// <summary>Null when there is no device; the log then says so.</summary>
     public static SpeakerOutput? TryOpen()
@@ -35,12 +46,13 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
         return new();
     }
 
-    /// <summary>Reads on in all loops. To be called once a frame.</summary>
-    public void Update()
+    private void Read()
     {
-        foreach (var channel in m_channels)
-            if (channel.isStream)
-                Raylib.UpdateMusicStream(channel.stream);
+        while (!m_isClosing.Wait(s_readingPause))
+            foreach (var channel in m_channels)
+                lock (channel)
+                    if (channel.isStream)
+                        Raylib.UpdateMusicStream(channel.stream);
     }
 
     public void Start(int voice, SoundClip clip, in SoundMix mix)
@@ -49,11 +61,14 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
         if (clip.loops)
         {
             channel.file = GCHandle.Alloc(clip.file, GCHandleType.Pinned); // read from while it plays
-            fixed (byte* type = ".ogg\0"u8)
-                channel.stream = Raylib.LoadMusicStreamFromMemory((sbyte*)type, (byte*)channel.file.AddrOfPinnedObject(), clip.file.Length);
-            channel.isStream = true;
-            Change(voice, mix);
-            Raylib.PlayMusicStream(channel.stream);
+            lock (channel)
+            {
+                fixed (byte* type = ".ogg\0"u8)
+                    channel.stream = Raylib.LoadMusicStreamFromMemory((sbyte*)type, (byte*)channel.file.AddrOfPinnedObject(), clip.file.Length);
+                channel.isStream = true;
+                Change(voice, mix);
+                Raylib.PlayMusicStream(channel.stream);
+            }
             return;
         }
         channel.sound = Raylib.LoadSoundAlias(Decode(clip));
@@ -96,19 +111,24 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
     public void Stop(int voice)
     {
         var channel = m_channels[voice];
-        if (channel.isStream)
+        lock (channel)
         {
-            Raylib.StopMusicStream(channel.stream);
-            Raylib.UnloadMusicStream(channel.stream);
-            channel.file.Free();
+            if (channel.isStream)
+            {
+                Raylib.StopMusicStream(channel.stream);
+                Raylib.UnloadMusicStream(channel.stream);
+                channel.file.Free();
+            }
+            if (channel.isSound)
+                Raylib.UnloadSoundAlias(channel.sound);
+            channel.isStream = channel.isSound = false;
         }
-        if (channel.isSound)
-            Raylib.UnloadSoundAlias(channel.sound);
-        channel.isStream = channel.isSound = false;
     }
 
     public void Dispose()
     {
+        m_isClosing.Set();
+        m_reader.Join();
         for (var voice = 0; voice < m_channels.Length; voice++)
             Stop(voice);
         foreach (var sound in m_decoded.Values)
