@@ -2,6 +2,7 @@ namespace Desktop;
 
 using System.Globalization;
 using System.Numerics;
+using Desktop.Drawing3D;
 
 /// <summary>What the command line asks for.</summary>
 internal sealed record Options
@@ -17,6 +18,7 @@ internal sealed record Options
           --shot FILE        write a picture of the window (png), by default of the last frame
           --tap X,Y          tap there, in canvas units (0,0 is the lower left, 1280,720 the upper right)
           --at N             the frame for the last --shot or --tap
+          --quality NAME     least, low, medium or full; in play the game finds out by itself
         """;
 
     public string? dataFolder { get; init; }
@@ -24,6 +26,7 @@ internal sealed record Options
     public int height { get; init; } = 720;
     public bool isFullScreen { get; init; }
     public bool isSilent { get; init; }
+    public Quality quality { get; init; } = Quality.low;
 
     /// <summary>Null: until the player ends the game.</summary>
     public int? frames { get; init; }
@@ -53,6 +56,7 @@ internal sealed record Options
                 "--size" => Pair('x') is var (width, height) ? options with { width = (int)width, height = (int)height } : throw Wrong("two numbers such as 1280x720"),
                 "--full-screen" => options with { isFullScreen = true },
                 "--silent" => options with { isSilent = true },
+                "--quality" => options with { quality = Next() is var name && Array.Find(Quality.all, one => one.name == name) is { } quality ? quality : throw Wrong("least, low, medium or full") },
                 "--frames" => options with { frames = Number() },
                 "--shot" => Add(shots, new(Next(), null), isShot: true),
                 "--tap" => Pair(',') is var (x, y) ? Add(taps, new(new(x, y), 1), isShot: false) : throw Wrong("a place such as 640,360"),

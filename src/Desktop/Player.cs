@@ -47,7 +47,8 @@ internal sealed class Player(Options options)
 
         GameStart.Begin();
         var input = new PlayerInput();
-        var scene = new SceneRenderer();
+        var scene = new SceneRenderer { quality = options.quality };
+        var governor = options.isRehearsed ? null : new Governor(scene);
         var canvas = new CanvasRenderer(texture => scene.TextureOf((RenderTexture)texture));
         for (var frame = 1; !window.isClosed && !GameLoop.isQuitting && !(frame > options.frames); frame++)
         {
@@ -59,6 +60,7 @@ internal sealed class Player(Options options)
             Raylib.BeginDrawing();
             Raylib.ClearBackground(Raylib_cs.Color.Black);
             scene.Draw();
+            governor?.Update(window.delta);
             CanvasSystem.Draw(m_list);
             canvas.Draw(m_list);
             foreach (var shot in options.shots)

@@ -19,6 +19,7 @@ internal sealed class GameWindow : IDisposable
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
             throw new InvalidOperationException("The system opens no window with OpenGL 3.3. Update the driver of the graphics card, or install Mesa for drawing without one (libgl1-mesa-dri).");
+        ScreenLoss.Watch();
         Raylib.SetExitKey(KeyboardKey.Null); // Escape asks whether to quit, or goes back
         Raylib.SetWindowMinSize(640, 480);
         Raylib.SetTargetFPS(isRehearsed ? 0 : FRAMES_PER_SECOND);
