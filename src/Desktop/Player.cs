@@ -47,6 +47,7 @@ internal sealed class Player(Options options)
 
         GameStart.Begin();
         var input = new PlayerInput();
+        var typing = new TypingLine();
         var scene = new SceneRenderer { quality = options.quality };
         var governor = options.isRehearsed ? null : new Governor(scene);
         var canvas = new CanvasRenderer(texture => scene.TextureOf((RenderTexture)texture));
@@ -54,6 +55,7 @@ internal sealed class Player(Options options)
         {
             window.Update();
             input.Update();
+            typing.Update();
             Rehearse(frame);
             Step(options.isRehearsed ? REHEARSED_DELTA : window.delta);
 
