@@ -1,0 +1,43 @@
+namespace Content.Tests.Sound;
+
+using Content.Sound;
+
+public sealed class RecordingTests
+{
+    [Theory] // The standard's own check: a tone of 1 kHz measures what its level says.
+    [InlineData(1000, .1f, -20)]
+    [InlineData(1000, .5f, -6)]
+    [InlineData(60, .1f, -23.6f)] // a deep one sounds softer
+    [InlineData(6000, .1f, -16.7f)] // a bright one louder
+    public void LoudnessFollowsTheEar(float frequency, float amplitude, float expected) =>
+        Assert.Equal(expected, Loudness.Measure(Tone(frequency, amplitude), window: 0), tolerance: .3f);
+
+    [Fact]
+    public void ALoudPeakIsRoundedOffAndNotCut()
+    {
+        var sound = Tone(300, .05f).left;
+        sound[4000] = 1;
+        var levelled = new Recording(sound, sound).Level(-10, window: 0);
+        Assert.InRange(levelled.left.Max(), .5f, .9f);
+        Assert.Equal(-10, Loudness.Measure(levelled, window: 0), tolerance: 1f);
+    }
+
+    [Fact] // Heard as a click each time round if it were not so.
+    public void ALoopingEffectComesBackToItsStartWithoutAStep()
+    {
+        var layers = new Layer[] { new() { clip = "wind", loops = true, sound = "noise", below = "200", length = 2, fall = 0 } };
+        var wind = new EffectMaker(null!).Make(layers).left;
+        var steps = wind.Zip(wind.Skip(1), (a, b) => MathF.Abs(a - b)).ToArray();
+        Assert.True(MathF.Abs(wind[0] - wind[^1]) <= steps.Max());
+        // No hole where the ends meet either.
+        Assert.InRange(Power(wind[^2000..]) / Power(wind), .3f, 3);
+    }
+
+    private static float Power(float[] sound) => sound.Sum(value => value * value) / sound.Length;
+
+    private static Recording Tone(float frequency, float amplitude)
+    {
+        var sound = Enumerable.Range(0, Recording.RATE).Select(i => amplitude * MathF.Sin(i * frequency * MathF.Tau / Recording.RATE)).ToArray();
+        return new(sound, sound);
+    }
+}
