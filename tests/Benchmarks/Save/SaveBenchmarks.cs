@@ -22,6 +22,8 @@ internal static class SaveBenchmarks
         var save = new SaveData(host);
         save.Mount();
         Fill(save);
+        for (var frame = 0; frame < 10; frame++)
+            GameLoop.Step(1 / 60f);
         Console.WriteLine($"Save, game thread, first time: {Store(save):0.000} ms");
         var times = Enumerable.Range(0, 200).Select(_ => Store(save)).ToArray();
         Measurement.Print("Save, game thread, all frames together", times, 0);
