@@ -1,5 +1,6 @@
 namespace Kelvo.Battle.Drop;
 
+using Engine;
 using Kelvo.Potential;
 using Kelvo.Save;
 using Item = Kelvo.Item.Item;
@@ -36,8 +37,10 @@ public sealed class DropStore
     {
         foreach (var (item, count) in m_itemDictionary)
             savedata.itemStorage.UpdateNum(item, (short)Math.Min(count, ItemConstants.HaveMax));
-        foreach (var stone in m_stones)
-            savedata.potentialStorage.AddData(stone);
+        // Battles do not start with a full storage, so this takes a hundred stones from a single one.
+        var lost = m_stones.Count(stone => savedata.potentialStorage.AddData(stone) < 0);
+        if (lost > 0)
+            Log.Error($"{lost} of {m_stones.Count} stones are lost: the stone storage has no index left for them.");
     }
 
     public void Clear()
