@@ -26,6 +26,8 @@ internal sealed class Exhibition
         ["shop"] = Pages.Shop,
         ["support"] = Pages.Support,
         ["guide"] = Pages.Guide,
+        ["camp"] = static show => Pages.Hud(show, CommonUIManager.SceneTitleType.BaseCamp),
+        ["map"] = static show => Pages.Hud(show, CommonUIManager.SceneTitleType.WorldMap),
     };
 
     /// <param name="frame">Lets the game go on for a frame.</param>
@@ -43,6 +45,7 @@ internal sealed class Exhibition
         foreach (var piece in m_shown)
             EngineObject.Destroy(piece);
         m_shown.Clear();
+        CommonUIManager.instance?.sceneObject.SetActive(false);
         GameData.instance.language = language;
         var change = StepRunner.Start(MessageManager.instance.SetLanguageCoroutine(language));
         Wait(() => change.isDone, $"The language {language}");
@@ -91,7 +94,7 @@ internal sealed class Exhibition
 
     public static string Text(DataPath file, Label label) => MessageManager.instance.GetMessage(file, label);
 
-    private void Wait(Func<bool> condition, string what)
+    public void Wait(Func<bool> condition, string what)
     {
         for (var i = 0; !condition(); i++)
         {

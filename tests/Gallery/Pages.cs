@@ -80,6 +80,21 @@ internal static class Pages
         clear.SetupTitleText(Exhibition.Text(DataPath.DUNGEON_NAME, (Label)3));
     }
 
+    /// <summary>The HUD as it stands over a place.</summary>
+    public static void Hud(Exhibition show, CommonUIManager.SceneTitleType place)
+    {
+        show.Wait(static () => CommonUIManager.instance.IsAlive(), "The HUD");
+        var hud = CommonUIManager.instance;
+        hud.Get<Canvas>().sortingOrder = 700;
+        hud.Setup(place);
+        show.Wait(hud.IsFinishSetup, "The HUD's contents");
+        hud.Run(hud.SetupChallengeStage());
+        hud.Run(hud.SetupCookingProgress());
+        hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
+        if (place == CommonUIManager.SceneTitleType.WorldMap)
+            hud.SetupTypeBonus(Kelvo.Glimble.Type.Dusk, 1.2f, 1.2f);
+    }
+
     private static Sprite[] s_pictures => [.. new[] { "felt-ticket", "felt-battery", "felt-book", "felt-goods", "felt-awards", "felt-team" }
         .Select(static name => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_skin", name)!)];
 

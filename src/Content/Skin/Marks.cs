@@ -147,3 +147,30 @@ public sealed class Burst : Piece
         });
     }
 }
+
+/// <summary>A white ring, to be dyed: it closes as something goes on.</summary>
+public sealed class Hoop : Piece
+{
+    public float size = 42;
+    public float width = 5;
+
+    public override void Sew(Tailor tailor, string name) => tailor.Fixed(name, size, size, 0, (needle, area) =>
+    {
+        using var paint = Needle.Line(Palette.white, width);
+        needle.canvas.DrawOval(Needle.Inset(area, width / 2 + 0.5f), paint);
+    });
+}
+
+/// <summary>A picture from a file, with round corners.</summary>
+public sealed class Postcard : Piece
+{
+    /// <summary>A path from the content folder.</summary>
+    public string from = "";
+
+    public float width = 170;
+    public float height = 100;
+    public float radius = 20;
+
+    public override void Sew(Tailor tailor, string name) =>
+        tailor.Fixed(name, width, height, 0, (needle, area) => needle.Clipped(area, radius, () => needle.Picture(from, area)));
+}

@@ -253,6 +253,8 @@ public sealed class Needle(SKCanvas canvas, ContentBuild build, Place place)
         canvas.Restore();
     }
 
+    public void Picture(string path, SKRect area) => build.Draw(path, canvas, area, place);
+
     private SKPath Outline(string icon, SKRect area, out float scale)
     {
         var (path, grid) = build.Outline($"icons/{icon}.svg", place);

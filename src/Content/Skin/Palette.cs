@@ -59,13 +59,13 @@ public static class Palette
         s_cloths.GetValueOrDefault(name) ?? (FindColor(name) is { } named ? Cloth.Of(named) : SKColor.TryParse(name, out var color) ? Cloth.Of(color) : null);
 
     /// <summary>Lighter (towards white) or, below 0, darker (towards plum) without going grey.</summary>
-    public static SKColor Shade(SKColor color, float by)
-    {
-        var to = by > 0 ? white : new SKColor(0xFF3A1838);
-        var share = Math.Abs(by);
-        return new(Mix(color.Red, to.Red), Mix(color.Green, to.Green), Mix(color.Blue, to.Blue), color.Alpha);
+    public static SKColor Shade(SKColor color, float by) => Mix(color, by > 0 ? white : new(0xFF3A1838), Math.Abs(by));
 
-        byte Mix(byte from, byte other) => (byte)MathF.Round(from * (1 - share) + other * share);
+    public static SKColor Mix(SKColor from, SKColor to, float share)
+    {
+        return new(Part(from.Red, to.Red), Part(from.Green, to.Green), Part(from.Blue, to.Blue), from.Alpha);
+
+        byte Part(byte one, byte other) => (byte)MathF.Round(one * (1 - share) + other * share);
     }
 
     /// <summary>The same colour, stronger: the soft colours of elements need it behind a white sign.</summary>

@@ -68,6 +68,28 @@ public sealed class Tile : Piece
     });
 }
 
+/// <summary>
+/// Lies over the lower corners of a picture and gives them the roundness of the hollow below: above, ears may stick out.
+/// </summary>
+public sealed class Corners : Piece
+{
+    public string cloth = "cream";
+    public float radius = 20;
+
+    public override void Sew(Tailor tailor, string name)
+    {
+        var made = tailor.ClothOf(cloth);
+        tailor.Stretching(name, radius, 0, (needle, area) =>
+        {
+            using var around = Shapes.Path(path => path.AddRect(area with { Top = area.Bottom - radius }));
+            using var inside = Shapes.Path(path => path.AddRoundRect(area, radius, radius));
+            using var corners = around.Op(inside, SKPathOp.Difference);
+            using var paint = Needle.Fill(Palette.Mix(made.top, made.bottom, 0.7f));
+            needle.canvas.DrawPath(corners, paint);
+        }, isHollow: true);
+    }
+}
+
 /// <summary>Marks what is chosen.</summary>
 public sealed class Ring : Piece
 {
@@ -168,4 +190,18 @@ public sealed class Ribbon : Piece
         var made = tailor.ClothOf(cloth);
         tailor.Repeating(name, new(CAP * 2 + 8, height), CAP, 8, (needle, area) => needle.Ribbon(area, made));
     }
+}
+
+/// <summary>A dark strip along the lower edge of a picture, with its round corners.</summary>
+public sealed class Strip : Piece
+{
+    public float height = 34;
+    public float radius = 20;
+
+    public override void Sew(Tailor tailor, string name) => tailor.Upright(name, radius, radius * 2, (needle, area) =>
+    {
+        needle.canvas.ClipRect(area with { Top = area.Bottom - height });
+        using var paint = Needle.Fill(Palette.night, 0.74f);
+        needle.Round(area with { Top = area.Top - radius * 2 }, radius, paint);
+    });
 }

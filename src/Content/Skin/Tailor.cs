@@ -18,6 +18,10 @@ public sealed class Tailor(ContentBuild build, Atlas atlas, Place place)
     public void Lengthening(string name, float height, float overhang, Action<Needle, SKRect> sew) =>
         Sew(name, new(height + MIDDLE, height), height / 2, overhang, sew);
 
+    /// <summary>One that keeps its height and gets wider.</summary>
+    public void Upright(string name, float radius, float height, Action<Needle, SKRect> sew) =>
+        Sew(name, new(radius * 2 + MIDDLE, height), Math.Min(radius, height / 2), 0, sew);
+
     /// <summary>One that keeps its size.</summary>
     public void Fixed(string name, float width, float height, float overhang, Action<Needle, SKRect> sew) => Sew(name, new(width, height), 0, overhang, sew);
 

@@ -17,6 +17,7 @@ using Kelvo.Recycle;
 using Kelvo.Save;
 using Kelvo.Stage;
 using Kelvo.Tips;
+using Kelvo.Tutorial;
 using Kelvo.Visit;
 using BattleInput = Kelvo.Battle.Data;
 
@@ -68,6 +69,7 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
     public ExitSceneGameData exitSceneGameData { get; } = new();
     public IntroGameData introGameData { get; } = new();
     public TitleLogoController titleLogoController { get; } = new();
+    public HowToManager howToManager { get; } = new();
 
     /// <summary>The language of the game, as the player's settings have it.</summary>
     public Language language

@@ -17,7 +17,7 @@ public sealed class Image : Graphic, IFilled
     /// <summary>How much of a filled image shows, from 0 to 1.</summary>
     public float fillAmount { get => m_fillAmount; set => Set(ref m_fillAmount, float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1)); }
 
-    /// <summary>Fits the sprite into the element without stretching it.</summary>
+    /// <summary>Fits the sprite into the element without stretching it. Such an image is a place for pictures: while it has none, it shows nothing.</summary>
     public bool keepsProportions { get => m_keepsProportions; set => Set(ref m_keepsProportions, value); }
 
     /// <summary>Makes the element as large as the sprite is drawn.</summary>
@@ -31,8 +31,12 @@ public sealed class Image : Graphic, IFilled
     {
         var sprite = m_sprite.IsAlive() ? m_sprite : null;
         var area = rectTransform.rect;
-        if (sprite != null && m_keepsProportions)
+        if (m_keepsProportions)
+        {
+            if (sprite == null)
+                return;
             area = Inside(area, sprite.size);
+        }
 
         var shape = new SpriteShape(list, place, sprite, color);
         if (m_fill is ImageFill.Clockwise or ImageFill.CounterClockwise)

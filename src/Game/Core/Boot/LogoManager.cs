@@ -49,6 +49,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             save.Create();
             yield return Step.Run(CheckErrorForSaveDataCreateCoroutine());
             yield return Step.Run(save.SetupFirstOpen(GameData.instance.miscData));
+            yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language)); // the first friend has a name
             PreparedSave.Fill(save);
             yield return Step.Run(save.SaveCoroutine(isForce: false));
         }

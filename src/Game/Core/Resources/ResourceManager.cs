@@ -66,6 +66,10 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
                 LoadBundleAsyncWithCache("textures_skillicons", AssetBundleLoadType.Static));
             yield return Step.Run(LoadBundleAsyncWithCache("fbx_monsters", AssetBundleLoadType.Static));
             yield return Step.Run(LoadBundleAsyncWithCache("fbx_effects", AssetBundleLoadType.Static));
+            var hud = LoadAssetBundleAsync<Template>("prefabs_resident", "Canvas_Common_UI", loadType: AssetBundleLoadType.Static);
+            yield return Step.Until(() => hud.isDone);
+            if (hud.asset is Template template)
+                SceneObject.Copy(template).Get<CommonUIManager>().Initialize();
             m_isLoadedStaticGameBundle = true;
         }
         onFinish();

@@ -174,6 +174,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         TapBackgroundTransparent.instance?.Deactivate();
         if (TapBackgroundManager.instance is { } veil && veil.IsRunning())
             veil.OnScreenOut();
+        CommonUIManager.instance?.OnSceneChange();
     }
 
     public static bool IsAutoActivateEventSystemByScene(string? scenePath) => !s_scenesThatActivateTheEventSystem.Contains(scenePath);

@@ -1,0 +1,443 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.BaseCamp;
+using Kelvo.Cook;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Tutorial;
+using Kelvo.Zukan;
+using R3;
+
+/// <summary>
+/// What stands on the screen at the camp and on the map: menus, the team, the way to the other place, battery and tickets, the
+/// place's name, and how near the next bonus stage is. It outlives scenes; each fills it anew and has its parts come and go.
+/// </summary>
+public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager>
+{
+    private const float FADE_SECONDS = 1;
+
+    /// <summary>Until this lesson nothing calls for attention.</summary>
+    private const TutorialSeq FIRST_BADGES = TutorialSeq.Seq_4100_Event_Battle;
+
+    public enum UIType { UnderLeft, UnderCenter, UnderRight, BatteryGift, SceneTitle, ChallengeStage }
+    public enum AnimationType { In, Out, SpecialIn, SpecialOut, StartBattle }
+    public enum ButtonUIType { Option, Library, Achievement, CustomTeam, TeamMember1, TeamMember2, TeamMember3, MainScene, GiftTicket, Battery }
+    public enum SceneTitleType { BaseCamp, WorldMap, Cooking, GoodsMenu, Library }
+    public enum UILayer { Default, NotPress, Length }
+    public enum PrefabMenuType { Option, Zukan, Achievement }
+
+    private static readonly UIType[] s_allParts = Enum.GetValues<UIType>();
+
+    /// <summary>Their ends are waited for. The gauge of the bonus stage may take its time.</summary>
+    private static readonly UIType[] s_awaitedParts = [UIType.UnderLeft, UIType.UnderCenter, UIType.UnderRight, UIType.BatteryGift, UIType.SceneTitle];
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = new()
+    {
+        [UIAnimator.AnimationType.In] = Crc32.Of("hud_in"),
+        [UIAnimator.AnimationType.Out] = Crc32.Of("hud_out"),
+        [UIAnimator.AnimationType.SpecialIn] = Crc32.Of("hud_special_in"),
+        [UIAnimator.AnimationType.SpecialOut] = Crc32.Of("hud_special_out"),
+        [UIAnimator.AnimationType.StartBattle] = Crc32.Of("hud_start_battle"),
+    };
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_badgeStates = new()
+    {
+        [UIAnimator.AnimationType.In] = Crc32.Of("badge_in"),
+        [UIAnimator.AnimationType.Out] = 0,
+    };
+
+    [Authored] private UnderButton m_underButton = new();
+    [Authored] private BatteryGiftTicket m_batteryGiftTicket = new();
+    [Authored] private SceneTitle m_sceneTitle = new();
+    [Authored] private ChallengeStage m_challengeStage = new();
+
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
+    private readonly Subject<Unit> m_startPrefabMenu = new();
+    private readonly Subject<Unit> m_endPrefabMenu = new();
+    private HudBattery m_battery = null!;
+    private HudChallengeGauge m_challengeGauge = null!;
+    private SceneTitleType m_sceneTitleType;
+    private bool m_isFinishSetup;
+    private bool m_isKeepNext;
+    private bool m_isPrefabMenuRunning;
+    private bool m_isTimeSubscribed;
+
+    public Observable<Unit> OnStartPrefabMenu => m_startPrefabMenu;
+    public Observable<Unit> OnEndPrefabMenu => m_endPrefabMenu;
+    public UIAnimatorManager uiAnimatorManager => m_uiAnimatorManager;
+
+    private static SaveData save => GameData.instance.savedata;
+    private LeftButtonParam left => m_underButton.leftButtonParam;
+    private CenterButtonParam center => m_underButton.centerButtonParam;
+    private RightButtonParam right => m_underButton.rightButtonParam;
+    private GiftTicketParam ticket => m_batteryGiftTicket.batteryGiftTicketParam.giftTicketParam;
+    private ButtonParam[] memberButtons => [center.teamMemberButton_1, center.teamMemberButton_2, center.teamMemberButton_3];
+
+    /// <summary>The parts in the order of their values.</summary>
+    private UIAnimator[] windows =>
+    [
+        left.mainWindow, center.mainWindow, right.mainWindow, m_batteryGiftTicket.batteryGiftTicketParam.mainWindow,
+        m_sceneTitle.sceneTitleParam.mainWindow, m_challengeStage.challengeStageParam.mainWindow,
+    ];
+
+    // ---- Once
+
+    public void Initialize()
+    {
+        UIAnimatorManagerAccessor.instance?.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Static);
+        m_battery = new(this, m_batteryGiftTicket.batteryGiftTicketParam.batteryParam);
+        m_challengeGauge = new(this, m_challengeStage.challengeStageParam);
+        foreach (var window in windows)
+            Add(window, s_windowStates);
+        foreach (var badge in new[] { left.unlockAchieveBadge, ticket.giftTicketBadge })
+            Add(badge, s_badgeStates);
+        foreach (var button in Enum.GetValues<ButtonUIType>())
+        {
+            Add(GetButton(button), ButtonStates.general);
+            GetButton(button).RegistButtonAnimation();
+            GetButton(button).OnSubmit.Subscribe(_ => Submit(button)).AddTo(this);
+        }
+        m_startPrefabMenu.Subscribe(_ => DeactivateButtonAll()).AddTo(this);
+        m_startPrefabMenu.Subscribe(_ => m_isPrefabMenuRunning = true).AddTo(this);
+        m_endPrefabMenu.Subscribe(_ => m_isPrefabMenuRunning = false).AddTo(this);
+        sceneObject.SetActive(false);
+        Scenes.Keep(sceneObject);
+    }
+
+    private void Add(UIAnimator element, Dictionary<UIAnimator.AnimationType, int> states)
+    {
+        element.Initialize(states);
+        m_uiAnimatorManager.Regist((int)UILayer.Default, element);
+    }
+
+    private UIAnimator GetButton(ButtonUIType type) => type switch
+    {
+        ButtonUIType.Option => left.optionButton.button,
+        ButtonUIType.Library => left.libraryButton.button,
+        ButtonUIType.Achievement => left.achievementButton.button,
+        ButtonUIType.CustomTeam => center.customTeamButton.button,
+        ButtonUIType.MainScene => right.mainSceneButton.button,
+        ButtonUIType.GiftTicket => ticket.giftTicketButton,
+        ButtonUIType.Battery => m_batteryGiftTicket.batteryGiftTicketParam.batteryParam.batteryButton,
+        _ => memberButtons[type - ButtonUIType.TeamMember1].button,
+    };
+
+    /// <summary>The change of scene hides it, unless its own button has asked for the change between camp and map.</summary>
+    public void OnSceneChange()
+    {
+        if (!m_isKeepNext)
+            sceneObject.SetActive(false);
+        m_isKeepNext = false;
+    }
+
+    // ---- Buttons
+
+    private void Submit(ButtonUIType button)
+    {
+        switch (button)
+        {
+            case ButtonUIType.Option:
+                StartPrefabMenu(PrefabMenuType.Option);
+                break;
+            case ButtonUIType.Library:
+                StartPrefabMenu(PrefabMenuType.Zukan);
+                break;
+            case ButtonUIType.Achievement:
+                Go(ScenePath.ACHIEVEMENT_ACHIEVEMENT, Fade.Type.Wipe_Achievement);
+                break;
+            case ButtonUIType.CustomTeam:
+                Go(ScenePath.CUSTOMTEAM_CUSTOMTEAM, Fade.Type.Wipe_Glimble);
+                break;
+            case ButtonUIType.MainScene:
+                m_uiAnimatorManager.DeactivateAll();
+                m_isKeepNext = true;
+                Go(m_sceneTitleType == SceneTitleType.BaseCamp ? ScenePath.WORLDMAP_WORLDMAP : ScenePath.BASECAMP_BASECAMP, Fade.Type.Wipe);
+                break;
+            case ButtonUIType.GiftTicket:
+                Go(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
+                break;
+            case ButtonUIType.Battery:
+                m_battery.TryShowCheckUseTicket();
+                break;
+            default:
+                ChangeSceneCustomGlimble(save.battleData.selectFormationData.memberDatas[button - ButtonUIType.TeamMember1]);
+                break;
+        }
+    }
+
+    private static void Go(string scene, Fade.Type fade) =>
+        SceneChanger.instance.Next(scene, fade, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+
+    public void ChangeSceneCustomGlimble(FormationData.MemberData member)
+    {
+        if (member.isEmpty)
+            return;
+        GameData.instance.customMonsterGameData.SetSelectMonsterID(save.characterStorage, member.storageIndex);
+        Go(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_Glimble);
+    }
+
+    public void StartPrefabMenu(PrefabMenuType type)
+    {
+        if (m_isPrefabMenuRunning)
+            return;
+        if (type == PrefabMenuType.Option)
+            Go(ScenePath.OPTION_OPTION, Fade.Type.Wipe_Option);
+        if (type != PrefabMenuType.Zukan)
+            return;
+        m_startPrefabMenu.OnNext(Unit.Default);
+        Run(ZukanMenuComponent.StartZukanMenuCoroutine(m_endPrefabMenu, m_sceneTitleType == SceneTitleType.BaseCamp));
+    }
+
+    public void ActivateWithBroadcast() => m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+    public void ActivateButtonWithBroadcast() => m_uiAnimatorManager.ActivateButtonWithBroadcast((int)UILayer.Default);
+    public void DeactivateButtonAll() => m_uiAnimatorManager.DeactivateButtonAll();
+
+    // ---- Lessons
+
+    public void ChangeButtonInterruptBroadcast() => m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
+    public void InitializeTutorial(ButtonUIType type, UIAnimator.ButtonInterrupt.UseData useData) => GetButton(type).SetupButtonInterrupt(useData);
+
+    public void SetTarget(TutorialGuideMarker marker, ButtonUIType type) => marker.SetTarget(type switch
+    {
+        ButtonUIType.CustomTeam => center.tutorialGuideMarker_Team,
+        ButtonUIType.TeamMember2 => center.tutorialGuideMarker_2,
+        ButtonUIType.MainScene => right.tutorialGuideMarker,
+        ButtonUIType.GiftTicket => ticket.tutorialGuideMarker,
+        _ => null,
+    });
+
+    public void SetActiveTarget(TutorialGuideMarker marker, bool isActive) => marker.SetActive(isActive);
+
+    // ---- Contents
+
+    /// <summary>Shows the HUD object and fills it for a scene; its parts appear when they are asked to come in.</summary>
+    public void Setup(SceneTitleType sceneTitleType)
+    {
+        m_isFinishSetup = false;
+        sceneObject.SetActive(true);
+        Run(SetupCoroutine(sceneTitleType));
+    }
+
+    public bool IsFinishSetup() => m_isFinishSetup;
+
+    private IEnumerator<Step?> SetupCoroutine(SceneTitleType sceneTitleType)
+    {
+        // Spread over some frames, since the scene has much else to do in the first one.
+        yield return null;
+        SetupText(sceneTitleType);
+        yield return null;
+        SetupFormation();
+        if (!m_isTimeSubscribed)
+        {
+            m_isTimeSubscribed = true;
+            TimeManager.instance.onDiffSecond.Subscribe(_ =>
+            {
+                SetupBatteryUI(isPlaySlider: false);
+                SetupGiftTicketUI();
+                SetupBatteryTimeUI();
+            }).AddTo(this);
+        }
+        m_isFinishSetup = true;
+    }
+
+    private void SetupText(SceneTitleType sceneTitleType)
+    {
+        Write(left.optionButton, Label.MsgCommonUi_CommonUI_005);
+        Write(left.libraryButton, Label.MsgCommonUi_CommonUI_004);
+        Write(left.achievementButton, Label.MsgCommonUi_CommonUI_003);
+        Write(center.customTeamButton, Label.MsgCommonUi_CommonUI_002);
+        center.teamPowerParam.titleText.text = Text(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower_Title);
+        center.teamPowerParam.valueText.text = Number(Calculator.CalculateGlimblePower(HudTeam.Load()), 5, DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower);
+
+        Write(right.mainSceneButton, sceneTitleType == SceneTitleType.BaseCamp ? Label.MsgCommonUi_CommonUI_001 : Label.MsgCommonUi_CommonUI_000);
+        right.basecampImage.sceneObject.SetActive(sceneTitleType == SceneTitleType.BaseCamp);
+        right.worldmapImage.sceneObject.SetActive(sceneTitleType == SceneTitleType.WorldMap);
+
+        m_battery.SetupText();
+        if (ticket.giftTicketTitleText is { } title)
+            title.text = Text(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GiftTicketTitle);
+        SetupBatteryUI(isPlaySlider: false);
+        SetupGiftTicketUI();
+        SetupBatteryTimeUI();
+        SetSceneTitle(sceneTitleType);
+    }
+
+    private void SetupFormation()
+    {
+        var members = save.battleData.selectFormationData.memberDatas;
+        foreach (var (button, member) in memberButtons.Zip(members))
+        {
+            var creature = member.isEmpty ? null : save.characterStorage.GetData(member.storageIndex);
+            if (creature != null)
+            {
+                button.buttonText!.text = creature.GetName();
+                button.buttonImage!.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)creature.monsterNo);
+            }
+            button.buttonText!.sceneObject.SetActive(creature != null);
+            button.buttonImage!.sceneObject.SetActive(creature != null);
+        }
+    }
+
+    public void SetSceneTitle(SceneTitleType sceneTitleType)
+    {
+        m_sceneTitleType = sceneTitleType;
+        var title = m_sceneTitle.sceneTitleParam;
+        title.sceneName.text = sceneTitleType switch
+        {
+            SceneTitleType.BaseCamp => Text(DataPath.COMMON_UI, Label.MsgCommonUi_CommonUI_Title_000),
+            SceneTitleType.WorldMap => Text(DataPath.COMMON_UI, Label.MsgCommonUi_CommonUI_Title_001),
+            SceneTitleType.Cooking => Text(DataPath.COOK, Label.MsgCook_Cook_000),
+            SceneTitleType.GoodsMenu => Text(DataPath.BASECAMP, Label.MsgBasecamp_BaseCamp_022),
+            SceneTitleType.Library => Text(DataPath.ZUKAN, Label.MsgZukan_Zukan_Title),
+            _ => "",
+        };
+        Image[] icons = [title.basecampIcon, title.worldmapIcon, title.cookingIcon, title.goodsMenuIcon, title.libraryIcon];
+        for (var i = 0; i < icons.Length; i++)
+            icons[i].sceneObject.SetActive(i == (int)sceneTitleType);
+    }
+
+    public void SetupCommonBadge()
+    {
+        var isShown = TutorialProgress.GetSeq() >= FIRST_BADGES;
+        left.unlockAchieveBadge.sceneObject.SetActive(isShown && GameData.instance.achievementDataSet.CanReceiveAny(save.flagWork));
+        SetupTicketBadge();
+    }
+
+    private void SetupTicketBadge() =>
+        ticket.giftTicketBadge.sceneObject.SetActive(TutorialProgress.GetSeq() >= FIRST_BADGES && GameData.instance.dlcManager.CanGetOneDay());
+
+    /// <summary>The pots that cook meanwhile, on the way back to the camp.</summary>
+    public IEnumerator<Step?> SetupCookingProgress()
+    {
+        right.potPlate?.SetActive(m_sceneTitleType == SceneTitleType.WorldMap);
+        for (var i = 0; i < right.cookingProgressParams.Length; i++)
+        {
+            var shown = right.cookingProgressParams[i];
+            if (m_sceneTitleType != SceneTitleType.WorldMap)
+            {
+                shown.potObj.SetActive(false);
+                continue;
+            }
+            var pot = save.visitCharacter.GetCookingPot(i);
+            var isEmpty = pot.state == SaveCookingPot.CookingPotState.None;
+            var isDone = pot.state is SaveCookingPot.CookingPotState.Finish or SaveCookingPot.CookingPotState.Idle || pot.GetProgress(isSaveProgress: false) >= pot.cookTime;
+            shown.potObj.SetActive(save.cook.IsOpenPot(i));
+            shown.potEffectObj.SetActive(!isEmpty);
+            shown.potEffectProgressObj.sceneObject.SetActive(!isDone);
+            shown.potEffectProgressObj.fillAmount = pot.cookTime > 0 ? (float)pot.GetProgress(isSaveProgress: false) / pot.cookTime : 0;
+            shown.potEffectFinishObj.sceneObject.SetActive(isDone);
+            if (!save.cook.IsOpenPot(i))
+                continue;
+            var picture = isEmpty ? "Item_Pot_blank" : GameData.instance.cookVolumeDataSet.GetData(pot.rankID)?.uiPath ?? "";
+            var request = ResourceManager.instance.LoadAssetBundleAsync<Sprite>("textures_common", picture);
+            yield return Step.Until(() => request.isDone);
+            shown.potIconImage.sprite = request.asset as Sprite;
+        }
+    }
+
+    /// <summary>Shows what a place adds to the power of those it favours.</summary>
+    public void SetupTypeBonus(Glimble.Type type, float atkRatio, float hpRatio)
+    {
+        var bonus = HudTeam.CalculateTypeBonus(HudTeam.Load(), type, atkRatio, hpRatio);
+        var shown = center.teamPowerParam;
+        shown.typeBonusObj.SetActive(bonus > 0);
+        shown.typeBonusTitleText.text = Text(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_TypeBonus_001);
+        shown.typeBonusValueText.text = Number(bonus, 5, DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_Diff_Plus);
+    }
+
+    // ---- Battery, tickets, bonus stage
+
+    public void SetupBatteryUI(bool isPlaySlider) => m_battery.SetupBatteryUI(save.misc.battery, isPlaySlider);
+
+    /// <summary>Shows a charge that is not stored yet, such as the one that an expedition leaves.</summary>
+    public void SetupBatteryUI(int currentBattery, bool isPlaySlider, Action? callback = null) => m_battery.SetupBatteryUI(currentBattery, isPlaySlider, callback);
+
+    public void SetupBatteryTimeUI() => m_battery.SetupBatteryTimeUI();
+
+    public void SetupGiftTicketUI()
+    {
+        SetupTicketBadge();
+        ticket.giftTicketCountText.text = Number(save.misc.fsGiftTicketNum, 5, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GiftTicketNum);
+    }
+
+    public IEnumerator<Step?> SetupChallengeStage() => m_challengeGauge.Setup();
+    public IEnumerator<Step?> PlayChallengeStage() => m_challengeGauge.Play();
+
+    // ---- Coming and going
+
+    public void PlayInAnimation(UIType type) => Play(type, AnimationType.In);
+    public void PlayOutAnimation(UIType type) => Play(type, AnimationType.Out);
+    public void PlaySpecialInAnimation(UIType type) => Play(type, AnimationType.SpecialIn);
+    public void PlaySpecialOutAnimation(UIType type) => Play(type, AnimationType.SpecialOut);
+    public void PlayStartBattleAnimation(UIType type) => Play(type, AnimationType.StartBattle);
+    public bool IsFinish(UIType type) => windows[(int)type].IsFinish();
+
+    private void Play(UIType part, AnimationType type)
+    {
+        var window = windows[(int)part];
+        if (type is AnimationType.In or AnimationType.SpecialIn)
+            window.sceneObject.SetActive(true);
+        switch (type)
+        {
+            case AnimationType.In: window.PlayInAnimation(); break;
+            case AnimationType.Out: window.PlayOutAnimation(); break;
+            case AnimationType.SpecialIn: window.PlaySpecialInAnimation(); break;
+            case AnimationType.SpecialOut: window.PlaySpecialOutAnimation(); break;
+            case AnimationType.StartBattle: window.PlayStartBattleAnimation(); break;
+        }
+    }
+
+    public void SetupCommonUI(IReadOnlyCollection<UIType> uiTypeList, AnimationType type, Action? callback = null) =>
+        Run(SetupCommonUICoroutine(uiTypeList, type, callback));
+
+    /// <summary>Moves some parts and waits until all have come to rest.</summary>
+    public IEnumerator<Step?> SetupCommonUICoroutine(IReadOnlyCollection<UIType>? uiTypeList, AnimationType type, Action? callback = null)
+    {
+        SetupCommonBadge();
+        if (uiTypeList == null)
+            yield break;
+        foreach (var part in s_allParts)
+            if (uiTypeList.Contains(part))
+                Play(part, type);
+        yield return Step.UntilNextFrame(() => Array.TrueForAll(s_awaitedParts, IsFinish));
+        callback?.Invoke();
+    }
+
+    /// <summary>Moves everything without waiting; at the camp its own button goes along.</summary>
+    public void SetupAllCommonUI(AnimationType type, Action? callback = null)
+    {
+        if (m_sceneTitleType == SceneTitleType.BaseCamp)
+            Run(MoveGoodsButton(type));
+        SetupCommonUI(s_allParts, type, callback);
+    }
+
+    public IEnumerator<Step?> SetupAllCommonUICoroutine(AnimationType type, Action? callback = null)
+    {
+        if (m_sceneTitleType != SceneTitleType.WorldMap)
+            yield return Step.Run(MoveGoodsButton(type));
+        yield return Step.Run(SetupCommonUICoroutine(s_allParts, type, callback));
+    }
+
+    private static IEnumerator<Step?> MoveGoodsButton(AnimationType type)
+    {
+        if (type is AnimationType.In or AnimationType.Out && BaseCampGoodsManager.instance is { } goods)
+            yield return Step.Run(goods.PlayGoodsMenuButton(type == AnimationType.In));
+    }
+
+    // ---- Texts
+
+    private static void Write(ButtonParam button, Label label) => button.buttonText!.text = Text(DataPath.COMMON_UI, label);
+    internal static string Text(DataPath file, Label label) => MessageManager.instance.GetMessage(file, label);
+
+    internal static string Number(int number, uint digits, DataPath file, Label label)
+    {
+        MessageManager.instance.RegisterNumber(0, number, digits, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        return Text(file, label);
+    }
+}

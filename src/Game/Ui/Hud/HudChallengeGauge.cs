@@ -1,0 +1,81 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+
+/// <summary>How near the next bonus stage is. Whoever comes back from a stage sees the gauge grow.</summary>
+internal sealed class HudChallengeGauge
+{
+    private const float GROW_SECONDS = 1;
+    private const float SECONDS_BEFORE_GUIDE = 0.3f;
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    {
+        [UIAnimator.AnimationType.Select] = Crc32.Of("gauge_full"),
+        [UIAnimator.AnimationType.UnSelect] = Crc32.Of("gauge_filling"),
+    };
+
+    private readonly CommonUIManager m_hud;
+    private readonly ChallengeStageParam m_shown;
+    private bool m_isSkipAnimation;
+    private float m_oldPercent;
+    private float m_currentPercent;
+
+    public HudChallengeGauge(CommonUIManager hud, ChallengeStageParam shown)
+    {
+        (m_hud, m_shown) = (hud, shown);
+        shown.gaugeAnim.Initialize(s_states);
+        hud.uiAnimatorManager.Regist((int)CommonUIManager.UILayer.Default, shown.gaugeAnim);
+    }
+
+    private bool isFull => m_currentPercent >= 1;
+
+    public IEnumerator<Step?> Setup()
+    {
+        m_shown.titleText.text = CommonUIManager.Text(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_StageReward_008);
+        var hub = GameData.instance;
+        var rounds = (float)hub.miscData.battle.drop.propertyNum.rareDropAroundNum;
+        var (old, now) = (hub.battleData.challengeStageCount, hub.savedata.battleData.aroundCount);
+        (m_oldPercent, m_currentPercent) = (old / rounds, now / rounds);
+        hub.battleData.challengeStageCount = now;
+
+        // After the start of the game nobody knows what the gauge showed last.
+        m_isSkipAnimation = old < 0 || old == now;
+        if (old < 0)
+        {
+            m_shown.slider.value = m_currentPercent;
+            ShowState();
+        }
+        yield return null;
+    }
+
+    public IEnumerator<Step?> Play()
+    {
+        if (!m_isSkipAnimation)
+        {
+            var hasGrown = false;
+            Tweens.Value(m_hud, m_oldPercent, m_currentPercent, GROW_SECONDS, value => m_shown.slider.value = value, completed: () => hasGrown = true);
+            yield return Step.Until(() => hasGrown);
+        }
+        if (isFull)
+            SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_RARE_METER_MAX);
+        ShowState();
+        if (!isFull)
+            yield break;
+        yield return Step.Seconds(SECONDS_BEFORE_GUIDE);
+        var guide = GameData.instance.howToManager;
+        guide.ShowIfNeeded(HowToType.CircumferenceBonus, m_hud.sceneObject, m_hud.uiAnimatorManager, 0);
+        yield return Step.UntilNextFrame(() => guide.isFinished);
+    }
+
+    private void ShowState()
+    {
+        if (isFull)
+            m_shown.gaugeAnim.PlaySelectAnimation();
+        else
+            m_shown.gaugeAnim.PlayUnSelectAnimation();
+    }
+}
