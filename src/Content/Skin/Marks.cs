@@ -52,6 +52,9 @@ public sealed class Badge : Piece
     public string color = "coral";
     public float size = 30;
 
+    /// <summary>A small sign over its lower right edge, such as an arrow.</summary>
+    public string corner = "";
+
     public override void Sew(Tailor tailor, string name)
     {
         var made = tailor.ColorOf(color);
@@ -64,6 +67,8 @@ public sealed class Badge : Piece
                 needle.canvas.DrawOval(Needle.Inset(area, size * 0.09f), paint);
             if (icon != "")
                 needle.Sign(icon, Needle.Inset(area, size * 0.18f), Palette.white);
+            if (corner != "")
+                needle.Sign(corner, Needle.Box(size * 0.62f, size * 0.58f, size * 0.48f, size * 0.48f), Palette.white, Palette.ink, 1.6f);
         });
     }
 }
@@ -173,4 +178,22 @@ public sealed class Postcard : Piece
 
     public override void Sew(Tailor tailor, string name) =>
         tailor.Fixed(name, width, height, 0, (needle, area) => needle.Clipped(area, radius, () => needle.Picture(from, area)));
+}
+
+/// <summary>The sign of an element on its colour.</summary>
+public sealed class Element : Piece
+{
+    public string icon = "";
+    public Kelvo.Glimble.Type element;
+    public float size = 36;
+
+    public override void Sew(Tailor tailor, string name)
+    {
+        var color = Palette.Vivid(SkillPictures.ColorOf(element));
+        tailor.Fixed(name, size, size, 0, (needle, area) =>
+        {
+            needle.Disc(area, color);
+            needle.Sign(icon, Needle.Inset(area, size * 0.175f), Palette.white);
+        });
+    }
 }

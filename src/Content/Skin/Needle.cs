@@ -167,6 +167,15 @@ public sealed class Needle(SKCanvas canvas, ContentBuild build, Place place)
         Rim(area, area.Width / 2, 0.6f);
     }
 
+    /// <summary>A white sign on dyed cloth.</summary>
+    public void Tile(SKRect area, Cloth cloth, float radius, string icon)
+    {
+        using (var paint = Fill(area, cloth.top, cloth.bottom))
+            Round(area, radius, paint);
+        Rim(area, radius, 0.55f);
+        Sign(icon, Inset(area, area.Width * 0.12f), Palette.white, cloth.lip, 1.5f);
+    }
+
     // ---- Cut cloth and thread
 
     /// <summary>Cloth with pinked edges: shadow, edge, face, and a seam along each of the given lines.</summary>
