@@ -7,12 +7,10 @@ using Engine;
 /// <summary>Writes bundles in the form that <see cref="Bundle"/> opens, with a signature of what they hold at the very end.</summary>
 internal static class BundleWriter
 {
-    private static readonly Lazy<string> s_code = new(() => CodeFingerprint.Of(typeof(BundleWriter)));
-
-    /// <summary>Leaves a file alone that holds these assets already.</summary>
-    public static void Write(string path, IReadOnlyList<BuiltAsset> assets)
+    /// <summary>Leaves a file alone that holds these assets already and was written by the same code.</summary>
+    public static void Write(string path, string code, IReadOnlyList<BuiltAsset> assets)
     {
-        var signature = Encoding.ASCII.GetBytes(Facts.Hash(Encoding.UTF8.GetBytes(s_code.Value + string.Concat(assets.Select(Describe)))));
+        var signature = Encoding.ASCII.GetBytes(Facts.Hash(Encoding.UTF8.GetBytes(code + string.Concat(assets.Select(Describe)))));
         if (SignatureOf(path, signature.Length).AsSpan().SequenceEqual(signature))
             return;
 

@@ -24,10 +24,15 @@ internal sealed class Checks(Report report, Facts facts, Store store, IReadOnlyC
         var names = assets.ToLookup(asset => $"{asset.bundle}/{asset.name}", asset => asset.type);
         var bundles = assets.Select(asset => asset.bundle).ToHashSet();
         facts.assets = (type, path) => !bundles.Contains(path[..path.IndexOf('/')]) || names[path].Any(type.IsAssignableFrom);
-        foreach (var method in ContentTypes.assemblies.SelectMany(one => one.GetTypes()).SelectMany(type => type.GetMethods(ANY_STATIC)))
-            if (method.IsDefined(typeof(ContentCheckAttribute)) && store.Find(Name(method)) is null)
-                Run(method);
+        foreach (var check in facts.Ask("checks|").Split('|', StringSplitOptions.RemoveEmptyEntries).Select(name => name.Split(':')))
+            if (store.Find($"{check[0]}.{check[1]}") is null)
+                Run(ContentTypeName.Find(check[0]).GetMethod(check[1], ANY_STATIC)!);
     }
+
+    /// <summary>All check methods, as "type:method" with lines between.</summary>
+    public static string List() => string.Join('|', ContentTypes.assemblies.SelectMany(one => one.GetTypes())
+        .SelectMany(type => type.GetMethods(ANY_STATIC).Where(method => method.IsDefined(typeof(ContentCheckAttribute))))
+        .Select(method => $"{ContentTypeName.Of(method.DeclaringType!)}:{method.Name}"));
 
     private void Run(MethodInfo method)
     {
@@ -62,7 +67,7 @@ internal sealed class Checks(Report report, Facts facts, Store store, IReadOnlyC
         foreach (var (culprit, message) in faults.all)
             report.Error(m_places.TryGetValue(culprit, out var place) ? (Place)place : new(Name(method)), method.Name, message);
         if (faults.all.Count == 0)
-            store.Add(Name(method), answers, []);
+            store.Add($"{ContentTypeName.Of(method.DeclaringType!)}.{method.Name}", answers, []);
     }
 
     private IEnumerable<BuiltAsset> AssetsOf(Type type) => assets.Where(asset => type.IsAssignableFrom(asset.type));

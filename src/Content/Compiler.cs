@@ -20,15 +20,14 @@ public sealed class Compiler
 
     private readonly Report m_report = new();
     private readonly string m_root, m_output;
-    private readonly Facts m_facts;
     private readonly Store m_store;
 
     /// <summary>The store keeps what was made, for the next time; see <see cref="Store"/>.</summary>
     public Compiler(string root, string output, string store)
     {
         (m_root, m_output) = (root, output);
-        m_facts = new(root);
-        m_store = new(store, m_facts);
+        facts = new(root);
+        m_store = new(store, facts);
     }
 
     /// <summary>All that the compiler knows, unless a test has its own.</summary>
@@ -36,6 +35,8 @@ public sealed class Compiler
         .Where(type => type.IsSubclassOf(typeof(DerivedContent)) && !type.IsAbstract)
         .OrderBy(type => type.FullName, StringComparer.Ordinal)
         .Select(type => (DerivedContent)Activator.CreateInstance(type)!);
+
+    internal Facts facts { get; }
 
     /// <summary>How many steps had to run.</summary>
     public int ranSteps => m_ranSteps;
@@ -57,9 +58,9 @@ public sealed class Compiler
         if (!m_report.hasErrors)
             assets = new Linker(m_report, assets).Link();
         if (!m_report.hasErrors)
-            new Checks(m_report, m_facts, m_store, assets).Run();
+            new Checks(m_report, facts, m_store, assets).Run();
         if (!m_report.hasErrors)
-            Write([.. assets, .. ManifestWriter.Write(assets, new(m_root, m_report, m_facts))]);
+            Write([.. assets, .. ManifestWriter.Write(assets, new(m_root, m_report, facts))]);
         if (m_ranSteps > 0)
             m_store.CleanUp();
         return m_report;
@@ -68,7 +69,7 @@ public sealed class Compiler
     private List<BuiltAsset> Run(string name, Action<ContentBuild> step)
     {
         Interlocked.Increment(ref m_ranSteps);
-        var build = new ContentBuild(m_root, m_report, m_facts);
+        var build = new ContentBuild(m_root, m_report, facts);
         try
         {
             step(build);
@@ -119,6 +120,7 @@ public sealed class Compiler
         var bundles = assets.ToLookup(asset => asset.bundle);
         foreach (var old in Directory.GetFiles(folder).Where(file => !bundles.Contains(Path.GetFileName(file))))
             File.Delete(old);
-        Parallel.ForEach(bundles, bundle => BundleWriter.Write(Path.Combine(folder, bundle.Key), [.. bundle.OrderBy(asset => asset.name, StringComparer.Ordinal).ThenBy(asset => asset.type.FullName, StringComparer.Ordinal)]));
+        var code = facts.Ask($"code|{ContentTypeName.Of(typeof(BundleWriter))}");
+        Parallel.ForEach(bundles, bundle => BundleWriter.Write(Path.Combine(folder, bundle.Key), code, [.. bundle.OrderBy(asset => asset.name, StringComparer.Ordinal).ThenBy(asset => asset.type.FullName, StringComparer.Ordinal)]));
     }
 }

@@ -15,7 +15,9 @@ var stamp = new Stamp(root, output);
 if (stamp.isFresh)
     return 0;
 var compiler = new Compiler(root, output, Store.FolderFor(root, output));
+compiler.facts.Recall(output + ".code", stamp.program);
 var report = compiler.Compile();
+compiler.facts.Remember(output + ".code", stamp.program);
 foreach (var error in report.errors)
     Console.WriteLine(root + Path.DirectorySeparatorChar + error);
 Console.WriteLine($"{compiler.ranSteps} steps of the content ran anew.");

@@ -14,6 +14,23 @@ internal sealed class Facts(string root)
 {
     private readonly ConcurrentDictionary<string, string> m_answers = new();
 
+    /// <summary>
+    /// Takes over what was found out about the code, as long as the program is the same: looking through it takes longer than
+    /// all the rest.
+    /// </summary>
+    public void Recall(string file, string program)
+    {
+        if (!File.Exists(file) || File.ReadAllLines(file) is not [var known, .. var lines] || known != program)
+            return;
+        foreach (var line in lines)
+            m_answers[line[..line.IndexOf('\t')]] = line[(line.IndexOf('\t') + 1)..];
+    }
+
+    public void Remember(string file, string program) =>
+        File.WriteAllLines(file, [program, .. m_answers.Where(one => IsAboutCode(one.Key)).Select(one => $"{one.Key}\t{one.Value}")]);
+
+    private static bool IsAboutCode(string question) => question[..question.IndexOf('|')] is "code" or "method" or "type" or "class" or "checks";
+
     /// <summary>Set when the assets are known, for the checks that run over them.</summary>
     public Func<Type, string>? tables;
     public Func<Type, string, bool>? assets;
@@ -33,6 +50,7 @@ internal sealed class Facts(string root)
             "method" => Type.GetType(subject) is { } type ? CodeFingerprint.Of(type, detail) : "",
             "type" => Type.GetType(subject) is { } type ? Shape(type) : "",
             "class" => Type.GetType(detail) is { } wanted ? ContentTypes.Find(subject, wanted, out _)?.FullName ?? "" : "",
+            "checks" => Checks.List(),
             "asset" => Type.GetType(subject) is { } type && assets!(type, detail) ? "yes" : "",
             "tables" => Type.GetType(subject) is { } type ? tables!(type) : "",
             _ => throw new ArgumentException($"Nobody answers '{question}'."),

@@ -9,20 +9,18 @@ using System.Text;
 internal sealed class Stamp(string root, string output)
 {
     private readonly string m_file = output + ".stamp";
-    private readonly string m_now = Describe(root);
+    private readonly string m_content = Describe(root, "*", SearchOption.AllDirectories);
 
-    public bool isFresh => Directory.Exists(output) && File.Exists(m_file) && File.ReadAllText(m_file) == m_now;
+    public string program { get; } = Describe(AppContext.BaseDirectory, "*.dll", SearchOption.TopDirectoryOnly);
+
+    public bool isFresh => Directory.Exists(output) && File.Exists(m_file) && File.ReadAllText(m_file) == m_content + program;
 
     /// <summary>To be called only when everything has been written.</summary>
-    public void Set() => File.WriteAllText(m_file, m_now);
+    public void Set() => File.WriteAllText(m_file, m_content + program);
 
-    private static string Describe(string root)
+    private static string Describe(string folder, string pattern, SearchOption option)
     {
-        var text = new StringBuilder();
-        foreach (var folder in new DirectoryInfo[] { new(root), new(AppContext.BaseDirectory) })
-            if (folder.Exists)
-                foreach (var file in folder.EnumerateFiles("*", folder.FullName == root ? SearchOption.AllDirectories : SearchOption.TopDirectoryOnly).OrderBy(file => file.FullName, StringComparer.Ordinal))
-                    text.Append(file.FullName).Append('|').Append(file.Length).Append('|').Append(file.LastWriteTimeUtc.Ticks).Append('\n');
-        return Facts.Hash(Encoding.UTF8.GetBytes(text.ToString()));
+        var files = Directory.Exists(folder) ? new DirectoryInfo(folder).EnumerateFiles(pattern, option) : [];
+        return Facts.Hash(Encoding.UTF8.GetBytes(string.Join('\n', files.Select(file => $"{file.FullName}|{file.Length}|{file.LastWriteTimeUtc.Ticks}").Order(StringComparer.Ordinal))));
     }
 }
