@@ -5,6 +5,7 @@ using Kelvo.Effect;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Input;
+using Kelvo.Layout;
 using Kelvo.Message;
 using Kelvo.Save;
 using Kelvo.Scene;
@@ -55,7 +56,9 @@ public static class GameAwakeSetting
 
     private static IEnumerator<Step?> InitializeResident()
     {
+        LayoutCanvasManager.instance.Initialize();
         TapBackgroundManager.instance.Initialize();
+        InputCursor.instance.Initialize();
         SceneChanger.instance.Initialize(MessageManager.instance);
         EffectManager.instance.Initialize();
         MessageManager.instance.Initialize();

@@ -173,7 +173,7 @@ public sealed class GeneralDialog : Component
         TapBackgroundManager.instance.OnPointerUpObservable.Subscribe(_ =>
         {
             // The veil is shared: only the window that has armed it answers.
-            if (m_isCancelTapBackground && sceneObject.isActiveInHierarchy && layout.closesByBackground && !m_isIning)
+            if (m_isCancelTapBackground && sceneObject.isActiveInHierarchy && layout.closesByBackground)
                 WindowOut(UIAnimator.ButtonType.Cancel);
         }).AddTo(this);
         TapBackgroundManager.instance.OnFinishOutObservable.Subscribe(_ => m_isFinishedTapbackGround = true).AddTo(this);
@@ -207,6 +207,9 @@ public sealed class GeneralDialog : Component
     private void FinishIn()
     {
         m_isIning = false;
+        // Closed before it was open: its buttons must not answer any more.
+        if (m_isOuting)
+            return;
         SetButtonActive(true);
         m_finishIn.OnNext(Unit.Default);
     }

@@ -19,6 +19,9 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     [Authored] private float m_defaultMoveSpeedY = 1000;
     [Authored] private float m_deactiveSecond = 1.5f;
 
+    private static readonly (Button button, Vector2 direction)[] s_cross =
+        [(Button.Up, Vector2.UnitY), (Button.Down, -Vector2.UnitY), (Button.Left, -Vector2.UnitX), (Button.Right, Vector2.UnitX)];
+
     private readonly Dictionary<Button, Subject<Unit>> m_buttonDownSubject = s_toldButtons.ToDictionary(static button => button, static _ => new Subject<Unit>());
     private readonly Dictionary<Button, Subject<Unit>> m_buttonUpSubject = s_toldButtons.ToDictionary(static button => button, static _ => new Subject<Unit>());
     private readonly Subject<Unit> m_onMovedSubject = new();
@@ -75,7 +78,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         base.OnCreated();
         if (!isInstance)
             return;
-        m_controller = new InputController_Xbox360();
+        m_controller = new InputController_Desktop();
         m_controller.Initialize();
         ChangeResolution();
         m_isActive = true;
@@ -120,6 +123,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         m_stickL = m_controller.GetStick(Stick.L);
         preScreenPosition = screenPosition;
         screenPosition = Vector2.Clamp(screenPosition + m_moveSpeed * m_stickL * Time.unscaledDelta, Vector2.Zero, new(Screen.width, Screen.height));
+        Steer();
         UpdateTap();
 
         if (!IsZero(m_stickL) || GetAnyButton() || m_inputModule.isUseScrollStick && !IsZero(GetStick(m_inputModule.scrollStick)))
@@ -132,6 +136,14 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         foreach (var (button, told) in m_buttonUpSubject)
             if (GetButtonUp(button))
                 told.OnNext(Unit.Default);
+    }
+
+    /// <summary>The cross takes the pointer from button to button.</summary>
+    private void Steer()
+    {
+        foreach (var (button, direction) in s_cross)
+            if (GetButtonDown(button) && ButtonSteering.FindNext(screenPosition, direction) is { } next)
+                screenPosition = next;
     }
 
     private void TakeUp()
@@ -151,7 +163,8 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
             LayAside();
     }
 
-    private void LayAside()
+    /// <summary>The player has put the pad down, or taken up something else.</summary>
+    internal void LayAside()
     {
         m_idleSeconds = 0;
         m_onStopedSubject.OnNext(Unit.Default);

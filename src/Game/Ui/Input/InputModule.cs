@@ -29,6 +29,9 @@ public sealed class InputModule : PointerModule
     protected override void Process()
     {
         var input = InputManager.instance;
+        // Who taps or clicks means it at once, however short ago the pad was used.
+        if (input is { isActiveSubject: true } && Engine.Input.touchCount > 0)
+            input.LayAside();
         if (input is not { isActiveSubject: true })
         {
             base.Process();

@@ -1,0 +1,42 @@
+namespace Kelvo.Camera;
+
+using System.Numerics;
+using Engine;
+using MainCamera = Engine.Camera;
+
+/// <summary>
+/// Looks at a point of the camp or the map from a distance. The point stays within the field, whose edge comes nearer as the
+/// camera does; the rig never turns.
+/// </summary>
+public sealed class FieldCamera : Component
+{
+    /// <summary>Markers whose sizes are those of the field at distance 0 and at the greatest one.</summary>
+    [Authored] private Transform m_cameraRangeFieldMin = null!;
+    [Authored] private Transform m_cameraRangeFieldMax = null!;
+
+    /// <summary>What the camera looks at; screens move it.</summary>
+    [Authored] private SceneObject? m_target;
+    [Authored] private MainCamera m_mainCamera = null!;
+    [Authored] private float m_distance = 70;
+    [Authored] private float m_distanceMin = 50;
+    [Authored] private float m_distanceMax = 100;
+
+    /// <summary>One out of bounds holds until the end of the frame.</summary>
+    public float distance { get => m_distance; set => m_distance = value; }
+
+    public MainCamera MainCamera => m_mainCamera;
+    public SceneObject? target => m_target;
+
+    protected override void OnLateUpdate() => UpdatePosition();
+
+    public void UpdatePosition()
+    {
+        if (!m_target.IsAlive())
+            return;
+        var limit = Vector3.Lerp(m_cameraRangeFieldMin.localScale, m_cameraRangeFieldMax.localScale, m_distance / m_distanceMax) / 2;
+        var place = m_target.transform.localPosition;
+        m_target.transform.localPosition = new(Math.Clamp(place.X, -limit.X, limit.X), place.Y, Math.Clamp(place.Z, -limit.Z, limit.Z));
+        m_distance = Math.Clamp(m_distance, m_distanceMin, m_distanceMax);
+        transform.position = m_target.transform.position - transform.forward * m_distance;
+    }
+}

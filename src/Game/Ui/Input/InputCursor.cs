@@ -1,0 +1,39 @@
+namespace Kelvo.Input;
+
+using System.Numerics;
+using Engine;
+using R3;
+
+/// <summary>Shows the pointer that the pad moves, as long as the pad is in use.</summary>
+public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
+{
+    private const float PRESSED_SCALE = 0.8f;
+
+    [Authored] private RectTransform m_cursor = null!;
+
+    private bool m_isInitialized;
+
+    public void Initialize()
+    {
+        if (m_isInitialized)
+            return;
+        m_isInitialized = true;
+        var input = InputManager.instance;
+        input.onMoved.Subscribe(_ => m_cursor.sceneObject.SetActive(true)).AddTo(this);
+        input.onStoped.Subscribe(_ => m_cursor.sceneObject.SetActive(false)).AddTo(this);
+        m_cursor.sceneObject.SetActive(false);
+        Scenes.Keep(sceneObject);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!InputManager.isExistAndActive)
+            return;
+        var input = InputManager.instance;
+        m_cursor.position = new(input.screenPosition, 0);
+        if (input.GetTapButton())
+            m_cursor.localScale = new(PRESSED_SCALE);
+        else if (input.GetTapButtonUp())
+            m_cursor.localScale = Vector3.One;
+    }
+}
