@@ -5,7 +5,16 @@ using Kelvo.Glimble;
 
 internal static class Places
 {
-    public static void Battle()
+    public static void Show(string name)
+    {
+        switch (name)
+        {
+            case "battle": Battle(); break;
+            default: throw new ArgumentException($"There is no place '{name}' in Places.cs.");
+        }
+    }
+
+    private static void Battle()
     {
         var stage = new Stage(new(0, 0, 0), 48, 38);
         int[] numbers = [1, 7, 4, 25, 2, 44, 13, 47, 4, 7, 13, 1];

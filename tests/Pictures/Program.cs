@@ -6,12 +6,13 @@ using Engine;
 using Pictures;
 using Raylib_cs;
 
-// shots FOLDER | menu FILE | canvas FOLDER | bench [SECONDS] | cost [SECONDS]
+// shots FOLDER [PLACE] | menu FILE | canvas FOLDER | effects FOLDER [NAME...] | bench [SECONDS [PLACE]] | cost [SECONDS [PLACE]]
 Log.written += static (level, line) => Console.WriteLine($"{level}: {line}");
 using var window = new GameWindow("Pictures", 1280, 720, isFullScreen: false, isRehearsed: true);
 GameLoop.Reset();
 var renderer = new SceneRenderer();
-Places.Battle();
+if (args is not ["effects", ..])
+    Places.Show(args.Length > 2 ? args[2] : "battle");
 
 void Frame(Action? then = null)
 {
@@ -59,6 +60,19 @@ if (args is ["menu", var file])
         }
         window.Save(file);
     });
+    return;
+}
+
+if (args is ["effects", var effects, .. var wanted])
+{
+    Directory.CreateDirectory(effects);
+    renderer.quality = Quality.medium;
+    foreach (var name in new Effects().Play(wanted))
+        Frame(() =>
+        {
+            if (name != "")
+                window.Save(Path.Combine(effects, name + ".png"));
+        });
     return;
 }
 

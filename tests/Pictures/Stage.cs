@@ -16,8 +16,10 @@ internal sealed class Stage
         camera = eye.Add<Camera>();
         camera.fieldOfView = angle;
         eye.transform.rotation = Rotations.Euler(pitch, 0, 0);
-        eye.transform.position = target - eye.transform.forward * distance;
+        Look(target, distance);
     }
+
+    public void Look(Vector3 target, float distance) => camera.transform.position = target - camera.transform.forward * distance;
 
     public SceneObject Creature(int number, float x, float z, float turn, string state = "IDLE", float part = 0, bool isRare = false)
     {

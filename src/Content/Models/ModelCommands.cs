@@ -21,7 +21,7 @@ public static class ModelCommands
             return 1;
         }
         var motions = Path.Combine(content, "fbx_monsters", "creature.motions");
-        var toys = Directory.GetFiles(content, "*.toy", SearchOption.AllDirectories).Order().SelectMany(file => ToyReader.Read(File.ReadAllText(file), file)).ToDictionary(toy => toy.id);
+        var toys = Directory.GetFiles(content, "*.toy", SearchOption.AllDirectories).Concat(Directory.GetFiles(content, "*.pieces", SearchOption.AllDirectories)).Order().SelectMany(file => ToyReader.Read(File.ReadAllText(file), file)).ToDictionary(toy => toy.id);
         var sheets = new Sheets(MotionScript.Read(File.ReadAllText(motions), motions));
         var chosen = (args[0] switch { "study" or "motions" => args[2..3], "sheet" => args[2..], _ => [] }) is { Length: > 0 } ids ? [.. ids.Select(id => toys[id])] : toys.Values.ToList();
         var watch = Stopwatch.StartNew();

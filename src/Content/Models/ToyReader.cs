@@ -11,6 +11,7 @@ public static class ToyReader
     public static List<Toy> Read(string text, string file)
     {
         var toys = new List<Toy>();
+        var shared = new Toy();
         var number = 0;
         foreach (var row in text.Split('\n'))
         {
@@ -21,9 +22,20 @@ public static class ToyReader
             try
             {
                 if (line.kind is "toy" or "creature")
+                {
                     toys.Add(Begin(line));
+                    toys[^1].colours.AddRange(shared.colours);
+                    toys[^1].text = shared.text;
+                }
                 else if (toys.Count > 0)
                     Add(toys[^1], line);
+                else if (line.kind == "col")
+                {
+                    // Colours above the first toy belong to all of them.
+                    AddColour(shared, line);
+                    shared.text += row + "\n";
+                    continue;
+                }
                 else
                     throw new InvalidDataException("A toy begins with 'toy NAME prop METRES' or 'creature NUMBER NAME BUILD METRES'.");
                 toys[^1].text += row + "\n";

@@ -120,6 +120,7 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
                 .Add<CookRarityDataSet>("CookRarityDataSet", table => cookRarityDataSet = table)
                 .Add<CookVolumeDataSet>("CookVolumeDataSet", table => cookVolumeDataSet = table).Load(),
             new TableLoader("datas_achievement").Add<AchievementDataSet>("AchievementDataSet", table => achievementDataSet = table).Load(),
+            new TableLoader("datas_effect").Add<EffectDataSet>("EffectDataSet", table => effectDataSet = table).Load(),
             glimbleDataManager.Load(),
             potentialDataManager.Load());
 

@@ -180,7 +180,8 @@ public sealed class MotionBaker
         return lowest;
     }
 
-    private static void Store(ModelMotion motion, BonePose[][] poses)
+    /// <summary>Packs a pose for each moment, in which only the bones that ever leave their places count.</summary>
+    public static void Store(ModelMotion motion, BonePose[][] poses)
     {
         var all = Enumerable.Range(0, poses[0].Length).Select(bone => (byte)bone).ToArray();
         motion.turningBones = [.. all.Where(bone => poses.Any(pose => MathF.Abs(pose[bone].turn.W) < .99998f))];

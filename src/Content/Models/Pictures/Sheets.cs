@@ -43,16 +43,19 @@ public sealed class Sheets(IReadOnlyList<MotionScript> motions)
     {
         var toy = cell.toy;
         var studio = new Studio(width, height, fineness);
-        var room = MathF.Max(toy.max.Y, 2 * MathF.Max(toy.max.X, -toy.min.X)) * 1.04f * cell.distance;
+        var room = MathF.Max(toy.max.Y + Lift(toy), 2 * MathF.Max(toy.max.X, -toy.min.X)) * 1.04f * cell.distance;
         studio.Look(new(0, room * .92f, room * 3.2f), new(0, room * (cell.distance > 1 ? .3f : .47f), 0), 24);
         studio.Draw([Sit(cell)], new(0, toy.max.Y * .5f, 0), (toy.max - toy.min).Length() * .6f);
         return studio;
     }
 
+    /// <summary>What flies in the game has no foot on the ground.</summary>
+    private static float Lift(Toy toy) => toy.isProp && toy.min.Y < -.2f ? -toy.min.Y : 0;
+
     private Sitter Sit(Cell cell)
     {
         var toy = cell.toy;
-        var place = Matrix4x4.CreateRotationY(cell.turn * PI / 180);
+        var place = Matrix4x4.CreateRotationY(cell.turn * PI / 180) * Matrix4x4.CreateTranslation(0, Lift(toy), 0);
         var body = cell.level < 0 ? toy.skin : toy.levels[cell.level];
         if (toy.isProp)
             return new(body, ToyLook.Of(toy, cell.isRare), place) { hasOutline = false, isShapeOnly = cell.isShapeOnly };

@@ -1,0 +1,16 @@
+namespace Kelvo.Effect;
+
+using System.Numerics;
+using Engine;
+
+/// <summary>Shows its front to the main camera, wherever that looks from.</summary>
+public sealed class TowardsCamera : Component
+{
+    private static readonly Quaternion s_aboutTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+
+    protected override void OnLateUpdate()
+    {
+        if (Camera.main is { } camera)
+            transform.rotation = camera.transform.rotation * s_aboutTurn;
+    }
+}
