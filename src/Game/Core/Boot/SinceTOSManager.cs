@@ -2,6 +2,7 @@ namespace Kelvo.Logo;
 
 using Engine;
 using Kelvo.Scene;
+using Kelvo.UI;
 
 /// <summary>Lies between the logo and the game: a place to hear what has changed before going on.</summary>
 public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager>
@@ -24,18 +25,22 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
         s_fadeType = i_FadeType;
     }
 
-    protected override void OnStart()
+    protected override void OnStart() => Run(m_isSkip ? Skip() : Main());
+
+    /// <summary>The screen is still covered from the last change: nobody sees this scene.</summary>
+    private static IEnumerator<Step?> Skip()
     {
-        if (m_isSkip)
-            Run(Terminate());
+        yield return Step.Until(static () => !SceneChanger.instance.isSceneChangeRunning);
+        SceneChanger.instance.Next(s_nextScenePath);
     }
 
-    private static IEnumerator<Step?> Terminate()
+    private static IEnumerator<Step?> Main()
     {
+        LoadingIcon.instance.Play();
+        SceneChanger.instance.RequestFadeIn();
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
         SceneChanger.instance.RequestFadeOut(s_fadeType, s_nextSceneFadeStartColor, s_nextSceneFadeEndColor, s_nextSceneFadeTime);
         yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
-        // The change that has led here ends in this frame at the earliest.
-        yield return Step.Until(static () => !SceneChanger.instance.isSceneChangeRunning);
         SceneChanger.instance.Next(s_nextScenePath);
     }
 }
