@@ -1,6 +1,8 @@
 namespace Kelvo.Battle.Skill;
 
+using System.Numerics;
 using Engine;
+using Kelvo.Battle.AI;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
@@ -8,10 +10,11 @@ using Kelvo.Potential;
 using Kelvo.Save;
 using GlimbleType = Kelvo.Glimble.Type;
 
-/// <summary>What screens and creature rules ask about skills outside a battle.</summary>
+/// <summary>What screens and creature rules ask about skills, and how what a skill moves finds its opponents.</summary>
 public static class SkillUtility
 {
     private const int TYPE_NUM = 18;
+    private const float HOMING_NEAR_DISTANCE = 0.5f;
 
     /// <summary>The ordinary attack for each range (row) and element (column).</summary>
     public static readonly SkillID[,] NORMAL_SKILL_TABLE = CreateNormalSkillTable();
@@ -69,6 +72,34 @@ public static class SkillUtility
         characterData = GetCharacter(monsterID, characterStorage),
         glimbleDataManager = GameData.instance.glimbleDataManager,
     });
+
+    /// <summary>The nearest living opponent within a distance.</summary>
+    public static SceneObject? GetHomingTarget(bool isOwnerSelf, Transform selfTransform, float findRangeSqr)
+    {
+        SceneObject? nearest = null;
+        var tag = isOwnerSelf ? "Enemy" : "Self";
+        foreach (var data in Blackboard.instance.objectDataCollection)
+        {
+            if (!data.IsAlive() || data.gameObject.tag != tag || !data.gameObject.isActiveInHierarchy)
+                continue;
+            var distance = (data.gameObject.transform.position - selfTransform.position).LengthSquared();
+            if (distance >= findRangeSqr)
+                continue;
+            (nearest, findRangeSqr) = (data.gameObject, distance);
+        }
+        return nearest;
+    }
+
+    /// <summary>So near that whoever is on the way to it may stop. Heights don't count.</summary>
+    public static bool IsHomingTargetNear(SceneObject? target, Transform selfTransform) =>
+        target != null && ((target.transform.position - selfTransform.position) with { Y = 0 }).LengthSquared() < HOMING_NEAR_DISTANCE * HOMING_NEAR_DISTANCE;
+
+    /// <summary>A direction turned along the ground toward the target, by so many degrees a second at most.</summary>
+    public static Vector3 GetHomingDirection(SceneObject target, Transform selfTransform, Vector3 nowDirection, float homingAngularSpeedY, float deltaTime)
+    {
+        var wanted = (target.transform.position - selfTransform.position) with { Y = 0 };
+        return Rotations.RotateToward(nowDirection, wanted, homingAngularSpeedY * deltaTime) with { Y = 0 };
+    }
 
     private static SaveCharacterData GetCharacter(int monsterID, CharacterStorage characterStorage) => characterStorage.GetData(monsterID)
         ?? throw new ArgumentException($"The storage has no creature {monsterID}.", nameof(monsterID));

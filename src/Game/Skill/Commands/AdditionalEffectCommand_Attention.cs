@@ -1,3 +1,3 @@
 namespace Kelvo.Battle.Skill.Command;
 
-public sealed class AdditionalEffectCommand_Attention : AdditionalEffectCommandExecutor<AdditionalEffectCommandData_Attention>;
+public sealed class AdditionalEffectCommand_Attention : AdditionalEffectCommandExecutor<AdditionalEffectCommandData_Attention, SkillAdditionalEffect_Attention>;

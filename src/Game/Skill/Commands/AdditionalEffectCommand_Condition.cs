@@ -1,3 +1,3 @@
 namespace Kelvo.Battle.Skill.Command;
 
-public sealed class AdditionalEffectCommand_Condition : AdditionalEffectCommandExecutor<AdditionalEffectCommandData_Condition>;
+public sealed class AdditionalEffectCommand_Condition : AdditionalEffectCommandExecutor<AdditionalEffectCommandData_Condition, SkillAdditionalEffect_Condition>;

@@ -1,3 +1,3 @@
 namespace Kelvo.Battle.Skill.Command;
 
-public sealed class AdditionalEffectCommand_Knockback : AdditionalEffectCommandExecutor<AdditionalEffectCommandData_Knockback>;
+public sealed class AdditionalEffectCommand_Knockback : AdditionalEffectCommandExecutor<AdditionalEffectCommandData_Knockback, SkillAdditionalEffect_Knockback>;

@@ -1,3 +1,41 @@
 namespace Kelvo.Battle.Skill.Command;
 
-public sealed class SkillCommand_CharaMove : SkillCommandExecutor<SkillCommandData_CharaMove>;
+using System.Numerics;
+using Engine;
+using Kelvo.Battle.Character;
+
+/// <summary>Carries the user itself. Its agent is asked again only when it has arrived.</summary>
+public sealed class SkillCommand_CharaMove : SkillCommandExecutor<SkillCommandData_CharaMove>
+{
+    protected override bool Execute(SkillCommandData_CharaMove data, ExecuteArgs args)
+    {
+        var owner = args.owner;
+        var transform = owner.transform;
+        var character = owner.Find<CharacterComponent>();
+        if (character != null)
+            Tweens.Cancel(character.moveTweenID);
+
+        var homing = new Homing(args, data.homingAngularSpeedY);
+        var direction = Vector3.Transform(
+            transform.forward with { Y = 0 }, Rotations.Euler(0, data.angleY + Homing.Stray(data.randomRangeAngleY), 0));
+        var turnRate = data.angularSpeedY + Homing.Stray(data.angularSpeedYRandomRange);
+        var previous = 0f;
+        var tween = Tweens.Value(owner, 0, data.distance, header.life, way =>
+        {
+            var target = homing.FindTarget(transform);
+            if (!homing.HasArrived(target, transform))
+                transform.position += direction * (way - previous);
+            transform.rotation = Rotations.Look(direction, transform.up);
+            direction = homing.Turn(target, transform, Vector3.Transform(direction, Homing.TurnAboutY(turnRate)));
+            previous = way;
+        }, data.easing, () =>
+        {
+            owner.Find<NavigationAgent>()?.Warp(transform.position);
+            if (character != null)
+                character.moveTweenID = CharacterComponent.TWEEN_UNUSE_ID;
+        });
+        if (character != null)
+            character.moveTweenID = tween.id;
+        return true;
+    }
+}

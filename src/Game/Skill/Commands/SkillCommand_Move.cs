@@ -1,3 +1,45 @@
 namespace Kelvo.Battle.Skill.Command;
 
-public sealed class SkillCommand_Move : SkillCommandExecutor<SkillCommandData_Move>;
+using Engine;
+using Kelvo.Potential;
+
+/// <summary>Flies hit objects ahead, each the way it looks.</summary>
+public sealed class SkillCommand_Move : SkillCommandExecutor<SkillCommandData_Move>
+{
+    protected override bool Execute(SkillCommandData_Move data, ExecuteArgs args)
+    {
+        var homing = new Homing(args, data.homingAngularSpeedY);
+        var distance = PotentialCalculator.CalculateValue(
+            data.distance, args.passivePotential.distance, args.skillLinkPotential.distance,
+            args.passivePotential.distancePercent, args.skillLinkPotential.distancePercent);
+        foreach (var linked in LinkedObjects.Find(args, header))
+            Start(data, linked, MathF.Abs(distance), homing);
+        return true;
+    }
+
+    private void Start(SkillCommandData_Move data, SkillObjectBase linked, float distance, Homing homing)
+    {
+        Tweens.Cancel(linked.tweenID);
+        var turnStep = data.angularSpeedY + Homing.Stray(data.angularSpeedYRandomRange);
+        var turnRate = turnStep;
+        var previous = 0f;
+        linked.tweenID = Tweens.Value(linked, 0, distance, header.life, way =>
+        {
+            if (Time.delta > 0 && turnRate != 0)
+            {
+                // It spins ever faster, up to a limit.
+                turnRate += turnStep;
+                turnRate = turnStep > 0 ? MathF.Min(turnRate, data.angularSpeedYMax) : MathF.Max(turnRate, data.angularSpeedYMax);
+            }
+            var transform = linked.transform;
+            transform.localRotation *= Homing.TurnAboutY(turnRate);
+
+            var target = homing.FindTarget(transform);
+            var step = homing.HasArrived(target, transform) ? 0 : way - previous;
+            if (target != null)
+                transform.rotation = Rotations.Look(homing.Turn(target, transform, transform.forward));
+            transform.position += transform.forward * step;
+            previous = way;
+        }, data.easing, data.isDelete ? () => linked.OnFinish(immediately: false) : null).id;
+    }
+}

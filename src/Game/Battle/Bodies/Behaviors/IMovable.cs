@@ -1,0 +1,6 @@
+namespace Kelvo.Battle.ObjectBehavior;
+
+public interface IMovable
+{
+    void ApplyMove(Move move);
+}

@@ -1,0 +1,31 @@
+namespace Kelvo.Battle.Character;
+
+using Engine;
+using R3;
+
+/// <summary>A sphere that reports whatever is inside of it, again in every physics step.</summary>
+public sealed class CharacterEye : Component
+{
+    private readonly Subject<Collider> m_targetingSubject = new();
+    private SphereCollider? m_collider;
+
+    public Observable<Collider> onTargetingObservable => m_targetingSubject;
+
+    public float radius
+    {
+        get;
+        set
+        {
+            field = value;
+            if (m_collider != null)
+                m_collider.radius = value;
+        }
+    }
+
+    protected override void OnStart()
+    {
+        m_collider = sceneObject.Add<SphereCollider>();
+        m_collider.radius = radius;
+        m_collider.stayed.Subscribe(m_targetingSubject.OnNext).AddTo(this);
+    }
+}

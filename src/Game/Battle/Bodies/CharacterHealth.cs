@@ -1,0 +1,205 @@
+namespace Kelvo.Battle.Character;
+
+using Engine;
+using Kelvo.Battle.AI;
+using Kelvo.Battle.Damage;
+using Kelvo.Battle.ObjectBehavior;
+using Kelvo.Battle.Skill;
+using Kelvo.Effect;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using R3;
+
+/// <summary>How a body loses life and gets it back, dies and returns.</summary>
+internal sealed class CharacterHealth(CharacterComponent body, CharacterGauge gauge, CharacterConditions conditions, bool isIgnoreDead)
+{
+    public const int NO_SKILL = -1;
+
+    private readonly Subject<ObjectBehavior.Damage> m_onDamageSubject = new();
+    private readonly Subject<int> m_onRecoverSubject = new();
+    private readonly Subject<int> m_onRevivalSubject = new();
+    private readonly Subject<Unit> m_deadReserveSubject = new();
+    private readonly Subject<Unit> m_deadSubject = new();
+
+    /// <summary>What regeneration has gathered and is no whole point yet.</summary>
+    private float m_regeneHPValue;
+
+    public bool isIgnoreDeadMotion { get; set; }
+    public Observable<ObjectBehavior.Damage> onDamage => m_onDamageSubject;
+    public Observable<int> onRecover => m_onRecoverSubject;
+    public Observable<int> onRevival => m_onRevivalSubject;
+    public Observable<Unit> onDeadReserve => m_deadReserveSubject;
+    public Observable<Unit> onDead => m_deadSubject;
+
+    private Parameter parameter => body.parameter;
+    private Transform transform => body.transform;
+
+    public void ApplyDamage(ObjectBehavior.Damage damage)
+    {
+        if (!body.isAlive || body.isIgnoreDamage)
+            return;
+        var value = DamageCalculator.CalculateDamage(
+            out var isCritical, damage, parameter, body.passivePotential, GameData.instance.glimbleDataManager.GetTypeAffinityData(),
+            GameData.instance.battleData.damageFluctuationData);
+        if (value < 1)
+            return;
+
+        var isDead = DamageCalculator.ApplyDamage(parameter, value);
+        if (isDead && isIgnoreDead)
+        {
+            parameter.ApplyRecover(1);
+            isDead = false;
+        }
+        RewardAttacker(damage, value, isDead);
+        damage.hitCount++;
+
+        gauge.SetHp(parameter.calc.hp);
+        body.CreateHitEffect(damage.effectTypeHit, isCritical, body.GetCenterNode().position, transform.rotation);
+        if (body.sceneObject.layer == LayerIndex.Enemy)
+            ShowNumber(isCritical ? EffectType.NormalRare : EffectType.Normal, value);
+        m_onDamageSubject.OnNext(damage);
+        if (isDead)
+        {
+            ApplyDeath();
+            return;
+        }
+        // A flash that a frozen body could not finish would stay on it.
+        if (!conditions.condition.IsActive(Glimble.Condition.Type.Freeze))
+            body.RequestMotion(GlimbleAnimationComponent.Type.Damage);
+        CreateEffect(isCritical ? Types.E_BD_Critical : Types.E_EF_damage00, body.GetCenterNode());
+        gauge.ShowDamage();
+    }
+
+    /// <summary>A hit for a share of all life, which nothing softens. A stronger attack makes it worse.</summary>
+    public void ApplyDamage(float maxHPRatio) =>
+        ApplyOwnDamage(MathF.Max(0, MathF.Floor((maxHPRatio - 1 + parameter.calc.attackRatio) * parameter.max.hp)), isTrueDamage: true);
+
+    /// <summary>What poison and burns do each second.</summary>
+    public void ApplyDamageOverTime() => ApplyOwnDamage(parameter.calc.damageOfTimeValue, isTrueDamage: false);
+
+    /// <summary>True when no life is left. Whoever resumes the battle then lays the body down.</summary>
+    public bool ApplyDamageForResume(int damage)
+    {
+        if (parameter.ApplyDamage(damage))
+            return true;
+        if (damage > 0)
+        {
+            gauge.SetHp(parameter.calc.hp);
+            gauge.Enter();
+        }
+        return false;
+    }
+
+    public void ApplyRecover(int value, int skillIndex)
+    {
+        if (value == 0)
+            return;
+        var ratio = 1 + body.passivePotential.healPercent + (skillIndex < 0 ? 0 : body.GetSkillPotential(skillIndex).healPercent);
+        var amount = (int)(ratio * value);
+        var isFull = parameter.ApplyRecover(amount);
+        gauge.SetHp(parameter.calc.hp);
+        if (isFull && !conditions.condition.IsActive())
+            gauge.Leave();
+        if (body.sceneObject.layer == LayerIndex.Self)
+            ShowNumber(EffectType.Heal, amount);
+        m_onRecoverSubject.OnNext(amount);
+    }
+
+    public void Regenerate(float hpPercent)
+    {
+        m_regeneHPValue += (1 + body.passivePotential.regenerationPercent) * (body.passivePotential.regenerationValue + hpPercent * parameter.max.hp);
+        var whole = (int)m_regeneHPValue;
+        m_regeneHPValue -= whole;
+        ApplyRecover(whole, NO_SKILL);
+    }
+
+    public void ApplyDeath()
+    {
+        ApplyDeathForParameter(isCallDeadReserveOnNext: true, isCallConditionChangeOnNext: true, isOutHpGauge: false);
+        body.DeleteChildEffects();
+        body.DeleteChildSkill();
+        Camera.main?.Find<IShakeable>()?.Shake();
+        gauge.Leave();
+        CreateEffect(Types.E_EF_damage01, transform);
+    }
+
+    public void ApplyDeathForParameter(bool isCallDeadReserveOnNext, bool isCallConditionChangeOnNext, bool isOutHpGauge)
+    {
+        body.ClearTarget();
+        body.status.lifeState = AIStatus.LifeState.DeadReserve;
+        if (!isIgnoreDeadMotion)
+        {
+            body.glimbleAnimation.Change(GlimbleAnimationComponent.Type.Dead);
+            body.RequestShadowDeath(isIgnoreTimeScale: false);
+        }
+        body.navMeshAgent.isStopped = true;
+        body.skill.Clear();
+        if (isCallDeadReserveOnNext)
+            m_deadReserveSubject.OnNext(Unit.Default);
+        conditions.Clear(isTold: isCallConditionChangeOnNext);
+        if (isOutHpGauge)
+            gauge.Hide();
+    }
+
+    /// <summary>Each frame: whoever is dying has died once the last motion is over.</summary>
+    public void CompleteDeath()
+    {
+        if (body.status.lifeState != AIStatus.LifeState.DeadReserve || !isIgnoreDeadMotion && !body.IsFinishedMotion(GlimbleAnimationComponent.Type.Dead))
+            return;
+        body.status.lifeState = AIStatus.LifeState.Dead;
+        m_deadSubject.OnNext(Unit.Default);
+    }
+
+    public void ApplyRevival(int hp)
+    {
+        body.status.lifeState = AIStatus.LifeState.Alive;
+        body.status.actionState = AIStatus.ActionState.Idle;
+        parameter.calc.hp = Math.Clamp(hp, 0, parameter.max.hp);
+        gauge.SetHp(parameter.calc.hp);
+        body.navMeshAgent.isStopped = false;
+        body.UpdateNavMeshSpeed();
+        gauge.Enter();
+        body.skill.Clear();
+        body.DeleteChildEffects();
+        body.DeleteChildSkill();
+        m_onRevivalSubject.OnNext(parameter.calc.hp);
+    }
+
+    /// <summary>What the attacker gains, or suffers, from a hit that has struck home.</summary>
+    private void RewardAttacker(ObjectBehavior.Damage damage, int value, bool isKill)
+    {
+        if (Blackboard.instance.GetObjectData(damage.attackerInstanceID) is not { } entry || !entry.IsAlive())
+            return;
+        var attacker = entry.gameObject;
+        var recoverable = attacker.Find<IRecoverable>();
+        var share = (int)MathF.Floor(damage.damageEffectRatio * value);
+        switch (damage.damageEffectType)
+        {
+            case DamageEffectType.Recoil:
+                attacker.Find<IDamageable>()?.ApplyDamage(new ObjectBehavior.Damage { value = share, positon = transform.position, direction = transform.up, isTrueDamage = true });
+                break;
+            case DamageEffectType.LifeSteal:
+                recoverable?.ApplyRecover(share, NO_SKILL);
+                break;
+        }
+        recoverable?.ApplyLifeGainOnHit(value);
+        if (isKill)
+            recoverable?.ApplyLifeGainOnKill();
+    }
+
+    private void ApplyOwnDamage(float value, bool isTrueDamage) => ApplyDamage(new ObjectBehavior.Damage
+    {
+        value = value,
+        positon = transform.position,
+        direction = transform.up,
+        isTrueDamage = isTrueDamage,
+    });
+
+    private void ShowNumber(EffectType type, int value)
+    {
+        if (DamageObjectManager.instance.IsAlive())
+            DamageObjectManager.instance.Create(type, value, transform.position, CharacterGauge.OFFSET);
+    }
+
+    private void CreateEffect(Types type, Transform place) => EffectManager.instance.Create(type, place.position, transform.rotation);
+}

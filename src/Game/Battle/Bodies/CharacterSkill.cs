@@ -1,0 +1,262 @@
+namespace Kelvo.Battle.Character;
+
+using Engine;
+using Kelvo.Battle.Skill;
+using Kelvo.Battle.Skill.Command;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Potential;
+using R3;
+
+/// <summary>
+/// The skills of one body: which may start, how long it rests after them, and the one that waits for its turn. The ordinary
+/// attack has a rest of its own; all others share one, and hold the body while they run.
+/// </summary>
+public sealed class CharacterSkill
+{
+    private const int NONE = -1;
+
+    /// <summary>What every body has besides the skills of its board, from slot 4 on.</summary>
+    private static readonly SkillID[] SpecialSkillIDs = [SkillID.Panic, SkillID.Paralysis, SkillID.BackStep_0, SkillID.BackStep_1, SkillID.BackStep_2];
+
+    private static readonly Predicate<ISkillAdditionalEffect> s_isFinished = static effect => effect.IsFinished();
+
+    private readonly CharacterComponent m_owner;
+    private readonly PotentialCalculator.Result m_potentialResult;
+    private readonly List<SkillSequence> m_skillSequences = new((int)SkillIndex.SpecialMax);
+    private readonly List<ISkillAdditionalEffect> m_additionalEffects = [];
+    private readonly ReactiveProperty<float> m_chargeSecondCount = new();
+    private readonly ReactiveProperty<float> m_chargeProgress = new();
+    private readonly ReactiveProperty<float> m_chargeSecondCountNormal = new();
+    private readonly Subject<int> m_skillFinishedSubject = new();
+    private readonly Subject<int> m_skillStartedSubject = new();
+    private float m_chargeSecond;
+    private int m_reserveSkillIndex = NONE;
+
+    public CharacterSkill(Desctiption desc)
+    {
+        m_owner = desc.owner;
+        m_potentialResult = desc.potentialResult;
+
+        // Empty places of the board leave no gap: the next skill takes their slot.
+        for (var place = SkillIndex.Normal; place <= SkillIndex.UniqMax; place++)
+            if (m_owner.parameter.potentialConnectMap.GetSkillID(place) is not SkillID.Invalid and var skillID)
+                Add(m_skillSequences.Count, skillID);
+        for (var i = 0; i < SpecialSkillIDs.Length; i++)
+            Add((int)SkillIndex.SpecialStart + i, SpecialSkillIDs[i]);
+
+        void Add(int index, SkillID skillID) => m_skillSequences.Add(CreateSkillSequence(index, desc.skillDataManager.Load(skillID), desc.skillCommandFactory));
+    }
+
+    /// <summary>A skill other than the ordinary attack holds the body.</summary>
+    public bool isSkillRunningBind { get; private set; }
+
+    /// <summary>Seconds of rest left for all skills but the ordinary attack.</summary>
+    public ReadOnlyReactiveProperty<float> chargeSecondCount => m_chargeSecondCount;
+
+    /// <summary>The same from 0 to 1.</summary>
+    public ReadOnlyReactiveProperty<float> chargeProgress => m_chargeProgress;
+
+    public ReadOnlyReactiveProperty<float> chargeSecondCountNormal => m_chargeSecondCountNormal;
+
+    public bool isChargeTime => m_chargeSecondCount.Value > 0;
+
+    /// <summary>The skills that the creature has from its board.</summary>
+    public int skillCount => m_skillSequences.Count - SpecialSkillIDs.Length;
+
+    // Both tell the slot.
+    public Observable<int> onSkillFinished => m_skillFinishedSubject;
+    public Observable<int> onSkillStarted => m_skillStartedSubject;
+
+    /// <summary>One frame of all that runs.</summary>
+    public void Update()
+    {
+        foreach (var sequence in m_skillSequences)
+            if (sequence.isStarted)
+                sequence.Execute();
+        RunReservedSkill();
+        UpdateCharge();
+        UpdateAdditionalEffects();
+    }
+
+    /// <summary>Starts a skill, whatever else runs. Ask <see cref="CharacterComponent.RunSkill"/>: it prepares the body, too.</summary>
+    public void RunSkill(int index)
+    {
+        if (GetSkillSequence(index) is not { } sequence)
+            return;
+        if (index != (int)SkillIndex.Normal)
+        {
+            isSkillRunningBind = true;
+            GetSkillSequence((int)SkillIndex.Normal)?.Clear();
+        }
+        sequence.Clear();
+        sequence.Start();
+        m_skillStartedSubject.OnNext(index);
+    }
+
+    public bool CanRunSkill(int index, bool isIgnoreReserve)
+    {
+        var isNormal = index == (int)SkillIndex.Normal;
+        var charge = isNormal ? m_chargeSecondCountNormal : m_chargeSecondCount;
+        if (charge.Value > 0 || isSkillRunningBind)
+            return false;
+        var isBusy = isNormal ? GetSkillSequence(index) is { isStarted: true } : IsRunningAnySkill();
+        return !isBusy && (isIgnoreReserve || m_reserveSkillIndex == NONE);
+    }
+
+    public void ReserveSkill(int index) => m_reserveSkillIndex = index;
+    public bool CanReserveSkill(int index) => m_reserveSkillIndex == NONE && !isChargeTime;
+
+    /// <summary>Breaks everything off and has the body rested. What others have done to it goes on.</summary>
+    public void Clear()
+    {
+        foreach (var sequence in m_skillSequences)
+            if (sequence.isStarted)
+                sequence.Clear();
+        m_chargeSecond = m_chargeSecondCount.Value = m_chargeProgress.Value = m_chargeSecondCountNormal.Value = 0;
+        isSkillRunningBind = false;
+        m_reserveSkillIndex = NONE;
+    }
+
+    public SkillSequence? GetSkillSequence(int index)
+    {
+        foreach (var sequence in m_skillSequences)
+            if (sequence.index == index)
+                return sequence;
+        return null;
+    }
+
+    public int GetUniqSkillCount() => skillCount - 1;
+
+    public bool IsRunningAnySkill()
+    {
+        foreach (var sequence in m_skillSequences)
+            if (sequence.isStarted)
+                return true;
+        return false;
+    }
+
+    /// <summary>How far a skill reaches.</summary>
+    public float GetDistance(int index)
+    {
+        if (GetSkillSequence(index) is not { } sequence)
+            return 0;
+        var (passive, link) = (m_potentialResult.passivePotentialParameter, m_potentialResult.skillLinkPotentialParameters[index]);
+        return PotentialCalculator.CalculateValue(
+            sequence.header.distance, passive.distance, link.distance, passive.distancePercent, link.distancePercent);
+    }
+
+    /// <summary>How long the body rests after a skill.</summary>
+    public float CalculateChargeSecond(SkillSequence sequence, float baseSecond)
+    {
+        var (passive, link) = (m_potentialResult.passivePotentialParameter, m_potentialResult.skillLinkPotentialParameters[sequence.index]);
+        var skillType = (int)sequence.header.type;
+        var (type1, type2) = ((int)m_owner.parameter.type1, (int)m_owner.parameter.type2);
+
+        var second = passive.chargeSecond + passive.glimTypeValues[type1].chargeSecond;
+        var percent = passive.chargeSecondPercent + passive.glimTypeValues[type1].chargeSecondPercent + passive.glimTypeValues[skillType].chargeSecondPercentSkillType;
+        if (type2 != type1)
+        {
+            second += passive.glimTypeValues[type2].chargeSecond;
+            percent += passive.glimTypeValues[type2].chargeSecondPercent;
+        }
+        if (sequence.index == (int)SkillIndex.Normal)
+            percent += passive.chargeSecondPercentNormalSkill;
+        return PotentialCalculator.CalculateValue(
+            baseSecond, second, link.chargeSecond, percent, link.chargeSecondPercent + link.glimTypeValues[skillType].chargeSecondPercentSkillType);
+    }
+
+    public bool HasAdditionalEffect(ISkillAdditionalEffect effect)
+    {
+        foreach (var running in m_additionalEffects)
+            if (running.id == effect.id)
+                return true;
+        return false;
+    }
+
+    public void AddAdditionalEffect(ISkillAdditionalEffect effect) => m_additionalEffects.Add(effect);
+
+    private SkillSequence CreateSkillSequence(int index, byte[] skillData, SkillCommandFactory commandFactory)
+    {
+        var sequence = new SkillSequence(new()
+        {
+            index = index,
+            skillDataResourceSet = GameData.instance.skillDataResourceSet,
+            owner = m_owner.sceneObject,
+            attackable = m_owner,
+            additionalEffectable = m_owner,
+            commandFactory = commandFactory,
+            skillData = skillData,
+            potentialResult = m_potentialResult,
+            parameter = m_owner.parameter,
+        });
+        sequence.OnSkillFinished.Subscribe(second => Finish(sequence, CalculateChargeSecond(sequence, second)));
+        sequence.onMoveEnabled.Subscribe(_ => isSkillRunningBind = false);
+        return sequence;
+    }
+
+    private void Finish(SkillSequence sequence, float chargeSecond)
+    {
+        switch ((SkillIndex)sequence.index)
+        {
+            case SkillIndex.Normal:
+                m_chargeSecondCountNormal.Value = chargeSecond;
+                isSkillRunningBind = false;
+                break;
+            case >= SkillIndex.BackStep_0 when IsRunningAnySkill():
+                break;
+            // A step aside neither shortens the rest nor delays the skill that waits for it.
+            case >= SkillIndex.BackStep_0 when m_reserveSkillIndex != NONE || chargeSecond < m_chargeSecondCount.Value:
+                isSkillRunningBind = false;
+                break;
+            default:
+                m_chargeSecond = m_chargeSecondCount.Value = chargeSecond;
+                isSkillRunningBind = false;
+                break;
+        }
+        m_skillFinishedSubject.OnNext(sequence.index);
+    }
+
+    private void RunReservedSkill()
+    {
+        if (m_reserveSkillIndex == NONE || !CanRunSkill(m_reserveSkillIndex, isIgnoreReserve: true))
+            return;
+        // If conditions forbid it now, it does not come back by itself.
+        var index = m_reserveSkillIndex;
+        m_reserveSkillIndex = NONE;
+        m_owner.RunSkill(index);
+    }
+
+    private void UpdateCharge()
+    {
+        if (m_chargeSecondCount.Value > 0)
+        {
+            var left = m_chargeSecondCount.Value - Time.delta;
+            m_chargeProgress.Value = left < 0 ? 1 : 1 - left / m_chargeSecond;
+            m_chargeSecondCount.Value = MathF.Max(left, 0);
+        }
+        if (m_chargeSecondCountNormal.Value > 0)
+            m_chargeSecondCountNormal.Value = MathF.Max(m_chargeSecondCountNormal.Value - Time.delta, 0);
+    }
+
+    private void UpdateAdditionalEffects()
+    {
+        var hasFinished = false;
+        foreach (var effect in m_additionalEffects)
+            if (effect.Update())
+            {
+                effect.Terminate();
+                hasFinished = true;
+            }
+        if (hasFinished)
+            m_additionalEffects.RemoveAll(s_isFinished);
+    }
+
+    public sealed class Desctiption
+    {
+        public required CharacterComponent owner;
+        public required SkillDataManager skillDataManager;
+        public required SkillCommandFactory skillCommandFactory;
+        public required PotentialCalculator.Result potentialResult;
+    }
+}

@@ -1,0 +1,18 @@
+namespace Kelvo.Battle;
+
+using Engine;
+using Kelvo.Battle.AI;
+
+/// <summary>An object's entry on the blackboard: it is there from the construction until <see cref="Destroy"/>.</summary>
+public sealed class ObjectComponent
+{
+    public ObjectComponent(SceneObject owner, AIStatus status, float radius) =>
+        Blackboard.instance.RegistObjectData(owner.id, new(owner, status, radius));
+
+    public static void Destroy(SceneObject owner)
+    {
+        // At the end of a battle the blackboard may go first.
+        if (Blackboard.instance.IsAlive())
+            Blackboard.instance.UnregistObjectData(owner.id);
+    }
+}

@@ -1,0 +1,72 @@
+namespace Kelvo.Battle.Damage;
+
+using System.Numerics;
+using Engine;
+
+/// <summary>The pool of the numbers that pop up over bodies. Bodies have theirs made ready, so that no hit has to build one.</summary>
+public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjectManager>
+{
+    private const string BUNDLE = "prefabs_battle";
+    private const int ObjectMax = 60;
+
+    private static readonly string[] s_templates = ["Damage_count", "Damage_count_rare", "Heal_count"];
+
+    private readonly Template?[] m_templates = new Template?[(int)EffectType.Max];
+    private readonly List<IDamageObject> m_list = new(ObjectMax);
+    private readonly List<IDamageObject> m_checkList = new(ObjectMax);
+
+    /// <summary>Loads the templates. A kind without one is not shown.</summary>
+    public IEnumerator<Step?> Initialize()
+    {
+        var requests = s_templates.Select(static name => ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, name)).ToArray();
+        yield return Step.Until(() => Array.TrueForAll(requests, static request => request.isDone));
+        for (var i = 0; i < requests.Length; i++)
+            m_templates[i] = requests[i].asset as Template;
+    }
+
+    /// <summary>Has one more number of a kind ready.</summary>
+    public void PreCreateOneCharacter(EffectType type) => AddNew(type)?.sceneObject.SetActive(false);
+
+    public void Create(EffectType type, int value, Vector3 position, Vector3 offset)
+    {
+        var number = FindFree(type);
+        if (number == null)
+        {
+            number = AddNew(type);
+            if (number == null)
+                return;
+            Log.Warning("Not enough damage object. And create.");
+        }
+        number.sceneObject.SetActive(true);
+        number.Play(value, position, offset);
+        m_checkList.Add(number);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        for (var i = m_checkList.Count - 1; i >= 0; i--)
+            if (m_checkList[i].IsFinished())
+            {
+                m_checkList[i].sceneObject.SetActive(false);
+                m_checkList.RemoveAt(i);
+            }
+    }
+
+    private IDamageObject? FindFree(EffectType type)
+    {
+        foreach (var number in m_list)
+            if (!number.sceneObject.isActive && number.GetEffectType() == type)
+                return number;
+        return null;
+    }
+
+    private IDamageObject? AddNew(EffectType type)
+    {
+        if (m_templates[(int)type] is not { } template)
+            return null;
+        var number = SceneObject.Copy(template).Get<IDamageObject>();
+        number.Initialize();
+        m_list.Add(number);
+        return number;
+    }
+}

@@ -1,0 +1,85 @@
+namespace Kelvo.Battle.UI;
+
+using System.Numerics;
+using Engine;
+
+/// <summary>The gauge over a body in the field. It follows the body on the screen.</summary>
+public sealed class Gauge : Component
+{
+    private static readonly int TRIGGER_IN = Crc32.Of("IN");
+    private static readonly int TRIGGER_DAMAGE = Crc32.Of("DAMAGE");
+    private static readonly int TRIGGER_OUT = Crc32.Of("OUT");
+
+    [Authored] private Text? m_nameText;
+
+    private Camera? m_camera;
+    private Slider? m_slider;
+    private Animator? m_animator;
+    private float m_max;
+
+    public enum State { Nonde, In, Damage, Out }
+
+    /// <summary>The animation that was last asked for.</summary>
+    public State state { get; private set; } = State.Out;
+
+    public SceneObject? parentObject { get; set; }
+    public Vector3 parentOffsetPosition { get; set; }
+
+    protected override void OnCreated()
+    {
+        m_camera = Camera.main;
+        m_slider = sceneObject.FindInChildren<Slider>(includeInactive: true);
+        m_animator = Find<Animator>();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (parentObject.IsAlive() && m_camera.IsAlive())
+            transform.position = m_camera.WorldToScreen(parentObject.transform.position + parentOffsetPosition);
+    }
+
+    /// <summary>Full from now on.</summary>
+    public void Initialize(float max)
+    {
+        m_max = max;
+        Change(1);
+    }
+
+    public void Calculate(float now) => Change(MathF.Max(now, 0) / m_max);
+
+    public void Change(float rate)
+    {
+        if (m_slider == null)
+            return;
+        m_slider.value = m_slider.maxValue * rate;
+        m_slider.sceneObject.SetActive(m_slider.value > 0);
+    }
+
+    public void InitializeName(string name)
+    {
+        if (m_nameText != null)
+            m_nameText.text = name;
+    }
+
+    public void ChangeAnimation(State state)
+    {
+        if (m_animator == null || state == State.Nonde)
+            return;
+        // An animator that is switched on starts anew, without the triggers that were set before.
+        if (state == State.In)
+            sceneObject.SetActive(true);
+        m_animator.SetTrigger(state switch
+        {
+            State.In => TRIGGER_IN,
+            State.Damage => TRIGGER_DAMAGE,
+            _ => TRIGGER_OUT,
+        });
+        this.state = state;
+    }
+
+    public void SetAnimationUpdateMode(AnimatorUpdateMode mode)
+    {
+        if (m_animator != null)
+            m_animator.updateMode = mode;
+    }
+}

@@ -1,0 +1,62 @@
+namespace Kelvo.Battle.Skill;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Battle.ObjectBehavior;
+using Kelvo.Battle.Skill.Command;
+
+/// <summary>Pushes the body away from whoever has hit it, straight or in a curve.</summary>
+public sealed class SkillAdditionalEffect_Knockback : SkillAdditionalEffect<AdditionalEffectCommandData_Knockback>
+{
+    /// <summary>Records give the turn of the push for a sixtieth of a second.</summary>
+    private const float RATES_PER_SECOND = 60;
+
+    private Vector3 m_direction;
+    private float m_distanceRatio = 1;
+
+    public override EffectTarget effectTarget => m_data?.effectTarget ?? EffectTarget.Other;
+    public override AdditionalEffectID id => AdditionalEffectID.Knockback;
+
+    public override void Initialize(AdditionalEffect.Description desc)
+    {
+        base.Initialize(desc);
+        m_distanceRatio = 1 + desc.potentialResult.passivePotentialParameter.knockBackOtherDistancePercent +
+            desc.potentialResult.skillLinkPotentialParameters[desc.skillIndex].knockBackOtherDistancePercent;
+    }
+
+    protected override void Start(AdditionalEffectCommandData_Knockback data, SceneObject owner, ObjectBehavior.AdditionalEffect additionalEffect)
+    {
+        var distance = data.distance * m_distanceRatio;
+        if (owner.Find<IKnockBackable>() is { } body)
+            distance = body.CalculateKnockBackDistance(distance);
+
+        var direction = additionalEffect.direction;
+        if (additionalEffect.kicker.IsAlive() && owner.transform.position - additionalEffect.kicker.transform.position is var away && away != Vector3.Zero)
+            direction = Vector3.Normalize(away);
+        m_direction = Vector3.Transform(direction, Rotations.Euler(0, data.angleY, 0));
+
+        var spin = data.angularSpeedY + Rng.Range(-data.angularSpeedYRandomRange / 2, data.angularSpeedYRandomRange / 2);
+        var previous = 0f;
+        Tweens.Value(owner, 0, distance, data.second, way =>
+        {
+            Push(data, owner.transform, way - previous, spin);
+            previous = way;
+        }, data.easing, Finish);
+    }
+
+    private void Push(AdditionalEffectCommandData_Knockback data, Transform body, float way, float spin)
+    {
+        body.position += m_direction * way;
+        if (data.isRotate)
+            body.rotation = Rotations.Look(m_direction, body.up);
+        m_direction = Vector3.Transform(m_direction, Rotations.Euler(0, Time.delta * spin * RATES_PER_SECOND, 0));
+    }
+
+    private void Finish()
+    {
+        m_isFinished = true;
+        // The push asks for no walls; here the body finds back to the ground.
+        if (m_owner.IsAlive() && m_owner.Find<NavigationAgent>() is { } agent)
+            agent.Warp(m_owner.transform.position);
+    }
+}

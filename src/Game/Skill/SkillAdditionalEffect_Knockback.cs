@@ -1,4 +1,0 @@
-namespace Kelvo.Battle.Skill;
-
-/// <summary>Pushes the body that was hit.</summary>
-public sealed class SkillAdditionalEffect_Knockback : ISkillAdditionalEffect;

@@ -1,0 +1,3 @@
+namespace Kelvo.Battle.Skill;
+
+public enum SkillObjectID { Onetime, Continue, Decoy, Max }
