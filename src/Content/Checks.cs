@@ -16,7 +16,7 @@ internal sealed class Checks(Report report, Facts facts, Store store, IReadOnlyC
     private const BindingFlags ANY_STATIC = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
     private readonly ConditionalWeakTable<object, object> m_places = [];
-    private readonly Dictionary<BuiltAsset, DataAsset> m_tables = [];
+    private readonly Dictionary<BuiltAsset, Asset> m_tables = [];
 
     public void Run()
     {
@@ -80,10 +80,17 @@ internal sealed class Checks(Report report, Facts facts, Store store, IReadOnlyC
         return tables;
     }
 
-    private DataAsset Load(BuiltAsset asset)
+    private Asset Load(BuiltAsset asset)
     {
         if (m_tables.TryGetValue(asset, out var table))
             return table;
+        if (asset.type == typeof(TextAsset))
+        {
+            table = TextAsset.Load(new(asset.name, asset.content.bytes));
+            table.name = asset.name;
+            m_places.Add(table, asset.place);
+            return m_tables[asset] = table;
+        }
         var places = asset.ReadPlaces();
         var reader = new ValueReader(asset.content.bytes) { created = (number, record) => m_places.AddOrUpdate(record, places[number]) };
         table = (DataAsset)reader.ReadRecord()!;

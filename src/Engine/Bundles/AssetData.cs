@@ -6,6 +6,9 @@ public sealed class AssetData
     private readonly Func<int, Asset?> m_reference;
     private readonly Action<Asset> m_publish;
 
+    /// <summary>An asset that uses no others.</summary>
+    public AssetData(string name, byte[] bytes) : this(name, bytes, static _ => null, static _ => { }) { }
+
     internal AssetData(string name, byte[] bytes, Func<int, Asset?> reference, Action<Asset> publish)
     {
         this.name = name;

@@ -2,8 +2,8 @@ namespace Engine;
 
 /// <summary>
 /// Marks a static method that the content compiler runs over finished tables. It stands beside the types it guards. Its
-/// parameters are tables (the only one of that type, or all of them as IReadOnlyList) and a <see cref="ContentFaults"/>. Other
-/// assets that a table refers to are not loaded for it.
+/// parameters are tables (the only one of that type, or all of them as IReadOnlyList), all <see cref="TextAsset"/>s as a list,
+/// and a <see cref="ContentFaults"/>. Other assets that a table refers to are not loaded for it.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class ContentCheckAttribute : Attribute;
