@@ -59,10 +59,17 @@ public static class Sounds
     public static void Post(uint id, SceneObject? source = null)
     {
         foreach (var bank in s_banks.Values)
-            if (bank.cues.TryGetValue(id, out var cues))
-                foreach (var cue in cues)
-                    if (Applies(cue.when, source))
-                        Act(bank, cue, source);
+        {
+            if (!bank.cues.TryGetValue(id, out var cues))
+                continue;
+            var isFirst = true;
+            foreach (var cue in cues)
+            {
+                if (cue.when.Length == 0 || Applies(cue.when, source, isFirst))
+                    Act(bank, cue, source);
+                isFirst &= cue.when.Length == 0;
+            }
+        }
     }
 
     public static void Post(string name, SceneObject? source = null) => Post(SoundId.Of(name), source);
@@ -163,14 +170,13 @@ public static class Sounds
         free.Begin(cue, clip, source, cue.pitch * (1 + cue.pitchSpread * (s_turn * .618034f % 1 - .5f)));
     }
 
-    private static bool Applies(string when, SceneObject? source)
+    /// <summary>While nobody has set the switch, the first state that an event names holds.</summary>
+    private static bool Applies(string when, SceneObject? source, bool isFirst)
     {
-        if (when.Length == 0)
-            return true;
         var equals = when.IndexOf('=');
         var group = when[..equals];
         var state = s_switches.GetValueOrDefault((source?.id ?? -1, group)) ?? s_switches.GetValueOrDefault((-1, group)) ?? s_states.GetValueOrDefault(group);
-        return when.AsSpan(equals + 1).SequenceEqual(state);
+        return state is null ? isFirst : when.AsSpan(equals + 1).SequenceEqual(state);
     }
 
     private static float Approach(float from, float to, float step) => from < to ? MathF.Min(to, from + step) : MathF.Max(to, from - step);
@@ -198,7 +204,7 @@ public static class Sounds
         private SoundMix m_mix;
         private Vector3 m_position;
         private float m_pitch, m_level, m_fade, m_played;
-        private bool m_isPaused;
+        private bool m_isPaused, m_isOnScreen;
 
         public SoundCue? cue { get; private set; }
         public SoundClip? clip { get; private set; }
@@ -277,9 +283,11 @@ public static class Sounds
 
             var pan = 0f;
             if (source.IsAlive())
-                m_position = source.transform.position;
-            // The player hears from where the camera is; without one everything sounds close by.
-            if (source is not null && Camera.main is { } camera)
+                (m_position, m_isOnScreen) = (source.transform.position, source.transform is RectTransform);
+            // The player hears from where the camera is; without one everything sounds close by, and so does the interface.
+            if (source is not null && m_isOnScreen)
+                pan = Math.Clamp(m_position.X / Screen.width * 2 - 1, -1, 1) * .3f;
+            else if (source is not null && Camera.main is { } camera)
                 volume *= Hear(camera.transform, m_position, out pan);
             return new(volume, pan, m_pitch);
         }

@@ -87,6 +87,10 @@ public sealed class SoundsTests : IDisposable
     public void ASwitchChoosesWhatAnEventPlays()
     {
         var enemy = new SceneObject("enemy");
+        Sounds.Post("Hit");
+        Assert.Equal(["hard"], Sounds.playing); // nobody has said anything yet
+        Run(2);
+
         Sounds.SetSwitch("Damage", "Normal");
         Sounds.SetSwitch("Damage", "Critical", enemy);
         Sounds.Post("Hit");
@@ -179,6 +183,17 @@ public sealed class SoundsTests : IDisposable
         Assert.InRange(m_output.MixOf("cry").pan, -1, -.2f);
         Assert.Equal(1, m_output.VolumeOf("cry"));
         Assert.InRange(m_output.VolumeOf("fanfare"), .1f, .4f);
+    }
+
+    [Fact] // Its place counts in units of the screen, which are far away from any camera.
+    public void TheInterfaceIsAlwaysClose()
+    {
+        new SceneObject("camera") { tag = "MainCamera" }.Add<Camera>();
+        var button = new SceneObject("button", new RectTransform(), null);
+        button.transform.position = new Vector3(1200, 300, 0);
+        Sounds.Post("Cry", button);
+        Assert.Equal(1, m_output.VolumeOf("cry"));
+        Assert.InRange(m_output.MixOf("cry").pan, .1f, .4f);
     }
 
     private static void Run(float seconds)
