@@ -1,5 +1,6 @@
 namespace Content;
 
+using System.Collections.Concurrent;
 using System.Reflection;
 using Content.Cache;
 using Content.Models;
@@ -52,7 +53,9 @@ public sealed class Compiler
             .Concat(derived.Select(one => (name: one.GetType().FullName!, run: (Action<ContentBuild>)(build => Derive(one, build)))))
             .ToArray();
         var made = new IReadOnlyList<BuiltAsset>[steps.Length];
-        Parallel.For(0, steps.Length, i => made[i] = m_store.Find(steps[i].name) ?? Run(steps[i].name, steps[i].run));
+        // One by one: songs and models take seconds, lie side by side, and should not all wait for the same thread.
+        Parallel.ForEach(Partitioner.Create(Enumerable.Range(0, steps.Length), EnumerablePartitionerOptions.NoBuffering),
+            i => made[i] = m_store.Find(steps[i].name) ?? Run(steps[i].name, steps[i].run));
 
         var assets = made.SelectMany(some => some).ToList();
         if (!m_report.hasErrors)
