@@ -61,14 +61,20 @@ public static class CanvasSystem
         for (var i = elements.Length - 1; i >= 0; i--)
         {
             ref readonly var element = ref elements[i];
-            if (element.graphic.takesTouches && element.group is null or { letsTouchesIn: true }
-                && (element.mask == null || element.mask.clip.Contains(position)) && element.graphic.IsHit(position))
+            if (element.isTouchable && (element.mask == null || element.mask.clip.Contains(position)) && element.graphic.IsHit(position))
             {
                 hits.Add(new(element.graphic, element.order));
                 if (onlyNearest)
                     return;
             }
         }
+    }
+
+    /// <summary>All that touches can reach if nothing lies over it.</summary>
+    internal static IEnumerable<SceneObject> FindTouchable()
+    {
+        Order();
+        return s_elements.Where(static element => element.isTouchable).Select(static element => element.graphic.sceneObject);
     }
 
     internal static void Add(Canvas canvas)
@@ -155,7 +161,10 @@ public static class CanvasSystem
             Collect(transform.Child(i), order, group, mask);
     }
 
-    private readonly record struct Element(Graphic graphic, Transform transform, int order, int index, CanvasGroup? group, RectMask? mask);
+    private readonly record struct Element(Graphic graphic, Transform transform, int order, int index, CanvasGroup? group, RectMask? mask)
+    {
+        public bool isTouchable => graphic.takesTouches && group is null or { letsTouchesIn: true };
+    }
 }
 
 /// <summary>An element that lies under a touch.</summary>

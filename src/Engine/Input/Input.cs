@@ -43,11 +43,18 @@ public static class Input
     /// <summary>The text field that takes the keys; it has them for whole frames.</summary>
     internal static InputField? typist { get; set; }
 
-    /// <summary>Whether the named button of the pad is held. A name that no pad has is never held.</summary>
-    public static bool GetButton(string name) => PadNames.buttons.TryGetValue(name, out var button) && s_buttons.IsHeld((int)button);
-    public static bool GetButtonDown(string name) => PadNames.buttons.TryGetValue(name, out var button) && s_buttons.WentDown((int)button);
-    public static bool GetButtonUp(string name) => PadNames.buttons.TryGetValue(name, out var button) && s_buttons.WentUp((int)button);
-    public static float GetAxis(string name) => PadNames.axes.TryGetValue(name, out var axis) ? s_axes[(int)axis] : 0;
+    /// <summary>Whether the named button of the pad is held, or the key that stands in for it. A name that no pad has is never held.</summary>
+    public static bool GetButton(string name) => PadNames.buttons.TryGetValue(name, out var found) && (s_buttons.IsHeld((int)found.button) || GetKey(found.key));
+    public static bool GetButtonDown(string name) => PadNames.buttons.TryGetValue(name, out var found) && (s_buttons.WentDown((int)found.button) || GetKeyDown(found.key));
+    public static bool GetButtonUp(string name) => PadNames.buttons.TryGetValue(name, out var found) && (s_buttons.WentUp((int)found.button) || GetKeyUp(found.key));
+
+    public static float GetAxis(string name)
+    {
+        if (!PadNames.axes.TryGetValue(name, out var found))
+            return 0;
+        var value = s_axes[(int)found.axis];
+        return value != 0 ? value : (GetKey(found.positive) ? 1 : 0) - (GetKey(found.negative) ? 1 : 0);
+    }
 
     /// <summary>Takes over what came since the last frame. The game loop calls it first of all.</summary>
     public static void Update()

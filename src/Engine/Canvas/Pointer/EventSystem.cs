@@ -44,6 +44,16 @@ public sealed class EventSystem : Component
         return hits;
     }
 
+    /// <summary>All elements that would take a press somewhere, for players who go from one to the next without a pointer.</summary>
+    public List<RectTransform> FindPressable()
+    {
+        var found = new List<RectTransform>();
+        foreach (var touchable in CanvasSystem.FindTouchable())
+            if ((PointerRouter.FindHandler(touchable, PointerEventKind.Down) ?? PointerRouter.FindHandler(touchable, PointerEventKind.Click)) is { transform: RectTransform element } && !found.Contains(element))
+                found.Add(element);
+        return found;
+    }
+
     protected internal override void OnEnabled() => s_enabled.Add(this);
     protected internal override void OnDisabled() => s_enabled.Remove(this);
 

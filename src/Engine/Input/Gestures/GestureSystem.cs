@@ -9,14 +9,11 @@ internal static class GestureSystem
     public const float STILL_DISTANCE = 10;
     private const float SIGHT = 1000;
 
-    private static readonly TouchTags s_tags = new("Touch");
     private static readonly List<TouchSource> s_sources = [];
     private static readonly List<Gesture> s_gestures = [];
     private static readonly List<TouchPoint> s_touches = [];
-    private static readonly Dictionary<int, int> s_fingers = [];
     private static readonly List<Gesture> s_found = [];
     private static readonly List<CanvasHit> s_hits = [];
-    private static int s_lastId;
 
     public static void Add(Gesture gesture) => s_gestures.Add(gesture);
 
@@ -27,50 +24,12 @@ internal static class GestureSystem
             touch.gestures.Remove(gesture);
     }
 
-    public static void Add(TouchSource source)
-    {
-        foreach (var id in s_fingers.Values)
-            End(id, isCancelled: true);
-        s_fingers.Clear();
-        s_sources.Add(source);
-    }
-
+    public static void Add(TouchSource source) => s_sources.Add(source);
     public static void Remove(TouchSource source) => s_sources.Remove(source);
-
-    public static TouchPoint Begin(Vector2 position, TouchTags tags, bool isFresh)
-    {
-        var touch = new TouchPoint(++s_lastId, position, tags, isFresh);
-        s_touches.Add(touch);
-        FindGestures(position, touch.gestures);
-        foreach (var gesture in touch.gestures.ToArray())
-            gesture.Begin(touch);
-        return touch;
-    }
-
-    public static void Move(int id, Vector2 position)
-    {
-        if (Find(id) is not { } touch || touch.position == position)
-            return;
-        touch.position = position;
-        foreach (var gesture in touch.gestures)
-            gesture.hasMoved = true;
-    }
-
-    public static void End(int id, bool isCancelled)
-    {
-        if (Find(id) is not { } touch)
-            return;
-        s_touches.Remove(touch);
-        foreach (var gesture in touch.gestures.ToArray())
-            gesture.End(touch, isCancelled);
-    }
 
     public static void Update()
     {
-        if (s_sources.Count > 0)
-            s_sources[^1].UpdateInput();
-        else
-            FollowInput();
+        Follow(s_sources.Count > 0 ? s_sources[^1].touches : Input.touches);
         for (var i = 0; i < s_gestures.Count; i++)
             if (s_gestures[i].hasMoved)
                 s_gestures[i].Move();
@@ -83,25 +42,57 @@ internal static class GestureSystem
         s_sources.Clear();
         s_gestures.Clear();
         s_touches.Clear();
-        s_fingers.Clear();
-        s_lastId = 0;
     }
 
-    private static void FollowInput()
+    private static void Follow(ReadOnlySpan<Touch> touches)
     {
-        foreach (var touch in Input.touches)
+        for (var i = s_touches.Count - 1; i >= 0; i--)
+            if (!IsDown(s_touches[i].fingerId, touches))
+                End(s_touches[i], isCancelled: true);
+        foreach (var touch in touches)
         {
-            if (touch.phase == TouchPhase.Began)
-                s_fingers[touch.fingerId] = Begin(touch.position, s_tags, isFresh: true).id;
-            else if (s_fingers.TryGetValue(touch.fingerId, out var id))
-            {
-                Move(id, touch.position);
-                if (touch.isDown)
-                    continue;
-                s_fingers.Remove(touch.fingerId);
-                End(id, touch.phase == TouchPhase.Canceled);
-            }
+            // One whose beginning was missed begins now.
+            var known = Find(touch.fingerId) ?? (touch.isDown ? Begin(touch.fingerId, touch.position) : null);
+            if (known == null)
+                continue;
+            Move(known, touch.position);
+            if (!touch.isDown)
+                End(known, touch.phase == TouchPhase.Canceled);
         }
+
+        static bool IsDown(int fingerId, ReadOnlySpan<Touch> touches)
+        {
+            foreach (var touch in touches)
+                if (touch.fingerId == fingerId)
+                    return touch.phase != TouchPhase.Began; // the same finger anew
+            return false;
+        }
+    }
+
+    private static TouchPoint Begin(int fingerId, Vector2 position)
+    {
+        var touch = new TouchPoint(fingerId, position);
+        s_touches.Add(touch);
+        FindGestures(position, touch.gestures);
+        foreach (var gesture in touch.gestures.ToArray())
+            gesture.Begin(touch);
+        return touch;
+    }
+
+    private static void Move(TouchPoint touch, Vector2 position)
+    {
+        if (touch.position == position)
+            return;
+        touch.position = position;
+        foreach (var gesture in touch.gestures)
+            gesture.hasMoved = true;
+    }
+
+    private static void End(TouchPoint touch, bool isCancelled)
+    {
+        s_touches.Remove(touch);
+        foreach (var gesture in touch.gestures.ToArray())
+            gesture.End(touch, isCancelled);
     }
 
     private static void TurnWheel()
@@ -139,10 +130,10 @@ internal static class GestureSystem
                 found.Add(gesture);
     }
 
-    private static TouchPoint? Find(int id)
+    private static TouchPoint? Find(int fingerId)
     {
         foreach (var touch in s_touches)
-            if (touch.id == id)
+            if (touch.fingerId == fingerId)
                 return touch;
         return null;
     }

@@ -12,7 +12,7 @@ public sealed class TapGesture : Gesture
 
     protected override void OnTouchBegan(TouchPoint touch)
     {
-        if (touches.Count > 1 || !touch.isFresh)
+        if (touches.Count > 1)
             SetState(GestureState.Failed);
     }
 

@@ -111,8 +111,7 @@ public class UIAnimator : Component
     /// <summary>A long drag lets go of the button: for buttons in lists that scroll.</summary>
     protected bool isDragCancel { get; set; }
 
-    /// <summary>A press would count.</summary>
-    internal bool acceptsInput => m_isButtonUI && IsActiveButton && IsActiveButtonBC;
+    private bool acceptsInput => IsActiveButton && IsActiveButtonBC;
 
     /// <summary>Takes the states, and, if the element is a button, connects it with pointers and pad.</summary>
     public void Initialize(IReadOnlyDictionary<AnimationType, int> animStateNameDic, bool isPlayIdle = false, ButtonType buttonType = ButtonType.None)

@@ -7,18 +7,22 @@ using Kelvo.Sound;
 using R3;
 
 /// <summary>
-/// Makes an icon that can be pressed, held, tapped twice, dragged and dropped on something. What that means is up to the
-/// screen; the icon only follows the finger and knows the way home.
+/// Lets an icon be tapped, held, tapped twice, dragged and dropped on other trigger areas, by finger, mouse and pad. The screen
+/// decides what each of them means. The icon needs a size of its own, as it changes its parent while it is dragged.
 /// </summary>
 public sealed class IconController : Component
 {
-    /// <summary>Up to here, on both axes, a finger counts as still.</summary>
+    /// <summary>A pointer that stays this near to where it was pressed, to each side, has not moved.</summary>
     private const float INTERVAL_VALUE = 50;
+
     private const float PUSHING_TIME = 0.01f;
-    private const float LONG_PRESS_TIME = 0.5f;
-    private const float LOCK_DRAG_TIME = 0.5f;
     private const float TWEEN_TIME = 0.15f;
-    private const double DOUBLE_TAP_MILLISECONDS = 250;
+    private const float LONG_PRESS_TIME = 0.5f;
+
+    /// <summary>After each release nothing can be dragged or held for so long.</summary>
+    private const float LOCK_DRAG_TIME = 0.5f;
+
+    private const double DOUBLE_TAP_TIME = 0.25;
 
     private readonly Subject<Unit> m_pointerDown = new();
     private readonly Subject<Unit> m_pointerUp = new();
@@ -30,98 +34,103 @@ public sealed class IconController : Component
     private readonly Subject<Unit> m_longPress = new();
     private readonly Subject<Unit> m_endLongPress = new();
     private readonly Subject<Unit> m_doubleTap = new();
-    private readonly Subject<TriggerArea> m_triggerEnterOther = new();
-    private readonly Subject<TriggerArea> m_triggerStayOther = new();
-    private readonly Subject<TriggerArea> m_triggerExitOther = new();
+    private readonly Subject<TriggerArea> m_triggerEnter = new();
+    private readonly Subject<TriggerArea> m_triggerExit = new();
+    private readonly Subject<TriggerArea> m_triggerStay = new();
 
-    private Transform m_iconParent = null!;
-    private Transform? m_operationField;
+    [Authored] private Transform? m_operationField;
+
+    private Transform? m_iconParent;
     private int m_defaultSibling = -1;
     private bool m_isUseWorldPoint;
-    private bool m_isPossibleDrag = true;
-    private bool m_isPossibleTap = true;
-    private bool m_isStartCook;
-    private bool m_isLockDrag;
+
+    private TriggerArea? m_stayOther;
+    private Vector3 m_pointDownPosition;
+    private int m_pointDownFrame;
     private bool m_isDown;
+    private bool m_isTracked;
     private bool m_isDragging;
     private bool m_isLongPress;
-
-    /// <summary>The press is followed for a drag or a long press. One that begins while the drag is locked is not.</summary>
-    private bool m_isTracked;
-    private float m_heldSeconds;
-    private float m_lockedSeconds;
-    private Vector2 m_pointDownPosition;
-    private TriggerArea? m_stayOther;
-
-    // For double taps, in milliseconds of play.
+    private float m_totalTime;
+    private float m_lockTime;
     private double m_lastPress;
-    private double m_lastInterval;
+    private double m_lastPause;
 
     public Observable<Unit> OnPointerDownObservable => m_pointerDown;
     public Observable<Unit> OnPointerUpObservable => m_pointerUp;
     public Observable<Unit> OnStartDragObservable => m_startDrag;
     public Observable<Unit> OnDragObservable => m_drag;
 
-    /// <summary>With what the icon was dropped on, if it was.</summary>
+    /// <summary>Tells what the icon was dropped on, if anything.</summary>
     public Observable<TriggerArea?> OnEndDragObservable => m_endDrag;
 
-    /// <summary>The icon has been taken up, or, if it can't be dragged, pressed: time to show whom it stands for.</summary>
+    /// <summary>The icon has the player's attention: a drag begins, or it was pressed and can't be dragged.</summary>
     public Observable<Unit> OnShowStatusObservable => m_showStatus;
+
     public Observable<Unit> OnStartLongPressObservable => m_startLongPress;
+
+    /// <summary>In every frame while the icon is held.</summary>
     public Observable<Unit> OnLongPressObservable => m_longPress;
+
     public Observable<Unit> OnEndLongPressObservable => m_endLongPress;
     public Observable<Unit> OnDoubleTapObservable => m_doubleTap;
-    public Observable<TriggerArea> OnTriggerEnterOtherObservable => m_triggerEnterOther;
-    public Observable<TriggerArea> OnTriggerStayOtherObservable => m_triggerStayOther;
-    public Observable<TriggerArea> OnTriggerExitOtherObservable => m_triggerExitOther;
+    public Observable<TriggerArea> OnTriggerEnterOtherObservable => m_triggerEnter;
+    public Observable<TriggerArea> OnTriggerExitOtherObservable => m_triggerExit;
+    public Observable<TriggerArea> OnTriggerStayOtherObservable => m_triggerStay;
 
-    /// <param name="operationField">Lies above all icons: a lifted one goes there.</param>
+    public bool isPossibleDrag { get; private set; } = true;
+    public bool isPossibleTap { get; private set; } = true;
+
+    /// <summary>The icon can be neither dragged nor held for now; it is let go by itself.</summary>
+    public bool isLockDrag { get; private set; }
+
+    /// <summary>Presses are ignored.</summary>
+    public bool isStartCook { get; private set; }
+
+    public void SetPossibleDrag(bool isPossible) => isPossibleDrag = isPossible;
+    public void SetPossibleTap(bool isPossible) => isPossibleTap = isPossible;
+    public void SetLockDrag(bool isLocked) => isLockDrag = isLocked;
+    public void SetStartCook(bool isStarted) => isStartCook = isStarted;
+
+    /// <summary>Says where icons go while they are dragged or fly: above all others.</summary>
     public void Setup(Transform operationField) => m_operationField = operationField;
 
-    /// <summary>The icon's present place becomes its home.</summary>
-    /// <param name="isUseWorldPoint">The icon stands in the scene, not on a canvas.</param>
-    public void Initialize(bool isUseWorldPoint)
+    /// <summary>To be called once, while the icon is in its place.</summary>
+    /// <param name="isUseWorldPoint">The icon stands in the world and not on a canvas.</param>
+    public void Initialize(bool isUseWorldPoint = false)
     {
         m_isUseWorldPoint = isUseWorldPoint;
-        m_iconParent = transform.parent!;
+        m_iconParent = transform.parent;
         m_defaultSibling = transform.siblingIndex;
-        m_lastPress = now;
+        m_lastPress = Time.unscaledNow;
 
         var pointers = PointerEvents.Of(sceneObject);
-        pointers.pressed.Subscribe(_ => OnPressed()).AddTo(this);
-        pointers.released.Subscribe(_ => OnReleased()).AddTo(this);
-        if (Find<TriggerArea>() is not { } area)
-            return;
-        area.entered.Subscribe(m_triggerEnterOther.OnNext).AddTo(this);
+        pointers.pressed.Subscribe(_ => Press()).AddTo(this);
+        pointers.released.Subscribe(_ => Release()).AddTo(this);
+        var area = Find<TriggerArea>() ?? sceneObject.Add<TriggerArea>();
+        area.entered.Subscribe(m_triggerEnter.OnNext).AddTo(this);
         area.stayed.Subscribe(other =>
         {
             m_stayOther = other;
-            m_triggerStayOther.OnNext(other);
+            m_triggerStay.OnNext(other);
         }).AddTo(this);
         area.exited.Subscribe(other =>
         {
             if (m_stayOther == other)
                 m_stayOther = null;
-            m_triggerExitOther.OnNext(other);
+            m_triggerExit.OnNext(other);
         }).AddTo(this);
     }
-
-    public void SetPossibleDrag(bool isPossible) => m_isPossibleDrag = isPossible;
-    public void SetPossibleTap(bool isPossible) => m_isPossibleTap = isPossible;
-    public void SetLockDrag(bool isLocked) => m_isLockDrag = isLocked;
-
-    /// <summary>What cooks can't be taken out any more: presses are ignored.</summary>
-    public void SetStartCook(bool isStarted) => m_isStartCook = isStarted;
-
-    // ---- Going and coming home
 
     /// <summary>Lifts the icon above all others.</summary>
     public void SetAsLastSibling()
     {
         if (m_operationField != null)
             transform.SetParent(m_operationField);
+        transform.SetAsLastSibling();
     }
 
+    /// <summary>Puts the icon back where it belongs.</summary>
     public void SetAsDefaultSibling(bool isSetPosition)
     {
         transform.SetParent(m_iconParent);
@@ -130,14 +139,14 @@ public sealed class IconController : Component
             transform.localPosition = Vector3.Zero;
     }
 
-    /// <summary>Flies to a place and is then at home again.</summary>
+    /// <summary>Has the icon fly somewhere; then it belongs to its own place again.</summary>
     public void PlayTweenAnimation(Vector3 position, bool isLocal, Action? callback, bool isSetPosition)
     {
         SetAsLastSibling();
         if (isLocal)
-            Tweens.MoveLocal(transform, position, TWEEN_TIME, completed: Arrive);
+            Tweens.MoveLocal(transform, position, TWEEN_TIME, completed: Arrive, isUnscaled: true);
         else
-            Tweens.Move(transform, position, TWEEN_TIME, completed: Arrive);
+            Tweens.Move(transform, position, TWEEN_TIME, completed: Arrive, isUnscaled: true);
 
         void Arrive()
         {
@@ -146,101 +155,114 @@ public sealed class IconController : Component
         }
     }
 
-    // ---- Following the finger
-
-    /// <summary>The pad's pointer while the pad is in use, else the first finger.</summary>
-    public static bool GetInputPosition(out Vector2 position)
+    /// <summary>Where the pad's pointer is, or the first finger; false while there is neither.</summary>
+    public static bool GetInputPosition(out Vector3 position)
     {
-        position = InputManager.isExistAndActive ? InputManager.instance.screenPosition : Engine.Input.touchCount > 0 ? Engine.Input.GetTouch(0).position : default;
-        return InputManager.isExistAndActive || Engine.Input.touchCount > 0;
+        var isPad = InputManager.isExistAndActive;
+        var isTouched = isPad || Engine.Input.touchCount > 0;
+        position = isPad ? new(InputManager.instance.screenPosition, 0) : isTouched ? new(Engine.Input.GetTouch(0).position, 0) : default;
+        return isTouched;
     }
 
-    private Vector2 inputPosition => GetInputPosition(out var position) ? position : new(transform.position.X, transform.position.Y);
-    private static double now => Engine.Time.now * 1000;
+    private Vector3 pointerPosition => GetInputPosition(out var position) ? position : transform.position;
 
-    private void OnPressed()
+    private void Press()
     {
-        if (m_isStartCook)
+        if (isStartCook)
             return;
-        CountTaps();
-        if (!m_isPossibleTap)
-            return;
-        (m_stayOther, m_isDragging, m_isLongPress, m_isDown) = (null, false, false, true);
-        (m_isTracked, m_heldSeconds) = (!m_isLockDrag, 0);
-        m_pointDownPosition = inputPosition;
+        if (isPossibleTap)
+            BeginPress();
+        CheckDoubleTap();
+    }
+
+    private void BeginPress()
+    {
+        m_stayOther = null;
+        m_isDragging = m_isLongPress = false;
+        m_isDown = m_isTracked = true;
+        m_totalTime = 0;
+        m_pointDownPosition = pointerPosition;
+        m_pointDownFrame = Time.frame;
         m_pointerDown.OnNext(Unit.Default);
-        if (!m_isPossibleDrag)
+        if (!isPossibleDrag)
             m_showStatus.OnNext(Unit.Default);
     }
 
-    /// <summary>Two quick presses after a pause; a third one makes no second pair.</summary>
-    private void CountTaps()
+    /// <summary>Two quick presses after a pause; a third one doesn't count again.</summary>
+    private void CheckDoubleTap()
     {
-        var interval = now - m_lastPress;
-        if (m_lastInterval > DOUBLE_TAP_MILLISECONDS && interval <= DOUBLE_TAP_MILLISECONDS)
+        var pause = Time.unscaledNow - m_lastPress;
+        var isDoubleTap = pause <= DOUBLE_TAP_TIME && m_lastPause > DOUBLE_TAP_TIME;
+        (m_lastPress, m_lastPause) = (Time.unscaledNow, pause);
+        if (isDoubleTap)
             m_doubleTap.OnNext(Unit.Default);
-        (m_lastPress, m_lastInterval) = (now, interval);
     }
 
-    private void OnReleased()
+    private void Release()
     {
-        m_isTracked = false;
-        if (!m_isPossibleTap)
+        m_isDown = m_isTracked = false;
+        // Whatever has been switched off meanwhile, an icon that was lifted comes down again.
+        if (!isPossibleTap && !m_isDragging)
             return;
-        (m_isDown, m_isLockDrag) = (false, true);
+        isLockDrag = true;
         if (m_isDragging)
         {
-            (m_isDragging, m_lockedSeconds) = (false, 0);
-            m_endDrag.OnNext(m_stayOther);
+            m_isDragging = false;
+            m_lockTime = 0;
+            m_endDrag.OnNext(m_stayOther.IsAlive() ? m_stayOther : null);
         }
         m_stayOther = null;
         m_pointerUp.OnNext(Unit.Default);
-        if (!m_isLongPress)
-            return;
-        m_isLongPress = false;
-        m_endLongPress.OnNext(Unit.Default);
-    }
-
-    /// <summary>A press that the player leaves with the game ends there.</summary>
-    protected override void OnApplicationPaused(bool isPaused)
-    {
-        if (!isPaused && m_isDown)
-            OnReleased();
+        if (m_isLongPress)
+            m_endLongPress.OnNext(Unit.Default);
     }
 
     protected override void OnUpdate()
     {
-        if (m_isLockDrag)
-            WaitForNextDrag();
-        else if (m_isTracked)
+        if (isLockDrag)
+            CountLockTime();
+        else if (m_isTracked && Time.frame != m_pointDownFrame)
             Track();
     }
 
-    private void WaitForNextDrag()
+    private void CountLockTime()
     {
-        m_lockedSeconds += Engine.Time.delta;
-        if (m_lockedSeconds < LOCK_DRAG_TIME || m_isDown)
+        m_lockTime += Time.unscaledDelta;
+        if (m_lockTime < LOCK_DRAG_TIME || m_isDown)
             return;
-        (m_isLockDrag, m_lockedSeconds) = (false, 0);
+        isLockDrag = false;
+        m_lockTime = 0;
     }
 
     private void Track()
     {
-        m_heldSeconds += Engine.Time.delta;
-        var position = inputPosition;
-        if (m_isPossibleDrag && m_isDragging)
+        m_totalTime += Time.unscaledDelta;
+        var position = pointerPosition;
+        if (isPossibleDrag && m_isDragging)
         {
-            Follow(position);
+            MoveTo(position);
             m_drag.OnNext(Unit.Default);
         }
-        var way = Vector2.Abs(position - m_pointDownPosition);
+        var way = Vector3.Abs(position - m_pointDownPosition);
         if (way.X <= INTERVAL_VALUE && way.Y <= INTERVAL_VALUE)
-        {
             Hold();
-            return;
+        else if (isPossibleDrag && !m_isDragging && m_totalTime > PUSHING_TIME)
+            BeginDrag();
+    }
+
+    private void Hold()
+    {
+        if (!m_isDragging && !m_isLongPress && m_totalTime > LONG_PRESS_TIME)
+        {
+            m_startLongPress.OnNext(Unit.Default);
+            m_isLongPress = true;
         }
-        if (m_heldSeconds <= PUSHING_TIME || !m_isPossibleDrag || m_isDragging)
-            return;
+        if (m_isLongPress)
+            m_longPress.OnNext(Unit.Default);
+    }
+
+    private void BeginDrag()
+    {
         m_showStatus.OnNext(Unit.Default);
         m_startDrag.OnNext(Unit.Default);
         if (SoundManager.instance.IsAlive())
@@ -249,24 +271,16 @@ public sealed class IconController : Component
         m_isDragging = true;
     }
 
-    private void Hold()
+    private void MoveTo(Vector3 position)
     {
-        if (!m_isDragging && !m_isLongPress)
-        {
-            if (m_heldSeconds <= LONG_PRESS_TIME)
-                return;
-            m_isLongPress = true;
-            m_startLongPress.OnNext(Unit.Default);
-        }
-        if (m_isLongPress)
-            m_longPress.OnNext(Unit.Default);
+        if (m_isUseWorldPoint && Engine.Camera.main is { } camera)
+            position = camera.ScreenToWorld(position with { Z = camera.WorldToScreen(transform.position).Z });
+        transform.position = position;
     }
 
-    private void Follow(Vector2 position)
+    protected override void OnApplicationPaused(bool isPaused)
     {
-        if (!m_isUseWorldPoint)
-            transform.position = new(position, 0);
-        else if (Engine.Camera.main is { } camera && camera.ViewportRay(position / new Vector2(Screen.width, Screen.height)) is var ray && MathF.Abs(ray.direction.Z) > 1e-6f)
-            transform.position = ray.origin + ray.direction * ((transform.position.Z - ray.origin.Z) / ray.direction.Z);
+        if (!isPaused && m_isDown)
+            Release();
     }
 }

@@ -3,7 +3,7 @@ namespace Kelvo.Input;
 using System.Numerics;
 using Engine;
 
-/// <summary>A pad by the names of its buttons and axes. Its triggers and its cross are axes that count as buttons.</summary>
+/// <summary>A pad by the names of its buttons and axes, or the keys behind them. Its triggers and its cross are axes that count as buttons.</summary>
 public sealed class InputController_Xbox360 : IInputController
 {
     private const int COUNT = (int)Button.Max;

@@ -29,7 +29,6 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     private IInputController m_controller = new InputController_Mobile();
     private InputModule m_inputModule = null!;
     private bool m_isActive;
-    private Vector2 m_moveSpeed;
     private Vector2 m_stickL;
     private float m_idleSeconds;
     private bool m_isTapPress;
@@ -78,13 +77,12 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         base.OnCreated();
         if (!isInstance)
             return;
-        m_controller = new InputController_Desktop();
+        m_controller = new InputController_Xbox360();
         m_controller.Initialize();
-        ChangeResolution();
         m_isActive = true;
         m_inputModule = Get<InputModule>();
         m_buttonUpSubject.TryAdd(m_inputModule.cancelButtonId, new());
-        screenPosition = preScreenPosition = new Vector2(Screen.width, Screen.height) / 2;
+        screenPosition = preScreenPosition = Screen.size / 2;
         Scenes.Keep(sceneObject);
     }
 
@@ -109,10 +107,6 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     /// <summary>No finger is on the screen.</summary>
     public static bool IsEnableProcess() => Engine.Input.touchCount < 1;
 
-    /// <summary>The pointer crosses the screen in the same time, whatever its size.</summary>
-    public void ChangeResolution() =>
-        m_moveSpeed = new Vector2(Screen.width, Screen.height) / m_referenceResolution * new Vector2(m_defaultMoveSpeedX, m_defaultMoveSpeedY);
-
     protected override void OnUpdate()
     {
         if (isActiveSubject)
@@ -122,7 +116,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         m_controller.Update();
         m_stickL = m_controller.GetStick(Stick.L);
         preScreenPosition = screenPosition;
-        screenPosition = Vector2.Clamp(screenPosition + m_moveSpeed * m_stickL * Time.unscaledDelta, Vector2.Zero, new(Screen.width, Screen.height));
+        screenPosition = Vector2.Clamp(screenPosition + moveSpeed * m_stickL * Time.unscaledDelta, Vector2.Zero, Screen.size);
         Steer();
         UpdateTap();
 
@@ -137,6 +131,9 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
             if (GetButtonUp(button))
                 told.OnNext(Unit.Default);
     }
+
+    /// <summary>The pointer crosses the screen in the same time, whatever its size.</summary>
+    private Vector2 moveSpeed => Screen.size / m_referenceResolution * new Vector2(m_defaultMoveSpeedX, m_defaultMoveSpeedY);
 
     /// <summary>The cross takes the pointer from button to button.</summary>
     private void Steer()
@@ -167,6 +164,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     internal void LayAside()
     {
         m_idleSeconds = 0;
+        m_isTapPress = m_isTapDown = m_isTapUp = false;
         m_onStopedSubject.OnNext(Unit.Default);
         isActiveSubject = false;
     }

@@ -8,6 +8,9 @@ public sealed class InputModule : PointerModule
 {
     private const int kPointerId = -100;
 
+    /// <summary>Steps of a wheel that a stick makes in a second.</summary>
+    private const float SCROLL_SPEED = 15;
+
     [Authored] private Button[] m_tapButtons = [Button.ZR, Button.ZL];
     [Authored] private bool m_isUseScrollStick;
     [Authored] private Stick m_scrollStick = Stick.R;
@@ -24,6 +27,8 @@ public sealed class InputModule : PointerModule
     public Button[] scrollButtons => m_scrollButtons;
     public Button decideButtonId => m_decideButton;
     public Button cancelButtonId => m_cancelButton;
+
+    /// <summary>How far the scroll stick is pushed.</summary>
     public Vector2 scrollDelta { get; private set; }
 
     protected override void Process()
@@ -46,7 +51,7 @@ public sealed class InputModule : PointerModule
             Release(pointer);
         Drag(pointer);
         scrollDelta = ReadScroll(input);
-        Scroll(pointer, scrollDelta);
+        Scroll(pointer, scrollDelta * SCROLL_SPEED * Time.unscaledDelta);
     }
 
     private Vector2 ReadScroll(InputManager input)

@@ -33,10 +33,6 @@ public sealed class LayoutCanvasManager : SingletonMonoBehaviourBase<LayoutCanva
     public int SafeAreaLeft => m_SafeAreaLeft;
     public int SafeAreaRight => m_SafeAreaRight;
 
-    /// <summary>The device's own screen in pixels.</summary>
-    public float ScreenResolutionWidth { get; set; }
-    public float ScreenResolutionHeight { get; set; }
-
     public void Initialize() => Scenes.Keep(sceneObject);
 
     public Area GetArea(ELayoutTarget target)

@@ -14,56 +14,65 @@ public sealed class UIInfinityScroll : Component
 
     public readonly record struct ItemParam(int itemIndex, SceneObject itemObj);
 
-    /// <summary>How many cells there are at most; a multiple of those in a row.</summary>
+    /// <summary>Rows that may leave the view before the first of them moves.</summary>
+    private const int SPARE_ROWS = 2;
+
+    /// <summary>How many cells there are at most.</summary>
     [Authored] private int m_instantateItemCount = 40;
+
+    /// <summary>Cells in a row; in a list that runs sideways the rows stand upright.</summary>
     [Authored] private int m_splitCount = 1;
     [Authored] private int m_intervalX = 10;
     [Authored] private int m_intervalY = 10;
     [Authored] private Direction m_direction;
-    [Authored] private ScrollRect? m_scrollRect;
 
     private readonly LinkedList<RectTransform> m_scrollItemList = [];
     private readonly Subject<ItemParam> m_setupItem = new();
     private Vector2 m_itemSize;
-    private int m_currentItemIndex;
     private int m_storageCount;
     private int m_storageMaxCount;
 
-    /// <summary>Where the content stood when the first cell was the first of its row.</summary>
-    private float m_diffPreFramePosition;
+    /// <summary>The entry of the first cell; always the first of its row.</summary>
+    private int m_currentItemIndex;
 
+    /// <summary>The content, anchored where the list begins.</summary>
     public RectTransform Rect => (RectTransform)transform;
+
+    /// <summary>The cells in the order in which they are seen.</summary>
     public IReadOnlyCollection<RectTransform> ScrollItemList => m_scrollItemList;
+
+    /// <summary>A cell has to be filled for its entry.</summary>
     public Observable<ItemParam> OnSetupItem => m_setupItem;
+
     public bool IsAlreadyCreateList() => m_scrollItemList.Count > 0;
 
-    /// <summary>How far the content has been scrolled: it falls.</summary>
-    private float position => m_direction == Direction.Vertical ? -Rect.anchoredPosition.Y : Rect.anchoredPosition.X;
+    private bool isVertical => m_direction == Direction.Vertical;
 
-    /// <summary>From one row to the next, along the way that the list scrolls.</summary>
-    private float rowStep => m_direction == Direction.Vertical ? m_itemSize.Y + m_intervalY : m_itemSize.X + m_intervalX;
+    /// <summary>From one row to the next.</summary>
+    private float rowStep => isVertical ? m_itemSize.Y + m_intervalY : m_itemSize.X + m_intervalX;
+
+    /// <summary>The row at which the view begins, with what has been scrolled of it.</summary>
+    private float rowInView => (isVertical ? Rect.anchoredPosition.Y : -Rect.anchoredPosition.X) / rowStep;
 
     /// <summary>Builds the list anew.</summary>
     /// <param name="storageMaxCount">Entries from here on are never shown.</param>
     /// <param name="callback">Told of each cell once, before it is filled.</param>
     public void CreateScrollItemList(RectTransform baseItem, int storageCount, int storageMaxCount, Action<ItemParam>? callback = null)
     {
-        foreach (var child in transform.children)
-            if (child != baseItem)
-            {
-                child.sceneObject.SetActive(false);
-                Destroy(child.sceneObject);
-            }
+        foreach (var cell in m_scrollItemList)
+        {
+            cell.sceneObject.SetActive(false);
+            Destroy(cell.sceneObject);
+        }
         m_scrollItemList.Clear();
-        (m_diffPreFramePosition, m_currentItemIndex, m_storageMaxCount) = (0, 0, storageMaxCount);
-        m_itemSize = baseItem.size;
+        (m_currentItemIndex, m_storageMaxCount, m_itemSize) = (0, storageMaxCount, baseItem.size);
         for (var i = 0; i < Math.Min(storageCount, m_instantateItemCount); i++)
         {
             var cell = (RectTransform)SceneObject.Copy(baseItem.sceneObject, transform).transform;
             cell.sceneObject.name = $"{i}";
             cell.anchorMin = cell.anchorMax = new(0, 1);
-            Place(cell, i % m_splitCount, i / m_splitCount);
             m_scrollItemList.AddLast(cell);
+            Place(cell, i);
             cell.sceneObject.SetActive(true);
             callback?.Invoke(new(i, cell.sceneObject));
             SetupItem(i, cell.sceneObject);
@@ -76,8 +85,7 @@ public sealed class UIInfinityScroll : Component
     {
         m_storageCount = storageCount;
         var length = rowStep * ((storageCount + m_splitCount - 1) / m_splitCount);
-        Rect.offsetMin = Vector2.Zero;
-        Rect.size = m_direction == Direction.Vertical ? Rect.size with { Y = length } : Rect.size with { X = length };
+        Rect.size = isVertical ? Rect.size with { Y = length } : Rect.size with { X = length };
     }
 
     /// <summary>Has the cells that are seen filled again.</summary>
@@ -89,6 +97,7 @@ public sealed class UIInfinityScroll : Component
                 SetupItem(index++, cell.sceneObject);
     }
 
+    /// <summary>Shows an entry in a cell, or hides the cell if there is no such entry.</summary>
     public void SetupItem(int itemIndex, SceneObject obj)
     {
         var exists = itemIndex >= 0 && itemIndex < m_storageMaxCount;
@@ -97,59 +106,61 @@ public sealed class UIInfinityScroll : Component
             m_setupItem.OnNext(new(itemIndex, obj));
     }
 
+    /// <summary>Lets the player scroll, or holds the list where it is.</summary>
     public void SetEnabledScrollRect(bool isEnabled)
     {
-        if (m_scrollRect != null)
-            m_scrollRect.isEnabled = isEnabled;
+        if (sceneObject.FindInParents<ScrollRect>() is { } view)
+            view.isEnabled = isEnabled;
     }
 
-    protected override void OnUpdate()
+    /// <summary>After the view has scrolled and before anything is drawn, so that no gap is ever seen.</summary>
+    protected override void OnLateUpdate()
     {
         if (m_scrollItemList.Count == 0)
             return;
-        // Two rows stay behind the view, so that a small movement back shows no gap.
-        while (position - m_diffPreFramePosition < -2 * rowStep && m_instantateItemCount + m_currentItemIndex < m_storageCount)
+        while (rowInView > m_currentItemIndex / m_splitCount + SPARE_ROWS && m_currentItemIndex + m_instantateItemCount < m_storageCount)
             MoveFirstRow();
-        while (position - m_diffPreFramePosition > 0 && m_currentItemIndex > 0)
+        while (rowInView < m_currentItemIndex / m_splitCount && m_currentItemIndex > 0)
             MoveLastRow();
     }
 
     private void MoveFirstRow()
     {
-        m_diffPreFramePosition -= rowStep;
-        var row = (m_currentItemIndex + m_instantateItemCount) / m_splitCount;
-        for (var column = 0; column < m_splitCount; column++)
+        for (var i = 0; i < m_splitCount; i++)
         {
-            var cell = m_scrollItemList.First!.Value;
+            var cell = m_scrollItemList.First!;
             m_scrollItemList.RemoveFirst();
             m_scrollItemList.AddLast(cell);
-            Place(cell, column, row);
-            var index = m_instantateItemCount + m_currentItemIndex;
-            if (index < m_storageCount)
-                SetupItem(index, cell.sceneObject);
-            else
-                cell.sceneObject.SetActive(false);
+            Show(cell.Value, m_currentItemIndex + m_instantateItemCount);
             m_currentItemIndex++;
         }
     }
 
     private void MoveLastRow()
     {
-        m_diffPreFramePosition += rowStep;
-        for (var column = m_splitCount - 1; column >= 0; column--)
+        for (var i = 0; i < m_splitCount; i++)
         {
-            var cell = m_scrollItemList.Last!.Value;
+            var cell = m_scrollItemList.Last!;
             m_scrollItemList.RemoveLast();
             m_scrollItemList.AddFirst(cell);
             m_currentItemIndex--;
-            Place(cell, column, m_currentItemIndex / m_splitCount);
-            SetupItem(m_currentItemIndex, cell.sceneObject);
+            Show(cell.Value, m_currentItemIndex);
         }
     }
 
-    private void Place(RectTransform cell, int column, int row)
+    private void Show(RectTransform cell, int itemIndex)
     {
-        var (across, along) = m_direction == Direction.Vertical ? (column, row) : (row, column);
-        cell.anchoredPosition = new(m_itemSize.X * cell.pivot.X + (m_itemSize.X + m_intervalX) * across, -m_itemSize.Y * (1 - cell.pivot.Y) - (m_itemSize.Y + m_intervalY) * along);
+        Place(cell, itemIndex);
+        if (itemIndex < m_storageCount)
+            SetupItem(itemIndex, cell.sceneObject);
+        else
+            cell.sceneObject.SetActive(false);
+    }
+
+    private void Place(RectTransform cell, int itemIndex)
+    {
+        var (row, place) = Math.DivRem(itemIndex, m_splitCount);
+        var corner = (isVertical ? new Vector2(place, row) : new Vector2(row, place)) * (m_itemSize + new Vector2(m_intervalX, m_intervalY));
+        cell.anchoredPosition = new(corner.X + m_itemSize.X * cell.pivot.X, -corner.Y - m_itemSize.Y * (1 - cell.pivot.Y));
     }
 }

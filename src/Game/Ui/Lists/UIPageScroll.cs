@@ -4,20 +4,19 @@ using Engine;
 using R3;
 
 /// <summary>
-/// A long list as pages of cells that two buttons turn. However long it is, only three pages have cells: those of a page that
-/// has been left far behind become the next page.
+/// A long list as pages of cells, turned by two buttons or the wheel. However long it is, only three pages have cells: those of a
+/// page that has been left far behind become the next page.
 /// </summary>
-public sealed class UIPageScroll : Component
+public sealed class UIPageScroll : Component, IPointerScroll
 {
     private const int MAX_PAGE_COUNT = 3;
-
-    /// <summary>Pages with cells on each side of the one that is seen.</summary>
-    private const int EXTRA_PAGE_COUNT = 1;
 
     /// <summary>A cell. It stays the same for as long as the list lives; what it shows changes.</summary>
     public sealed class ItemParam(int itemIndex, int pageIndex, SceneObject itemObj)
     {
+        /// <summary>The entry to show. On the last page it may lie beyond the end of the list: such a cell is to look empty.</summary>
         public int itemIndex { get; internal set; } = itemIndex;
+
         public int pageIndex { get; internal set; } = pageIndex;
         public SceneObject itemObj { get; } = itemObj;
     }
@@ -27,6 +26,7 @@ public sealed class UIPageScroll : Component
 
     /// <summary>The page that the others are copied from; it stands switched off outside the strip.</summary>
     [Authored] private GridLayout m_pageParent = null!;
+
     [Authored] private UIAnimator m_leftButton = null!;
     [Authored] private UIAnimator m_rightButton = null!;
     [Authored] private int m_horizontalCount = 5;
@@ -38,9 +38,6 @@ public sealed class UIPageScroll : Component
     [Authored] private float m_longPressSecond = 0.6f;
     [Authored] private float m_changeSecond = 0.6f;
 
-    /// <summary>Turns also while game time stands still.</summary>
-    [Authored] private bool m_useEstimatedTime;
-
     /// <summary>A dot, copied for each page; its first child marks the page that is seen.</summary>
     [Authored] private SceneObject? m_pageDot;
     [Authored] private Transform? m_pageDotParent;
@@ -50,38 +47,33 @@ public sealed class UIPageScroll : Component
     private readonly Subject<Unit> m_changePage = new();
     private readonly List<ItemParam> m_items = [];
     private readonly List<RectTransform> m_pages = [];
-    private readonly List<SceneObject> m_marks = [];
+    private readonly List<SceneObject> m_dots = [];
     private int m_storageCount;
-    private StepSequence? m_recycling;
-    private bool m_isWired;
-
-    /// <summary>1 while the right button is held, -1 for the left one.</summary>
-    private int m_heldWay;
-    private float m_heldSeconds;
-
-    /// <summary>Seconds of the hold at which the next page is turned.</summary>
-    private float m_nextTurn;
+    private StepSequence? m_turn;
+    private StepSequence? m_hold;
 
     /// <summary>The hold has turned pages, so letting go turns none.</summary>
     private bool m_hasRepeated;
 
+    private bool m_isWired;
+    private bool m_areButtonsActive;
+
     public int currentPageIndex { get; private set; }
     public int pageCount => m_pages.Count;
     private int onePageCreateCount => m_horizontalCount * m_verticalCount;
+    private bool isTurning => m_turn != null;
 
-    /// <summary>A cell has to be filled for its index, which may lie beyond the end of the list.</summary>
+    /// <summary>A cell has to be filled for its entry.</summary>
     public Observable<ItemParam> OnSetupItem => m_setupItem;
 
     /// <summary>Another page is seen.</summary>
     public Observable<Unit> OnChangePage => m_changePage;
 
-    public void DeactivateButtonAll() => m_uiAnimatorManager.DeactivateButtonAll();
-    public void ActivateButtonWithBroadcast() => m_uiAnimatorManager.ActivateButtonWithBroadcast(0);
     public bool IsShowPageItem(int index) => index >= 0 && index / onePageCreateCount == currentPageIndex;
 
     // ---- Making the list
 
-    /// <summary>Builds the list anew, a cell a frame. The buttons wait until the screen switches them on.</summary>
+    /// <summary>Builds the list anew, a row of cells a frame. The buttons wait until the screen switches them on.</summary>
     /// <param name="callback">Told of each cell once, after it has been filled for the first time.</param>
     public IEnumerator<Step?> CreateScrollItemList(SceneObject baseItem, int storageCount, Action<ItemParam>? callback = null)
     {
@@ -90,16 +82,11 @@ public sealed class UIPageScroll : Component
         m_pageParent.columnCount = m_horizontalCount;
         WireButtons();
         DeactivateButtonAll();
-
         for (var page = 0; page < (storageCount + onePageCreateCount - 1) / onePageCreateCount; page++)
         {
-            m_pages.Add((RectTransform)SceneObject.Copy(m_pageParent.sceneObject, m_pageListParent).transform);
-            m_pages[page].sceneObject.SetActive(true);
-            if (m_pageDot == null)
-                continue;
-            var dot = SceneObject.Copy(m_pageDot, m_pageDotParent);
-            dot.SetActive(true);
-            m_marks.Add(dot.transform.Child(0).sceneObject);
+            m_pages.Add((RectTransform)CopyActive(m_pageParent.sceneObject, m_pageListParent).transform);
+            if (m_pageDot != null)
+                m_dots.Add(CopyActive(m_pageDot, m_pageDotParent));
         }
         PlacePages();
         ShowPage();
@@ -112,19 +99,35 @@ public sealed class UIPageScroll : Component
             m_setupItem.OnNext(item);
             item.itemObj.SetActive(true);
             callback?.Invoke(item);
-            yield return null;
+            if ((i + 1) % m_horizontalCount == 0)
+                yield return null;
         }
+
+        static SceneObject CopyActive(SceneObject source, Transform? parent)
+        {
+            var copy = SceneObject.Copy(source, parent);
+            copy.SetActive(true);
+            return copy;
+        }
+    }
+
+    /// <summary>Has all cells filled again whose entries exist.</summary>
+    public void UpdateItemList()
+    {
+        foreach (var item in m_items.OrderBy(static item => item.itemIndex).ToArray())
+            if (item.itemIndex < m_storageCount)
+                m_setupItem.OnNext(item);
     }
 
     private void Clear()
     {
-        m_recycling?.Dispose();
+        m_turn?.Dispose();
         foreach (var page in m_pages)
             Remove(page.sceneObject);
-        foreach (var mark in m_marks)
-            Remove(mark.transform.parent!.sceneObject);
+        foreach (var dot in m_dots)
+            Remove(dot);
         m_pages.Clear();
-        m_marks.Clear();
+        m_dots.Clear();
         m_items.Clear();
         currentPageIndex = 0;
         SlideTo(0);
@@ -138,6 +141,23 @@ public sealed class UIPageScroll : Component
 
     // ---- Buttons
 
+    public void ActivateButtonWithBroadcast() => ActivateButtons(true);
+    public void DeactivateButtonAll() => ActivateButtons(false);
+
+    private void ActivateButtons(bool areActive)
+    {
+        m_areButtonsActive = areActive;
+        RefreshButtons();
+    }
+
+    private void RefreshButtons()
+    {
+        if (m_areButtonsActive && !isTurning)
+            m_uiAnimatorManager.ActivateButton(0);
+        else
+            m_uiAnimatorManager.DeactivateButton(0);
+    }
+
     private void WireButtons()
     {
         if (m_isWired)
@@ -150,12 +170,22 @@ public sealed class UIPageScroll : Component
     private void Wire(UIAnimator button, int way)
     {
         button.Initialize(ButtonStates.general);
-        button.SetUpdateMode(m_useEstimatedTime ? AnimatorUpdateMode.UnscaledTime : AnimatorUpdateMode.Normal);
+        button.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
         button.RegistButtonAnimation();
         m_uiAnimatorManager.Regist(0, button);
-        button.OnPress.Subscribe(_ => (m_heldWay, m_heldSeconds, m_nextTurn, m_hasRepeated) = (way, 0, m_longPressSecond, false)).AddTo(this);
-        button.OnPointUp.Subscribe(_ => m_heldWay = 0).AddTo(this);
-        button.OnReturn.Subscribe(_ => m_heldWay = 0).AddTo(this);
+        button.OnPress.Subscribe(_ =>
+        {
+            m_hasRepeated = false;
+            m_hold = RunWhileActive(TurnWhileHeld(way));
+        }).AddTo(this);
+        button.OnReturn.Subscribe(_ => m_hold?.Dispose()).AddTo(this);
+        button.OnPointUp.Subscribe(_ =>
+        {
+            m_hold?.Dispose();
+            // Let go while a page slides, the button hears nothing of it.
+            if (m_hasRepeated && isTurning)
+                button.PlayOnReturnAnimation();
+        }).AddTo(this);
         button.OnSubmit.Subscribe(_ =>
         {
             if (!m_hasRepeated)
@@ -163,42 +193,83 @@ public sealed class UIPageScroll : Component
         }).AddTo(this);
     }
 
-    protected override void OnUpdate()
+    private IEnumerator<Step?> TurnWhileHeld(int way)
     {
-        if (m_heldWay == 0)
-            return;
-        m_heldSeconds += Time.unscaledDelta;
-        if (m_heldSeconds < m_nextTurn)
-            return;
-        m_nextTurn += m_changeSecond;
+        yield return Step.RealSeconds(m_longPressSecond);
         m_hasRepeated = true;
-        UpdatePage(m_heldWay);
+        while (true)
+        {
+            UpdatePage(way);
+            yield return Step.RealSeconds(m_changeSecond);
+        }
     }
+
+    void IPointerScroll.OnScroll(PointerEvent pointer) => UpdatePage(Math.Sign(pointer.scroll.X - pointer.scroll.Y));
 
     // ---- Turning a page
 
     private void UpdatePage(int way)
     {
         var next = currentPageIndex + way;
-        if (next < 0 || next >= m_pages.Count)
+        if (!m_areButtonsActive || isTurning || next == currentPageIndex || next < 0 || next >= m_pages.Count)
             return;
         currentPageIndex = next;
-        DeactivateButtonAll();
-        Tweens.Value(this, m_pageListParent.anchoredPosition.X, PlaceOf(next), m_pageSlideTime, SlideTo, EasingType.easeInOutCubic, isUnscaled: m_useEstimatedTime, completed: () =>
-        {
-            m_changePage.OnNext(Unit.Default);
-            ShowPage();
-            m_recycling = Run(SlidePage(way));
-        });
+        m_turn = Run(Turn(way));
+        RefreshButtons();
     }
 
+    /// <summary>Goes on while the list is hidden, so that no cell is left with what it showed on its old page.</summary>
+    private IEnumerator<Step?> Turn(int way)
+    {
+        try
+        {
+            using var slide = Tweens.Value(this, m_pageListParent.anchoredPosition.X, -pageStep * currentPageIndex, m_pageSlideTime, SlideTo, EasingType.easeInOutCubic, isUnscaled: true);
+            yield return Step.While(() => slide.isRunning);
+            ShowPage();
+            m_changePage.OnNext(Unit.Default);
+            yield return Step.Run(SlidePage(way));
+        }
+        finally
+        {
+            m_turn = null;
+            RefreshButtons();
+        }
+    }
+
+    /// <summary>The cells of the page that now lies two behind go to the one that lies ahead, if there are both.</summary>
+    private IEnumerator<Step?> SlidePage(int way)
+    {
+        var (before, after) = (currentPageIndex - 2 * way, currentPageIndex + way);
+        if (Math.Min(before, after) < 0 || Math.Max(before, after) >= m_pages.Count)
+            yield break;
+        (m_pages[before], m_pages[after]) = (m_pages[after], m_pages[before]);
+        PlacePages();
+        var moved = m_items.FindAll(item => item.pageIndex == before);
+        for (var i = 0; i < moved.Count; i++)
+            (moved[i].pageIndex, moved[i].itemIndex) = (after, after * onePageCreateCount + i);
+        for (var i = 0; i < moved.Count; i++)
+        {
+            m_setupItem.OnNext(moved[i]);
+            if ((i + 1) % m_horizontalCount == 0)
+                yield return null;
+        }
+    }
+
+    private float pageStep => m_pageListParent.width + m_pageSpace;
+
     private void SlideTo(float x) => m_pageListParent.anchoredPosition = m_pageListParent.anchoredPosition with { X = x };
-    private float PlaceOf(int page) => -(m_pageListParent.width + m_pageSpace) * page;
+
+    private void PlacePages()
+    {
+        var first = m_pageParent.rectTransform.anchoredPosition;
+        for (var i = 0; i < m_pages.Count; i++)
+            m_pages[i].anchoredPosition = first with { X = first.X + pageStep * i };
+    }
 
     private void ShowPage()
     {
-        for (var i = 0; i < m_marks.Count; i++)
-            m_marks[i].SetActive(i == currentPageIndex);
+        for (var i = 0; i < m_dots.Count; i++)
+            m_dots[i].transform.Child(0).sceneObject.SetActive(i == currentPageIndex);
         Dress(m_leftButton, currentPageIndex > 0);
         Dress(m_rightButton, currentPageIndex < m_pages.Count - 1);
 
@@ -207,52 +278,5 @@ public sealed class UIPageScroll : Component
             if (button.Find<ButtonLook>() is { } look)
                 look.isOff = !leadsOn;
         }
-    }
-
-    /// <summary>The cells of the page that now lies two behind go to the one that lies ahead.</summary>
-    private IEnumerator<Step?> SlidePage(int way)
-    {
-        var before = currentPageIndex - way * (EXTRA_PAGE_COUNT + 1);
-        var after = currentPageIndex + way * EXTRA_PAGE_COUNT;
-        if (before >= 0 && before < m_pages.Count && after >= 0 && after < m_pages.Count)
-        {
-            (m_pages[before], m_pages[after]) = (m_pages[after], m_pages[before]);
-            PlacePages();
-            var moved = m_items.FindAll(item => item.pageIndex == before);
-            for (var i = 0; i < moved.Count; i++)
-                (moved[i].pageIndex, moved[i].itemIndex) = (after, after * onePageCreateCount + i);
-            for (var i = 0; i < moved.Count; i++)
-            {
-                m_setupItem.OnNext(moved[i]);
-                if (i % m_horizontalCount == 0)
-                    yield return null; // a row a frame
-            }
-        }
-        ActivateButtonWithBroadcast();
-    }
-
-    private void PlacePages()
-    {
-        var step = m_pageListParent.width + m_pageSpace;
-        for (var i = 0; i < m_pages.Count; i++)
-        {
-            m_pages[i].siblingIndex = i;
-            m_pages[i].anchoredPosition = m_pages[i].anchoredPosition with { X = m_pageParent.rectTransform.anchoredPosition.X + step * i };
-        }
-    }
-
-    /// <summary>Has all cells filled again whose entries exist.</summary>
-    public void UpdateItemList()
-    {
-        foreach (var item in m_items.OrderBy(static item => item.itemIndex))
-            if (item.itemIndex < m_storageCount)
-                m_setupItem.OnNext(item);
-    }
-
-    protected override void OnDisabled()
-    {
-        m_heldWay = 0;
-        m_recycling?.Dispose();
-        m_recycling = null;
     }
 }

@@ -1,0 +1,164 @@
+namespace Kelvo.Tests.Ui;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Input;
+using R3;
+using Xunit;
+
+public sealed class InputTests : ScreenFixture
+{
+    private readonly List<string> m_heard = [];
+
+    private static InputManager input => InputManager.instance;
+
+    private string heard
+    {
+        get
+        {
+            var all = string.Join(", ", m_heard);
+            m_heard.Clear();
+            return all;
+        }
+    }
+
+    private SceneObject Button(string name, float x, float y)
+    {
+        var button = Box(name, x, y, 100, 60);
+        PointerEvents.Of(button).pressed.Subscribe(_ => m_heard.Add($"{name} down"));
+        PointerEvents.Of(button).released.Subscribe(_ => m_heard.Add($"{name} up"));
+        return button;
+    }
+
+    [Theory] // keys and the pad do the same
+    [InlineData(Key.Right, Key.Space)]
+    [InlineData(Key.D, Key.Enter)]
+    public void ArrowsLeadFromButtonToButton(Key way, Key tap)
+    {
+        Box("Veil", 640, 360, 1280, 720).Add<PointerSwallower>();
+        Button("Here", 640, 360);
+        Button("Far", 1000, 360);
+        Button("Near", 800, 380);
+        Button("Hidden", 760, 100);
+        Box("Cover", 760, 100, 200, 200);
+        Step();
+        if (way == Key.Right)
+            Type(way);
+        else
+        {
+            Engine.Input.feed.KeyDown(way); // the stick takes the pointer anywhere
+            while (input.screenPosition.X < 800)
+                Step();
+            Engine.Input.feed.KeyUp(way);
+        }
+        Type(tap);
+        Assert.Equal("Near down, Near up", heard);
+    }
+
+    [Fact]
+    public void IconsAreDraggedWithKeys()
+    {
+        var icon = Box("Icon", 500, 360, 80, 80).Add<IconController>();
+        icon.Initialize();
+        icon.OnEndDragObservable.Subscribe(other => m_heard.Add($"drop on {other?.name}"));
+        Button("Place", 900, 360).Add<TriggerArea>();
+        Type(Key.Left);
+        Engine.Input.feed.KeyDown(Key.Space);
+        Step(3);
+        Type(Key.Right);
+        Step(3);
+        Engine.Input.feed.KeyUp(Key.Space);
+        Step(3);
+        Assert.Equal("drop on Place", heard);
+    }
+
+    [Fact]
+    public void MouseTakesOverAtOnceAndLeavesNothingPressed()
+    {
+        Button("Middle", 640, 360);
+        Button("Left", 200, 360);
+        Engine.Input.feed.SetAxis(PadAxis.Triggers, -1);
+        Step(3);
+        Assert.True(InputManager.isExistAndActive);
+        Assert.Equal("Middle down", heard);
+        Press(new(200, 360));
+        Lift();
+        Assert.Equal("Middle up, Left down, Left up", heard);
+        Assert.False(InputManager.isExistAndActive);
+
+        Engine.Input.feed.SetAxis(PadAxis.Triggers, 0);
+        Step(2);
+        Engine.Input.feed.SetAxis(PadAxis.Triggers, -1);
+        Step(3);
+        Assert.Equal("Middle down", heard);
+    }
+
+    [Fact]
+    public void PadIsLaidAsideAfterAWhileEvenIfTheGameStands()
+    {
+        input.onMoved.Subscribe(_ => m_heard.Add("taken up"));
+        input.onStoped.Subscribe(_ => m_heard.Add("laid aside"));
+        input.GetButtonUpObservable(Kelvo.Input.Button.Start).Subscribe(_ => m_heard.Add("start"));
+        Time.scale = 0;
+        Engine.Input.feed.SetButton(PadButton.Start, true);
+        Step(2);
+        Engine.Input.feed.SetButton(PadButton.Start, false);
+        Step(2);
+        Assert.Equal("taken up, start", heard);
+        Wait(4.8f);
+        Assert.Equal("", heard);
+        Wait(0.4f);
+        Assert.Equal("laid aside", heard);
+    }
+
+    [Fact]
+    public void StickScrollsListsAsFastAtAnyFrameRate()
+    {
+        var list = Box("List", 640, 360, 300, 300);
+        var steps = 0f;
+        PointerEvents.Of(list).scrolled.Subscribe(pointer => steps += pointer.scroll.Y);
+        Engine.Input.feed.SetAxis(PadAxis.RightY, 1);
+        Step(2);
+        steps = 0;
+        Wait(1);
+        Assert.Equal(15, steps, 0.1f);
+        steps = 0;
+        for (var i = 0; i < 10; i++)
+            GameLoop.Step(0.1f);
+        Assert.Equal(15, steps, 0.1f);
+    }
+
+    [Fact]
+    public void PadPressesThingsInTheScene()
+    {
+        var camera = new SceneObject("Camera") { tag = "MainCamera" };
+        camera.transform.position = new(0, 0, -50);
+        camera.Add<Engine.Camera>();
+        var thing = new SceneObject("Thing");
+        thing.Add<SphereCollider>().radius = 3;
+        var gesture = thing.Add<PressingGesture>();
+        var frames = 0;
+        gesture.Pressing.Subscribe(_ => frames++);
+        gesture.Released.Subscribe(_ => m_heard.Add("released"));
+        Engine.Input.feed.KeyDown(Key.Space);
+        Step(12);
+        Assert.Equal("", heard);
+        Engine.Input.feed.KeyUp(Key.Space);
+        Step(2);
+        Assert.Equal("released", heard);
+        Assert.InRange(frames, 11, 13);
+
+        // The pad goes quiet with the scene: no finger may stay on the thing.
+        Engine.Input.feed.KeyDown(Key.Space);
+        Step(3);
+        input.isActive = false;
+        Step();
+        Assert.Empty(gesture.touches);
+    }
+
+    /// <summary>Takes presses on the whole screen, like the veil behind a window.</summary>
+    private sealed class PointerSwallower : Component, IPointerDown
+    {
+        public void OnPointerDown(PointerEvent pointer) { }
+    }
+}

@@ -1,0 +1,90 @@
+namespace Kelvo.Tests.Ui;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Input;
+using Xunit;
+
+/// <summary>A screen with mouse, keys and pad, on which pieces of the interface hang without the game behind them.</summary>
+public abstract class ScreenFixture : IDisposable
+{
+    protected const float FRAME = 0.02f;
+
+    protected ScreenFixture()
+    {
+        GameLoop.Reset();
+        Log.written += Note;
+        SceneObject.Copy(Bundle.Open("prefabs_resident")!.Load<Template>("EventSystem")!);
+        canvas = new SceneObject("Canvas", new RectTransform(), null);
+        canvas.Add<Canvas>();
+        Step();
+    }
+
+    protected SceneObject canvas { get; }
+    protected List<string> errors { get; } = [];
+
+    /// <summary>A shared piece in the middle of the screen.</summary>
+    protected SceneObject Hang(string piece) => SceneObject.Copy(Bundle.Open("prefabs_parts")!.Load<Template>(piece)!, canvas.transform);
+
+    /// <summary>An element that takes touches, by its middle on the screen.</summary>
+    protected SceneObject Box(string name, float x, float y, float width, float height, Transform? parent = null)
+    {
+        var box = new SceneObject(name, parent ?? canvas.transform);
+        box.Add<TouchArea>();
+        var element = (RectTransform)box.transform;
+        element.sizeDelta = new(width, height);
+        element.position = new(x, y, 0);
+        return box;
+    }
+
+    protected static void Step(int frames = 1)
+    {
+        for (var i = 0; i < frames; i++)
+            GameLoop.Step(FRAME);
+    }
+
+    protected static void Wait(float seconds) => Step((int)MathF.Round(seconds / FRAME));
+
+    protected static Vector2 MiddleOf(SceneObject element) => ((RectTransform)element.transform).screenRect.center;
+
+    protected static void Press(Vector2 position)
+    {
+        Engine.Input.feed.MovePointer(position);
+        Engine.Input.feed.PressPointer();
+        Step();
+    }
+
+    protected static void Drag(Vector2 position)
+    {
+        Engine.Input.feed.MovePointer(position);
+        Step();
+    }
+
+    protected static void Lift()
+    {
+        Engine.Input.feed.ReleasePointer();
+        Step();
+    }
+
+    protected static void Type(Key key)
+    {
+        Engine.Input.feed.KeyDown(key);
+        Step(2);
+        Engine.Input.feed.KeyUp(key);
+        Step(2);
+    }
+
+    private void Note(LogLevel level, string line)
+    {
+        if (level == LogLevel.Error)
+            errors.Add(line);
+    }
+
+    public void Dispose()
+    {
+        Log.written -= Note;
+        Assert.Empty(errors);
+        GameLoop.Reset();
+        GC.SuppressFinalize(this);
+    }
+}
