@@ -10,6 +10,7 @@ public static class ModelCommands
         models list                          triangles of all toys
         models study PICTURE ID              a toy from all sides, in its rare colours, as a black shape, small as in the game
         models sheet PICTURE [ID...]         one picture a toy
+        models portraits PICTURE [ID...]     as buttons and lists show them
         models motions PICTURE ID STATE...   eight moments a row
         """;
 
@@ -23,7 +24,7 @@ public static class ModelCommands
         var motions = Path.Combine(content, "fbx_monsters", "creature.motions");
         var toys = Directory.GetFiles(content, "*.toy", SearchOption.AllDirectories).Concat(Directory.GetFiles(content, "*.pieces", SearchOption.AllDirectories)).Order().SelectMany(file => ToyReader.Read(File.ReadAllText(file), file)).ToDictionary(toy => toy.id);
         var sheets = new Sheets(MotionScript.Read(File.ReadAllText(motions), motions));
-        var chosen = (args[0] switch { "study" or "motions" => args[2..3], "sheet" => args[2..], _ => [] }) is { Length: > 0 } ids ? [.. ids.Select(id => toys[id])] : toys.Values.ToList();
+        var chosen = (args[0] switch { "study" or "motions" => args[2..3], "sheet" or "portraits" => args[2..], _ => [] }) is { Length: > 0 } ids ? [.. ids.Select(id => toys[id])] : toys.Values.ToList();
         var watch = Stopwatch.StartNew();
         Parallel.ForEach(chosen, Mesher.Build);
         Console.WriteLine($"{chosen.Count} toys in {watch.ElapsedMilliseconds} ms");
@@ -35,6 +36,7 @@ public static class ModelCommands
                 break;
             case "study": Save(sheets, Sheets.Study(chosen[0]), 4, 320, args[1]); break;
             case "sheet": Save(sheets, [.. chosen.Select(toy => new Sheets.Cell(toy))], Math.Min(chosen.Count, 6), 240, args[1]); break;
+            case "portraits": SavePortraits([.. chosen.Where(toy => !toy.isProp)], args[1]); break;
             case "motions":
                 const int MOMENTS = 8;
                 Save(sheets, [.. args[3..].SelectMany(state => Enumerable.Range(0, MOMENTS).Select(i => new Sheets.Cell(chosen[0], state, i / (MOMENTS - 1f), 32) { distance = 1.35f, level = 0 }))], MOMENTS, 180, args[1], 2);
@@ -42,6 +44,24 @@ public static class ModelCommands
         }
         Console.WriteLine($"{watch.ElapsedMilliseconds} ms");
         return 0;
+    }
+
+    private static void SavePortraits(Toy[] toys, string file)
+    {
+        const int COLUMNS = 10, CELL = 112, HIGH = 140;
+        using var surface = SKSurface.Create(new SKImageInfo(COLUMNS * CELL, (toys.Length + COLUMNS - 1) / COLUMNS * HIGH));
+        surface.Canvas.Clear(new SKColor(90, 150, 140));
+        using var card = new SKPaint { Color = new SKColor(196, 214, 236), IsAntialias = true };
+        for (var i = 0; i < toys.Length; i++)
+        {
+            var (x, y) = (i % COLUMNS * CELL + 10, i / COLUMNS * HIGH + 10);
+            surface.Canvas.DrawRoundRect(x, y + Portrait.ABOVE, Portrait.SIZE, Portrait.SIZE, 20, 20, card);
+            using var portrait = SKImage.FromEncodedData(Portrait.Take(toys[i], ToyModel.Of(toys[i], [])));
+            surface.Canvas.DrawImage(portrait, SKRect.Create(x, y, Portrait.SIZE, Portrait.SIZE + Portrait.ABOVE), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        }
+        using var picture = surface.Snapshot();
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 90);
+        File.WriteAllBytes(file, data.ToArray());
     }
 
     private static void Save(Sheets sheets, Sheets.Cell[] cells, int columns, int size, string file, int fineness = 3)

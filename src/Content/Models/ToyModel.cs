@@ -88,4 +88,21 @@ public static class ToyModel
             motion.moves[i] = (short)-motion.moves[i];
         return motion;
     }
+
+    /// <summary>A finished mesh as it was drawn, for whoever takes pictures of it.</summary>
+    public static Mesh Unpack(ModelMesh mesh, bool isWide)
+    {
+        var unit = (isWide ? ModelVertex.WIDE_RANGE : ModelVertex.PAINT_RANGE) / short.MaxValue;
+        return new Mesh(Array.ConvertAll(mesh.vertices, vertex => new Vertex
+        {
+            position = Mirror(vertex.Position(mesh.reach)),
+            normal = Mirror(ModelVertex.UnpackNormal(vertex.normal)),
+            paint = new Vector4(vertex.paint1, vertex.paint2, vertex.paint3, vertex.paint4) * unit,
+            paintMore = new Vector2(vertex.paint5, vertex.paint6) * unit,
+            openness = vertex.openness / 255f,
+            thinness = vertex.thinness / 255f,
+            bones = vertex.bones,
+            weights = vertex.weights,
+        }), mesh.indices);
+    }
 }

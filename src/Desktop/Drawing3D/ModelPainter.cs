@@ -9,7 +9,7 @@ using Color = Engine.Color;
 internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, MovingShadows movingShadows, NoisePicture noise)
 {
     private const int STILL_SHADOWS = 3, SHADE = 1, CASTS = 2, NOISE = 4;
-    private const float LARGE = 10, OUTLINE = .0016f;
+    private const float LARGE = 10, OUTLINE = .0016f, MOST_GENEROUS = 4;
 
     /// <summary>Sends everything in front of the shadow map, where nothing can stand in the light.</summary>
     private static readonly Matrix4x4 m_nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, -2, 1);
@@ -26,6 +26,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
     private readonly Vector4[] m_colors = new Vector4[ModelLook.MAX_COLORS], m_surfaces = new Vector4[ModelLook.MAX_COLORS];
     private readonly Vector4[] m_lampPlaces = new Vector4[4], m_lampColors = new Vector4[4];
     private Quality m_quality = Quality.low;
+    private float m_generosity = 1;
 
     public int triangles { get; private set; }
     public int models { get; private set; }
@@ -107,7 +108,16 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
             m_seen.Add(new Seen(model, place, distance - radius, 2 * radius * zoom / (eye.isOrthographic ? 1 : MathF.Max(distance, eye.near))));
         }
         m_seen.Sort(static (a, b) => a.distance.CompareTo(b.distance));
+
+        // Where little is to be seen, it may have more triangles.
+        var wanted = 0f;
+        foreach (var seen in m_seen)
+            if (seen.model.surface == ModelSurface.Solid)
+                wanted += seen.width * DetailOf(seen.model) * seen.model.geometry!.levels[0].triangles * USUAL;
+        m_generosity = Math.Clamp(m_quality.triangles / MathF.Max(wanted, 1), 1, MOST_GENEROUS);
     }
+
+    private float DetailOf(ModelRenderer model) => model.hasOutline ? m_quality.creatureDetail : m_quality.thingDetail;
 
     /// <summary>The sphere around a piece of land reaches far beyond it, so its corners decide.</summary>
     private static bool IsBoxSeen(ModelGeometry geometry, in Matrix4x4 toPicture)
@@ -153,7 +163,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         program.Set("velvet", model.hasOutline ? 1f : .4f);
         program.Set("mark", IsClear(model) ? model.material.color.a : isPicture || model.hasOutline ? 1f : 0f);
         SetSkin(program, model);
-        var detail = model.hasOutline ? m_quality.creatureDetail : m_quality.thingDetail;
+        var detail = DetailOf(model) * m_generosity;
         var level = model.surface == ModelSurface.Grass
             ? geometry.levels[Math.Max(0, geometry.levels.Length - 1 - m_quality.landDetail)]
             : LevelFor(geometry, seen.width * (isPicture ? MathF.Max(detail, 25) : detail));

@@ -1,0 +1,34 @@
+namespace Content.Creatures;
+
+using System.Collections.Concurrent;
+using Content.Models;
+using Content.Pictures;
+using Engine;
+using SkiaSharp;
+
+/// <summary>Takes the portrait of every species for buttons and lists.</summary>
+internal sealed class CreatureIcons : DerivedContent
+{
+    private const string BUNDLE = "textures_glimbleicons", UNKNOWN = "icons/ph/question-bold.svg";
+
+    public override void Build(ContentBuild build)
+    {
+        var drawn = build.Files("fbx_monsters/creatures", "*.toy").SelectMany(file => ToyReader.Read(build.Text(file), file).Select(toy => (toy, shape: toy, file)));
+        var all = drawn.Concat(Patterns.SewAll(build).Select(plush => (plush.toy, shape: plush.first, file: plush.file.path))).ToList();
+        if (all.Count == 0)
+            return;
+        var shapes = new ConcurrentDictionary<Toy, byte[]>();
+        all.Select(one => one.shape).Distinct().AsParallel().ForAll(shape => shapes[shape] = ToyFile.GetShape(shape, build));
+
+        var atlas = new Atlas(build, BUNDLE, "Portraits", Portrait.PIXELS_PER_UNIT);
+        var form = new SpriteForm(overhang: new(0, Portrait.ABOVE, 0, 0));
+        all.AsParallel().ForAll(one =>
+        {
+            var portrait = ToyStore.Get($"portrait {one.toy.text}", () => Portrait.Take(one.toy, ModelFile.Read(shapes[one.shape])));
+            atlas.Add($"button_icon_M{one.toy.number}", SKImage.FromEncodedData(portrait), new Place(one.file), form);
+        });
+        if (build.Exists(UNKNOWN))
+            atlas.Draw("button_icon_question", Portrait.SIZE, Portrait.SIZE, canvas => build.Draw(UNKNOWN, canvas, SKRect.Create(14, 14, Portrait.SIZE - 28, Portrait.SIZE - 28), new(UNKNOWN), new SKColor(0xF4, 0xE6, 0xD2)), new(UNKNOWN));
+        atlas.Finish();
+    }
+}

@@ -1,0 +1,58 @@
+namespace Content.Models;
+
+using System.Numerics;
+using Engine;
+using SkiaSharp;
+
+/// <summary>
+/// The head of a creature for buttons and lists: it fills a square whose lower corners are round, like the card on which it
+/// will stand; ears, hats and leaves stick out above.
+/// </summary>
+public static class Portrait
+{
+    public const int SIZE = 92, ABOVE = 26, PIXELS_PER_UNIT = 2;
+    private const int CORNER = 20;
+
+    /// <returns>A picture file.</returns>
+    public static byte[] Take(Toy toy, ModelGeometry shape)
+    {
+        const int WIDTH = SIZE * PIXELS_PER_UNIT, HEIGHT = (SIZE + ABOVE) * PIXELS_PER_UNIT;
+        var (middle, radius) = HeadOf(toy, shape);
+        // The camera sees a little more than a square: the room above belongs to the picture, not to the head.
+        var studio = new Studio(WIDTH, HEIGHT, 2);
+        var half = radius * 1.12f;
+        var centre = middle + Vector3.UnitY * (half * ABOVE / SIZE);
+        const float ANGLE = 20;
+        var far = half * HEIGHT / WIDTH / MathF.Tan(ANGLE * MathF.PI / 360);
+        studio.Look(centre + new Vector3(0, far * .12f, far), centre, ANGLE);
+        studio.Draw([new Sitter(ToyModel.Unpack(shape.levels[0], isWide: false), ToyLook.Of(toy, isRare: false), Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateRotationY(18 * MathF.PI / 180) * Matrix4x4.CreateTranslation(middle))
+        {
+            face = shape.faces.Length > 0 ? ToyModel.Unpack(shape.faces[0], isWide: true) : null,
+            faceParts = toy.faceParts.Count,
+        }], middle, radius * 3);
+
+        using var picture = SKImage.FromPixelCopy(new SKImageInfo(WIDTH, HEIGHT, SKColorType.Rgba8888, SKAlphaType.Unpremul), studio.Develop());
+        using var surface = SKSurface.Create(new SKImageInfo(WIDTH, HEIGHT, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var card = new SKRoundRect(new SKRect(0, -HEIGHT, WIDTH, HEIGHT), CORNER * PIXELS_PER_UNIT);
+        surface.Canvas.ClipRoundRect(card, SKClipOperation.Intersect, antialias: true);
+        surface.Canvas.DrawImage(picture, 0, 0, SKSamplingOptions.Default);
+        using var result = surface.Snapshot();
+        using var file = result.Encode(SKEncodedImageFormat.Png, 100);
+        return file.ToArray();
+    }
+
+    /// <summary>The shape on which the eyes lie, as far as it belongs to the face.</summary>
+    private static (Vector3 middle, float radius) HeadOf(Toy toy, ModelGeometry shape)
+    {
+        var eyes = toy.faceParts.Where(part => part.kind == FaceKind.Eye).ToList();
+        if (eyes.Count == 0)
+            return ((toy.min + toy.max) / 2, (shape.max - shape.min).Length() / 3);
+        var height = eyes.Average(eye => eye.position.Y);
+        var between = eyes.Max(eye => MathF.Abs(eye.position.X) + eye.radiusX);
+        var face = ToyModel.Unpack(shape.faces[0], isWide: true).vertices;
+        var front = face.Average(vertex => vertex.position.Z);
+        var below = toy.faceParts.Where(part => part.kind == FaceKind.Mouth).Select(part => height - part.position.Y).DefaultIfEmpty(between * .4f).Max();
+        var radius = MathF.Max(between * 1.62f, MathF.Min(below * 2.3f, between * 2.1f));
+        return (new(eyes.Average(eye => eye.position.X), height - radius * .06f, front * .5f), radius);
+    }
+}
