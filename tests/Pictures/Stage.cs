@@ -2,6 +2,7 @@ namespace Pictures;
 
 using System.Numerics;
 using Engine;
+using Kelvo.Stage;
 
 /// <summary>A place put together in code, with a camera as the game has it.</summary>
 internal sealed class Stage
@@ -39,7 +40,13 @@ internal sealed class Stage
         return thing;
     }
 
-    public SceneObject Land(string name, float x, float z, float turn = 0) => Copy(m_things, name, x, z, turn);
+    /// <summary>A battle field of a dungeon, as the game puts it together.</summary>
+    public static void Field(string dungeon)
+    {
+        var map = Bundle.Open($"mapdata_{dungeon}")!.Load<MapData>($"MapData_{dungeon}_000")!;
+        map.CreateMapChips();
+        map.CreateMapOuts();
+    }
 
     private static SceneObject Copy(Bundle bundle, string name, float x, float z, float turn) =>
         SceneObject.Copy(bundle.Load<Template>(name)?.prototype ?? throw new InvalidOperationException($"{bundle.name} has no '{name}'."), new Vector3(x, 0, z), Rotations.Euler(0, turn, 0));

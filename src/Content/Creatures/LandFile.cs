@@ -8,65 +8,126 @@ using Content.Objects;
 using Content.Text;
 using Engine;
 
-/// <summary>A piece of land with everything that grows on it: the template of its name, ready to stand in a scene.</summary>
+/// <summary>
+/// A piece of land with everything that grows on it: the template of its name, ready to stand in a scene. Its colours are the
+/// looks "ground" and "grass" of the same bundle. A chip of a battle field also gets its ground to aim at and the places
+/// where enemies appear.
+/// </summary>
 [Kind(".land")]
 internal sealed class LandFile : ContentKind
 {
     private const string THINGS = "models/props.toy";
+    private const int GROUND_LAYER = 15;
 
     public override void Compile(ContentFile file, ContentBuild build)
     {
-        var things = ToyReader.Read(build.Text(THINGS), THINGS).ToDictionary(toy => toy.id);
-        float FootOf(string name) => things.TryGetValue(name, out var toy) ? toy.foot : throw new InvalidDataException($"There is no thing '{name}' in {THINGS}.");
-        var land = LandReader.Read(build.Text(file.path), file.path, FootOf);
-        var feet = string.Join(' ', land.things.Select(thing => FootOf(thing.name)));
-        var tree = new StringBuilder("children:\n");
-
-        Add("Ground", "Land", "ground", () => LandModel.Ground(land, FootOf));
-        if (land.hasWater)
-            Add("Water", "Water", "ground", () => LandModel.Water(land));
-        if (land.tufts > 0)
-            Add("Grass", "Grass", "grass", () => LandModel.Grass(land));
-        foreach (var kind in land.things.Where(thing => thing.isSmall).GroupBy(thing => (thing.name, thing.isRare)))
-            Add($"{kind.Key.name}{(kind.Key.isRare ? "_R" : "")}", "Grass", kind.Key.isRare ? kind.Key.name + "_R" : kind.Key.name,
-                () => kind.Key.name == "flower"
-                    ? LandModel.Flowers(land, [.. kind])
-                    : Merger.Merge(land.id, Shape(things[kind.Key.name]), [.. kind.Select(thing => PlaceOf(land, thing))]));
-        var number = 0;
-        foreach (var thing in land.things.Where(thing => !thing.isSmall))
-            tree.AppendLine(Thing(land, thing, number++));
-        tree.AppendLine($"NavigationArea: {{ m_outlines: [{Outline(Corners(land))}], m_holes: [{string.Join(", ", LandModel.Obstacles(land, FootOf).Select(Outline))}] }}");
-
-        var template = new ObjectTree(build, file);
-        template.AddRoot(land.id, (FieldsNode)YamlText.Read(tree.ToString(), new(file.path)));
-        template.Finish(land.id, typeof(Template));
-
-        void Add(string child, string surface, string look, Func<ModelGeometry> make)
+        try
         {
-            var name = $"{land.id}.{child}";
-            build.Add<ModelGeometry>(file.bundle, name, ToyStore.Get(land.text + feet + name, () => ModelFile.Write(make())), new(file.path));
-            tree.AppendLine($"  {child}:\n    ModelRenderer: {{ m_geometry: {name}, m_look: {look}, surface: {surface}, isStatic: true, castsShadow: {(surface == "Solid" || surface == "Land" ? "true" : "false")} }}");
+            var things = ToyReader.Read(build.Text(THINGS), THINGS).ToDictionary(toy => toy.id);
+            float FootOf(string name) => things.TryGetValue(name, out var toy) ? toy.foot : throw new InvalidDataException($"There is no thing '{name}' in {THINGS}.");
+            var land = LandReader.Read(build.Text(file.path), file.path, FootOf);
+            var tree = new LandTree(land, file, build, things, FootOf);
+            tree.Write();
+        }
+        catch (ToyException fault)
+        {
+            throw new ContentException(new(fault.file, fault.line), "Land", fault.Message);
         }
     }
 
-    private static ModelGeometry Shape(Toy toy) => ModelFile.Read(ToyStore.Get(toy.text, () => ToyMaker.Make(toy, "", "")));
-
-    private static Vector2[] Corners(Land land) => [.. new Vector2[] { new(-1, -1), new(1, -1), new(1, 1), new(-1, 1) }.Select(corner => corner * land.size * (ToyModel.UNITS_PER_METRE / 2))];
-
-    private static string Outline(Vector2[] corners) => string.Create(CultureInfo.InvariantCulture, $"[{string.Join(", ", corners.Select(corner => string.Create(CultureInfo.InvariantCulture, $"{corner.X:0.##} {corner.Y:0.##}")))}]");
-
-    private static Matrix4x4 PlaceOf(Land land, LandThing thing) => Matrix4x4.CreateScale(thing.size) * Matrix4x4.CreateRotationY(thing.turn * MathF.PI / 180)
-        * Matrix4x4.CreateTranslation(new Vector3(thing.place.X, land.Height(thing.place), thing.place.Y) * ToyModel.UNITS_PER_METRE);
-
-    private static string Thing(Land land, LandThing thing, int number)
+    private sealed class LandTree(Land land, ContentFile file, ContentBuild build, Dictionary<string, Toy> things, Func<string, float> footOf)
     {
-        var place = PlaceOf(land, thing).Translation;
-        return string.Create(CultureInfo.InvariantCulture, $"""
-              {thing.name}#{number}:
-                position: {place.X:0.##} {place.Y:0.##} {place.Z:0.##}
-                rotation: 0 {thing.turn % 360:0.#} 0
-                scale: {thing.size:0.###}
-                ModelRenderer: {"{"} m_geometry: {thing.name}, m_look: {thing.name}{(thing.isRare ? "_R" : "")}, isStatic: true {"}"}
-            """);
+        private readonly StringBuilder m_text = new();
+        private readonly string m_feet = string.Join(' ', land.things.Select(thing => footOf(thing.name)));
+
+        public void Write()
+        {
+            if (land.hole == default)
+                Line(0, $"NavigationArea: {{ m_outlines: [{Outline(Corners())}], m_holes: [{string.Join(", ", LandModel.Obstacles(land, footOf).Select(Outline))}] }}");
+            if (land.light.Count > 0)
+                Line(0, $"Scenery: {{ {string.Join(", ", land.light)} }}");
+            if (land.isChip)
+                Line(0, "MapChip:");
+            Line(0, "children:");
+            AddShape("Ground", "Land", "ground", () => LandModel.Ground(land, footOf));
+            if (land.isChip)
+            {
+                Line(4, $"layer: {GROUND_LAYER}");
+                Line(4, "BoxCollider: { m_center: 0 -0.5 0, m_size: 50 1 50 }");
+                AddSpawns();
+            }
+            if (land.hasWater)
+                AddShape("Water", "Water", "ground", () => LandModel.Water(land));
+            if (land.tufts > 0)
+                AddShape("Grass", "Grass", "grass", () => LandModel.Grass(land));
+            foreach (var kind in land.things.Where(thing => thing.isSmall).GroupBy(thing => (thing.name, thing.isRare)))
+                AddShape(kind.Key.name + (kind.Key.isRare ? "_R" : ""), "Grass", LookOf(kind.Key.name, kind.Key.isRare), () => kind.Key.name == "flower"
+                    ? LandModel.Flowers(land, [.. kind])
+                    : Merger.Merge(land.id, Shape(things[kind.Key.name]), [.. kind.Select(PlaceOf)]));
+            foreach (var (thing, number) in land.things.Where(thing => !thing.isSmall).Select((thing, number) => (thing, number)))
+                AddThing(thing, number);
+            foreach (var (lamp, number) in land.lamps.Select((lamp, number) => (lamp, number)))
+            {
+                Line(2, $"Lamp#{number}:");
+                Line(4, $"position: {Numbers(lamp.place * ToyModel.UNITS_PER_METRE)}");
+                Line(4, $"Lamp: {{ color: [{Numbers(lamp.colour).Replace(' ', ',')}], reach: {Number(lamp.reach * ToyModel.UNITS_PER_METRE)} }}");
+            }
+
+            var template = new ObjectTree(build, file);
+            template.AddRoot(land.id, (FieldsNode)YamlText.Read(m_text.ToString(), new(file.path)));
+            template.Finish(land.id, typeof(Template));
+        }
+
+        private void Line(int indent, string text) => m_text.Append(' ', indent).AppendLine(text);
+
+        private static string Number(float value) => value.ToString("0.###", CultureInfo.InvariantCulture);
+        private static string Numbers(Vector3 value) => $"{Number(value.X)} {Number(value.Y)} {Number(value.Z)}";
+
+        private string LookOf(string thing, bool isRare) => $"models/{thing}{(isRare && ToyFile.HasRareLook(things[thing]) ? "_R" : "")}";
+
+        private void AddShape(string child, string surface, string look, Func<ModelGeometry> make)
+        {
+            var name = $"{land.id}.{child}";
+            build.Add<ModelGeometry>(file.bundle, name, ToyStore.Get(land.text + m_feet + name, () => ModelFile.Write(make())), new(file.path));
+            Line(2, child + ":");
+            Line(4, $"ModelRenderer: {{ m_geometry: {name}, m_look: {look}, surface: {surface}, isStatic: true, castsShadow: {(surface == "Land" ? "true" : "false")} }}");
+        }
+
+        private void AddThing(LandThing thing, int number)
+        {
+            Line(2, $"{thing.name}#{number}:");
+            Line(4, $"position: {Numbers(PlaceOf(thing).Translation)}");
+            Line(4, $"rotation: 0 {Number(thing.turn % 360)} 0");
+            Line(4, $"scale: {Number(thing.size)}");
+            Line(4, $"ModelRenderer: {{ m_geometry: models/{thing.name}, m_look: {LookOf(thing.name, thing.isRare)}, isStatic: true }}");
+        }
+
+        /// <summary>In the order of the kinds of groups: the first of a wave, then those that join in.</summary>
+        private void AddSpawns()
+        {
+            string[] kinds = ["Primary", "Secondary", "Tertiary", "Quarternary"];
+            (Vector2 place, float radius)[] usual = [(new(0, 0), 1.25f), (new(2.5f, -2), 1), (new(-2.5f, 1.5f), 1), (new(.5f, -4.2f), .75f)];
+            Line(2, "Enemies:");
+            Line(4, "EnemySpawnObjectList:");
+            Line(4, "children:");
+            Line(6, "Default:");
+            Line(8, "children:");
+            for (var i = 0; i < kinds.Length; i++)
+            {
+                var (place, radius) = i < land.spawns.Count ? land.spawns[i] : usual[i];
+                if (land.Room(place) < radius * .5f)
+                    build.Error(new(file.path), "Spawn", $"The {kinds[i]} group would appear in water or on a ledge at {Number(place.X / Land.UNIT)} {Number(place.Y / Land.UNIT)}. Give the chip four lines 'spawn x z radius' on free ground.");
+                Line(10, $"{kinds[i]}: {{ position: {Numbers(new Vector3(place.X, 0, place.Y) * ToyModel.UNITS_PER_METRE)}, EnemySpawnPoint: {{ m_type: {kinds[i]}, m_spawnRadius: {Number(radius * ToyModel.UNITS_PER_METRE)} }} }}");
+            }
+        }
+
+        private static ModelGeometry Shape(Toy toy) => ModelFile.Read(ToyStore.Get(toy.text, () => ToyMaker.Make(toy, "", "")));
+
+        private Vector2[] Corners() => [.. new Vector2[] { new(-1, -1), new(1, -1), new(1, 1), new(-1, 1) }.Select(corner => corner * land.size * (ToyModel.UNITS_PER_METRE / 2))];
+
+        private static string Outline(Vector2[] corners) => $"[{string.Join(", ", corners.Select(corner => $"{Number(corner.X)} {Number(corner.Y)}"))}]";
+
+        private Matrix4x4 PlaceOf(LandThing thing) => Matrix4x4.CreateScale(thing.size) * Matrix4x4.CreateRotationY(thing.turn * MathF.PI / 180)
+            * Matrix4x4.CreateTranslation(new Vector3(thing.place.X, land.HeightOf(thing), thing.place.Y) * ToyModel.UNITS_PER_METRE);
     }
 }

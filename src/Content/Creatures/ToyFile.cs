@@ -24,10 +24,12 @@ internal sealed class ToyFile : ContentKind
         var name = toy.number > 0 ? $"GX{toy.number}" : toy.id;
         AddShape(toy, name, file, build);
         AddColouring(toy, name, name, isRare: false, file, build);
-        // Things have a second colouring only if some colour says so.
-        if (!toy.isProp || toy.colours.Exists(colour => colour.usual != colour.rare))
+        if (HasRareLook(toy))
             AddColouring(toy, name, name + "_R", isRare: true, file, build);
     }
+
+    /// <summary>Things have a second colouring only if some colour says so.</summary>
+    public static bool HasRareLook(Toy toy) => !toy.isProp || toy.colours.Exists(colour => colour.usual != colour.rare);
 
     public static void AddShape(Toy toy, string name, ContentFile file, ContentBuild build) =>
         build.Add<ModelGeometry>(file.bundle, name, GetShape(toy, build), new(file.path));

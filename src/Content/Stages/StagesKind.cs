@@ -97,7 +97,7 @@ internal sealed class StagesKind : ContentKind
     /// <summary>A layout for each dungeon, and for the isles one for each place that they look like.</summary>
     private static IEnumerable<(DungeonID dungeon, int id, string chips)> FieldsOf(StageBalance balance)
     {
-        yield return (DungeonID.tutorial1, 0, balance.stages[0].chips);
+        yield return (DungeonID.tutorial1, 0, $"mapdata_{DungeonID.tutorial1}/Chips");
         foreach (var place in balance.stages.Where(place => place.home != ""))
         {
             yield return (place.dungeon, 0, place.chips);

@@ -25,6 +25,8 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
     private readonly List<Seen> m_seen = [];
     private readonly Vector4[] m_colors = new Vector4[ModelLook.MAX_COLORS], m_surfaces = new Vector4[ModelLook.MAX_COLORS];
     private readonly Vector4[] m_lampPlaces = new Vector4[4], m_lampColors = new Vector4[4];
+    private readonly float[] m_lampDistances = new float[4];
+    private readonly Veils m_veils = new();
     private Quality m_quality = Quality.low;
     private float m_generosity = 1;
 
@@ -32,10 +34,11 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
     public int models { get; private set; }
 
     /// <summary>What a shader is made for.</summary>
-    private readonly record struct Form(int colors, bool isPosed, bool isGrass, bool hasPixelLight);
+    private readonly record struct Form(int colors, bool isPosed, bool isGrass, bool hasPixelLight, bool isFading);
 
+    /// <param name="middle">On the picture, from -1 to 1.</param>
     /// <param name="width">On the picture, in pixels.</param>
-    private readonly record struct Seen(ModelRenderer model, Matrix4x4 place, float distance, float width);
+    internal readonly record struct Seen(ModelRenderer model, Matrix4x4 place, Vector2 middle, float distance, float width);
 
     public void Begin(Quality quality) => (m_quality, triangles, models) = (quality, 0, 0);
 
@@ -89,6 +92,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
     private void Find(Camera eye, in Matrix4x4 camera, int lines)
     {
         m_seen.Clear();
+        m_veils.lines = lines;
         var at = eye.transform.position;
         var zoom = eye.isOrthographic ? lines * .5f / eye.orthographicSize : lines * .5f / MathF.Tan(eye.fieldOfView * MathF.PI / 360);
         var (across, up) = (new Vector3(camera.M11, camera.M21, camera.M31).Length(), new Vector3(camera.M12, camera.M22, camera.M32).Length());
@@ -105,9 +109,11 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
             if (radius > LARGE && !IsBoxSeen(geometry, place * camera))
                 continue;
             var distance = (middle - at).Length();
-            m_seen.Add(new Seen(model, place, distance - radius, 2 * radius * zoom / (eye.isOrthographic ? 1 : MathF.Max(distance, eye.near))));
+            m_seen.Add(new Seen(model, place, new(seen.X / seen.W, seen.Y / seen.W), distance - radius, 2 * radius * zoom / (eye.isOrthographic ? 1 : MathF.Max(distance, eye.near))));
         }
         m_seen.Sort(static (a, b) => a.distance.CompareTo(b.distance));
+
+        m_veils.Update(m_seen);
 
         // Where little is to be seen, it may have more triangles.
         var wanted = 0f;
@@ -147,7 +153,8 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
     {
         var (model, geometry) = (seen.model, seen.model.geometry!);
         var pose = model.Pose();
-        var program = SolidFor(new(model.look!.colors.Length, pose != null, model.surface == ModelSurface.Grass, m_quality.hasPixelLight || isPicture));
+        var fade = MathF.Max(model.skin.fade, m_veils.Of(model));
+        var program = SolidFor(new(model.look!.colors.Length, pose != null, model.surface == ModelSurface.Grass, m_quality.hasPixelLight || isPicture, fade > 0));
         if (program != current)
         {
             (current = program).Use();
@@ -163,6 +170,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         program.Set("velvet", model.hasOutline ? 1f : .4f);
         program.Set("mark", IsClear(model) ? model.material.color.a : isPicture || model.hasOutline ? 1f : 0f);
         SetSkin(program, model);
+        program.Set("fade", fade);
         var detail = DetailOf(model) * m_generosity;
         var level = model.surface == ModelSurface.Grass
             ? geometry.levels[Math.Max(0, geometry.levels.Length - 1 - m_quality.landDetail)]
@@ -194,6 +202,8 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
             SetLight(m_land, eye, camera, Scenery.current);
             m_land.Set("shadeCamera", stillShadows.shadeCamera);
             m_land.SetTexture("shade", stillShadows.shade, SHADE);
+            m_land.Set("glow", stillShadows.glow);
+            m_land.Set("lamps", 0);
             m_land.Set("castCamera", movingShadows.camera);
             m_land.SetTexture("casts", movingShadows.texture, CASTS);
         }
@@ -262,7 +272,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         if (m_solids.TryGetValue(form, out var program))
             return program;
         return m_solids[form] = new ShaderProgram("model.vs", "model.fs",
-            [$"COLORS {form.colors}", form.isPosed ? "POSED" : "STILL", form.isGrass ? "GRASS" : "FIRM", form.hasPixelLight ? "PIXEL_LIGHT" : "CORNER_LIGHT"]);
+            [$"COLORS {form.colors}", form.isPosed ? "POSED" : "STILL", form.isGrass ? "GRASS" : "FIRM", form.hasPixelLight ? "PIXEL_LIGHT" : "CORNER_LIGHT", form.isFading ? "FADING" : "WHOLE"]);
     }
 
     private void SetLight(ShaderProgram program, Camera eye, in Matrix4x4 camera, Scenery light)
@@ -277,16 +287,32 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         program.Set("groundColor", light.ground);
         program.Set("hazeColor", light.haze);
         program.Set("haze", new Vector2(light.hazeBegins, light.hazeGrows));
-        var lamps = Math.Min(Lamp.active.Count, m_lampPlaces.Length);
-        for (var i = 0; i < lamps; i++)
-        {
-            var lamp = Lamp.active[i];
-            m_lampPlaces[i] = new(lamp.transform.position, lamp.reach);
-            m_lampColors[i] = new(lamp.color, 0);
-        }
+        var lamps = ChooseLamps(eye);
         program.Set("lamps", lamps);
         program.Set("lampPlace", m_lampPlaces);
         program.Set("lampColor", m_lampColors);
+    }
+
+    /// <summary>The few lamps nearest to what the camera looks at.</summary>
+    private int ChooseLamps(Camera eye)
+    {
+        var (from, ahead) = (eye.transform.position, eye.transform.forward);
+        var focus = from + ahead * (ahead.Y < -.1f ? from.Y / -ahead.Y : 40);
+        var count = 0;
+        foreach (var lamp in Lamp.active)
+        {
+            var distance = (lamp.transform.position - focus).LengthSquared();
+            var place = count;
+            while (place > 0 && m_lampDistances[place - 1] > distance)
+                place--;
+            if (place == m_lampPlaces.Length)
+                continue;
+            for (var i = Math.Min(count, m_lampPlaces.Length - 1); i > place; i--)
+                (m_lampPlaces[i], m_lampColors[i], m_lampDistances[i]) = (m_lampPlaces[i - 1], m_lampColors[i - 1], m_lampDistances[i - 1]);
+            (m_lampPlaces[place], m_lampColors[place], m_lampDistances[place]) = (new(lamp.transform.position, lamp.reach), new(lamp.color, 0), distance);
+            count = Math.Min(count + 1, m_lampPlaces.Length);
+        }
+        return count;
     }
 
     private void SetLook(ShaderProgram program, ModelRenderer model)

@@ -11,11 +11,12 @@ using Color = Engine.Color;
 /// </summary>
 internal sealed class StillShadows(MeshStore meshes, NoisePicture noise)
 {
-    private const int MAP_SIZE = 2048, SHADE_SIZE = 1536;
+    private const int MAP_SIZE = 2048, SHADE_SIZE = 1536, MOST_LAMPS = 32;
 
     private readonly DepthMap m_map = new(MAP_SIZE);
     private readonly Target m_shade = new(SHADE_SIZE, SHADE_SIZE, hasDepth: false);
     private readonly ShaderProgram m_cast = new("model.vs", "cast.fs", "FLAT"), m_lay = new("shade.vs", "shade.fs");
+    private readonly Vector4[] m_lamps = new Vector4[MOST_LAMPS];
     private int m_known = -1;
     private Vector3 m_sun;
 
@@ -26,6 +27,9 @@ internal sealed class StillShadows(MeshStore meshes, NoisePicture noise)
     /// <summary>From the world to the picture on the land, which also holds the patches of the ground.</summary>
     public Matrix4x4 shadeCamera { get; private set; } = Matrix4x4.Identity;
     public uint shade => m_shade.texture;
+
+    /// <summary>The colour of the lamps of this place.</summary>
+    public Vector3 glow { get; private set; }
 
     public void Update()
     {
@@ -106,6 +110,15 @@ internal sealed class StillShadows(MeshStore meshes, NoisePicture noise)
         m_lay.Set("camera", shadeCamera);
         m_lay.Set("sunCamera", camera);
         m_lay.Set("sample1", 1f / MAP_SIZE);
+        var lamps = Math.Min(Lamp.active.Count, MOST_LAMPS);
+        glow = Vector3.Zero;
+        for (var i = 0; i < lamps; i++)
+        {
+            m_lamps[i] = new(Lamp.active[i].transform.position, Lamp.active[i].reach);
+            glow += Lamp.active[i].color / lamps;
+        }
+        m_lay.Set("lamps", lamps);
+        m_lay.Set("lampPlace", m_lamps);
         m_lay.SetTexture("noise", noise.texture, 4);
         m_lay.SetTexture("stillShadows", map, 3);
         foreach (var model in ModelRenderer.active)

@@ -28,11 +28,11 @@ void lay(float inside, int i) {
 }
 
 void main() {
-    // Whoever vanishes does so in small round holes that grow.
-    if (fade > 0.) {
-        vec2 hole = fract(gl_FragCoord.xy * .125 + vec2(0, floor(gl_FragCoord.x * .125) * .5)) - .5;
-        if (length(hole) < fade * .78) discard;
-    }
+#ifdef FADING
+    // In small round holes that grow.
+    vec2 hole = fract(gl_FragCoord.xy * .125 + vec2(0, floor(gl_FragCoord.x * .125) * .5)) - .5;
+    if (length(hole) < fade * .78) discard;
+#endif
     color = colors[0].rgb;
     surface = surfaces[0].xy;
 #if COLORS > 1

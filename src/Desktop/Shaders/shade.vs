@@ -3,11 +3,12 @@
 layout(location = 0) in vec3 corner;
 uniform mat4 model, camera, sunCamera;
 uniform float reach;
-out vec3 inMap;
+out vec3 inMap, place;
 out vec4 patches;
 void main() {
     vec4 p = model * vec4(corner * reach, 1);
     gl_Position = camera * p;
     inMap = (sunCamera * vec4(p.xyz, 1)).xyz * .5 + .5;
+    place = p.xyz;
     patches = p.xzxz * vec4(.021, .021, .030, .030) + vec4(0, 0, .4, .1);
 }

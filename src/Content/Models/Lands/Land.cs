@@ -10,7 +10,13 @@ public enum LandKind { Isle, Water, Ledge, Path, Sand }
 public sealed record LandShape(LandKind kind, Func<Vector2, float> distance, float height, bool cuts);
 
 /// <summary>A thing that stands on the land.</summary>
-public sealed record LandThing(string name, Vector2 place, float turn, float size, bool isRare, bool isSmall);
+public sealed record LandThing(string name, Vector2 place, float turn, float size, bool isRare, bool isSmall)
+{
+    public bool isAfloat;
+}
+
+/// <summary>A light that reaches only what is near it.</summary>
+public sealed record LandLamp(Vector3 place, float reach, Vector3 colour);
 
 /// <summary>
 /// A piece of land: a few shapes, from which height, paint, foam and planting follow. Everything here is in metres, x to the
@@ -31,6 +37,13 @@ public sealed class Land
     public float cell = .1f, waterLevel = -.30f, wobble = .22f;
     public int tufts;
     public int seed = 1;
+
+    /// <summary>Fields of the place's <see cref="Engine.Scenery"/>, as the content compiler reads them.</summary>
+    public readonly List<string> light = [];
+    public readonly List<LandLamp> lamps = [];
+
+    /// <summary>Where the groups of a wave appear, with the radius of each.</summary>
+    public readonly List<(Vector2 place, float radius)> spawns = [];
     public readonly List<LandShape> shapes = [];
     public readonly List<LandThing> things = [];
 
@@ -94,6 +107,8 @@ public sealed class Land
             }
         return height;
     }
+
+    public float HeightOf(LandThing thing) => thing.isAfloat ? waterLevel : Height(thing.place);
 
     private float CutLedge(Vector2 p)
     {
@@ -240,7 +255,7 @@ public sealed class Land
         {
             var foot = new Vector3(flower.place.X, Height(flower.place), flower.place.Y);
             var (radius, height) = (.085f * flower.size, .21f * flower.size);
-            Vector3 head = foot + new Vector3(.03f, height, -.03f), normal = Vector3.Normalize(new(.2f, 1, -.55f)), across = Vector3.Normalize(Vector3.Cross(normal, Vector3.UnitX)), along = Vector3.Cross(across, normal);
+            Vector3 head = foot + new Vector3(.02f, height, .01f), normal = Vector3.UnitY, across = Vector3.Normalize(Vector3.Cross(normal, Vector3.UnitX)), along = Vector3.Cross(across, normal);
             Triangle(foot + new Vector3(-.012f, -.02f, 0), head, foot + new Vector3(.012f, -.02f, 0), -1, 1, Vector3.UnitY);
             for (var petal = 0; petal < PETALS; petal++)
             {

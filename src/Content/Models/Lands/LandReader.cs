@@ -8,8 +8,11 @@ using static System.MathF;
 /// Reads descriptions of land. All numbers are units of the scene, x to the right, z away from the camera.
 ///   land NAME width depth [chip] [hole=w,d]
 ///   isle|water|ledge|path|sand blob x z rx rz [turn=] [high=] [cut]      line x z x z ... wide=
-///   put THING x z [turn=] [size=] [rare]
-///   grow THING count x z radius [size=] [rare]
+///   put THING x z [turn=] [size=] [rare] [afloat]
+///   grow THING count x z radius [size=] [rare] [afloat] [high]      high: on ledges
+///   spawn x z radius      four of them: where the groups of a wave appear
+///   light NAME=value,...  how sun, sky and haze of the place are
+///   lamp x y z reach r g b
 ///   tufts count · seed n · cell n · wobble n · level n (height of the water)
 /// </summary>
 public static class LandReader
@@ -60,6 +63,11 @@ public static class LandReader
             case "cell": land.cell = line.numbers[0] * Land.UNIT; break;
             case "wobble": land.wobble = line.numbers[0]; break;
             case "level": land.waterLevel = line.numbers[0] * Land.UNIT; break;
+            case "light": land.light.AddRange(line.options.Select(option => option.Value.Contains(',') ? $"{option.Key}: [{option.Value}]" : $"{option.Key}: {option.Value}")); break;
+            case "lamp":
+                land.lamps.Add(new LandLamp(new Vector3(line.numbers[0], line.numbers[1], line.numbers[2]) * Land.UNIT, line.numbers[3] * Land.UNIT, new(line.numbers[4], line.numbers[5], line.numbers[6])));
+                break;
+            case "spawn": land.spawns.Add((line.Place(0), line.numbers[2] * Land.UNIT)); break;
             case "put": land.things.Add(Thing(line.words[0], line.Place(0), line.Option("turn", 0), line.Option("size", 1))); break;
             case "grow": Grow(land, line, Thing, footOf, random); break;
             default:
@@ -68,7 +76,7 @@ public static class LandReader
                 break;
         }
 
-        LandThing Thing(string name, Vector2 place, float turn, float size) => new(name, place, turn, size, line.words.Contains("rare"), footOf(name) == 0);
+        LandThing Thing(string name, Vector2 place, float turn, float size) => new(name, place, turn, size, line.words.Contains("rare"), footOf(name) == 0) { isAfloat = line.words.Contains("afloat") };
     }
 
     private static Func<Vector2, float> Shape(Line line)
@@ -105,6 +113,14 @@ public static class LandReader
             float angle = Tau * random.NextSingle(), far = radius * Sqrt(random.NextSingle()), own = size * (.85f + .35f * random.NextSingle());
             var p = centre + far * new Vector2(Cos(angle), Sin(angle));
             var ledge = land.Ledge(p);
+            if (line.words.Contains("afloat"))
+            {
+                if (land.Shore(p) > -.35f || land.things.Exists(other => (other.place - p).Length() < .35f * own))
+                    continue;
+                land.things.Add(thing(name, p, angle * 170, own));
+                count--;
+                continue;
+            }
             var isFree = Abs(p.X) < land.size.X / 2 - foot * own && Abs(p.Y) < land.size.Y / 2 - foot * own
                 && !(land.hole != default && Abs(p.X) < land.hole.X / 2 + foot && Abs(p.Y) < land.hole.Y / 2 + foot)
                 && land.Shore(p) > .9f && land.Path(p) < -.15f - foot * .5f
@@ -122,14 +138,14 @@ public static class LandReader
         public readonly string kind;
         public readonly List<string> words = [];
         public readonly List<float> numbers = [];
-        private readonly Dictionary<string, string> m_options = [];
+        public readonly Dictionary<string, string> options = [];
 
         public Line(string[] parts)
         {
             kind = parts[0];
             foreach (var part in parts.AsSpan(1))
                 if (part.Contains('='))
-                    m_options[part[..part.IndexOf('=')]] = part[(part.IndexOf('=') + 1)..];
+                    options[part[..part.IndexOf('=')]] = part[(part.IndexOf('=') + 1)..];
                 else if (float.TryParse(part, CultureInfo.InvariantCulture, out var number))
                     numbers.Add(number);
                 else
@@ -137,8 +153,8 @@ public static class LandReader
         }
 
         public Vector2 Place(int at) => new Vector2(numbers[at], numbers[at + 1]) * Land.UNIT;
-        public string? Option(string name) => m_options.GetValueOrDefault(name);
-        public float Option(string name, float otherwise) => m_options.TryGetValue(name, out var text) ? Number(text) : otherwise;
+        public string? Option(string name) => options.GetValueOrDefault(name);
+        public float Option(string name, float otherwise) => options.TryGetValue(name, out var text) ? Number(text) : otherwise;
         public static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
         public static float Distance(Vector2 p, Vector2 from, Vector2 to)

@@ -1,0 +1,60 @@
+namespace Desktop.Drawing3D;
+
+using System.Numerics;
+using Engine;
+
+/// <summary>Lets the player see creatures behind trees and rocks: whatever stands before one becomes half transparent.</summary>
+internal sealed class Veils
+{
+    private const float MOST = .62f, SECONDS = .25f;
+
+    private readonly Dictionary<ModelRenderer, float> m_veils = [];
+    private readonly List<ModelRenderer> m_gone = [];
+    private int m_frame = -1;
+
+    /// <summary>Height of the picture in pixels.</summary>
+    public int lines;
+
+    public float Of(ModelRenderer model) => m_veils.GetValueOrDefault(model);
+
+    /// <summary>Once a frame, with everything that is seen, the nearest first.</summary>
+    public void Update(List<ModelPainter.Seen> seen)
+    {
+        if (m_frame == Time.frame)
+            return;
+        m_frame = Time.frame;
+        var step = Time.unscaledDelta / SECONDS * MOST;
+        for (var i = 0; i < seen.Count; i++)
+        {
+            var thing = seen[i];
+            if (!thing.model.isStatic || thing.model.surface != ModelSurface.Solid)
+                continue;
+            var veil = Of(thing.model);
+            var wanted = HidesSomebody(thing, i, seen) ? MOST : 0;
+            if (veil == wanted)
+                continue;
+            m_veils[thing.model] = wanted > veil ? MathF.Min(wanted, veil + step) : MathF.Max(wanted, veil - step);
+        }
+        foreach (var (model, veil) in m_veils)
+            if (veil == 0 || !model.IsAlive())
+                m_gone.Add(model);
+        foreach (var model in m_gone)
+            m_veils.Remove(model);
+        m_gone.Clear();
+    }
+
+    private bool HidesSomebody(in ModelPainter.Seen thing, int place, List<ModelPainter.Seen> seen)
+    {
+        for (var i = place + 1; i < seen.Count; i++)
+        {
+            var creature = seen[i];
+            if (!creature.model.hasOutline)
+                continue;
+            // Trees are slim and creatures stick out, so they have to overlap well.
+            var apart = (creature.middle - thing.middle) * new Vector2(Screen.width / Screen.height, 1) * (lines * .5f);
+            if (apart.Length() < thing.width * .34f + creature.width * .12f)
+                return true;
+        }
+        return false;
+    }
+}
