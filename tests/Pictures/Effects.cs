@@ -16,7 +16,7 @@ internal sealed class Effects
     /// <summary>A name for each frame that is worth a picture.</summary>
     public IEnumerable<string> Play(string[] wanted)
     {
-        m_stage.Land("meadow-1", 0, 0);
+        Stage.Field("grass1");
         foreach (var family in m_table.m_datas.GroupBy(row => FamilyOf(row.effectType.ToString())))
         {
             if (wanted.Length > 0 && !wanted.Contains(family.Key))
