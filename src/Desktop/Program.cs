@@ -4,6 +4,12 @@ using Engine;
 
 Log.written += static (level, line) => Console.WriteLine(level == LogLevel.Info ? line : $"{level}: {line}");
 
+if (args.Contains("--help"))
+{
+    Console.WriteLine(Options.HELP);
+    return 0;
+}
+
 Options options;
 try
 {
