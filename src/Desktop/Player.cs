@@ -40,6 +40,8 @@ internal sealed class Player(Options options)
         Picture.areShown = true;
         DesktopDevice.Install(options.dataFolder, Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()));
         Sounds.output = speaker ?? Sounds.output;
+        if (Bundle.Open("textures_window")?.Load<Picture>("Icon") is { } icon)
+            window.SetIcon(icon);
 
         // Asked to end from outside, the game still says goodbye to its scenes first.
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);

@@ -45,6 +45,18 @@ internal sealed class GameWindow : IDisposable
         FollowSize();
     }
 
+    /// <summary>What the system shows for the window. The picture's pixels have to be there still.</summary>
+    public unsafe void SetIcon(Picture picture)
+    {
+        // The system wants colours that are not multiplied with their alpha.
+        var pixels = (byte[])picture.pixels.Clone();
+        for (var i = 0; i < pixels.Length; i += 4)
+            for (var part = 0; part < 3 && pixels[i + 3] > 0; part++)
+                pixels[i + part] = (byte)Math.Min(255, pixels[i + part] * 255 / pixels[i + 3]);
+        fixed (byte* data = pixels)
+            Raylib.SetWindowIcon(new() { Data = data, Width = picture.width, Height = picture.height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
+    }
+
     /// <summary>Writes what has been drawn so far in this frame.</summary>
     public void Save(string file)
     {

@@ -18,6 +18,9 @@ public static class Sounds
     private const float SOFT = .02f;
     private const float DUCKED = .3f;
 
+    /// <summary>The device is a little behind the frames: a clip may ring out before its voice is free.</summary>
+    private const float RING_OUT = .1f;
+
     private static readonly Dictionary<string, LoadedBank> s_banks = [];
     private static readonly Voice[] s_voices = [.. Enumerable.Range(0, VOICES).Select(static number => new Voice(number))];
     private static readonly List<(uint id, SceneObject? source, double time)> s_delayed = [];
@@ -253,7 +256,7 @@ public static class Sounds
                 isLeaving = true;
             if (isLeaving && m_fade <= 0)
                 m_fade = SOFT;
-            if (isLeaving && m_level <= 0 || !clip.loops && m_played >= clip.seconds)
+            if (isLeaving && m_level <= 0 || !clip.loops && m_played >= clip.seconds + RING_OUT)
             {
                 End();
                 return;
