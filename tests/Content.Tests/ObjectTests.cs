@@ -136,6 +136,8 @@ public sealed class ObjectTests
 
     [Theory]
     [InlineData("Switch:", "(2,1): error MissingField: Switch does not work without 'lamp' (PaperLamp)")]
+    [InlineData("Switch: { lamp: ~ }", "(2,1): error MissingField")]
+    [InlineData("PaperLamp: { sound: 1, m_sound: 2 }", "(2,24): error Twice")]
     [InlineData("PaperLamb:", "(2,1): error UnknownComponent")]
     [InlineData("colour: FF0000", "(2,1): error UnknownField")]
     [InlineData("PaperLamp: { target: Tree }", "(2,22): error UnknownPath: 'Tree' leads to no object")]

@@ -48,11 +48,16 @@ internal sealed class Merging(ContentBuild build, string path)
         var fields = new List<(TextNode key, Node value)>();
         foreach (var (key, value) in old.fields)
         {
-            var over = change.Find(key.text);
+            var over = Find(change, key);
             if (over is not TextNode { text: "~", isQuoted: false })
                 fields.Add((key, over is null ? value : Merge(value, over)));
         }
-        fields.AddRange(change.fields.Where(field => old.Find(field.key.text) is null));
+        fields.AddRange(change.fields.Where(field => Find(old, field.key) is null));
         return old with { fields = fields };
     }
+
+    /// <summary>One may write the "m_" of a field that the other leaves out.</summary>
+    private static Node? Find(FieldsNode node, TextNode key) => node.fields.FirstOrDefault(field => Plain(field.key) == Plain(key)).value;
+
+    private static string Plain(TextNode key) => key.text.StartsWith("m_") ? key.text[2..] : key.text;
 }

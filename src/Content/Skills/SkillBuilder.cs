@@ -118,6 +118,7 @@ internal sealed class SkillBuilder(ContentBuild build, SkillRow row, FieldsNode 
         else if (command.Find("size") is TextNode radius)
         {
             fields.Add(Volume(radius.place, nameof(SphereColliderVolume), ("radius", radius)));
+            fields.RemoveAll(static field => field.key.text == "sizeExtendType");
             fields.Add(Field("sizeExtendType", SkillObjectBase.ExtendType.Radius));
         }
         else

@@ -36,14 +36,16 @@ public sealed class Binder(ContentBuild build, ContentFile file)
         var filled = new List<(ContentField, object?)>();
         foreach (var (key, value) in fields)
         {
-            if (ContentField.Find(type, key.text) is { } field)
-                filled.Add((field, Bind(value, field.type)));
-            else
+            if (ContentField.Find(type, key.text) is not { } field)
                 build.Error(key.place, "UnknownField", $"{type.Name} has no field '{key.text}'. It has {FieldNames(type)}.");
+            else if (filled.Exists(one => one.Item1 == field))
+                build.Error(key.place, "Twice", $"'{key.text}' has a value already. Delete one of them.");
+            else
+                filled.Add((field, Bind(value, field.type)));
         }
         Messages.LabelPair.Complete(build, ContentField.Of(type), filled, fields);
         foreach (var field in ContentField.Of(type))
-            if (IsNeeded(field) && !filled.Exists(one => one.Item1 == field))
+            if (IsNeeded(field) && !fields.Any(one => ContentField.IsCalled(field, one.key.text) && !IsNone(one.value)))
                 build.Error(place, "MissingField", $"{type.Name} does not work without '{NameOf(field)}' ({field.type.Name}). Fill it, or let the class allow null.");
         return new(type, place, filled);
     }
