@@ -1,0 +1,37 @@
+namespace Kelvo.Tests.Ui;
+
+using Engine;
+using Kelvo.Config;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Xunit;
+
+public sealed class TextTests
+{
+    public static TheoryData<Language> languages => [.. Enum.GetValues<Language>().Where(language => language != Language.Null)];
+
+    [Theory] // The fonts are cut to size, so a new word can bring a letter that they lack: it would show as a box.
+    [MemberData(nameof(languages))]
+    public void EveryLetterCanBeDrawn(Language language)
+    {
+        GameLoop.Reset();
+        new SceneObject("ResourceManager").Add<ResourceManager>();
+        var messages = new SceneObject("MessageManager").Add<MessageManager>();
+        var steps = StepRunner.Start(messages.SetLanguageCoroutine(language));
+        while (!steps.isDone)
+        {
+            Background.WaitForAll();
+            GameLoop.Step(1 / 60f);
+        }
+        var faces = messages.GetFontFormCache(language)!.faces;
+
+        var missing =
+            from file in Enum.GetValues<DataPath>()
+            where file != DataPath.LANGUAGE_SELECT // each language's own name, in its own font
+            from label in Enumerable.Range(0, messages.LoadData(file)!.numStrings)
+            from letter in messages.GetMessage(file, (Label)label)
+            where !char.IsControl(letter) && letter is not ('\u00AD' or '\u200B') && !faces.Any(face => face.Has(letter))
+            select $"{letter} in {file} #{label}";
+        Assert.Empty(missing);
+    }
+}
