@@ -6,13 +6,13 @@ using Engine;
 using Pictures;
 using Raylib_cs;
 
-// shots FOLDER [DUNGEON] | menu FILE | canvas FOLDER | effects FOLDER [NAME...] | bench [SECONDS [DUNGEON]] | cost [SECONDS [DUNGEON]]
+// shots FOLDER [PLACE] | menu FILE | canvas FOLDER | effects FOLDER [NAME...] | bench [SECONDS [PLACE]] | cost [SECONDS [PLACE]]
 Log.written += static (level, line) => Console.WriteLine($"{level}: {line}");
 using var window = new GameWindow("Pictures", 1280, 720, isFullScreen: false, isRehearsed: true);
 GameLoop.Reset();
 var renderer = new SceneRenderer();
 if (args is not ["effects", ..])
-    Places.Battle(args.Length > 2 ? args[2] : "grass1");
+    Places.Show(args.Length > 2 ? args[2] : "grass1");
 
 void Frame(Action? then = null)
 {
