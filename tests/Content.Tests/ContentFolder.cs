@@ -23,6 +23,13 @@ public sealed class ContentFolder : IDisposable
 
     public void Delete(string path) => File.Delete(Path.Combine(m_root, "content", path));
 
+    /// <summary>As if nobody had built for so long.</summary>
+    public void AgeStore(int days)
+    {
+        foreach (var file in new DirectoryInfo(Path.Combine(m_root, "store")).EnumerateFiles("*", SearchOption.AllDirectories))
+            file.LastWriteTimeUtc = file.LastWriteTimeUtc.AddDays(-days);
+    }
+
     /// <summary>Returns the errors.</summary>
     public IReadOnlyList<string> Compile()
     {

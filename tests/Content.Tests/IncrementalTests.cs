@@ -56,4 +56,21 @@ public sealed class IncrementalTests
         content.Write("datas_food/Soup.yaml", "table: Dish\nspices: [{ label: salt, grams: 7 }]");
         Assert.Empty(content.Compile());
     }
+
+    [Fact]
+    public void StoreForgetsWhatNobodyUses()
+    {
+        using var content = new ContentFolder(("datas_food/Soup.yaml", "table: Dish"), ("datas_food/Cake.yaml", "table: Dish\nprice: 1"));
+        Assert.Empty(content.Compile());
+        content.AgeStore(days: 20);
+        content.Delete("datas_food/Cake.yaml");
+        Assert.Empty(content.Compile());
+        content.Write("datas_food/Pie.yaml", "table: Dish\nprice: 2"); // Only who adds something clears up.
+        Assert.Empty(content.Compile());
+        Assert.Equal(1, content.ranSteps);
+
+        content.Write("datas_food/Cake.yaml", "table: Dish\nprice: 1");
+        Assert.Empty(content.Compile());
+        Assert.Equal(1, content.ranSteps);
+    }
 }

@@ -35,9 +35,9 @@ internal sealed class Store(string folder, Facts facts)
         foreach (var variant in variants.EnumerateFiles().OrderByDescending(file => file.LastWriteTimeUtc))
             if (Read(variant) is { } assets)
             {
-                // Whatever is still in use stays.
                 if (variant.LastWriteTimeUtc < Today().AddDays(-1))
-                    variant.LastWriteTimeUtc = Today();
+                    foreach (var file in assets.SelectMany(asset => new[] { asset.content, asset.places }).Select(blob => BlobFile(blob.hash)).Append(variant.FullName))
+                        KeepLonger(file);
                 return assets;
             }
         return null;
@@ -77,6 +77,8 @@ internal sealed class Store(string folder, Facts facts)
                 file.Delete();
     }
 
+    private static void KeepLonger(string file) => File.SetLastWriteTimeUtc(file, Today());
+
     private static DateTime Today() => TimeProvider.System.GetUtcNow().UtcDateTime;
 
     private string FolderOf(string step) => Path.Combine(folder, "steps", Facts.Hash(Encoding.UTF8.GetBytes(step)));
@@ -87,7 +89,10 @@ internal sealed class Store(string folder, Facts facts)
     private static void Write(string file, byte[] bytes)
     {
         if (File.Exists(file))
+        {
+            KeepLonger(file);
             return;
+        }
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         var aside = $"{file}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}";
         File.WriteAllBytes(aside, bytes);
