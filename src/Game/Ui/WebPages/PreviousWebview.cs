@@ -1,0 +1,58 @@
+namespace Kelvo.PreviousGame;
+
+using Engine;
+using Engine.Platform;
+using Kelvo.Message;
+using Kelvo.UI;
+
+/// <summary>
+/// The place of a web page in a panel, with the buttons that answer it. The page itself opens in the player's browser; the
+/// panel says so.
+/// </summary>
+public sealed class PreviousWebview : Component
+{
+    [Authored] private Text m_notice = null!;
+    [Authored] private SceneObject? m_ButtonFrame;
+
+    /// <summary>Agrees to what the page says, so it waits until the player can read it.</summary>
+    [Authored] private UIAnimator? m_PositiveButton;
+    [Authored] private UIAnimator? m_NegativeButton;
+
+    private WebPage? m_page;
+
+    /// <summary>Ends in its first step.</summary>
+    public IEnumerator<Step?> OpenWebview(string url)
+    {
+        CloseWebview();
+        m_page = new(address => OnLoaded(address is not ("" or "about:blank"), url));
+        m_ButtonFrame?.SetActive(true);
+        SetActive(m_PositiveButton, false);
+        SetActive(m_NegativeButton, true);
+        m_page.isVisible = true;
+        m_page.Load(url.StartsWith("http", StringComparison.Ordinal) ? url.Replace(" ", "%20") : "");
+        yield break;
+    }
+
+    public void CloseWebview()
+    {
+        m_ButtonFrame?.SetActive(false);
+        m_page?.Dispose();
+        m_page = null;
+    }
+
+    protected override void OnDestroyed() => m_page?.Dispose();
+
+    private void OnLoaded(bool isThere, string url)
+    {
+        SetActive(m_PositiveButton, isThere);
+        m_notice.text = isThere
+            ? MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_011)
+            : $"{MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_012)}\n{url}";
+    }
+
+    private static void SetActive(UIAnimator? button, bool isActive)
+    {
+        if (button != null)
+            button.IsActiveButton = isActive;
+    }
+}

@@ -1,0 +1,59 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Message;
+using Kelvo.PreviousGame;
+using R3;
+
+/// <summary>A panel that shows one web page at a time until the player closes it.</summary>
+public sealed class WebviewManager : Component
+{
+    private enum State { Wait, Opening, Run, Closing }
+
+    [Authored] private PreviousWebview m_WebviewFrame = null!;
+    [Authored] private UIAnimator m_CloseButton = null!;
+    [Authored] private Canvas m_Canvas = null!;
+
+    private State m_State;
+
+    public bool IsRunning => m_State != State.Wait;
+
+    /// <summary>Opens a page. Ignored while another one is shown.</summary>
+    /// <param name="i_SortingOrder">Of the panel while it is open; -1 keeps its own.</param>
+    public void Setup(string i_URL, int i_SortingOrder = -1)
+    {
+        if (IsRunning)
+            return;
+        m_State = State.Opening;
+        sceneObject.SetActive(true);
+        m_CloseButton.sceneObject.FindInChildren<Text>()!.text = MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003);
+        Run(UpdateCoroutine(i_URL, i_SortingOrder));
+    }
+
+    protected override void OnCreated()
+    {
+        m_CloseButton.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Decide);
+        m_CloseButton.RegistButtonAnimation();
+        m_CloseButton.OnRelease.Subscribe(_ =>
+        {
+            if (IsRunning)
+                m_State = State.Closing;
+        }).AddTo(this);
+    }
+
+    private IEnumerator<Step?> UpdateCoroutine(string url, int sortingOrder)
+    {
+        var defaultOrder = m_Canvas.sortingOrder;
+        if (sortingOrder != -1)
+            m_Canvas.sortingOrder = sortingOrder;
+        yield return Step.Run(m_WebviewFrame.OpenWebview(url));
+        // The player may have closed the panel already.
+        if (m_State == State.Opening)
+            m_State = State.Run;
+        yield return Step.While(() => m_State == State.Run);
+        m_WebviewFrame.CloseWebview();
+        sceneObject.SetActive(false);
+        m_Canvas.sortingOrder = defaultOrder;
+        m_State = State.Wait;
+    }
+}
