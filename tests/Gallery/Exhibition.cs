@@ -26,6 +26,7 @@ internal sealed class Exhibition
         ["shop"] = Pages.Shop,
         ["support"] = Pages.Support,
         ["guide"] = Pages.Guide,
+        ["lists"] = Pages.Lists,
         ["camp"] = static show => Pages.Hud(show, CommonUIManager.SceneTitleType.BaseCamp),
         ["map"] = static show => Pages.Hud(show, CommonUIManager.SceneTitleType.WorldMap),
     };

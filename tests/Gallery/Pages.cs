@@ -5,6 +5,7 @@ using Engine;
 using Kelvo;
 using Kelvo.Message;
 using Kelvo.UI;
+using R3;
 using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>What hangs on each page.</summary>
@@ -78,6 +79,32 @@ internal static class Pages
         var clear = Open(show, WindowType.LayerClearImageText, 980, 360);
         clear.SetupOneImage(s_pictures[1]);
         clear.SetupTitleText(Exhibition.Text(DataPath.DUNGEON_NAME, (Label)3));
+    }
+
+    /// <summary>A list by pages, one that scrolls, and the panel of a web page.</summary>
+    public static void Lists(Exhibition show)
+    {
+        show.Place("prefabs_parts/Panel", 320, 300, new(598, 540));
+        var pages = show.Place("prefabs_parts/PageList", 320, 300).Get<UIPageScroll>();
+        var cell = show.Place("prefabs_parts/MemberButton", -300, 0);
+        pages.OnSetupItem.Subscribe(item =>
+        {
+            item.itemObj.FindInChildren<Text>(includeInactive: true)!.text = $"{item.itemIndex + 1}";
+            item.itemObj.SetActive(item.itemIndex < 290);
+        });
+        show.Hang(pages.sceneObject).Get<UIPageScroll>().Run(pages.CreateScrollItemList(cell, 290));
+        show.Run(20);
+        pages.ActivateButtonWithBroadcast();
+
+        show.Place("prefabs_parts/Panel", 960, 250, new(540, 400));
+        var rows = show.Place("prefabs_parts/ScrollList", 960, 250, new(500, 360)).FindInChildren<UIInfinityScroll>()!;
+        var row = show.Place("prefabs_parts/ButtonSecond", -300, 0, new(496, 60));
+        rows.OnSetupItem.Subscribe(item => item.itemObj.FindInChildren<Text>()!.text = $"{item.itemIndex + 1}");
+        rows.CreateScrollItemList((RectTransform)row.transform, 100, 100);
+
+        var web = show.Place("prefabs_sp_addition/WebviewManager", 960, 580);
+        web.Get<WebviewManager>().Setup("https://example.org");
+        web.transform.FindChild("Veil")!.sceneObject.SetActive(false);
     }
 
     /// <summary>The HUD as it stands over a place.</summary>

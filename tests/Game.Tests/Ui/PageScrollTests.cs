@@ -17,8 +17,8 @@ public sealed class PageScrollTests : ScreenFixture
     {
         var piece = Hang("PageList");
         m_list = piece.Get<UIPageScroll>();
-        m_back = piece.transform.FindChild("Back")!.sceneObject;
-        m_on = piece.transform.FindChild("On")!.sceneObject;
+        m_back = piece.transform.FindChild("Turn/Back")!.sceneObject;
+        m_on = piece.transform.FindChild("Turn/On")!.sceneObject;
         m_list.OnSetupItem.Subscribe(item =>
         {
             m_filled.Add(item.itemIndex);
