@@ -9,6 +9,7 @@ using Benchmarks.Save;
     ("engine", EngineBenchmark.Run),
     ("canvas", CanvasBenchmark.Run),
     ("save", SaveBenchmarks.Run),
+    ("fight", FightBenchmark.Run),
 ];
 foreach (var (name, run) in all)
     if (args.Length == 0 || name.StartsWith(args[0], StringComparison.OrdinalIgnoreCase))

@@ -14,6 +14,7 @@ public static class Physics
     private static readonly Dictionary<(Collider, Collider), int> s_contacts = [];
     private static readonly List<(Collider one, Collider other, bool isNew)> s_touching = [];
     private static readonly List<(Collider, Collider)> s_ended = [];
+    private static readonly List<(Collider, Collider)> s_left = [];
     private static readonly int[] s_meetings = new int[32];
     private static int s_step;
     private static float s_rest;
@@ -101,15 +102,14 @@ public static class Physics
         foreach (var (pair, step) in s_contacts)
             if (step != s_step)
                 s_ended.Add(pair);
-        if (s_ended.Count > 0)
-        {
-            var ended = s_ended.ToArray();
-            s_ended.Clear();
-            foreach (var pair in ended)
-                s_contacts.Remove(pair);
-            foreach (var (one, other) in ended)
-                Report(one, other, static (a, b) => a.ReportLeft(b));
-        }
+        // A report can switch volumes off, which uses the first list.
+        s_left.AddRange(s_ended);
+        s_ended.Clear();
+        foreach (var pair in s_left)
+            s_contacts.Remove(pair);
+        foreach (var (one, other) in s_left)
+            Report(one, other, static (a, b) => a.ReportLeft(b));
+        s_left.Clear();
         for (var i = 0; i < s_touching.Count; i++)
         {
             var (one, other, isNew) = s_touching[i];
@@ -133,6 +133,7 @@ public static class Physics
         s_bodies.Clear();
         s_contacts.Clear();
         s_touching.Clear();
+        s_left.Clear();
         Array.Clear(s_meetings);
         s_rest = 0;
     }

@@ -112,6 +112,7 @@ public static class ExtentionISkillCommand
         {
             owner = args.owner,
             attackable = args.attackable,
+            size = args.owner.transform.localScale.X,
             ownerID = args.owner.id,
             rootID = args.rootID,
             linkID = header.linkID,

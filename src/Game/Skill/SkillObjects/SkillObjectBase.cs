@@ -137,7 +137,7 @@ public abstract class SkillObjectBase : Component
     }
 
     /// <summary>The size of one copy in the direction in which further ones stand.</summary>
-    public float GetColliderVolumeSize() => description.colliderVolume switch
+    public float GetColliderVolumeSize() => description.size * description.colliderVolume switch
     {
         SphereColliderVolume sphere => sphere.radius,
         BoxColliderVolume box => description.sizeExtendType == ExtendType.Width ? box.sizeX : box.sizeZ,
@@ -156,8 +156,8 @@ public abstract class SkillObjectBase : Component
                 CreateEffect(i);
             SetupCollision(description.effectMax);
         }
-        if (description.effectID_Start != Types.Unknown)
-            EffectManager.instance.Create(description.effectID_Start, transform.position, transform.rotation);
+        if (description.effectID_Start != Types.Unknown && EffectManager.instance.Create(description.effectID_Start, transform.position, transform.rotation) is { } start)
+            start.transform.localScale *= description.size;
     }
 
     // What the kinds do while they run.
@@ -246,6 +246,7 @@ public abstract class SkillObjectBase : Component
             description.effectID_Loop, transform.position + offset, transform.rotation, transform, isAutoDelete: false);
         if (effect == null)
             return;
+        effect.transform.localScale *= description.size;
         m_effects.Add(effect);
         if (effect.actionType == ActionType.Loop || description.effectStartSecond <= 0)
             return;
@@ -339,6 +340,10 @@ public abstract class SkillObjectBase : Component
     {
         public required SceneObject owner;
         public required IAttackable attackable;
+
+        /// <summary>The user's own: whoever is larger than others of its kind hits as much farther. Otherwise its reach, which begins
+        /// at its edge, would be longer than its arms.</summary>
+        public float size = 1;
 
         // These name the object, so that later commands of the skill find it.
         public int ownerID = -1;

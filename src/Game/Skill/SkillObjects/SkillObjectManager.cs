@@ -51,10 +51,10 @@ public sealed class SkillObjectManager : SingletonMonoBehaviourBase<SkillObjectM
             m_skillObjects.Add(skillObject);
         }
         var transform = skillObject.transform;
-        transform.localScale = Vector3.One;
+        transform.localScale = new(desc.size);
         transform.rotation = rot;
-        transform.position = place.position + new Vector3(0, createPoint.offsetY, 0) + CreatePoint.GetOffset(
-            transform.forward, createPoint.offsetDistance, createPoint.offsetAngle, createPoint.randomRangeMin, createPoint.randomRangeMax);
+        transform.position = place.position + desc.size * (new Vector3(0, createPoint.offsetY, 0) + CreatePoint.GetOffset(
+            transform.forward, createPoint.offsetDistance, createPoint.offsetAngle, createPoint.randomRangeMin, createPoint.randomRangeMax));
         skillObject.sceneObject.SetActive(true);
         skillObject.Initialize(desc);
         m_updateSkillObjects.Add(skillObject);

@@ -1,0 +1,91 @@
+namespace Kelvo.Battle.Character;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Battle.AI;
+using Kelvo.Battle.Skill;
+using Kelvo.Effect;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Sound;
+
+/// <summary>A flat field of 100 by 100 on which creatures of the real game fight, with the real tables.</summary>
+internal sealed class Arena
+{
+    public const float FRAME = 1f / 60;
+
+    private readonly CharacterSettingParameter m_setting;
+
+    public Arena()
+    {
+        game = new GameFixture().game;
+        new SceneObject("Effects").Add<EffectManager>();
+        new SceneObject("Sounds").Add<SoundManager>();
+        new SceneObject("Blackboard").Add<Blackboard>();
+        new SceneObject("SkillObjects").Add<SkillObjectManager>();
+        new SceneObject("Ground").Add<NavigationArea>().m_outlines = [[new(-50, -50), new(50, -50), new(50, 50), new(-50, 50)]];
+        game.battleData.Load();
+        m_setting = ResourceManager.instance.LoadAssetBundle<CharacterSettingParameter>("datas_charactersetting", "SelfSettingParameter")!;
+
+        var creatures = game.glimbleDataManager;
+        common = new()
+        {
+            glimbleDataManager = creatures,
+            glimbleObjectFactory = new(),
+            glimbleConditionDataSet = creatures.GetConditionDataSet(),
+            glimbleConditionTypeDataSet = creatures.GetConditionTypeDataSet(),
+            glimbleConditionParameter = creatures.GetConditionParameter(),
+            potentialDataManager = game.potentialDataManager,
+        };
+        common.glimbleObjectFactory.Initialize(creatures);
+    }
+
+    public GameData game { get; }
+    public CharacterComponent.CommonDescription common { get; }
+
+    /// <summary>A creature that takes whatever target it is offered and does nothing by itself.</summary>
+    /// <param name="skills">The ordinary attack and up to three unique skills.</param>
+    public CharacterComponent Add(
+        GlimbleObjectFactory.Type side, Vector3 position, SkillID[]? skills = null, MonsterNo species = MonsterNo.Tassleep, int level = 20,
+        Action<PotentialCalculator.Result>? stones = null, Action<CharacterComponent.Description>? change = null, float size = 1)
+    {
+        var parameter = CreateParameter(species, level, skills ?? [SkillID.SoftSwat], stones);
+        var model = common.glimbleObjectFactory.CreateWithNavMesh(
+            species, 0, false, position, Quaternion.Identity, side, m_setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.RingType.None)!;
+        model.transform.localScale = new(size);
+        var desc = new CharacterComponent.Description { common = common, parameter = parameter, aiStatus = new(), characterSettingParameter = m_setting };
+        change?.Invoke(desc);
+        var body = model.Add<CharacterComponent>();
+        body.Initialize(desc);
+        body.onTargetingCondition += target => target.target!.layer != model.layer;
+        return body;
+    }
+
+    public void Run(float seconds)
+    {
+        for (var frame = 0; frame < seconds / FRAME - 0.5f; frame++)
+            GameLoop.Step(FRAME);
+    }
+
+    /// <summary>Steps until something has come about; false when it has not within so many seconds.</summary>
+    public bool RunUntil(Func<bool> condition, float seconds)
+    {
+        for (var frame = 0; frame < seconds / FRAME && !condition(); frame++)
+            GameLoop.Step(FRAME);
+        return condition();
+    }
+
+    private Parameter CreateParameter(MonsterNo species, int level, SkillID[] skills, Action<PotentialCalculator.Result>? stones)
+    {
+        var spec = new InitialSpec { monsterNo = species, level = (ushort)level, seikaku = 0, isFixUniqueSkill = true, normalSkill = (ushort)skills[0] };
+        for (var i = 1; i < skills.Length; i++)
+            (spec.uniqueSkill[i - 1], spec.uniqueSkillSlot[i - 1]) = ((ushort)skills[i], (sbyte)((i - 1) * 4));
+        var parameter = ParameterCreator.CreateParameter(spec, common.glimbleDataManager, isParameterClamp: false)!;
+        var result = new PotentialCalculator.Result();
+        stones?.Invoke(result);
+        parameter.ApplyPotential(result);
+        return parameter;
+    }
+}

@@ -1,0 +1,121 @@
+namespace Kelvo.Battle.Skill;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Battle.AI;
+using Kelvo.Battle.Character;
+using Kelvo.Battle.Skill.Command;
+using Kelvo.Effect;
+using Kelvo.Glimble;
+using R3;
+using Xunit;
+using Side = Kelvo.Glimble.GlimbleObjectFactory.Type;
+
+/// <summary>All skills of the game, used by one real creature on another that stands where the skill just reaches it.</summary>
+public sealed class EverySkillTests
+{
+    private readonly Arena m_arena = new();
+    private readonly List<string> m_faults = [];
+
+    [Theory]
+    [InlineData(MonsterNo.Peepling, 1, Side.Self)] // the smallest
+    [InlineData(MonsterNo.Knitabob, 1, Side.Enemy)]
+    [InlineData(MonsterNo.Draughund, 1, Side.Self)] // low and long
+    [InlineData(MonsterNo.Maelurn, 1.6f, Side.Enemy)] // the tallest, as a boss
+    public void DoesWhatItSaysAndLeavesNothingBehind(MonsterNo species, float size, Side side)
+    {
+        for (var skill = (SkillID)0; skill < SkillID.Max; skill++)
+            Try(skill, species, size, side);
+        Assert.Empty(m_faults);
+    }
+
+    private void Try(SkillID skill, MonsterNo species, float size, Side side)
+    {
+        // Stones take chance out of what it causes.
+        var user = m_arena.Add(side, default, [SkillID.SoftSwat, skill], species, size: size,
+            stones: static result => result.passivePotentialParameter.debuffProbPercent = 20);
+        var target = m_arena.Add(side == Side.Self ? Side.Enemy : Side.Self, default, species: MonsterNo.Knitabob, level: 100);
+        target.transform.position = new(0, 0, GetFarthestReach(skill, user, target));
+        target.parameter.max.hp = target.parameter.calc.hp = 100_000; // outlives them all
+        user.parameter.calc.hp /= 2;
+        var (hp, says) = (user.parameter.calc.hp, SkillFacts.Read(m_arena.common.skillDataManager.Load(skill)));
+
+        var (hits, hasCaused, hasRaised, isFinished) = (0, false, false, false);
+        target.onDamage.Subscribe(_ => hits++);
+        target.onConditionChange.Subscribe(active => hasCaused |= active.Count > 0);
+        user.onConditionChange.Subscribe(active => hasRaised |= active.Count > 0);
+        user.skill.onSkillFinished.Subscribe(_ => isFinished = true);
+        m_arena.Run(2 * Arena.FRAME);
+        user.RunSkill((int)SkillIndex.Uniq_0);
+        Check(m_arena.RunUntil(() => isFinished, 12), "does not come to its end");
+
+        var power = m_arena.game.skillDataResourceSet.datas[(int)skill].damagePercent;
+        Check(hits > 0 || !says.hurts || power == 0, "hurts nobody");
+        Check(hasCaused || !says.causes, "causes nothing");
+        Check(hasRaised || !says.raises, "raises nothing");
+        Check(user.parameter.calc.hp > hp || !says.heals, "heals nothing");
+        Check(user.transform.position.Length() > 1 || !says.moves, "moves nobody");
+        Check(SkillObjectManager.instance.running.Any(static left => left is SkillObject_Decoy) == says.leavesDecoy, "has no decoy, or one too many");
+
+        Check(m_arena.RunUntil(static () => SkillObjectManager.instance.running.Count + Tweens.count + StepRunner.running.Count == 0, 13), "leaves hits, tweens or sequences behind");
+        EngineObject.Destroy(user.sceneObject);
+        EngineObject.Destroy(target.sceneObject);
+        m_arena.Run(2);
+        var effects = Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<EffectBase>()).ToList();
+        Check(effects.Count == 0, $"leaves {string.Join(", ", effects.Select(static effect => effect.effectType))} behind");
+        foreach (var effect in effects)
+            EffectManager.instance.Delete(effect);
+
+        void Check(bool isRight, string fault)
+        {
+            if (!isRight)
+                m_faults.Add($"{skill} {fault}.");
+        }
+    }
+
+    /// <summary>As far away as a creature would use the skill from. What happens in place of a skill only has to reach its neighbours.</summary>
+    private static float GetFarthestReach(SkillID skill, CharacterComponent user, CharacterComponent target)
+    {
+        var (own, other) = (Blackboard.instance.GetObjectData(user.sceneObject.id)!.radius, Blackboard.instance.GetObjectData(target.sceneObject.id)!.radius);
+        return own + other + (skill == SkillID.Panic ? 0 : MathF.Max(user.skill.GetDistance((int)SkillIndex.Uniq_0), own) - 0.05f);
+    }
+
+    /// <summary>What a skill's file says that the skill does.</summary>
+    private sealed class SkillFacts
+    {
+        public bool hurts;
+        public bool causes;
+        public bool raises;
+        public bool heals;
+        public bool moves;
+        public bool leavesDecoy;
+
+        public static SkillFacts Read(byte[] file)
+        {
+            var facts = new SkillFacts();
+            var (offset, factory) = (0, new SkillCommandFactory());
+            SkillDataParser.ParseSkillDataHeader(out var header, file, ref offset);
+            for (byte sequence = 0; sequence < SkillDataParser.SEQUENCE_NUM; sequence++)
+            {
+                SkillDataParser.ParseCommandNum(out var commandNum, out var effectNum, file, ref offset);
+                for (byte i = 0; i < commandNum; i++)
+                {
+                    SkillDataParser.ParseSkillCommandDataHeader(out var command, file, ref offset);
+                    SkillDataParser.ParseSkillCommandData(out var executor, command, header.id, sequence, i, file, ref offset, factory);
+                    facts.hurts |= executor is SkillCommand_CreateSkillObject_Onetime { data.damagePercent: > 0 } or SkillCommand_CreateSkillObject_Continue { data.damagePercent: > 0 };
+                    facts.raises |= executor is SkillCommand_ConditionSelf;
+                    facts.heals |= executor is SkillCommand_ChangeHP { data.type: SkillCommandData_ChangeHP.Type.Heal };
+                    facts.moves |= executor is SkillCommand_CharaMove;
+                    facts.leavesDecoy |= executor is SkillCommand_CreateSkillObject_Decoy;
+                }
+                for (byte i = 0; i < effectNum; i++)
+                {
+                    SkillDataParser.ParseAdditionalEffectCommandDataHeader(out var effect, file, ref offset);
+                    SkillDataParser.ParseAdditionalEffectCommandData(out var executor, effect, header.id, sequence, i, file, ref offset, factory);
+                    facts.causes |= executor is AdditionalEffectCommand_Condition;
+                }
+            }
+            return facts;
+        }
+    }
+}
