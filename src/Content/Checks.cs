@@ -11,7 +11,7 @@ using Engine;
 /// Runs every method marked <see cref="ContentCheckAttribute"/> over the finished tables, unless it has passed them before.
 /// Other assets that the tables refer to are not loaded.
 /// </summary>
-internal sealed class Checks(Report report, Facts facts, Store store, IReadOnlyCollection<BuiltAsset> assets)
+internal sealed class Checks(Report report, Facts facts, Store store, IReadOnlyCollection<BuiltAsset> assets, string assemblies)
 {
     private const BindingFlags ANY_STATIC = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
@@ -24,13 +24,13 @@ internal sealed class Checks(Report report, Facts facts, Store store, IReadOnlyC
         var names = assets.ToLookup(asset => $"{asset.bundle}/{asset.name}", asset => asset.type);
         var bundles = assets.Select(asset => asset.bundle).ToHashSet();
         facts.assets = (type, path) => !bundles.Contains(path[..path.IndexOf('/')]) || names[path].Any(type.IsAssignableFrom);
-        foreach (var check in facts.Ask("checks|").Split('|', StringSplitOptions.RemoveEmptyEntries).Select(name => name.Split(':')))
+        foreach (var check in facts.Ask($"checks|{assemblies}").Split('|', StringSplitOptions.RemoveEmptyEntries).Select(name => name.Split(':')))
             if (store.Find($"{check[0]}.{check[1]}") is null)
                 Run(ContentTypeName.Find(check[0]).GetMethod(check[1], ANY_STATIC)!);
     }
 
-    /// <summary>All check methods, as "type:method" with lines between.</summary>
-    public static string List() => string.Join('|', ContentTypes.assemblies.SelectMany(one => one.GetTypes())
+    /// <summary>All check methods of some assemblies, as "type:method" with lines between.</summary>
+    public static string List(string assemblies) => string.Join('|', assemblies.Split(' ').SelectMany(one => Assembly.Load(one).GetTypes())
         .SelectMany(type => type.GetMethods(ANY_STATIC).Where(method => method.IsDefined(typeof(ContentCheckAttribute))))
         .Select(method => $"{ContentTypeName.Of(method.DeclaringType!)}:{method.Name}"));
 

@@ -37,6 +37,9 @@ public sealed class Compiler
         .OrderBy(type => type.FullName, StringComparer.Ordinal)
         .Select(type => (DerivedContent)Activator.CreateInstance(type)!);
 
+    /// <summary>The assemblies whose checks run, with blanks between.</summary>
+    public string checkedBy { get; init; } = "Engine Game";
+
     internal Facts facts { get; }
 
     /// <summary>How many steps had to run.</summary>
@@ -61,7 +64,7 @@ public sealed class Compiler
         if (!m_report.hasErrors)
             assets = new Linker(m_report, assets).Link();
         if (!m_report.hasErrors)
-            new Checks(m_report, facts, m_store, assets).Run();
+            new Checks(m_report, facts, m_store, assets, checkedBy).Run();
         if (!m_report.hasErrors)
             Write([.. assets, .. ManifestWriter.Write(assets, new(m_root, m_report, facts))]);
         if (m_ranSteps > 0)

@@ -33,7 +33,11 @@ public sealed class ContentFolder : IDisposable
     /// <summary>Returns the errors.</summary>
     public IReadOnlyList<string> Compile()
     {
-        var compiler = new Compiler(Path.Combine(m_root, "content"), Path.Combine(m_root, "bundles"), Path.Combine(m_root, "store")) { derived = derived };
+        var compiler = new Compiler(Path.Combine(m_root, "content"), Path.Combine(m_root, "bundles"), Path.Combine(m_root, "store")) 
+        {
+            derived = derived,
+            checkedBy = "Engine Content.Tests",
+        };
         var errors = compiler.Compile().errors.ToList();
         ranSteps = compiler.ranSteps;
         return errors;

@@ -50,7 +50,7 @@ internal sealed class Facts(string root)
             "method" => Type.GetType(subject) is { } type ? CodeFingerprint.Of(type, detail) : "",
             "type" => Type.GetType(subject) is { } type ? Shape(type) : "",
             "class" => Type.GetType(detail) is { } wanted ? ContentTypes.Find(subject, wanted, out _)?.FullName ?? "" : "",
-            "checks" => Checks.List(),
+            "checks" => Checks.List(subject),
             "asset" => Type.GetType(subject) is { } type && assets!(type, detail) ? "yes" : "",
             "tables" => Type.GetType(subject) is { } type ? tables!(type) : "",
             _ => throw new ArgumentException($"Nobody answers '{question}'."),

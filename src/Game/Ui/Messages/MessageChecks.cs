@@ -1,14 +1,16 @@
 namespace Kelvo.Message;
 
 using Battle.Skill;
+using Config;
 using Engine;
 using Glimble;
 using Potential;
 using Stage;
 
-/// <summary>Files whose texts the game calls by numbers of its own, not by labels: each number needs one.</summary>
-internal static class NumberedTexts
+/// <summary>What the game relies on in its texts, run by the content compiler.</summary>
+internal static class MessageChecks
 {
+    /// <summary>Files whose texts the game calls by numbers of its own, not by labels: each number needs one.</summary>
     private static readonly Dictionary<DataPath, int> s_counts = new()
     {
         [DataPath.MONSNAME] = (int)MonsterNo.Max,
@@ -25,5 +27,17 @@ internal static class NumberedTexts
         foreach (var (file, count) in s_counts)
             if (texts.FirstOrDefault(text => text.name.Equals(file.ToString(), StringComparison.OrdinalIgnoreCase)) is { } found && new MessageData(found.bytes).numStrings is var there && there < count)
                 faults.Add(found, $"{file} has {there} texts, but the game asks for numbers 0 to {count - 1}. Add the missing ones at the end.");
+    }
+
+    [ContentCheck]
+    private static void EveryFileIsThere(ContentFaults faults)
+    {
+        foreach (var language in Enum.GetValues<Language>())
+        {
+            var folder = LanguagePath.GetLanguagePath(language);
+            faults.NeedAsset<TextAsset>(language, "messages_grammar", folder);
+            foreach (var file in Enum.GetNames<DataPath>())
+                faults.NeedAsset<TextAsset>(language, $"messages_{folder.ToLowerInvariant()}", file.ToLowerInvariant());
+        }
     }
 }
