@@ -78,6 +78,8 @@ public sealed class GameHost : IDisposable
         Wait(() => Find(path) != null, $"'{path}'");
         var element = (RectTransform)Find(path)!.transform;
         var middle = element.screenRect.center;
+        if (element.sceneObject.Find<UIAnimator>() is { } button)
+            Wait(() => button is { IsActiveButton: true, IsActiveButtonBC: true }, $"'{path}' as a button that answers");
         Wait(() => EventSystem.current?.RaycastAll(middle) is [var nearest, ..] && nearest.sceneObject.transform.IsWithin(element), $"A free way to '{path}' at {middle}");
         Tap(middle);
     }

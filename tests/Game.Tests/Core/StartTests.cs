@@ -3,6 +3,7 @@ namespace Kelvo.Tests.Core;
 using Engine.Platform;
 using Kelvo.GameSystem;
 using Kelvo.Scene;
+using Kelvo.UI;
 using Xunit;
 
 public sealed class StartTests
@@ -21,5 +22,18 @@ public sealed class StartTests
         again.WaitForScene(ScenePath.TITLE_TITLE);
         Assert.Equal(1, GameData.instance.savedata.characterStorage.GetDataCount());
         Assert.Empty(again.errors);
+    }
+
+    [Fact] // Nothing may stay locked, whatever a scene change meets on its way.
+    public void SceneThatCannotBeOpenedLeadsBackToTheTitle()
+    {
+        using var game = new GameHost();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        SceneChanger.instance.Next("Scene/InGame/Nowhere", Fade.Type.Wipe, default, default, 0.5f);
+        game.Wait(static () => GeneralDialog.windowInCount == 1, "The message");
+        game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The title again");
+        Assert.Equal(0, GeneralDialog.windowInCount);
     }
 }
