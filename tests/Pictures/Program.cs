@@ -6,7 +6,7 @@ using Engine;
 using Pictures;
 using Raylib_cs;
 
-// shots FOLDER [PLACE] | menu FILE | canvas FOLDER | effects FOLDER [NAME...] | bench [SECONDS [PLACE]] | cost [SECONDS [PLACE]]
+// shots FOLDER [PLACE] | menu FILE | canvas FOLDER | effects FOLDER [NAME...] | bench [SECONDS [PLACE]] | cost [SECONDS [PLACE]] | bare [SECONDS [PLACE]]
 Log.written += static (level, line) => Console.WriteLine($"{level}: {line}");
 using var window = new GameWindow("Pictures", 1280, 720, isFullScreen: false, isRehearsed: true);
 GameLoop.Reset();
@@ -114,6 +114,34 @@ if (args is ["cost", ..])
         Measure("without " + name);
         foreach (var model in left)
             model.isEnabled = true;
+    }
+}
+else if (args is ["bare", ..])
+{
+    // Beside the library alone with the same triangles. Both take turns, so that other work on the machine slows both.
+    foreach (var quality in Quality.all)
+    {
+        renderer.quality = quality;
+        for (var i = 0; i < 10; i++)
+            Frame();
+        using var bare = new BareLoop(renderer.drawnTriangles);
+        List<double> ours = [], theirs = [];
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds;)
+        {
+            ours.Add(Time(() => Frame()));
+            theirs.Add(Time(bare.Frame));
+        }
+        ours.Sort();
+        theirs.Sort();
+        var (game, limit) = (ours[ours.Count / 2], theirs[theirs.Count / 2]);
+        Console.WriteLine($"{quality.name,-8} {game,6:0.0} ms, bare loop {limit,6:0.0} ms: {game / limit:0.00} times, {renderer.drawnTriangles} triangles");
+    }
+
+    static double Time(Action frame)
+    {
+        var start = Stopwatch.GetTimestamp();
+        frame();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 }
 else
