@@ -3,7 +3,6 @@ namespace Desktop.Window;
 using System.Collections.Frozen;
 using System.Numerics;
 using Engine;
-using Engine.Platform;
 using Raylib_cs;
 
 /// <summary>Tells the engine what the player does with mouse, fingers, keys and pad.</summary>
@@ -44,10 +43,7 @@ internal sealed class PlayerInput
         }
 
         ReadPointer(feed);
-        if (Device.textEntry.current is { } line)
-            TypeInto(line);
-        else
-            ReadKeys(feed);
+        ReadKeys(feed);
         ReadPad(feed);
     }
 
@@ -111,21 +107,6 @@ internal sealed class PlayerInput
         }
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
             feed.Type(char.ConvertFromUtf32(letter));
-    }
-
-    /// <summary>An open text line takes all keys, so that nothing below it moves.</summary>
-    private static void TypeInto(TextEntryLine line)
-    {
-        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
-            line.Type(char.ConvertFromUtf32(letter));
-        if (Raylib.IsKeyPressed(KeyboardKey.Backspace) || Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace))
-            line.Erase();
-        if (Raylib.IsKeyPressed(KeyboardKey.V) && (Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.LeftSuper)))
-            line.Type(Device.clipboard.text);
-        if (Raylib.IsKeyPressed(KeyboardKey.Enter) || Raylib.IsKeyPressed(KeyboardKey.KpEnter))
-            line.Finish();
-        if (Raylib.IsKeyPressed(KeyboardKey.Escape))
-            line.Cancel();
     }
 
     private void ReadPad(InputFeed feed)

@@ -29,10 +29,10 @@ public static class Input
     /// <summary>Steps of the mouse wheel in this frame.</summary>
     public static Vector2 scroll { get; private set; }
 
-    /// <summary>Keys that go into a text field are not seen by anyone else.</summary>
-    public static bool GetKey(Key key) => !s_areKeysTaken && s_keys.IsHeld((int)key);
-    public static bool GetKeyDown(Key key) => !s_areKeysTaken && s_keys.WentDown((int)key);
-    public static bool GetKeyUp(Key key) => !s_areKeysTaken && s_keys.WentUp((int)key);
+    /// <summary>Keys that go into a text field are not seen by anyone else until they are released.</summary>
+    public static bool GetKey(Key key) => IsFree(key) && s_keys.IsHeld((int)key);
+    public static bool GetKeyDown(Key key) => IsFree(key) && s_keys.WentDown((int)key);
+    public static bool GetKeyUp(Key key) => IsFree(key) && s_keys.WentUp((int)key);
 
     /// <summary>For text fields: keys and letters in the order in which they were typed.</summary>
     public static ReadOnlySpan<Keystroke> keystrokes => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(s_keystrokes);
@@ -68,6 +68,8 @@ public static class Input
         for (var i = 0; i < s_touches.Count; i++)
             s_touches[i] = s_touches[i] with { phase = TouchPhase.Stationary, delta = default };
         feed.Drain(s_take);
+        if (s_areKeysTaken)
+            s_keys.Take();
     }
 
     public static void Reset()
@@ -83,6 +85,8 @@ public static class Input
         typist = null;
         s_areKeysTaken = false;
     }
+
+    private static bool IsFree(Key key) => !s_areKeysTaken && !s_keys.IsTaken((int)key);
 
     /// <summary>False when the change has to wait for the next frame, because this one already shows the switch going the other way.</summary>
     private static bool Take(InputFeed.Change change)
@@ -193,18 +197,33 @@ public static class Input
         return -1;
     }
 
-    /// <summary>Keys or buttons: which are held, and which changed in this frame.</summary>
+    /// <summary>Keys or buttons: which are held, which changed in this frame, and which belong to somebody until they are released.</summary>
     private sealed class Switches(int count)
     {
         private readonly bool[] m_isHeld = new bool[count];
         private readonly bool[] m_changed = new bool[count];
+        private readonly bool[] m_isTaken = new bool[count];
 
         public bool IsHeld(int id) => m_isHeld[id];
         public bool WentDown(int id) => m_isHeld[id] && m_changed[id];
         public bool WentUp(int id) => !m_isHeld[id] && m_changed[id];
         public bool Press(int id) => Set(id, true);
         public bool Release(int id) => Set(id, false);
-        public void NextFrame() => Array.Clear(m_changed);
+        public bool IsTaken(int id) => m_isTaken[id];
+
+        public void NextFrame()
+        {
+            Array.Clear(m_changed);
+            for (var id = 0; id < m_isTaken.Length; id++)
+                m_isTaken[id] &= m_isHeld[id];
+        }
+
+        /// <summary>Takes all that are held.</summary>
+        public void Take()
+        {
+            for (var id = 0; id < m_isTaken.Length; id++)
+                m_isTaken[id] |= m_isHeld[id];
+        }
 
         public void ReleaseAll()
         {
@@ -217,6 +236,7 @@ public static class Input
         {
             Array.Clear(m_isHeld);
             Array.Clear(m_changed);
+            Array.Clear(m_isTaken);
         }
 
         private bool Set(int id, bool isHeld)

@@ -27,19 +27,11 @@ public sealed class TextEntryLine(string start, Action<TextEntryLine> closed)
     public bool wasCancelled { get; private set; }
     public bool isOpen => !isDone && !wasCancelled;
 
-    /// <summary>Adds to the end; line breaks and other control characters are left out.</summary>
-    public void Type(string typed)
+    /// <summary>What stands in the line now.</summary>
+    public void Write(string typed)
     {
         if (isOpen)
-            text += string.Concat(typed.Where(letter => !char.IsControl(letter)));
-    }
-
-    /// <summary>Takes away the last character as the player sees it, which may be several code units.</summary>
-    public void Erase()
-    {
-        var starts = System.Globalization.StringInfo.ParseCombiningCharacters(text);
-        if (isOpen && starts.Length > 0)
-            text = text[..starts[^1]];
+            text = typed;
     }
 
     public void Finish()

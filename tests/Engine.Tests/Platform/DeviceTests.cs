@@ -30,11 +30,9 @@ public sealed class DeviceTests
         var name = entry.Open("");
         Assert.True(given.wasCancelled);
 
-        name.Type("Pip\n🦊か\u3099");
-        name.Erase();
-        name.Erase();
+        name.Write("Pip");
         name.Finish();
-        name.Type("!");
+        name.Write("!");
         Assert.Equal("Pip", name.text);
         Assert.True(name.isDone);
         Assert.Null(entry.current);

@@ -50,7 +50,7 @@ public sealed class IconControllerTests : ScreenFixture
     [Fact]
     public void IconIsDraggedOntoAPlaceAndFliesHome()
     {
-        Press(s_home);
+        PressAt(s_home);
         Step();
         Drag(s_home + new Vector2(50, -50));
         Assert.Equal("down", heard); // not far enough
@@ -72,7 +72,7 @@ public sealed class IconControllerTests : ScreenFixture
     [Fact]
     public void HeldIconTellsItAndCanStillBeDragged()
     {
-        Press(s_home);
+        PressAt(s_home);
         Wait(0.48f);
         Assert.Equal("down", heard);
         Wait(0.1f);
@@ -92,7 +92,7 @@ public sealed class IconControllerTests : ScreenFixture
         foreach (var pause in pauses)
         {
             Wait(pause - 0.04f);
-            Press(s_home);
+            PressAt(s_home);
             Lift();
         }
         Assert.Equal(expected, m_heard.Count(static call => call == "twice"));
@@ -101,16 +101,16 @@ public sealed class IconControllerTests : ScreenFixture
     [Fact]
     public void ShortlyAfterAReleaseNothingIsDragged()
     {
-        Press(s_home);
+        PressAt(s_home);
         Lift();
         Wait(0.3f);
-        Press(s_home);
+        PressAt(s_home);
         Drag(s_home + new Vector2(200, 0));
         Wait(1);
         Lift();
         Assert.Equal("down, up, down, up", heard);
         Wait(0.6f);
-        Press(s_home);
+        PressAt(s_home);
         Drag(s_home + new Vector2(200, 0));
         Assert.Equal("down, status, drag", heard);
     }
@@ -119,20 +119,20 @@ public sealed class IconControllerTests : ScreenFixture
     public void SwitchesHoldBackWhatTheyName()
     {
         m_icon.SetPossibleDrag(false);
-        Press(s_home);
+        PressAt(s_home);
         Drag(s_home + new Vector2(200, 0));
         Lift();
         Assert.Equal("down, status, up", heard);
         Wait(1);
 
         m_icon.SetPossibleTap(false);
-        Press(s_home);
+        PressAt(s_home);
         Lift();
         Assert.Equal("", heard);
 
         m_icon.SetPossibleTap(true);
         m_icon.SetStartCook(true);
-        Press(s_home);
+        PressAt(s_home);
         Assert.Equal("", heard);
         Lift();
         Assert.Equal("up", heard);
@@ -141,7 +141,7 @@ public sealed class IconControllerTests : ScreenFixture
     [Fact] // A screen that locks its icons must not leave one hanging in the air.
     public void LiftedIconComesDownEvenWhenItIsLocked()
     {
-        Press(s_home);
+        PressAt(s_home);
         Step();
         Drag(new(800, 300));
         Step(2);

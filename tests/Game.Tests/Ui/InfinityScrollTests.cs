@@ -67,7 +67,7 @@ public sealed class InfinityScrollTests : ScreenFixture
     public void ListFollowsTheFingerAndTheWheel()
     {
         Build(100);
-        Press(MiddleOf(m_piece));
+        PressAt(MiddleOf(m_piece));
         for (var i = 1; i <= 11; i++)
             Drag(MiddleOf(m_piece) + new Vector2(0, 20 * i));
         Wait(0.2f); // held still, so that it doesn't swing on

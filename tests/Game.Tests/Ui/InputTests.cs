@@ -81,7 +81,7 @@ public sealed class InputTests : ScreenFixture
         Step(3);
         Assert.True(InputManager.isExistAndActive);
         Assert.Equal("Middle down", heard);
-        Press(new(200, 360));
+        PressAt(new(200, 360));
         Lift();
         Assert.Equal("Middle up, Left down, Left up", heard);
         Assert.False(InputManager.isExistAndActive);

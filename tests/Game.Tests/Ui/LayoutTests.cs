@@ -47,11 +47,4 @@ public sealed class LayoutTests : ScreenFixture
 
         static Transform Marker(float size) => new SceneObject("Marker") { transform = { localScale = new(size) } }.transform;
     }
-
-    private static T Author<T>(T component, params (string field, object value)[] fields) where T : Component
-    {
-        foreach (var (field, value) in fields)
-            typeof(T).GetField(field, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.SetValue(component, value);
-        return component;
-    }
 }

@@ -37,7 +37,7 @@ public sealed class PageScrollTests : ScreenFixture
 
     private static void Tap(SceneObject button)
     {
-        Press(MiddleOf(button));
+        PressAt(MiddleOf(button));
         Lift();
         Wait(0.6f);
     }
@@ -99,7 +99,7 @@ public sealed class PageScrollTests : ScreenFixture
     public void HeldButtonTurnsOnAndOnUntilItIsLetGo()
     {
         Build(300);
-        Press(MiddleOf(m_on));
+        PressAt(MiddleOf(m_on));
         Wait(2);
         Lift();
         Wait(1);
@@ -118,7 +118,7 @@ public sealed class PageScrollTests : ScreenFixture
     {
         Build(100);
         Tap(m_on);
-        Press(MiddleOf(m_on));
+        PressAt(MiddleOf(m_on));
         Lift();
         m_list.sceneObject.SetActive(false);
         Wait(1);

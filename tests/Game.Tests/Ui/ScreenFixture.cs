@@ -1,6 +1,7 @@
 namespace Kelvo.Tests.Ui;
 
 using System.Numerics;
+using System.Reflection;
 using Engine;
 using Kelvo.Input;
 using Xunit;
@@ -37,6 +38,15 @@ public abstract class ScreenFixture : IDisposable
         return box;
     }
 
+    /// <summary>Sets fields as a template does.</summary>
+    protected static T Author<T>(T component, params (string field, object value)[] fields) where T : Component
+    {
+        foreach (var (field, value) in fields)
+            for (var type = component.GetType(); type != null; type = type.BaseType)
+                type.GetField(field, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)?.SetValue(component, value);
+        return component;
+    }
+
     protected static void Step(int frames = 1)
     {
         for (var i = 0; i < frames; i++)
@@ -47,7 +57,7 @@ public abstract class ScreenFixture : IDisposable
 
     protected static Vector2 MiddleOf(SceneObject element) => ((RectTransform)element.transform).screenRect.center;
 
-    protected static void Press(Vector2 position)
+    protected static void PressAt(Vector2 position)
     {
         Engine.Input.feed.MovePointer(position);
         Engine.Input.feed.PressPointer();

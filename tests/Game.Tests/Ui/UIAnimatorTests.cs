@@ -7,7 +7,7 @@ using R3;
 using Xunit;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
-public sealed class UIAnimatorTests
+public sealed class UIAnimatorTests : ScreenFixture
 {
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new() { [Press] = 1, [Release] = 2, [Return] = 3 };
     private readonly List<string> m_calls = [];
@@ -15,52 +15,36 @@ public sealed class UIAnimatorTests
 
     public UIAnimatorTests()
     {
-        GameLoop.Reset();
-        var events = new SceneObject("events");
-        events.Add<EventSystem>();
-        events.Add<PointerModule>();
-        var canvas = new SceneObject("canvas", new RectTransform(), null);
-        canvas.Add<Canvas>();
+        m_button = Create<UIAnimator>(canvas.transform);
+        m_button.Initialize(s_states);
+        Listen(m_button);
+    }
+
+    private T Create<T>(Transform parent) where T : UIAnimator, new()
+    {
         // Content sets the fields of a button: made as a template here too.
         var template = SceneObject.CreatePrototype("button", new RectTransform(), null);
+        ((RectTransform)template.transform).sizeDelta = new(100, 50);
         template.Add<TouchArea>();
-        var (animator, button) = (template.Add<Animator>(), template.Add<UIAnimator>());
-        Set("m_animator", animator);
-        Set("m_isButtonUI", true);
-        m_button = SceneObject.Copy(template, canvas.transform).Get<UIAnimator>();
-        ((RectTransform)m_button.transform).sizeDelta = new(100, 50);
-        m_button.Initialize(s_states);
-        m_button.RegistButtonAnimation();
-        m_button.OnPress.Subscribe(_ => m_calls.Add("press"));
-        m_button.OnReturn.Subscribe(_ => m_calls.Add("return"));
-        m_button.OnSubmit.Subscribe(_ => m_calls.Add("submit"));
-        m_button.OnFinishRelease.Subscribe(_ => m_calls.Add("finish"));
-
-        void Set(string field, object value) =>
-            typeof(UIAnimator).GetField(field, System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.SetValue(button, value);
+        Author(template.Add<T>(), ("m_animator", template.Add<Animator>()), ("m_isButtonUI", true));
+        return SceneObject.Copy(template, parent).Get<T>();
     }
 
-    private static void Step(int frames = 1)
+    private void Listen(UIAnimator button)
     {
-        for (var i = 0; i < frames; i++)
-            GameLoop.Step(0.02f);
+        button.RegistButtonAnimation();
+        button.OnPress.Subscribe(_ => m_calls.Add("press"));
+        button.OnReturn.Subscribe(_ => m_calls.Add("return"));
+        button.OnSubmit.Subscribe(_ => m_calls.Add("submit"));
+        button.OnFinishRelease.Subscribe(_ => m_calls.Add("finish"));
     }
 
-    private Vector2 middle => new(m_button.transform.position.X, m_button.transform.position.Y);
-
-    private void PressAt(Vector2 position)
-    {
-        Engine.Input.feed.MovePointer(position);
-        Engine.Input.feed.PressPointer();
-        Step();
-    }
+    private Vector2 middle => MiddleOf(m_button.sceneObject);
 
     private static void LiftAt(Vector2 position)
     {
-        Engine.Input.feed.MovePointer(position);
-        Step();
-        Engine.Input.feed.ReleasePointer();
-        Step();
+        Drag(position);
+        Lift();
     }
 
     [Fact]
@@ -85,8 +69,7 @@ public sealed class UIAnimatorTests
         Assert.Equal(["press", "return"], m_calls);
 
         PressAt(middle);
-        Engine.Input.feed.MovePointer(middle + new Vector2(300, 0));
-        Step();
+        Drag(middle + new Vector2(300, 0));
         LiftAt(middle);
         Assert.Equal(["press", "return", "press", "return", "submit"], m_calls);
     }
@@ -108,5 +91,25 @@ public sealed class UIAnimatorTests
         manager.ResumeButton();
         PressAt(middle);
         Assert.Equal(["press"], m_calls);
+    }
+
+    [Theory] // the list moves either way
+    [InlineData(40, "submit")]
+    [InlineData(41, "return")]
+    public void LongDragInAListLetsGoOfTheButton(float way, string expected)
+    {
+        var content = Hang("ScrollList").FindInChildren<UIInfinityScroll>()!.Rect;
+        content.height = 2000;
+        var button = Create<UIAnimatorInScrollRect>(content);
+        button.Initialize(s_states);
+        Listen(button);
+        button.transform.position = new(640, 300, 0);
+        Step();
+        ScreenFixture.PressAt(new(640, 300));
+        for (var i = 1; i <= 10; i++)
+            Drag(new(640, 300 + way * i / 10));
+        Lift();
+        Assert.Equal(["press", expected], m_calls);
+        Assert.True(content.anchoredPosition.Y > 15);
     }
 }

@@ -73,10 +73,15 @@ public sealed class InputField : Component, IPointerClick, ISelectable
     /// <summary>The text as it is when the player leaves the field.</summary>
     public Observable<string> endedEdit => m_endedEdit;
 
-    public void OnPointerClick(PointerEvent pointer)
+    public void OnPointerClick(PointerEvent pointer) => Focus();
+
+    /// <summary>Begins an edit, also while no pointer is heard.</summary>
+    public void Focus()
     {
         if (EventSystem.current is { } system)
             system.selected = sceneObject;
+        else
+            OnSelected();
     }
 
     public void OnSelected()

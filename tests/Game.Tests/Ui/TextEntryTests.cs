@@ -1,0 +1,61 @@
+namespace Kelvo.Tests.Ui;
+
+using Engine;
+using Engine.Platform;
+using Kelvo.Input;
+using Kelvo.Scene;
+using Kelvo.UI;
+using R3;
+using Xunit;
+
+public sealed class TextEntryTests
+{
+    [Fact]
+    public void PlayerTypesALineOverTheGame()
+    {
+        using var game = new GameHost();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        using var decided = InputManager.instance.onDecided.Subscribe(static _ => Assert.Fail("The key went on into the game."));
+
+        var name = Open("Pip");
+        Engine.Input.feed.Type("kin");
+        Press(Key.Home);
+        Press(Key.Delete);
+        Engine.Input.feed.Type("K");
+        GameHost.Step(2);
+        Assert.Equal("Kipkin", name.text);
+        Press(Key.Enter);
+        Assert.Equal(("Kipkin", true, false), (name.text, name.isDone, name.wasCancelled));
+        Assert.Null(GameHost.Find("TextEntry(Clone)"));
+
+        var other = Open("");
+        Engine.Input.feed.Type("x🦊か\u3099");
+        Press(Key.Backspace); // letters as the player counts them
+        Press(Key.Backspace);
+        Assert.Equal("x", other.text);
+        Press(Key.Escape);
+        Assert.Equal((false, true), (other.isDone, other.wasCancelled));
+        Assert.Equal(0, GeneralDialog.windowInCount); // not the question whether to quit
+
+        var last = Open("Brim");
+        game.Tap("TextEntry(Clone)/Panel/Done");
+        Assert.True(last.isDone);
+        Assert.Empty(game.errors);
+
+        static TextEntryLine Open(string text)
+        {
+            var line = Device.textEntry.Open(text);
+            SceneObject.Copy(Bundle.Open("prefabs_textentry")!.Load<Template>("TextEntry")!);
+            GameHost.Step(2);
+            return line;
+        }
+
+        static void Press(Key key)
+        {
+            Engine.Input.feed.KeyDown(key);
+            GameHost.Step(2);
+            Engine.Input.feed.KeyUp(key);
+            GameHost.Step(2);
+        }
+    }
+}
