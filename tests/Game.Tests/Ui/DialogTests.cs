@@ -1,0 +1,159 @@
+namespace Kelvo.Tests.Ui;
+
+using Engine;
+using Kelvo.Scene;
+using Kelvo.UI;
+using R3;
+using Xunit;
+using static Kelvo.UI.GeneralDialogWindow;
+using Keys = Kelvo.UI.UIAnimator.ButtonType;
+
+/// <summary>One running game for all cases: each opens a window over the title and closes it again.</summary>
+public sealed class TitleFixture : IDisposable
+{
+    public readonly GameHost game = new();
+
+    public TitleFixture() => game.WaitForScene(ScenePath.TITLE_TITLE);
+
+    public void Dispose() => game.Dispose();
+}
+
+public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture>, IDisposable
+{
+    private readonly List<string> m_answers = [];
+    private GeneralDialog m_dialog = null!;
+
+    public void Dispose() => EngineObject.Destroy(m_dialog.sceneObject);
+
+    private void Open(GeneralDialog dialog, bool isCancelTapBackground = true)
+    {
+        m_dialog = dialog;
+        dialog.SetSortingOrder(600);
+        dialog.OnLeftButtonUpObservable.Subscribe(_ => m_answers.Add("left"));
+        dialog.OnRightButtonUpObservable.Subscribe(_ => m_answers.Add("right"));
+        dialog.OnCloseButtonUpObservable.Subscribe(_ => m_answers.Add("close"));
+        dialog.OnFinishOut.Subscribe(keys => m_answers.Add($"out {keys}"));
+        dialog.WindowIn(isCancelTapBackground: isCancelTapBackground);
+        GameHost.Step(30);
+    }
+
+    private void Act(string how)
+    {
+        switch (how)
+        {
+            case "tap left": GameHost.Tap(MiddleOf(m_dialog.parts.leftButtonAnim!)); break;
+            case "tap right": GameHost.Tap(MiddleOf(m_dialog.parts.rightButtonAnim!)); break;
+            case "tap beside": GameHost.Tap(new(20, 360)); break;
+            case "pad A": Pad(PadButton.South); break;
+            case "pad B": Pad(PadButton.East); break;
+            default:
+                foreach (var key in how.Split(' '))
+                    Type(Enum.Parse<Key>(key));
+                break;
+        }
+        GameHost.Step(40);
+
+        static System.Numerics.Vector2 MiddleOf(UIAnimator button) => ((RectTransform)button.transform).screenRect.center;
+
+        static void Type(Key key)
+        {
+            Engine.Input.feed.KeyDown(key);
+            GameHost.Step(3);
+            Engine.Input.feed.KeyUp(key);
+            GameHost.Step(3);
+        }
+
+        static void Pad(PadButton button)
+        {
+            Engine.Input.feed.SetButton(button, true);
+            GameHost.Step(3);
+            Engine.Input.feed.SetButton(button, false);
+            GameHost.Step(3);
+        }
+    }
+
+    [Theory]
+    [InlineData(WindowType.OneButtonText, "tap right", "right", "out Decide, Cancel")]
+    [InlineData(WindowType.OneButtonText, "Enter", "right", "out Decide, Cancel")]
+    [InlineData(WindowType.OneButtonText, "pad B", "right", "out Decide, Cancel")]
+    [InlineData(WindowType.OneButtonText, "tap beside", "out Cancel")]
+    [InlineData(WindowType.OneButtonImageCountText, "Escape", "right", "out Decide, Cancel")]
+    [InlineData(WindowType.TwoButtonText, "tap left", "left", "out None")]
+    [InlineData(WindowType.TwoButtonText, "Escape", "right", "out Cancel")]
+    [InlineData(WindowType.TwoButtonText, "pad A")] // nothing says yes by itself
+    [InlineData(WindowType.TwoButtonText, "Down Left Enter", "left", "out None")] // but the arrows lead there
+    [InlineData(WindowType.TwoButtonText, "Down Right Enter", "right", "out Cancel")]
+    [InlineData(WindowType.GiftTicketCheck, "tap beside", "out Cancel")]
+    [InlineData(WindowType.StorageOver, "Escape")] // has to be answered
+    [InlineData(WindowType.PreviousSupport, "tap right", "right", "out Right")]
+    [InlineData(WindowType.Training, "tap beside")]
+    [InlineData(WindowType.NoButtonText, "Escape")]
+    public void WindowAnswersToWhatItsLayoutKnows(WindowType type, string how, params string[] answers)
+    {
+        Open(CreateDialog(type));
+        Act(how);
+        Assert.Equal(answers, m_answers.OrderBy(static answer => answer.StartsWith("out", StringComparison.Ordinal)));
+        Assert.Equal(answers.Length > 0 ? 0 : 1, GeneralDialog.windowInCount);
+        if (answers.Length > 0)
+            return;
+        m_dialog.WindowOut(Keys.None);
+        GameHost.Step(40);
+        Assert.Equal(0, GeneralDialog.windowInCount);
+    }
+
+    [Fact]
+    public void EveryLayoutHasItsWindow()
+    {
+        foreach (var type in Enum.GetValues<WindowType>().Where(static type => type != WindowType.Length))
+        {
+            Open(CreateDialog(type));
+            // The ticket shop has templates of its own for these.
+            var expected = type is WindowType.OneButtonTextGiftCard or WindowType.TwoButtonImageTextTicket or WindowType.Shop ? WindowType.OneButtonText : type;
+            Assert.Equal(expected, m_dialog.windowType);
+            Assert.True(m_dialog.Find<Canvas>() != null && m_dialog.IsFinishAnim(), $"{type} does not open.");
+            m_dialog.WindowOut(Keys.None);
+            GameHost.Step(40);
+            Assert.False(m_dialog.sceneObject.isActive, $"{type} does not close.");
+            EngineObject.Destroy(m_dialog.sceneObject);
+        }
+        foreach (var type in Enum.GetValues<FSWindowType>())
+        {
+            Open(CreateDialogFriendlyShop(type, isEnableButtonDecide: true));
+            m_dialog.WindowOut(Keys.None);
+            GameHost.Step(40);
+            Assert.False(m_dialog.sceneObject.isActive, $"{type} does not close.");
+            EngineObject.Destroy(m_dialog.sceneObject);
+        }
+        Assert.Empty(title.game.errors);
+    }
+
+    [Fact]
+    public void GuideTurnsItsPagesAndClosesOnTheLast()
+    {
+        Open(CreateDialog(WindowType.TutorialImageText));
+        m_dialog.SetHowToPage(1, 2, "", "", null);
+        Act("Right");
+        m_dialog.SetHowToPage(2, 2, "", "", null);
+        Act("Left");
+        Assert.Equal(["right", "left"], m_answers);
+        Act("Escape");
+        Assert.Equal(["right", "left", "close", "out Cancel"], m_answers);
+    }
+
+    [Fact]
+    public void WindowClosedWhileItOpensTakesNoAnswer()
+    {
+        Open(CreateDialog(WindowType.TwoButtonText));
+        m_dialog.WindowOut(Keys.None);
+        GameHost.Step(40);
+        m_answers.Clear();
+
+        m_dialog.WindowIn();
+        GameHost.Step(3);
+        m_dialog.WindowOut(Keys.Cancel);
+        GameHost.Step(2);
+        Act("tap left");
+        Assert.Equal(["out Cancel"], m_answers);
+        Assert.Equal(0, GeneralDialog.windowInCount);
+    }
+}

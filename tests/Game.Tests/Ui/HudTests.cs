@@ -1,0 +1,130 @@
+namespace Kelvo.Tests.Ui;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.UI;
+using Xunit;
+using static Kelvo.UI.CommonUIManager;
+
+public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
+{
+    private readonly GameHost m_game;
+    private readonly CommonUIManager m_hud;
+    private readonly int m_oldSaveMax = GameData.instance.miscData.battery.m_batterySaveMax;
+
+    public HudTests(TitleFixture title)
+    {
+        m_game = title.game;
+        m_game.Wait(() => CommonUIManager.instance.IsAlive(), "The HUD");
+        m_hud = CommonUIManager.instance;
+        m_hud.Get<Canvas>().sortingOrder = 600; // above what the title has to catch taps
+        m_hud.Setup(SceneTitleType.BaseCamp);
+        m_game.Wait(m_hud.IsFinishSetup, "The HUD's contents");
+        m_hud.SetupAllCommonUI(AnimationType.In);
+        m_hud.ActivateWithBroadcast();
+        GameHost.Step(40);
+    }
+
+    private static SaveData save => GameData.instance.savedata;
+
+    public void Dispose()
+    {
+        GameData.instance.miscData.battery.m_batterySaveMax = m_oldSaveMax;
+        m_hud.sceneObject.SetActive(false);
+    }
+
+    private static T Part<T>(string path) where T : Component => GameHost.Find($"Canvas_Common_UI(Clone)/{path}")!.Get<T>();
+
+    [Theory]
+    [InlineData(0, 10, 20, 5, 15)] // a whole battery is added to what is left
+    [InlineData(3, 10, 20, 8, 15)]
+    [InlineData(3, 6, 20, 6, 15)]
+    [InlineData(3, 10, 4, 3, 4)] // too few tickets: none is taken
+    public void BatteryIsChargedForTickets(int charge, int saveMax, int tickets, int newCharge, int ticketsLeft)
+    {
+        GameData.instance.miscData.battery.m_batterySaveMax = saveMax;
+        (save.misc.battery, save.misc.fsGiftTicketNum) = (charge, tickets);
+        m_hud.SetupBatteryUI(isPlaySlider: false);
+        m_game.Tap("Canvas_Common_UI(Clone)/Supplies/Battery");
+        GameHost.Step(40);
+        m_game.Tap("Canvas_window_FS_buy(Clone)/Window/Buttons/Left");
+        GameHost.Step(60);
+
+        Assert.Equal((newCharge, ticketsLeft), (save.misc.battery, save.misc.fsGiftTicketNum));
+        Assert.Equal($"{newCharge}", Part<Text>("Supplies/Battery/Face/Charge/Now").text);
+        Assert.Equal(Math.Min(1, newCharge / 5f), Part<Slider>("Supplies/Battery/Face/Gauge").value);
+        Assert.Equal(tickets < 5 ? 1 : 0, GeneralDialog.windowInCount);
+        if (tickets < 5)
+            m_game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        GameHost.Step(40);
+    }
+
+    [Fact]
+    public void FullBatteryNeedsNoTickets()
+    {
+        save.misc.battery = save.misc.batteryMax;
+        m_game.Tap("Canvas_Common_UI(Clone)/Supplies/Battery");
+        GameHost.Step(40);
+        Assert.Null(GameHost.Find("Canvas_window_FS_buy(Clone)"));
+        m_game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        GameHost.Step(40);
+        Assert.Equal(0, GeneralDialog.windowInCount);
+    }
+
+    [Fact]
+    public void NothingCallsForAttentionBeforeItsLesson()
+    {
+        save.misc.fsGiftTicketNum = 0;
+        Assert.True(GameData.instance.dlcManager.CanGetOneDay());
+        m_hud.SetupCommonBadge();
+        Assert.NotNull(GameHost.Find("Canvas_Common_UI(Clone)/Supplies/Tickets/Badge"));
+
+        save.flagWork.SetWork(Work.TutorialSeq, (int)TutorialSeq.Seq_4100_Event_Battle - 1);
+        m_hud.SetupCommonBadge();
+        Assert.Null(GameHost.Find("Canvas_Common_UI(Clone)/Supplies/Tickets/Badge"));
+        save.flagWork.SetWork(Work.TutorialSeq, (int)TutorialSeq.Finish);
+    }
+
+    [Fact]
+    public void PartsComeToRestBeforeTheSceneGoesOn()
+    {
+        var hasEnded = false;
+        m_hud.PlayOutAnimation(UIType.UnderLeft);
+        m_hud.SetupCommonUI([UIType.ChallengeStage], AnimationType.In, () => hasEnded = true);
+        GameHost.Step(5);
+        Assert.False(hasEnded);
+        GameHost.Step(30);
+        Assert.True(hasEnded);
+    }
+
+    [Fact]
+    public void HudStaysOnlyOnItsOwnWayBetweenCampAndMap()
+    {
+        m_hud.OnSceneChange();
+        Assert.False(m_hud.sceneObject.isActive);
+    }
+
+    [Theory] // The gauge grows by what the last expedition added, and stands there at once after a start.
+    [InlineData(-1, 2, 0, 0.5f)]
+    [InlineData(1, 2, 0.25f, 0.5f)]
+    public void BonusGaugeGrowsFromWhereItStood(int before, int now, float first, float last)
+    {
+        GameData.instance.miscData.battle.drop.propertyNum.m_rareDropAroundNum = 4;
+        (GameData.instance.battleData.challengeStageCount, save.battleData.aroundCount) = (before, now);
+        var gauge = Part<Slider>("Bonus/Plate/Gauge");
+        gauge.value = 0;
+        m_hud.Run(Show());
+        GameHost.Step(3);
+        Assert.InRange(gauge.value, before < 0 ? last : first, before < 0 ? last : first + 0.05f);
+        GameHost.Step(70);
+        Assert.Equal(last, gauge.value);
+
+        IEnumerator<Step?> Show()
+        {
+            yield return Step.Run(m_hud.SetupChallengeStage());
+            yield return Step.Run(m_hud.PlayChallengeStage());
+        }
+    }
+}
