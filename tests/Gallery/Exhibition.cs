@@ -6,6 +6,7 @@ using Engine.Platform;
 using Kelvo;
 using Kelvo.Config;
 using Kelvo.GameSystem;
+using Kelvo.Glimble;
 using Kelvo.Message;
 using Kelvo.Scene;
 using Kelvo.UI;
@@ -39,6 +40,17 @@ internal sealed class Exhibition
         Device.info = Device.info with { language = SystemLanguage.English };
         GameStart.Begin();
         Wait(static () => Scenes.Find(ScenePath.TITLE_TITLE) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false }, "The title");
+        FillTeam();
+    }
+
+    private static void FillTeam()
+    {
+        var save = GameData.instance.savedata;
+        var team = save.battleData.selectFormationData.memberDatas;
+        MonsterNo[] friends = [(MonsterNo)7, (MonsterNo)25];
+        for (var i = 0; i < friends.Length; i++)
+            if (ParameterCreator.CreateSaveCharacterData(new() { monsterNo = friends[i], level = 12 }, GameData.instance.glimbleDataManager) is { } friend)
+                team[i + 1].storageIndex = save.characterStorage.Add(friend);
     }
 
     public void Show(string page, Language language)

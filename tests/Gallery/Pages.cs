@@ -138,7 +138,8 @@ internal static class Pages
         window.anchoredPosition = new(x - 640, 360 - y);
         window.localScale = new(scale);
         dialog.SetupText(Common(Label.MsgCommonDialog_CommonDialog_010));
-        dialog.SetupButtonText(Common(Label.MsgCommonDialog_CommonDialog_004), Common(Label.MsgCommonDialog_CommonDialog_005));
+        var hasTwoButtons = dialog.transform.FindChild("Window/Buttons/Left") != null;
+        dialog.SetupButtonText(Common(Label.MsgCommonDialog_CommonDialog_004), Common(hasTwoButtons ? Label.MsgCommonDialog_CommonDialog_005 : Label.MsgCommonDialog_CommonDialog_003));
         dialog.SetupCloseButtonText(Common(Label.MsgCommonDialog_CommonDialog_006));
         dialog.WindowIn(isCancelTapBackground: false);
         return dialog;

@@ -1,7 +1,9 @@
 namespace Kelvo.Tests.Ui;
 
 using Engine;
+using Kelvo.Config;
 using Kelvo.GameSystem;
+using Kelvo.Message;
 using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
 using Kelvo.UI;
@@ -85,6 +87,18 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
         m_hud.SetupCommonBadge();
         Assert.Null(GameHost.Find("Canvas_Common_UI(Clone)/Supplies/Tickets/Badge"));
         save.flagWork.SetWork(Work.TutorialSeq, (int)TutorialSeq.Finish);
+    }
+
+    [Fact] // The HUD outlives a change of the language in the options.
+    public void TextsTakeTheFontOfANewLanguage()
+    {
+        var name = Part<Text>("Place/Label/Name");
+        foreach (var (language, font) in new[] { (Language.Korea, "Korean"), (Language.English, "Common") })
+        {
+            var change = StepRunner.Start(MessageManager.instance.SetLanguageCoroutine(language));
+            m_game.Wait(() => change.isDone, "The language");
+            Assert.Equal(font, name.font!.name);
+        }
     }
 
     [Fact]

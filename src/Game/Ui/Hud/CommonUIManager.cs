@@ -256,6 +256,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         center.teamPowerParam.valueText.text = Number(Calculator.CalculateGlimblePower(HudTeam.Load()), 5, DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower);
 
         Write(right.mainSceneButton, sceneTitleType == SceneTitleType.BaseCamp ? Label.MsgCommonUi_CommonUI_001 : Label.MsgCommonUi_CommonUI_000);
+        center.teamPowerParam.typeBonusObj.SetActive(false); // until a place is chosen
         right.basecampImage.sceneObject.SetActive(sceneTitleType == SceneTitleType.BaseCamp);
         right.worldmapImage.sceneObject.SetActive(sceneTitleType == SceneTitleType.WorldMap);
 

@@ -5,6 +5,7 @@ using Kelvo.Battle.Skill;
 using Kelvo.Config;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
+using R3;
 
 /// <summary>All texts of the game in the player's language, the words that fill them, and the fonts that show them.</summary>
 public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
@@ -12,12 +13,17 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
     private readonly Dictionary<DataPath, MessageData> m_dataCache = [];
     private readonly Dictionary<string, Font> m_cacheFont = [];
     private readonly MessageTag m_messageTag;
+    private readonly Subject<Language> m_languageSet = new();
     private Language m_language;
     private bool m_isInitialized;
 
     public MessageManager() => m_messageTag = new(this);
 
     public Language language => m_language;
+
+    /// <summary>The texts and the font of a language are there.</summary>
+    public Observable<Language> languageSet => m_languageSet;
+
     internal Sex playerSex => GameData.instance is { } hub ? hub.savedata.configData.playerSex : default;
 
     public void Initialize()
@@ -135,6 +141,7 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
         ClearCache();
         yield return Step.Run(m_messageTag.LoadGrammar(language));
         yield return Step.Run(LoadFontCoroutine(language));
+        m_languageSet.OnNext(language);
     }
 
     /// <summary>All languages without a font of their own share one.</summary>

@@ -4,6 +4,7 @@ using Engine;
 using Kelvo.Config;
 using Kelvo.GameSystem;
 using Kelvo.Message;
+using R3;
 
 /// <summary>Sits beside a text: gives it the font of the player's language and, if asked, a fixed message, and lines up running numbers.</summary>
 public sealed class UITextSetting : Component
@@ -36,9 +37,22 @@ public sealed class UITextSetting : Component
     protected override void OnCreated()
     {
         m_textComponent = Find<Text>();
-        if (m_textComponent != null)
-            Run(AwakeSettingCoroutine(m_textComponent));
+        if (m_textComponent == null)
+            return;
+        Run(AwakeSettingCoroutine(m_textComponent));
+        MessageManager.instance?.languageSet.Subscribe(FollowLanguage).AddTo(this);
     }
+
+    /// <summary>Texts that outlive a change of the language take its font.</summary>
+    private void FollowLanguage(Language language)
+    {
+        if (m_fontName == PLACEHOLDER_FONT && m_forceDefaultLanguage == Language.Null && MessageManager.instance.GetFontFormCache(language) is { } font)
+            m_textComponent!.font = font;
+        if (m_useWriteText)
+            WriteText();
+    }
+
+    private void WriteText() => m_textComponent!.text = MessageManager.instance.GetMessage(m_writeTextDataPath, m_writeTextLabel);
 
     private IEnumerator<Step?> AwakeSettingCoroutine(Text text)
     {
@@ -60,7 +74,7 @@ public sealed class UITextSetting : Component
         textComponent.maxFontSize = textComponent.fontSize;
         textComponent.isAutoSizing = true;
         if (m_useWriteText)
-            textComponent.text = MessageManager.instance.GetMessage(m_writeTextDataPath, m_writeTextLabel);
+            WriteText();
     }
 
     /// <summary>Shows the text in the font of a language.</summary>
