@@ -76,7 +76,7 @@ public sealed class InputTests : ScreenFixture
     public void MouseTakesOverAtOnceAndLeavesNothingPressed()
     {
         Button("Middle", 640, 360);
-        Button("Left", 200, 360);
+        PointerEvents.Of(Button("Left", 200, 360)).scrolled.Subscribe(_ => m_heard.Add("Left turned"));
         Engine.Input.feed.SetAxis(PadAxis.Triggers, -1);
         Step(3);
         Assert.True(InputManager.isExistAndActive);
@@ -91,6 +91,9 @@ public sealed class InputTests : ScreenFixture
         Engine.Input.feed.SetAxis(PadAxis.Triggers, -1);
         Step(3);
         Assert.Equal("Middle down", heard);
+        Engine.Input.feed.Scroll(new(0, 1));
+        Step();
+        Assert.Equal("Middle up, Left turned", heard);
     }
 
     [Fact]

@@ -35,7 +35,7 @@ public sealed class InputModule : PointerModule
     {
         var input = InputManager.instance;
         // Who taps or clicks means it at once, however short ago the pad was used.
-        if (input is { isActiveSubject: true } && Engine.Input.touchCount > 0)
+        if (input is { isActiveSubject: true } && (Engine.Input.touchCount > 0 || Engine.Input.scroll != default))
             input.LayAside();
         if (input is not { isActiveSubject: true })
         {
