@@ -11,6 +11,7 @@ using Engine;
 internal sealed class Store(string folder, Facts facts)
 {
     private const int DAYS_KEPT = 14;
+    private const long MOST_BYTES = 2L << 30;
 
     /// <summary>Beside the git data that all worktrees share; without git beside the output.</summary>
     public static string FolderFor(string root, string output)
@@ -35,7 +36,7 @@ internal sealed class Store(string folder, Facts facts)
         foreach (var variant in variants.EnumerateFiles().OrderByDescending(file => file.LastWriteTimeUtc))
             if (Read(variant) is { } assets)
             {
-                if (variant.LastWriteTimeUtc < Today().AddDays(-1))
+                if (variant.LastWriteTimeUtc < Now().AddHours(-1))
                     foreach (var file in assets.SelectMany(asset => new[] { asset.content, asset.places }).Select(blob => BlobFile(blob.hash)).Append(variant.FullName))
                         KeepLonger(file);
                 return assets;
@@ -65,21 +66,22 @@ internal sealed class Store(string folder, Facts facts)
         Write(Path.Combine(FolderOf(step), Facts.Hash(record)), record);
     }
 
-    /// <summary>Throws out what no build has used for two weeks.</summary>
+    /// <summary>Throws out what no build has used for two weeks, and of the rest the oldest if it takes too much room.</summary>
     public void CleanUp()
     {
         var mark = new FileInfo(Path.Combine(folder, "cleaned"));
-        if (!Directory.Exists(folder) || mark.Exists && mark.LastWriteTimeUtc > Today().AddDays(-1))
+        if (!Directory.Exists(folder) || mark.Exists && mark.LastWriteTimeUtc > Now().AddHours(-1))
             return;
         File.WriteAllText(mark.FullName, "");
-        foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories))
-            if (file.LastWriteTimeUtc < Today().AddDays(-DAYS_KEPT))
+        var kept = 0L;
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).OrderByDescending(file => file.LastWriteTimeUtc))
+            if (file.LastWriteTimeUtc < Now().AddDays(-DAYS_KEPT) || (kept += file.Length) > MOST_BYTES)
                 file.Delete();
     }
 
-    private static void KeepLonger(string file) => File.SetLastWriteTimeUtc(file, Today());
+    private static void KeepLonger(string file) => File.SetLastWriteTimeUtc(file, Now());
 
-    private static DateTime Today() => TimeProvider.System.GetUtcNow().UtcDateTime;
+    private static DateTime Now() => TimeProvider.System.GetUtcNow().UtcDateTime;
 
     private string FolderOf(string step) => Path.Combine(folder, "steps", Facts.Hash(Encoding.UTF8.GetBytes(step)));
 
