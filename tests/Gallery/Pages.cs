@@ -86,7 +86,8 @@ internal static class Pages
     {
         show.Place("prefabs_parts/Panel", 320, 300, new(598, 540));
         var pages = show.Place("prefabs_parts/PageList", 320, 300).Get<UIPageScroll>();
-        var cell = show.Place("prefabs_parts/MemberButton", -300, 0);
+        var cell = show.Place("prefabs_parts/MemberButton", 0, 0);
+        cell.SetActive(false);
         pages.OnSetupItem.Subscribe(item =>
         {
             item.itemObj.FindInChildren<Text>(includeInactive: true)!.text = $"{item.itemIndex + 1}";
@@ -98,7 +99,8 @@ internal static class Pages
 
         show.Place("prefabs_parts/Panel", 960, 250, new(540, 400));
         var rows = show.Place("prefabs_parts/ScrollList", 960, 250, new(500, 360)).FindInChildren<UIInfinityScroll>()!;
-        var row = show.Place("prefabs_parts/ButtonSecond", -300, 0, new(496, 60));
+        var row = show.Place("prefabs_parts/ButtonSecond", 0, 0, new(496, 60));
+        row.SetActive(false);
         rows.OnSetupItem.Subscribe(item => item.itemObj.FindInChildren<Text>()!.text = $"{item.itemIndex + 1}");
         rows.CreateScrollItemList((RectTransform)row.transform, 100, 100);
 
