@@ -8,6 +8,9 @@ public static class Mesher
 {
     private const int BLOCK = 8;                    // cells whose corners are worked out together
 
+    /// <summary>Squared distance times area by which a surface may be off: beyond, ears turn into splinters.</summary>
+    private const double TOO_ROUGH = 1e-4;
+
     /// <summary>Triangles of each level against those of the whole skin. The last one only casts shadows.</summary>
     private static readonly float[] m_creatureLevels = [.22f, .08f, .034f, .017f, .007f], m_propLevels = [.30f, .12f, .05f, .02f];
 
@@ -21,11 +24,7 @@ public static class Mesher
         Painter.Paint(toy);
         toy.faces = toy.faceParts.Count == 0 ? [] : [FaceMaker.Make(toy, squares: 12), FaceMaker.Make(toy, squares: 5)];
         int[] wanted = [.. (toy.isProp ? m_propLevels : m_creatureLevels).Select(part => Math.Max(60, (int)(toy.skin.triangles * part)))];
-        toy.levels = Simplifier.Reduce(toy.skin, wanted, toy.cell);
-        // Where no more could be removed without harm, the result has been harmed on the way.
-        for (int i = 1; i < wanted.Length; i++)
-            if (toy.levels[i].triangles > wanted[i] * 1.25f)
-                toy.levels[i] = toy.levels[i - 1];
+        toy.levels = Simplifier.Reduce(toy.skin, wanted, toy.cell, dearest: TOO_ROUGH);
     }
 
     /// <summary>Distances at the corners of all cells. Blocks that the surface cannot cross get one value for all their corners.</summary>

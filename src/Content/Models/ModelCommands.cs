@@ -10,6 +10,7 @@ public static class ModelCommands
         models list                          triangles of all toys
         models study PICTURE ID              a toy from all sides, in its rare colours, as a black shape, small as in the game
         models sheet PICTURE [ID...]         one picture a toy
+        models levels PICTURE ID             the same toy with fewer and fewer triangles
         models portraits PICTURE [ID...]     as buttons and lists show them
         models motions PICTURE ID STATE...   eight moments a row
         """;
@@ -24,7 +25,7 @@ public static class ModelCommands
         var motions = Path.Combine(content, "fbx_monsters", "creature.motions");
         var toys = Directory.GetFiles(content, "*.toy", SearchOption.AllDirectories).Concat(Directory.GetFiles(content, "*.pieces", SearchOption.AllDirectories)).Order().SelectMany(file => ToyReader.Read(File.ReadAllText(file), file)).ToDictionary(toy => toy.id);
         var sheets = new Sheets(MotionScript.Read(File.ReadAllText(motions), motions));
-        var chosen = (args[0] switch { "study" or "motions" => args[2..3], "sheet" or "portraits" => args[2..], _ => [] }) is { Length: > 0 } ids ? [.. ids.Select(id => toys[id])] : toys.Values.ToList();
+        var chosen = (args[0] switch { "study" or "motions" or "levels" => args[2..3], "sheet" or "portraits" => args[2..], _ => [] }) is { Length: > 0 } ids ? [.. ids.Select(id => toys[id])] : toys.Values.ToList();
         var watch = Stopwatch.StartNew();
         Parallel.ForEach(chosen, Mesher.Build);
         Console.WriteLine($"{chosen.Count} toys in {watch.ElapsedMilliseconds} ms");
@@ -35,6 +36,7 @@ public static class ModelCommands
                     Console.WriteLine($"{toy.id,-12} skin {toy.skin.triangles,6}  levels {string.Join(' ', toy.levels.Select(level => level.triangles))}");
                 break;
             case "study": Save(sheets, Sheets.Study(chosen[0]), 4, 320, args[1]); break;
+            case "levels": Save(sheets, [.. chosen[0].levels.Select((_, level) => new Sheets.Cell(chosen[0]) { level = level })], chosen[0].levels.Length, 300, args[1]); break;
             case "sheet": Save(sheets, [.. chosen.Select(toy => new Sheets.Cell(toy))], Math.Min(chosen.Count, 6), 240, args[1]); break;
             case "portraits": SavePortraits([.. chosen.Where(toy => !toy.isProp)], args[1]); break;
             case "motions":

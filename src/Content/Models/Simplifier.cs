@@ -30,9 +30,10 @@ public static class Simplifier
 
     /// <summary>The mesh with fewer and fewer triangles, one result for each wanted number; the largest number comes first.</summary>
     /// <param name="keepsRim">The open edge keeps its outline, which is made of lines along x and z, so that the mesh still fits its neighbours.</param>
-    public static Mesh[] Reduce(Mesh mesh, int[] triangles, float cell, bool keepsRim = false)
+    /// <param name="dearest">What would harm the shape more than this is left as it is, even if too many triangles remain.</param>
+    public static Mesh[] Reduce(Mesh mesh, int[] triangles, float cell, bool keepsRim = false, double dearest = double.MaxValue)
     {
-        var work = new Work(mesh, cell, keepsRim);
+        var work = new Work(mesh, cell, keepsRim, dearest);
         return Array.ConvertAll(triangles, wanted =>
         {
             work.Reduce(wanted);
@@ -40,8 +41,11 @@ public static class Simplifier
         });
     }
 
-    sealed class Work
+    private sealed class Work
     {
+        /// <summary>How much more a border that has moved catches the eye than a bump.</summary>
+        private const double BORDERS = .8;
+
         private readonly Vertex[] m_vertices;
         private readonly int[] m_corners;
         private readonly bool[] m_isDead, m_isGone;
@@ -49,13 +53,14 @@ public static class Simplifier
         private readonly List<int>[] m_trianglesOf;
         private readonly Planes[] m_planes;
         private readonly int[] m_version;           // entries in the queue with an older version no longer count
-        private readonly Vector4[] m_paint;
-        private readonly Vector2[] m_paintMore;
+        private readonly PaintBorders m_borders;
         private readonly PriorityQueue<(int from, int into, int fromVersion, int intoVersion), double> m_queue = new();
-        int m_alive;
+        private readonly double m_dearest;
+        private int m_alive;
 
-        public Work(Mesh mesh, float cell, bool keepsRim)
+        public Work(Mesh mesh, float cell, bool keepsRim, double dearest)
         {
+            m_dearest = dearest;
             m_vertices = mesh.vertices;
             m_corners = Array.ConvertAll(mesh.indices, i => (int)i);
             m_alive = mesh.triangles;
@@ -68,11 +73,7 @@ public static class Simplifier
             for (int i = 0; i < count; i++)
                 m_trianglesOf[i] = new(8);
 
-            // Colours count near their borders only.
-            float near = cell * 2.5f;
-            m_paint = Array.ConvertAll(m_vertices, v => Vector4.Clamp(v.paint, new(-near), new(near)));
-            m_paintMore = Array.ConvertAll(m_vertices, v => Vector2.Clamp(v.paintMore, new(-near), new(near)));
-
+            m_borders = new PaintBorders(m_vertices, cell * 5);
             for (int triangle = 0; triangle < m_alive; triangle++)
             {
                 var normal = Normal(m_corners[triangle * 3], m_corners[triangle * 3 + 1], m_corners[triangle * 3 + 2]);
@@ -83,6 +84,7 @@ public static class Simplifier
                     m_trianglesOf[corner].Add(triangle);
                     m_planes[corner] += plane;
                 }
+                m_borders.Add(m_corners[triangle * 3], m_corners[triangle * 3 + 1], m_corners[triangle * 3 + 2]);
             }
             m_rim = new int[count];
             if (keepsRim)
@@ -121,14 +123,18 @@ public static class Simplifier
             double bend = 1 - Vector3.Dot(a.normal, b.normal);
             double joint = a.bones == b.bones && Math.Abs((int)(a.weights & 255) - (int)(b.weights & 255)) < 24 ? 1 : 2.5;
             double shape = (m_planes[from] + m_planes[into]).At(b.position) + length * length * (.02 + bend * .5);
-            double paint = .6 * length * ((m_paint[from] - m_paint[into]).LengthSquared() + (m_paintMore[from] - m_paintMore[into]).LengthSquared());
-            m_queue.Enqueue((from, into, m_version[from], m_version[into]), shape * joint + paint);     // vertices slide along a painted border, not across
+            m_queue.Enqueue((from, into, m_version[from], m_version[into]), shape * joint + m_borders.Cost(from, into) * BORDERS);
         }
 
         public void Reduce(int triangles)
         {
-            while (m_alive > triangles && m_queue.TryDequeue(out var pull, out _))
+            while (m_alive > triangles && m_queue.TryDequeue(out var pull, out var cost))
             {
+                if (cost > m_dearest)
+                {
+                    m_queue.Clear();
+                    return;
+                }
                 var (from, into, fromVersion, intoVersion) = pull;
                 if (!m_isGone[from] && !m_isGone[into] && m_version[from] == fromVersion && m_version[into] == intoVersion && CanPull(from, into))
                     Pull(from, into);
@@ -172,6 +178,7 @@ public static class Simplifier
         {
             m_isGone[from] = true;
             m_planes[into] += m_planes[from];
+            m_borders.Merge(from, into);
             foreach (int triangle in m_trianglesOf[from])
             {
                 if (m_isDead[triangle])

@@ -14,6 +14,9 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
     /// <summary>Sends everything in front of the shadow map, where nothing can stand in the light.</summary>
     private static readonly Matrix4x4 m_nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, -2, 1);
 
+    /// <summary>Triangles that the pattern of a small creature needs.</summary>
+    private const float PATTERN = 700;
+
     /// <summary>One through the triangles of a creature of the usual sort; a shape that needs more of them needs more at every distance.</summary>
     private const float USUAL = 1 / 11000f;
 
@@ -29,6 +32,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
     private readonly Veils m_veils = new();
     private Quality m_quality = Quality.low;
     private float m_generosity = 1;
+    private int m_landDetail;
 
     public int triangles { get; private set; }
     public int models { get; private set; }
@@ -68,7 +72,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         Rlgl.SetBlendFactorsSeparate(Rlgl.SRC_ALPHA, Rlgl.ONE_MINUS_SRC_ALPHA, isPicture ? 1 : 0, isPicture ? Rlgl.ONE_MINUS_SRC_ALPHA : 1, Rlgl.FUNC_ADD, Rlgl.FUNC_ADD);
         Rlgl.SetBlendMode(BlendMode.CustomSeparate);
         Rlgl.DisableDepthMask();
-        DrawWater(camera);
+        DrawWater(eye, camera);
         current = null;
         for (var i = m_seen.Count - 1; i >= 0; i--)
             if (m_seen[i].model.surface is ModelSurface.Solid && IsClear(m_seen[i].model))
@@ -116,12 +120,20 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         m_veils.Update(m_seen);
 
         // Where little is to be seen, it may have more triangles.
-        var wanted = 0f;
+        var (wanted, ground, lands) = (0f, 0, 0);
         foreach (var seen in m_seen)
+        {
             if (seen.model.surface == ModelSurface.Solid)
                 wanted += seen.width * DetailOf(seen.model) * seen.model.geometry!.levels[0].triangles * USUAL;
-        m_generosity = Math.Clamp(m_quality.triangles / MathF.Max(wanted, 1), 1, MOST_GENEROUS);
+            else
+                ground += GroundLevel(seen.model.geometry!).triangles;
+            lands += seen.model.surface == ModelSurface.Land ? 1 : 0;
+        }
+        m_generosity = Math.Clamp((m_quality.triangles - ground) / MathF.Max(wanted, 1), 1, MOST_GENEROUS);
+        m_landDetail = m_quality.landDetail + (lands <= 2 ? 1 : 0);
     }
+
+    private ModelMesh GroundLevel(ModelGeometry geometry) => geometry.levels[Math.Max(0, geometry.levels.Length - 1 - m_landDetail)];
 
     private float DetailOf(ModelRenderer model) => model.hasOutline ? m_quality.creatureDetail : m_quality.thingDetail;
 
@@ -173,8 +185,8 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         program.Set("fade", fade);
         var detail = DetailOf(model) * m_generosity;
         var level = model.surface == ModelSurface.Grass
-            ? geometry.levels[Math.Max(0, geometry.levels.Length - 1 - m_quality.landDetail)]
-            : LevelFor(geometry, seen.width * (isPicture ? MathF.Max(detail, 25) : detail));
+            ? GroundLevel(geometry)
+            : LevelFor(geometry, MathF.Max(seen.width * (isPicture ? MathF.Max(detail, 25) : detail), model.hasOutline ? PATTERN * m_generosity : 0));
         var mesh = meshes.Get(geometry, level);
         program.Set("reach", mesh.reach);
         if (model.surface == ModelSurface.Grass)
@@ -210,13 +222,13 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         m_land.Set("model", seen.place);
         m_land.Set("sharpness", seen.width / (2 * geometry.radius) * ModelVertex.PAINT_RANGE * .8f);
         SetLook(m_land, seen.model);
-        var mesh = meshes.Get(geometry, geometry.levels[Math.Max(0, geometry.levels.Length - 1 - m_quality.landDetail)]);
+        var mesh = meshes.Get(geometry, GroundLevel(geometry));
         m_land.Set("reach", mesh.reach);
         Count(mesh);
         mesh.Draw();
     }
 
-    private void DrawWater(in Matrix4x4 camera)
+    private void DrawWater(Camera eye, in Matrix4x4 camera)
     {
         var isFirst = true;
         foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
@@ -231,11 +243,14 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
                 m_water.Set("shallow", Scenery.current.shallowWater);
                 m_water.Set("deep", Scenery.current.deepWater);
                 m_water.Set("foam", Scenery.current.foam);
+                m_water.Set("eye", eye.transform.position);
+                m_water.Set("hazeColor", Scenery.current.haze);
+                m_water.Set("haze", new Vector2(Scenery.current.hazeBegins, Scenery.current.hazeGrows));
                 m_water.SetTexture("noise", noise.texture, NOISE);
                 isFirst = false;
             }
             var geometry = seen.model.geometry!;
-            var mesh = meshes.Get(geometry, geometry.levels[0]);
+            var mesh = meshes.Get(geometry, GroundLevel(geometry));
             m_water.Set("model", seen.place);
             m_water.Set("reach", mesh.reach);
             Count(mesh);

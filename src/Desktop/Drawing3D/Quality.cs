@@ -11,8 +11,8 @@ internal sealed record Quality(string name)
     public float creatureDetail { get; init; } = 5;
     public float thingDetail { get; init; } = 1;
 
-    /// <summary>So many triangles of creatures and things are welcome in any case; a view with few of them draws them finer.</summary>
-    public float triangles { get; init; } = 15000;
+    /// <summary>So many triangles are welcome in any case: where little is to be seen, it is drawn finer.</summary>
+    public float triangles { get; init; } = 34000;
 
     /// <summary>0 has the fewest triangles and blades of grass.</summary>
     public int landDetail { get; init; }
@@ -29,7 +29,7 @@ internal sealed record Quality(string name)
 
     public static readonly Quality least = new("least") { hasFinish = false, creatureDetail = 3 };
     public static readonly Quality low = new("low") { creatureDetail = 3.6f };
-    public static readonly Quality medium = new("medium") { mostLines = 1080, creatureDetail = 12, thingDetail = 5, triangles = 60000, landDetail = 1, castSize = 1024, hasPixelLight = true };
+    public static readonly Quality medium = new("medium") { mostLines = 1080, creatureDetail = 12, thingDetail = 5, triangles = 110000, landDetail = 1, castSize = 1024, hasPixelLight = true };
     public static readonly Quality full = medium with { name = "full", scale = 2, mostLines = 2880, creatureDetail = 30, thingDetail = 12, landDetail = 2, castSize = 2048, hasBloom = true };
 
     /// <summary>From the cheapest to the finest.</summary>

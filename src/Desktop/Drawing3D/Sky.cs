@@ -1,5 +1,6 @@
 namespace Desktop.Drawing3D;
 
+using System.Numerics;
 using Engine;
 using Raylib_cs;
 using Color = Engine.Color;
@@ -15,20 +16,35 @@ internal sealed class Sky
         Rlgl.DisableDepthTest();
         Rlgl.DisableColorBlend();
         var (projection, view) = (Rlgl.GetMatrixProjection(), Rlgl.GetMatrixModelview());
-        Rlgl.SetMatrixProjection(System.Numerics.Matrix4x4.Identity);
-        Rlgl.SetMatrixModelView(System.Numerics.Matrix4x4.Identity);
+        Rlgl.SetMatrixProjection(Matrix4x4.Identity);
+        Rlgl.SetMatrixModelView(Matrix4x4.Identity);
         Rlgl.SetTexture(Rlgl.GetTextureIdDefault());
         Rlgl.Begin(DrawMode.Quads);
-        Corner(light.skyBottom, -1, -1);
-        Corner(light.skyBottom, 1, -1);
-        Corner(light.skyTop, 1, 1);
-        Corner(light.skyTop, -1, 1);
+        var horizon = Math.Clamp(HorizonOf(eye), -1, 1);
+        Band(light.skyBottom, -1, light.skyBottom, horizon);
+        Band(light.skyBottom, horizon, light.skyTop, 1);
         Rlgl.End();
         Rlgl.DrawRenderBatchActive();
         Rlgl.SetTexture(0);
         Rlgl.SetMatrixProjection(projection);
         Rlgl.SetMatrixModelView(view);
         Rlgl.EnableColorBlend();
+    }
+
+    /// <summary>Where what lies level with the eye is on the picture, from -1 to 1.</summary>
+    private static float HorizonOf(Camera eye)
+    {
+        var front = eye.transform.forward;
+        var far = Vector4.Transform(new Vector4(Vector3.Normalize(new(front.X, 0, front.Z)), 0), eye.view * eye.projection);
+        return far.Y / far.W;
+    }
+
+    private static void Band(Color lower, float from, Color upper, float to)
+    {
+        Corner(lower, -1, from);
+        Corner(lower, 1, from);
+        Corner(upper, 1, to);
+        Corner(upper, -1, to);
     }
 
     private static void Corner(Color color, float x, float y)

@@ -17,7 +17,12 @@ public static class LandModel
     }
 
     /// <summary>Depths and distances of water reach further than paint does.</summary>
-    public static ModelGeometry Water(Land land) => Pack(land, [land.MakeWater()], isWide: true);
+    public static ModelGeometry Water(Land land)
+    {
+        // Only the shore needs its corners; out at sea a few do.
+        var whole = land.MakeWater();
+        return Pack(land, Simplifier.Reduce(whole, [Math.Max(600, whole.triangles / 3), Math.Max(500, whole.triangles / 7)], .35f, keepsRim: true), isWide: true);
+    }
 
     public static ModelGeometry Grass(Land land) => Pack(land,
         [land.MakeGrass(land.tufts, 5, .024f), land.MakeGrass(land.tufts * 2 / 3, 4, .030f), land.MakeGrass(land.tufts / 3, 3, .042f)]);
