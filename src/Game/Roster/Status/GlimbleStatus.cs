@@ -1,0 +1,131 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Battle.Skill;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using static UIAnimator.AnimationType;
+
+/// <summary>
+/// A creature at a glance: portrait, name, level, elements, life and attack. Screens borrow it from <see cref="GlimbleStatusManager"/>,
+/// hang it up with <see cref="SetupStatus"/> and fill it with <see cref="UpdateStatus"/>.
+/// </summary>
+public sealed class GlimbleStatus : Component
+{
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    {
+        [In] = Crc32.Of("glimble_status_in"),
+        [Out] = Crc32.Of("glimble_status_out"),
+    };
+
+    [Authored] private UIAnimator m_uiAnimator = null!;
+    [Authored] private Image m_glimbleIconImage = null!;
+    [Authored] private SceneObject m_staticNameObj = null!;
+    [Authored] private Text m_nameText = null!;
+    [Authored] private SceneObject m_publicNameObj = null!;
+    [Authored] private InputFieldController m_inputFieldController = null!;
+    [Authored] private Text m_levelTitleText = null!;
+    [Authored] private Text m_levelValueText = null!;
+    [Authored] private Slider m_expSlider = null!;
+    [Authored] private Image m_firstTypeImage = null!;
+    [Authored] private Image m_secondTypeImage = null!;
+    [Authored] private Image m_normalAtkIconImage = null!;
+    [Authored] private Text m_hpTitleText = null!;
+    [Authored] private Text m_hpValueText = null!;
+    [Authored] private Text m_atkTitleText = null!;
+    [Authored] private Text m_atkValueText = null!;
+    [Authored] private Image m_rareIcon = null!;
+
+    /// <summary>Whether the player can change the name.</summary>
+    public enum NameType { Static, Public, Length }
+
+    public sealed class Description
+    {
+        public required Transform parent;
+        public Parameter? parameter;
+        public NameType nameType;
+    }
+
+    /// <summary>As of the last <see cref="SetupStatus"/>.</summary>
+    public Description? desc { get; private set; }
+
+    /// <summary>To be called once.</summary>
+    public void Initialize()
+    {
+        m_uiAnimator.Initialize(s_states);
+        m_inputFieldController.Initialize();
+    }
+
+    /// <summary>Hangs it up, still with what it showed before.</summary>
+    public void SetupStatus(Description desc)
+    {
+        this.desc = desc;
+        transform.SetParentClean(desc.parent);
+        sceneObject.SetActive(true);
+    }
+
+    /// <summary>Shows a creature. Everything is there at once; the sequence ends a frame later.</summary>
+    public IEnumerator<Step?> UpdateStatus(Parameter parameter)
+    {
+        var desc = this.desc ?? throw new InvalidOperationException("The status hangs nowhere yet. Call SetupStatus first.");
+        desc.parameter = parameter;
+        m_levelTitleText.text = Text(Label.MsgGlimStatus_GlimStatus_Lv);
+        m_hpTitleText.text = Text(Label.MsgGlimStatus_GlimStatus_Hp);
+        m_atkTitleText.text = Text(Label.MsgGlimStatus_GlimStatus_Atk);
+        m_glimbleIconImage.sprite = GlimbleDataManager.LoadIconSprite(parameter.monsterNo);
+
+        m_staticNameObj.SetActive(desc.nameType == NameType.Static);
+        m_publicNameObj.SetActive(desc.nameType == NameType.Public);
+        if (desc.nameType == NameType.Public)
+            m_inputFieldController.Setup(parameter.name, name => Rename(parameter, name), name => NameOf(parameter, name));
+        else
+            m_nameText.text = NameOf(parameter, parameter.name);
+
+        SetupExpGauge(parameter.expProgress);
+        SetupLevel(parameter.level);
+        m_firstTypeImage.color = GlimbleDataManager.GetTypeColor(parameter.type1);
+        m_secondTypeImage.sceneObject.SetActive(parameter.type2 != parameter.type1);
+        m_secondTypeImage.color = GlimbleDataManager.GetTypeColor(parameter.type2);
+        m_normalAtkIconImage.sprite = SkillUtility.GetNormalSkillIcon(SkillUtility.GetSkillRangeType(parameter.potentialConnectMap.GetSkillID(SkillIndex.Normal)));
+        SetupParameter(parameter.potential.hp, parameter.potential.attack);
+        m_rareIcon.sceneObject.SetActive(parameter.isRare);
+        yield return null;
+    }
+
+    /// <param name="progress">Toward the next level, from 0 to 1.</param>
+    public void SetupExpGauge(float progress) => m_expSlider.value = progress;
+
+    public void SetupLevel(int level) => m_levelValueText.text = Number(level, 3, Label.MsgGlimStatus_GlimStatus_LvValue);
+
+    public void SetupParameter(int hp, int atk)
+    {
+        m_hpValueText.text = Number(hp, 5, Label.MsgGlimStatus_GlimStatus_HpValue);
+        m_atkValueText.text = Number(atk, 5, Label.MsgGlimStatus_GlimStatus_AtkValue);
+    }
+
+    /// <summary>Whether the name can be edited.</summary>
+    public void SetEnabled(bool isEnabled) => m_inputFieldController.SetEnabled(isEnabled);
+
+    /// <summary>A creature without a place in the storage keeps its new name only for itself.</summary>
+    private static void Rename(Parameter parameter, string name)
+    {
+        parameter.SetName(name);
+        if (parameter.storageID != -1)
+            GameData.instance.savedata.characterStorage.Update(parameter.SerializeSaveCharacterData(), parameter.storageID);
+    }
+
+    private static string NameOf(Parameter parameter, string name)
+    {
+        MessageManager.instance.RegisterNickName(0, parameter, name);
+        return Text(Label.MsgGlimStatus_GlimStatus_nickname);
+    }
+
+    private static string Number(int value, uint digits, Label label)
+    {
+        MessageManager.instance.RegisterNumber(0, value, digits, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        return Text(label);
+    }
+
+    private static string Text(Label label) => MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, label);
+}

@@ -1,0 +1,26 @@
+namespace Kelvo.UI;
+
+using Engine;
+
+/// <summary>Lends the status widgets.</summary>
+public sealed class GlimbleStatusManager : WidgetPool<GlimbleStatusManager, GlimbleStatus>
+{
+    private const int STOCK_NUM = 4;
+
+    public IEnumerator<Step?> Initialize()
+    {
+        for (var i = 0; i < STOCK_NUM; i++)
+        {
+            var result = new GlimbleStatusCreator.Result();
+            yield return Step.Run(GlimbleStatusCreator.Create(result));
+            Add(result.glimbleStatus!);
+        }
+        isInitialized = true;
+    }
+
+    /// <summary>None before the pool is filled.</summary>
+    /// <exception cref="InvalidOperationException">All are lent.</exception>
+    public GlimbleStatus? GetGlimbleStatus() => Lend();
+
+    public void ReturnGlimbleStatus(GlimbleStatus status) => TakeBack(status);
+}
