@@ -22,6 +22,8 @@ internal sealed class Exhibition
     public static readonly Dictionary<string, Action<Exhibition>> pages = new()
     {
         ["parts"] = Pages.Parts,
+        ["signs"] = Pages.Signs,
+        ["fades"] = Pages.Fades,
         ["dialogs"] = Pages.Dialogs,
         ["pictures"] = Pages.Pictures,
         ["shop"] = Pages.Shop,
@@ -30,6 +32,8 @@ internal sealed class Exhibition
         ["lists"] = Pages.Lists,
         ["camp"] = static show => Pages.Hud(show, CommonUIManager.SceneTitleType.BaseCamp),
         ["map"] = static show => Pages.Hud(show, CommonUIManager.SceneTitleType.WorldMap),
+        ["busy"] = Pages.Busy,
+        ["menu"] = Pages.Menu,
     };
 
     /// <param name="frame">Lets the game go on for a frame.</param>
@@ -92,10 +96,33 @@ internal sealed class Exhibition
         return copy;
     }
 
-    public void Write(string text, float x, float y, float size = 17)
+    /// <summary>What stands next to the pieces.</summary>
+    public void Write(string text, float x, float y) => Print(text, x, y, 17, isLeft: true);
+
+    /// <returns>Where the text ends.</returns>
+    public float Print(string text, float x, float y, float size, bool isOverScene = false, bool isLeft = false)
     {
-        var label = Place("prefabs_parts/Text", x + 200, y, new(400, 24)).Get<Text>();
-        (label.text, label.fontSize, label.color, label.alignment) = (text, size, Color.white, TextAlignment.Left);
+        var label = Place(isOverScene ? "prefabs_parts/TextOverScene" : "prefabs_parts/Text", x, y, new(700, size * 1.4f)).Get<Text>();
+        (label.text, label.fontSize, label.maxFontSize, label.color) = (text, size, size, Color.white);
+        if (isLeft)
+        {
+            label.alignment = TextAlignment.Left;
+            label.rectTransform.pivot = new(0, 0.5f);
+        }
+        return x + label.preferredSize.X;
+    }
+
+    /// <summary>A piece of the skin.</summary>
+    public Image Paint(string piece, float x, float y, float width, float height) =>
+        Paint(ResourceManager.instance.LoadAssetBundle<Sprite>("textures_skin", piece) ?? throw new InvalidOperationException($"The skin has no {piece}."), x, y, width, height);
+
+    public Image Paint(Sprite sprite, float x, float y, float width, float height)
+    {
+        var image = new SceneObject(sprite.name, wall.transform).Add<Image>();
+        image.sprite = sprite;
+        var element = image.rectTransform;
+        (element.sizeDelta, element.anchoredPosition) = (new(width, height), new(x - 640, 360 - y));
+        return image;
     }
 
     /// <summary>Has something go with the page.</summary>

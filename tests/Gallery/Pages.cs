@@ -3,7 +3,10 @@ namespace Gallery;
 using System.Numerics;
 using Engine;
 using Kelvo;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
 using Kelvo.Message;
+using Kelvo.Save;
 using Kelvo.UI;
 using R3;
 using static Kelvo.UI.GeneralDialogWindow;
@@ -11,20 +14,119 @@ using static Kelvo.UI.GeneralDialogWindow;
 /// <summary>What hangs on each page.</summary>
 internal static class Pages
 {
+    /// <summary>What everything else is sewn from.</summary>
     public static void Parts(Exhibition show)
     {
-        show.Write("Normal, pressed, disabled, chosen", 40, 34);
-        string[] buttons = ["Button", "ButtonSecond", "ButtonMain"];
+        show.Write("Cushions: normal, pressed, disabled, chosen", 40, 34);
+        string[] buttons = ["Button", "ButtonSecond", "ButtonMain", "ButtonOrder", "ButtonClose"];
         for (var row = 0; row < buttons.Length; row++)
             for (var state = 0; state < 4; state++)
             {
-                var button = show.Place($"prefabs_parts/{buttons[row]}", 106 + state * 150, 90 + row * 82, new(132, 61));
-                button.FindInChildren<Text>()!.text = Exhibition.Text(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_002);
+                var button = show.Place($"prefabs_parts/{buttons[row]}", 106 + state * 150, 86 + row * 82, buttons[row] == "ButtonClose" ? null : new(132, 61));
+                button.FindInChildren<Text>()?.text = Common(Label.MsgCommonDialog_CommonDialog_002);
                 if (state == 1)
                     button.Get<Animator>().Play(ButtonStates.general[UIAnimator.AnimationType.Press]);
                 var look = button.Get<ButtonLook>();
                 (look.isOff, look.isChosen) = (state == 2, state == 3);
             }
+
+        show.Write("Signs: felt on light cloth, flat elsewhere", 40, 494);
+        show.Paint("cream-pill", 331, 546, 582, 60);
+        show.Paint("cream-pill-face", 331, 546, 582, 60);
+        show.Paint("plate-pill", 331, 636, 582, 60);
+        string[] felt = ["options", "book", "awards", "team", "ticket", "battery", "goods", "life", "attack"];
+        string[] flat = ["timer", "star", "bag", "boss", "lock", "check", "right", "back", "close"];
+        for (var i = 0; i < felt.Length; i++)
+        {
+            show.Paint("felt-" + felt[i], 82 + i * 62, 548, 42, 42);
+            show.Paint("sign-" + flat[i], 82 + i * 62, 636, 30, 30).color = i < 3 ? new(1, 0.78f, 0.23f) : Color.white;
+        }
+
+        show.Write("Window, hollow, gauges", 672, 34);
+        show.Paint("panel", 807, 146, 270, 180);
+        show.Paint("seam-window", 807, 146, 270, 180).color = new(0.92f, 0.83f, 0.68f);
+        show.Paint("well", 748, 112, 100, 60);
+        show.Paint("well-white", 864, 112, 100, 60).color = new(0.77f, 0.89f, 0.71f);
+        show.Place("prefabs_parts/Gauge", 806, 172, new(216, 16)).Get<Slider>().value = 0.7f;
+        show.Place("prefabs_parts/Gauge", 806, 200).Get<Slider>().value = 0.4f;
+
+        show.Write("To be read", 982, 34);
+        show.Paint("plate-pill", 1111, 82, 258, 50);
+        show.Print("12:34", 1180, 82, 25);
+        show.Place("prefabs_parts/Ribbon", 1050, 142).FindInChildren<Text>()!.text = Common(Label.MsgCommonDialog_CommonDialog_009);
+        show.Paint("burst", 1200, 206, 120, 76);
+        show.Print("342", 1200, 206, 46, isOverScene: true);
+        show.Print("128", 1060, 206, 40, isOverScene: true);
+
+        show.Write("Marks", 672, 282);
+        string[] marks = ["badge", "badge-new", "badge-done", "switch-off", "switch-on"];
+        for (var i = 0; i < marks.Length; i++)
+            show.Paint(marks[i], 692 + i * 48, 326, i < 3 ? 30 : 40, i < 3 ? 30 : 24);
+        show.Paint("bubble", 944, 322, 46, 58);
+        show.Paint("felt-life", 944, 317, 28, 28);
+
+        show.Write("Skill: ready, charging, off", 982, 282);
+        for (var i = 0; i < 3; i++)
+        {
+            var skill = show.Place("prefabs_parts/SkillButton", 1020 + i * 88, 340);
+            skill.transform.FindChild("Face/Picture")!.sceneObject.Get<Image>().sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_skillicons", "button_skill_cabbage")!;
+            skill.transform.FindChild("Face/Veil")!.sceneObject.Get<Image>().fillAmount = i == 1 ? 0.6f : 0;
+            skill.Get<ButtonLook>().isOff = i == 2;
+        }
+
+        show.Write("Text sizes", 672, 430);
+        var x = 672f;
+        foreach (var size in new[] { 34, 30, 25, 21, 18, 16, 14 })
+            x = show.Print($"Aa {size}", x, 470, size, isOverScene: true, isLeft: true) + 18;
+        show.Print("新しい仲間  Größere Töpfe 1.240", 672, 516, 25, isOverScene: true, isLeft: true);
+        show.Place("prefabs_parts/ScreenTitle", 780, 590).FindInChildren<Text>()!.text = Exhibition.Text(DataPath.COMMON_UI, Label.MsgCommonUi_CommonUI_Title_000);
+        show.Place("prefabs_commonui/touch_marker", 940, 600);
+        show.Place("prefabs_tutorial/Canvas_guide_marker", 1040, 600).SetActive(true);
+        var friend = show.Place("prefabs_parts/MemberButton", 1180, 620);
+        friend.FindInChildren<Text>()!.text = Exhibition.Text(DataPath.MONSNAME, (Label)7);
+        friend.transform.FindChild("Face/Portrait/Window/Picture")!.sceneObject.Get<Image>().sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_glimbleicons", "button_icon_M7")!;
+    }
+
+    /// <summary>Elements, states, skills, ingredients, pots and stones.</summary>
+    public static void Signs(Exhibition show)
+    {
+        show.Place("prefabs_parts/Panel", 640, 360, new(1240, 680));
+        var (x, y) = (64f, 60f);
+        foreach (var (bundle, size) in new[] { ("textures_common", 44), ("textures_stone", 44), ("textures_skillicons", 34) })
+        {
+            foreach (var name in Bundle.Open(bundle)!.assetNames.Order())
+            {
+                if (ResourceManager.instance.LoadAssetBundle<Sprite>(bundle, name) is not { } sprite)
+                    continue;
+                show.Paint(sprite, x, y, size, size);
+                x += size + 6;
+                if (x > 1220)
+                    (x, y) = (64, y + size + 4);
+            }
+            (x, y) = (64, y + size + 8);
+        }
+    }
+
+    /// <summary>The cloths that are drawn over the screen between two scenes, and the tip that lies on them.</summary>
+    public static void Fades(Exhibition show)
+    {
+        Hang("Wipe", 400, 650, 1);
+        string[] others = ["Wipe_Achievement", "Wipe_Shop", "Wipe_Option", "Wipe_Tokkun", "Wipe_Glimble"];
+        for (var i = 0; i < others.Length; i++)
+            Hang(others[i], 140 + i * 250, 110, 0.17f);
+        var tip = SceneObject.Copy(FadeManager.instance.transform.Child(0).sceneObject, show.wall.transform);
+        tip.SetActive(true);
+        tip.FindInChildren<CanvasGroup>()!.alpha = 1;
+        var texts = tip.FindAll<Text>();
+        texts[0].text = Exhibition.Text(DataPath.TIPS_TEXT, (Label)3);
+        texts[1].text = Exhibition.Text(DataPath.TIPS_TITLE, (Label)3);
+
+        void Hang(string name, float x, float y, float scale)
+        {
+            var fade = show.Place($"prefabs_fade/{name}", x, y, new(1280, 720));
+            fade.transform.localScale = new(scale);
+            fade.FindInChildren<CanvasGroup>()!.alpha = 1;
+        }
     }
 
     /// <summary>The dialogs that the player meets most.</summary>
@@ -60,7 +162,7 @@ internal static class Pages
         gift.SetupTicketText("×30", Common(Label.MsgCommonDialog_CommonDialog_009), "");
         var goods = Open(show, CreateDialogFriendlyShop(FSWindowType.TwoButtonImageTextTicket, true), 640, 540, 0.7f);
         goods.SetupOneImage(s_pictures[5]);
-        goods.SetupTicketText("×120", Common(Label.MsgCommonDialog_CommonDialog_008), "1240");
+        goods.SetupTicketText("×120", Exhibition.Text(DataPath.BASE_OBJECT_DESC, (Label)3), "1240");
     }
 
     public static void Support(Exhibition show)
@@ -122,6 +224,42 @@ internal static class Pages
         hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
         if (place == CommonUIManager.SceneTitleType.WorldMap)
             hud.SetupTypeBonus(Kelvo.Glimble.Type.Dusk, 1.2f, 1.2f);
+    }
+
+    /// <summary>The HUD with everything going on at once.</summary>
+    public static void Busy(Exhibition show)
+    {
+        var save = GameData.instance.savedata;
+        (save.misc.battery, save.misc.fsGiftTicketNum) = (1, 1240);
+        (save.battleData.aroundCount, GameData.instance.battleData.challengeStageCount) = (7, -1);
+        for (var i = 0; i < 3; i++)
+        {
+            save.cook.OpenPot(i);
+            var pot = save.visitCharacter.GetCookingPot(i);
+            pot.SetVisitData(1, 1, i, 3);
+            pot.ChangeState(i == 0 ? SaveCookingPot.CookingPotState.Finish : SaveCookingPot.CookingPotState.Cooking);
+            pot.PlusProgress();
+        }
+        Hud(show, CommonUIManager.SceneTitleType.WorldMap);
+    }
+
+    /// <summary>What the screens of a menu stand on.</summary>
+    public static void Menu(Exhibition show)
+    {
+        show.Place("prefabs_parts/MenuGround", 640, 360, new(1288, 728));
+        var title = (RectTransform)show.Place("prefabs_parts/ScreenTitle", 0, 0).transform;
+        (title.anchorMin, title.anchorMax, title.pivot, title.anchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), new(24, 8));
+        title.sceneObject.FindInChildren<Text>()!.text = Exhibition.Text(DataPath.COMMON_UI, Label.MsgCommonUi_CommonUI_002);
+        show.Place("prefabs_parts/ButtonSign", 1224, 42);
+        show.Place("prefabs_parts/Panel", 956, 391, new(600, 598));
+        for (var i = 0; i < 20; i++)
+        {
+            var friend = show.Place("prefabs_parts/CreatureCell", 730 + i % 5 * 113, 158 + i / 5 * 112);
+            friend.FindInChildren<Text>()!.text = $"{40 - i}";
+            friend.transform.FindChild("Face/Window/Picture")!.sceneObject.Get<Image>().sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_glimbleicons", $"button_icon_M{i + 1}");
+            friend.transform.FindChild("New")!.sceneObject.SetActive(i is 4 or 9);
+            friend.Get<ButtonLook>().isChosen = i == 6;
+        }
     }
 
     private static Sprite[] s_pictures => [.. new[] { "felt-ticket", "felt-battery", "felt-book", "felt-goods", "felt-awards", "felt-team" }

@@ -19,10 +19,18 @@ public sealed class Felt : Piece
     public string cloth = "coral";
     public float size = 44;
 
+    /// <summary>Of the dark edge that lets it stand out from any ground.</summary>
+    public float edge;
+
     public override void Sew(Tailor tailor, string name)
     {
         var made = tailor.ClothOf(cloth);
-        tailor.Fixed(name, size, size, 3 * size / 44, (needle, area) => needle.Felt(icon, area, made));
+        tailor.Fixed(name, size, size, 3 * size / 44 + edge, (needle, area) =>
+        {
+            if (edge > 0)
+                needle.Sign(icon, area with { Top = area.Top + 1.5f, Bottom = area.Bottom + 1.5f }, Palette.ink, Palette.ink, edge);
+            needle.Felt(icon, area, made);
+        });
     }
 }
 

@@ -192,6 +192,51 @@ public sealed class Ribbon : Piece
     }
 }
 
+/// <summary>Cloth as large as the screen, pinked on the left and on the right, and its "-seam"; both to be dyed.</summary>
+public sealed class Curtain : Piece
+{
+    private const float TOOTH = 30, DEPTH = 16, BORDER = TOOTH * 2, SIZE = TOOTH * 5;
+
+    public override void Sew(Tailor tailor, string name)
+    {
+        // Teeth and stitches run past the piece, so that it goes on above and below.
+        tailor.Repeating(name, new(SIZE, SIZE), BORDER, 16, static (needle, area) =>
+        {
+            var points = new List<SKPoint>();
+            for (var y = area.Top - TOOTH; y < area.Bottom + TOOTH; y += TOOTH)
+                points.AddRange([new(area.Right - DEPTH, y), new(area.Right, y + TOOTH / 2)]);
+            for (var y = area.Bottom + TOOTH; y > area.Top - TOOTH; y -= TOOTH)
+                points.AddRange([new(area.Left + DEPTH, y), new(area.Left, y - TOOTH / 2)]);
+            using var shape = Shapes.Polygon([.. points]);
+            using (var shadow = Needle.Line(Palette.night, 10, 0.12f))
+            {
+                shadow.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 4);
+                needle.canvas.DrawPath(shape, shadow);
+            }
+            using var paint = Needle.Fill(Palette.white);
+            needle.canvas.DrawPath(shape, paint);
+        });
+        tailor.Repeating(name + "-seam", new(SIZE, SIZE), BORDER, 0, static (needle, area) =>
+        {
+            foreach (var x in new[] { area.Left + 34, area.Right - 34 })
+            {
+                using var seam = Shapes.Thread(x, area.Top - TOOTH, x, area.Bottom + TOOTH);
+                needle.Stitch(seam, Palette.white, TOOTH * 0.3f, TOOTH * 0.2f, 3.6f);
+            }
+        }, isHollow: true);
+    }
+}
+
+/// <summary>Grows a little darker downwards: the ground of a menu, to be dyed.</summary>
+public sealed class Ground : Piece
+{
+    public override void Sew(Tailor tailor, string name) => tailor.Fixed(name, 8, 64, 2, static (needle, area) =>
+    {
+        using var paint = Needle.Fill(area, Palette.white, new(0xFFC9C3D2));
+        needle.canvas.DrawRect(Needle.Inset(area, -2), paint);
+    });
+}
+
 /// <summary>A dark strip along the lower edge of a picture, with its round corners.</summary>
 public sealed class Strip : Piece
 {

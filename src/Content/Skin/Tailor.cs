@@ -8,7 +8,7 @@ using SkiaSharp;
 public sealed class Tailor(ContentBuild build, Atlas atlas, Place place)
 {
     /// <summary>What the middle of a piece that stretches is wide and high.</summary>
-    private const float MIDDLE = 16;
+    private const float MIDDLE = 6;
 
     /// <summary>A piece whose corners keep their size while the rest stretches.</summary>
     public void Stretching(string name, float radius, float overhang, Action<Needle, SKRect> sew, bool isHollow = false) =>

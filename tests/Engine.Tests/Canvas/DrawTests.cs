@@ -47,6 +47,11 @@ public sealed class DrawTests : CanvasFixture
         Assert.Equal((new(0, 1), new Vector2(0.3f, 0.7f)), (quads[0].uvLowerLeft, quads[0].uvUpperRight));
         Assert.Equal((new(390, 170), new Vector2(405, 185)), (quads[8].lowerLeft, quads[8].upperRight));
 
+        image.rectTransform.size = new(23, 80); // so little of the middle is left that the edges meet
+        quads = Draw();
+        Assert.Equal(6, quads.Length);
+        Assert.Equal(quads[0].upperRight.X, quads[1].lowerLeft.X);
+
         image.rectTransform.size = new(10, 80); // narrower than both borders
         Assert.All(Draw(), quad => Assert.True(quad.lowerLeft.X <= quad.upperRight.X));
     }

@@ -95,6 +95,7 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
         var name = Part<Text>("Place/Label/Name");
         foreach (var (language, font) in new[] { (Language.Korea, "Korean"), (Language.English, "Common") })
         {
+            GameData.instance.language = language;
             var change = StepRunner.Start(MessageManager.instance.SetLanguageCoroutine(language));
             m_game.Wait(() => change.isDone, "The language");
             Assert.Equal(font, name.font!.name);

@@ -138,6 +138,11 @@ internal readonly struct SpriteShape(DrawList list, Matrix3x2 place, Sprite? spr
         Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[4], v = stackalloc float[4];
         var columns = Divide(min.X, max.X, border.left * unit, border.right * unit, x);
         var rows = Divide(min.Y, max.Y, border.bottom * unit, border.top * unit, y);
+        if (!m_sprite.repeats)
+        {
+            CloseGap(x[..(columns + 1)], (source.width - border.left - border.right) * unit);
+            CloseGap(y[..(rows + 1)], (source.height - border.top - border.bottom) * unit);
+        }
         _ = Divide(source.x, source.xMax, border.left, border.right, u);
         _ = Divide(source.yMax, source.y, -border.bottom, -border.top, v);
 
@@ -163,6 +168,18 @@ internal readonly struct SpriteShape(DrawList list, Matrix3x2 place, Sprite? spr
         }
         (borders[0], borders[1], borders[2], borders[3]) = (from, from + first, to - last, to);
         return 3;
+    }
+
+    /// <summary>
+    /// Has the edges meet where little of the middle would be left: it would be squeezed so much that its blurred texture lets the
+    /// neighbours shine in.
+    /// </summary>
+    private static void CloseGap(Span<float> borders, float middle)
+    {
+        if (borders is not [var from, var first, var last, var to])
+            return;
+        if (last - first < middle / 2)
+            borders[1] = borders[2] = from + (to - from) * (first - from) / (first - from + to - last);
     }
 
     private void Add(Vector2 from, Vector2 to, in Tile tile) => Add(from, new(from.X, to.Y), to, new(to.X, from.Y), tile);

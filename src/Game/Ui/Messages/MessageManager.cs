@@ -161,7 +161,7 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
     public IEnumerator<Step?> LoadFontCoroutine(Language language)
     {
         var name = GetFontAssetName(language);
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Font>(GetFontBundleName(language), name, loadType: AssetBundleLoadType.Retention);
+        var request = ResourceManager.instance.LoadAssetBundleAsync<Font>(GetFontBundleName(language), name, loadType: AssetBundleLoadType.Static);
         yield return Step.Until(() => request.isDone);
         if (request.asset is Font font)
             m_cacheFont[name] = font;
@@ -177,15 +177,12 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
                 yield return Step.Run(LoadFontCoroutine(language));
     }
 
-    /// <summary>Frees the fonts of all other languages.</summary>
+    /// <summary>Forgets the fonts of all other languages; texts that show them keep them.</summary>
     public void UnLoadFontOtherThanCurrent(Language language)
     {
         var current = GetFontAssetName(language);
-        foreach (var other in (Language[])[Language.Korea, Language.ChineseSimplified, Language.ChineseTraditional, Language.Japanese])
-            if (GetFontAssetName(other) != current)
-            {
-                ResourceManager.instance.UnloadAssetBundle(GetFontBundleName(other), unloadAllLoadedObject: true);
-                m_cacheFont.Remove(GetFontAssetName(other));
-            }
+        foreach (var name in m_cacheFont.Keys)
+            if (name != current)
+                m_cacheFont.Remove(name);
     }
 }

@@ -43,9 +43,12 @@ public sealed class UITextSetting : Component
         MessageManager.instance?.languageSet.Subscribe(FollowLanguage).AddTo(this);
     }
 
-    /// <summary>Texts that outlive a change of the language take its font.</summary>
+    /// <summary>Texts that outlive a change of the player's language take its font.</summary>
     private void FollowLanguage(Language language)
     {
+        // The choice of a language reads single texts of others in passing.
+        if (language != GameData.instance.language)
+            return;
         if (m_fontName == PLACEHOLDER_FONT && m_forceDefaultLanguage == Language.Null && MessageManager.instance.GetFontFormCache(language) is { } font)
             m_textComponent!.font = font;
         if (m_useWriteText)
