@@ -123,9 +123,8 @@ internal sealed class ObjectTree(ContentBuild build, ContentFile file)
             foreach (var (component, fields) in made.components)
                 writer.WriteRecord(m_binder.BindFields(fields.place, [.. fields.fields.Where(field => field.key.text != "isEnabled")], component));
         }
-        var root = m_objects.Count > 0 ? m_objects[0].name.Length + 1 : 0;
         var parts = m_objects.SelectMany(one => one.components.Select(component => component.type).Append(TransformOf(one)).Append(typeof(SceneObject)), (one, part) => (one, part))
-            .Select(pair => (pair.one.parent is null ? "" : pair.one.path[root..], pair.part)).ToList();
+            .Select(pair => (pair.one.parent is null ? "" : pair.one.path[(pair.one.path.IndexOf('/') + 1)..], pair.part)).ToList();
         build.Add(file.bundle, name, type, writer, new(file.path), parts);
     }
 

@@ -54,7 +54,9 @@ public sealed class NavigationAgent : Component
     /// <summary>Never true: ways are found inside the call that asks for them.</summary>
     public bool pathPending => false;
 
-    public NavigationPathStatus pathStatus => m_path.status;
+    /// <summary>How well the last search for a way went; complete while it is not looking for one.</summary>
+    public NavigationPathStatus pathStatus { get; private set; }
+
     public NavigationPath path => m_path;
     public bool isOnField => Navigation.field.IsWalkable(transform.position);
 
@@ -97,7 +99,8 @@ public sealed class NavigationAgent : Component
         Navigation.FindPath(transform.position, goal, m_path);
         m_nextCorner = 0;
         m_lastPosition = transform.position;
-        return hasPath = m_path.status != NavigationPathStatus.Invalid;
+        pathStatus = m_path.status;
+        return hasPath = pathStatus != NavigationPathStatus.Invalid;
     }
 
     public void SetPath(NavigationPath path)
@@ -110,6 +113,7 @@ public sealed class NavigationAgent : Component
         }
         m_nextCorner = 0;
         m_lastPosition = transform.position;
+        pathStatus = m_path.status;
         hasPath = isActiveAndEnabled && m_path.m_corners.Count > 0;
         if (hasPath)
             m_destination = m_path.m_corners[^1];
@@ -121,6 +125,7 @@ public sealed class NavigationAgent : Component
     public void ResetPath()
     {
         m_path.Clear();
+        pathStatus = NavigationPathStatus.Complete;
         hasPath = false;
         velocity = Vector3.Zero;
     }

@@ -13,6 +13,19 @@ public sealed class CharacterSettingParameter : DataAsset
     public Eye eye => m_eye;
     public NavMeshAgent navMeshAgent => m_navMeshAgent;
 
+    /// <summary>Settings of their own, for a kind of enemy that differs.</summary>
+    public CharacterSettingParameter Copy() => new()
+    {
+        m_regeneration = new() { m_intervalSecond = m_regeneration.m_intervalSecond, m_hpPercent = m_regeneration.m_hpPercent },
+        m_eye = new() { m_radius = m_eye.m_radius },
+        m_navMeshAgent = new()
+        {
+            m_speed = m_navMeshAgent.m_speed,
+            m_acceleration = m_navMeshAgent.m_acceleration,
+            m_angularSpeed = m_navMeshAgent.m_angularSpeed,
+        },
+    };
+
     public sealed class Regeneration
     {
         public float m_intervalSecond;

@@ -1,0 +1,18 @@
+namespace Kelvo.Battle.AI.BehaviourTree;
+
+using Kelvo.AI.BehaviourTree;
+using Kelvo.Glimble;
+
+/// <summary>Walks until a skill reaches the target.</summary>
+public sealed class ActionNode_MoveTo(int instanceID, SkillIndex skillIndex) : ActionNode_Base(instanceID)
+{
+    public override Status Update()
+    {
+        if (self.targetGameObjectID == AIStatus.TARGET_ID_NONE || isSkillBound)
+            return Status.Failure;
+        if (body.IsNearSkillDistance(out var reachPoint, self.targetGameObjectID, (int)skillIndex, isAddSelfPos: true))
+            return Status.Success;
+        agent.SetDestination(reachPoint);
+        return Status.Running;
+    }
+}

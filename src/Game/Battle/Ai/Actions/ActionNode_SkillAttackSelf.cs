@@ -1,0 +1,38 @@
+namespace Kelvo.Battle.AI.BehaviourTree;
+
+using Engine;
+using Kelvo.AI.BehaviourTree;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Save;
+using R3;
+
+/// <summary>
+/// The attack of a team member: the ordinary one, or now and then a unique skill if the player has switched that on. A unique
+/// skill is only announced: whoever listens starts it as if the player had.
+/// </summary>
+public sealed class ActionNode_SkillAttackSelf(int instanceID, Subject<int> autoRunUniqueSkill) : ActionNode_Base(instanceID)
+{
+    private readonly List<int> m_usable = new((int)SkillIndex.UniqMax);
+
+    public override Status Update()
+    {
+        var game = GameData.instance;
+        if (game.savedata.flagWork.CheckFlag(Flag.Battle_AutoSkill) && Rng.Range(0, 100) < game.miscData.battle.team.autoSkillUniqueProb)
+        {
+            m_usable.Clear();
+            for (var index = (int)SkillIndex.UniqStart; index <= body.skill.GetUniqSkillCount(); index++)
+                if (body.condition.CanSkill(index) && body.CanRunSkill(index))
+                    m_usable.Add(index);
+            if (m_usable.Count > 0)
+            {
+                autoRunUniqueSkill.OnNext(m_usable[Rng.Range(0, m_usable.Count)]);
+                return Status.Success;
+            }
+        }
+        if (!body.CanRunSkill((int)SkillIndex.Normal))
+            return Status.Failure;
+        body.RunSkill((int)SkillIndex.Normal);
+        return Status.Success;
+    }
+}

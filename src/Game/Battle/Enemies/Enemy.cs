@@ -1,0 +1,18 @@
+namespace Kelvo.Battle.Character;
+
+using Engine;
+using R3;
+
+/// <summary>An ordinary enemy. It is gone when it has fallen.</summary>
+public sealed class Enemy : EnemyBase
+{
+    protected override void Subscribe()
+    {
+        m_characterComponent.onDeadReserve.Subscribe(_ => PlayDeathVoice()).AddTo(this);
+        m_characterComponent.onDead.Subscribe(_ =>
+        {
+            Publish();
+            Drop();
+        }).AddTo(this);
+    }
+}

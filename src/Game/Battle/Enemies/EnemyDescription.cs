@@ -1,0 +1,27 @@
+namespace Kelvo.Battle.Character;
+
+using Kelvo.Battle.AI;
+using Kelvo.Battle.Drop;
+using Kelvo.Glimble;
+using Item = Kelvo.Item.Item;
+
+/// <summary>What a group says about one of its enemies.</summary>
+public sealed class EnemyDescription
+{
+    public required CharacterComponent.CommonDescription common;
+
+    /// <summary>Its own copy.</summary>
+    public required Parameter parameter;
+
+    public required CharacterSettingParameter characterSettingParameter;
+    public required EnemyAIFactory AIFactory;
+    public AI.EnemyType AIType;
+    public required DropProbDataSet dropProbDataSet;
+    public Drop.EnemyType dropType;
+
+    /// <summary>It leaves the following behind, and nothing else.</summary>
+    public bool isFixDrop;
+
+    public Group fixDropGroup;
+    public Item fixDropItem;
+}

@@ -1,0 +1,73 @@
+namespace Kelvo.Battle.Character;
+
+using Engine;
+using Kelvo.Effect;
+using R3;
+
+/// <summary>A rare enemy that flees when it is hurt. After a while it is out of reach for good, with all that it carries.</summary>
+public sealed class EnemyRunaway : EnemyBase
+{
+    /// <summary>Seconds until it has escaped. It flees while they run.</summary>
+    public const string UserDataKey_RunawayCount = "RunawayCount";
+
+    /// <summary>Seconds until it may change its direction.</summary>
+    public const string UserDataKey_ChangePathCount = "ChangePathCount";
+
+    public const float RunawayTime = 10;
+    public const float RunawayCountDefault = 0;
+    public const float RunawayDistance = 7;
+    public const float RunawayHpPercent = 0.5f;
+    public const float ChangePathTime = 1;
+    public const float ChangePathCountDefault = 0;
+
+    private Dictionary<string, float> m_userData = null!;
+    private StepSequence m_runawayEffectCreateInstruction = null!;
+
+    /// <summary>It has escaped, or is just doing so. Nobody has defeated it.</summary>
+    public bool isRunawaySuccess { get; private set; }
+
+    protected override void SetupAIUserData(Dictionary<string, float> userData)
+    {
+        base.SetupAIUserData(userData);
+        userData[UserDataKey_RunawayCount] = RunawayCountDefault;
+        userData[UserDataKey_ChangePathCount] = ChangePathCountDefault;
+        m_userData = userData;
+    }
+
+    protected override void Subscribe()
+    {
+        m_characterComponent.onDeadReserve.Subscribe(_ => PlayDeathVoice()).AddTo(this);
+        m_characterComponent.onDead.Subscribe(_ =>
+        {
+            if (!isRunawaySuccess)
+                Drop();
+            Publish();
+        }).AddTo(this);
+        m_runawayEffectCreateInstruction = StepRunner.Start(EffectManager.instance.PreCreateAsync(Types.E_SP_Escape));
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!m_AIStatus.IsAlive())
+            return;
+        if (m_userData[UserDataKey_RunawayCount] is > 0 and var left)
+        {
+            m_userData[UserDataKey_RunawayCount] = MathF.Max(left - Time.delta, 0);
+            if (left < Time.delta)
+                Run(RunawayCoroutine());
+        }
+        if (m_userData[UserDataKey_ChangePathCount] is > 0 and var wait)
+            m_userData[UserDataKey_ChangePathCount] = MathF.Max(wait - Time.delta, 0);
+    }
+
+    /// <summary>Vanishes. Its group takes it away when its motion or the effect is over, whichever comes first.</summary>
+    private IEnumerator<Step?> RunawayCoroutine()
+    {
+        isRunawaySuccess = true;
+        yield return Step.For(m_runawayEffectCreateInstruction);
+        var effect = EffectManager.instance.Create(Types.E_SP_Escape, transform.position, transform.rotation);
+        m_characterComponent.ApplyDeathForParameter(isCallDeadReserveOnNext: false, isCallConditionChangeOnNext: false, isOutHpGauge: true);
+        yield return Step.Until(() => !effect.IsAlive() || effect.IsFinished());
+        Publish();
+    }
+}

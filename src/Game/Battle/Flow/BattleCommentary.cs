@@ -1,0 +1,23 @@
+namespace Kelvo.Battle;
+
+using Engine;
+using Kelvo.Message;
+using Kelvo.Sound;
+
+/// <summary>The belt across the screen that says what happens.</summary>
+public sealed class BattleCommentary : Component
+{
+    private static readonly int STATE_HASH = Crc32.Of("battle_commentary");
+
+    [Authored] private Text m_text = null!;
+    [Authored] private Animator m_animator = null!;
+
+    public void Play(Label label)
+    {
+        m_text.text = MessageManager.instance.GetMessage(DataPath.BATTLE, label);
+        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_MESSAGE_IN);
+        m_animator.Play(STATE_HASH, 0, 0);
+    }
+
+    public bool IsFinished() => m_animator.IsFinished(0, STATE_HASH);
+}

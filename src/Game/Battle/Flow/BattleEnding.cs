@@ -1,0 +1,175 @@
+namespace Kelvo.Battle;
+
+using Engine;
+using Kelvo.Battle.Result;
+using Kelvo.Battle.UI;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using static Kelvo.UI.GeneralDialogWindow;
+using BattleInput = Kelvo.Battle.Data;
+using FadeType = Kelvo.Fade.Type;
+using TipsType = Kelvo.Tips.Type;
+
+/// <summary>What becomes of a battle that is over: in the save, for the player, and where the game goes on.</summary>
+internal sealed class BattleEnding(BattleManager battle)
+{
+    private const float GAME_OVER_SECOND = 2;
+    private const float FADE_SECOND = 0.7f;
+    private const int GAME_STARTED = 2;
+
+    private StageProgress.Outcome m_progress;
+
+    private static SaveData save => GameData.instance.savedata;
+    private static BattleInput input => GameData.instance.battleData;
+
+    public IEnumerator<Step?> MainAfter()
+    {
+        battle.waves.CancelTransition();
+        battle.formationManager.Deactivate();
+        battle.enemySpawnObjectManager.DeactivateAllForGameFinish();
+        battle.SetControls(false);
+        yield return Step.Run(battle.finishState switch
+        {
+            BattleManager.FinishState.Clear => GameClear(),
+            BattleManager.FinishState.Gameover => GameOver(),
+            _ => GameBreak(),
+        });
+        yield return Step.Run(Reward());
+    }
+
+    private IEnumerator<Step?> GameClear()
+    {
+        yield return Step.Run(new ClearPresentation(battle).ClearEffectCoroutine());
+        input.StageSuccess(UpdateHighScore());
+        m_progress = StageProgress.ProgressStage(save.flagWork, input, GameData.instance.stageLayerData);
+        foreach (var group in battle.enemySpawnObjectManager.enemySpawnObjects)
+            save.glimbleMemory.SetWinFlag((int)group.monsterNo);
+        var level = input.stageData!.StageLevel;
+        if (save.flagWork.GetWork(Work.StageClearRankMax) < level)
+            save.flagWork.SetWork(Work.StageClearRankMax, level);
+        Log.Info("GameClear Finish !");
+    }
+
+    private IEnumerator<Step?> GameOver()
+    {
+        yield return Step.Run(battle.SerializeAndSaveBreakData());
+        battle.battleCamera.CancelAnimationAll();
+        battle.formationManager.ChangeCameraGameOver();
+        yield return Step.Seconds(GAME_OVER_SECOND);
+        SoundManager.instance.PostEvent(EventID.Play_ME_GAME_OVER);
+        yield return Step.Seconds(GAME_OVER_SECOND);
+
+        var dialog = CreateDialog(WindowType.GameOver, isActive: true, AnimatorUpdateMode.Normal);
+        dialog.SetupText(MessageManager.instance.GetMessage(
+            DataPath.BATTLE, battle.isTimeUp ? Label.MsgBattle_battle_gameover_01 : Label.MsgBattle_battle_gameover_00));
+        dialog.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+        dialog.SetupButtonSound();
+        dialog.WindowIn(AnimatorUpdateMode.Normal);
+        yield return Step.UntilNextFrame(dialog.IsFinishDialog);
+
+        battle.PlayOutUIAnimation();
+        yield return Step.Run(battle.hud.ChooseEndMode(mode => battle.endMode = mode));
+        input.StageFailed();
+        FadeManager.instance.RequestTipsType(TipsType.GameOver);
+        Log.Info("GameOver Finish !");
+    }
+
+    private IEnumerator<Step?> GameBreak()
+    {
+        yield return Step.Run(battle.SerializeAndSaveBreakData());
+        battle.battleCamera.CancelAnimationAll();
+        SoundManager.instance.PostEvent(EventID.Play_ME_GAME_OVER);
+        yield return null;
+        input.StageFailed();
+        Log.Info("GameBreak Finish !");
+    }
+
+    /// <summary>Only stages of the isles keep their best result.</summary>
+    private bool UpdateHighScore()
+    {
+        if (!input.isExtra)
+            return false;
+        List<Parameter> team = [.. battle.formationManager.members.Select(static member => member.originalParameter)];
+        var score = new DungeonHighScore();
+        score.Format();
+        for (var i = 0; i < team.Count; i++)
+            score.teamMembers[i] = team[i].SerializeSaveCharacterData();
+        score.teamPower = Calculator.CalculateGlimblePower(team);
+        score.stageLevel = input.stageData!.StageLevel;
+        score.clearSecond = battle.battleTimer.timer;
+        if (!save.battleData.ShouldStageHighScore(input.dungeonHighScoreKey, score))
+            return false;
+        save.battleData.UpdateStageHighScore(input.dungeonHighScoreKey, score);
+        return true;
+    }
+
+    /// <summary>Experience and drops reach the save; from then on there is no battle to go on with.</summary>
+    private IEnumerator<Step?> Reward()
+    {
+        var share = GetExpRatio();
+        yield return Step.Run(ResultSequence.UpdateSequence(new()
+        {
+            battleManager = battle,
+            finishState = battle.finishState,
+            exp = (int)(share * ExpCalculator.CalculateStageExp(input.stageData!.expRate)),
+            isApplyExp = share > 0,
+            isApplyDrop = battle.endMode == BattlePause.EndMode.Collect,
+        }));
+        save.visitCharacter.ProgressCookingPotAll(battle.finishState, battle.waveIndex);
+        save.battleData.battleBreakData.Clear();
+        if (battle.finishState != BattleManager.FinishState.Clear && battle.endMode == BattlePause.EndMode.Collect)
+            save.misc.UpdateFsGiftTicket(-GameData.instance.miscData.battle.gameOver.GetCollectUseTicketNum(input.stageData!.StageLevel));
+        yield return Step.Run(save.SaveCoroutine(isForce: false));
+    }
+
+    /// <summary>Who has not won gets a share that grows with the waves.</summary>
+    private float GetExpRatio()
+    {
+        var result = GameData.instance.miscData.battle.result;
+        var (ratios, most) = battle.finishState switch
+        {
+            BattleManager.FinishState.Clear => ([], 1),
+            BattleManager.FinishState.Gameover => (result.waveExpRatiosGameOver, result.expRatioMaxGameOver),
+            _ => (result.waveExpRatiosBreak, result.expRatioMaxBreak),
+        };
+        return battle.waveIndex < ratios.Length ? ratios[battle.waveIndex] : most;
+    }
+
+    public IEnumerator<Step?> Terminate()
+    {
+        var (scene, color, withTips) = (ScenePath.WORLDMAP_WORLDMAP, Color.white, true);
+        if (input.IsEnableOption(BattleInput.Option.Tutotial))
+        {
+            (scene, withTips) = (ScenePath.BASECAMP_BASECAMP, false);
+            save.flagWork.SetWork(Work.GameStart, GAME_STARTED);
+        }
+        else if (m_progress.isEnding)
+        {
+            (scene, color, withTips) = (ScenePath.DEMO_DEMOLASTBOSSESCAPE, Color.black, false);
+            save.flagWork.SetFlag(Flag.Ending);
+        }
+        SoundManager.instance.PostEvent(EventID.Stop_BGM);
+        SceneChanger.instance.RequestFadeOut(FadeType.Alpha, color with { a = 0 }, color, FADE_SECOND, withTips: withTips);
+        yield return Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(FadeType.Alpha, withTips: false));
+
+        battle.formationManager.Terminate();
+        battle.formationManager.sceneObject.SetActive(false);
+        GameData.instance.potentialDataManager.Terminate();
+        input.stageData!.Delete();
+        if (!TutorialProgress.IsFinished())
+        {
+            if (TutorialProgress.Equal(TutorialSeq.Seq_0400_Story_BaseCamp))
+                yield return Step.Run(BattleStory.ShowStoryCoroutine(DataPath.STORY_OP_SCENE_0500));
+            TutorialProgress.Progress();
+        }
+        SceneChanger.instance.Next(scene);
+    }
+}

@@ -1,0 +1,66 @@
+namespace Kelvo.Battle;
+
+using Engine;
+using Kelvo.Battle.Character;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Tutorial;
+using R3;
+
+/// <summary>The first battle teaches how a battle goes: the team walks by itself, and the player has it use its skills.</summary>
+internal sealed class BattleLesson(BattleManager battle)
+{
+    private static readonly SkillIndex[] s_uniqueSkills = [SkillIndex.Uniq_0, SkillIndex.Uniq_1, SkillIndex.Uniq_2];
+
+    /// <summary>Until then the battle can't be paused.</summary>
+    public bool isRunning { get; private set; }
+
+    public IEnumerator<Step?> HowToPlayCoroutine()
+    {
+        isRunning = true;
+        using var end = Disposable.Create(() => isRunning = false);
+        yield return Step.UntilNextFrame(() => battle.commentary?.IsFinished() != false);
+        yield return Step.Run(Explain(TutorialSeq.Seq_0000_Howto_Battle, HowToType.Battle_Move));
+
+        // The HUD comes in when the team has somebody to use a skill on.
+        var member = battle.formationManager.members[0];
+        yield return Step.Until(() => battle.isFinished || battle.waveIndex >= 1 && member.characterComponent.status.IsTargetting());
+        yield return Step.Run(battle.hud.InAndWait());
+        yield return Step.Until(() => battle.isFinished || IsNearForAll(member.characterComponent));
+        yield return Step.Run(Explain(TutorialSeq.Seq_0100_Howto_Battle, HowToType.Battle_UseSkill));
+        if (TutorialProgress.Equal(TutorialSeq.Seq_0200_Guide_Battle))
+            yield return Step.Run(GuideToSkill(member));
+        battle.SetControls(!battle.isFinished);
+    }
+
+    private IEnumerator<Step?> Explain(TutorialSeq step, HowToType topic)
+    {
+        if (!TutorialProgress.Equal(step))
+            yield break;
+        var guide = GameData.instance.howToManager;
+        battle.uiAnimatorManager.DeactivateAll();
+        guide.ShowIfNeeded(topic, battle.sceneObject, battle.uiAnimatorManager, 0);
+        yield return Step.UntilNextFrame(() => guide.isFinished);
+        battle.uiAnimatorManager.ActivateWithBroadcast((int)BattleManager.UILayer.Battle);
+        TutorialProgress.Progress();
+    }
+
+    /// <summary>Time stands still until the player has chosen a skill.</summary>
+    private IEnumerator<Step?> GuideToSkill(FormationMember member)
+    {
+        var isSkillStarted = false;
+        using var watch = member.characterComponent.skill.onSkillStarted.Subscribe(index => isSkillStarted |= index > (int)SkillIndex.Normal);
+        if (battle.hud.GuideToSkills(member) is { } guide)
+            using (guide)
+            {
+                GameTime.StopTimeScale();
+                using var time = Disposable.Create(GameTime.ResumeTimeScale);
+                yield return Step.Until(() => battle.isFinished || isSkillStarted);
+            }
+        TutorialProgress.Progress();
+    }
+
+    private static bool IsNearForAll(CharacterComponent body) => Array.TrueForAll(s_uniqueSkills, skill =>
+        body.skill.GetSkillSequence((int)skill) == null || body.IsNearSkillDistance(body.status.targetGameObjectID, (int)skill));
+}

@@ -1,0 +1,241 @@
+namespace Kelvo.Battle;
+
+using Engine;
+using Kelvo.Battle.Camera;
+using Kelvo.Battle.Character;
+using Kelvo.Battle.Formation;
+using Kelvo.Battle.UI;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using BattleInput = Kelvo.Battle.Data;
+
+/// <summary>
+/// Runs a battle from the moment its scene is there to the change to the next one: set-up, opening, fight, end, way out. All parts
+/// of the battle find each other here.
+/// </summary>
+public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
+{
+    [Authored] private FormationManager m_formationManager = null!;
+    [Authored] private BattleHud m_hud = null!;
+
+    /// <summary>Around the field.</summary>
+    [Authored] private SceneObject[] m_stageWallObjects = [];
+
+    private BattleWaves m_waves = null!;
+    private BossEncounter m_bossEncounter = null!;
+    private BattleLesson m_lesson = null!;
+
+    /// <summary>How a battle ends. Stored by value: never renumber.</summary>
+    public enum FinishState { None, Clear, Gameover, Break, Max }
+
+    /// <summary>The layers of the battle's buttons.</summary>
+    public enum UILayer { Battle, Pause, Max }
+
+    /// <summary>What each stored seed is for.</summary>
+    public enum SeedIndex { Stage_000, Stage_100, Member_000, Enemy_000, Enemy_001 }
+
+    /// <summary>What the team walks toward.</summary>
+    public BattleProgressTarget progressTarget { get; } = new();
+
+    public bool isPauseRunning => m_hud.isPauseRunning;
+
+    public FormationManager formationManager => m_formationManager;
+    public EnemySpawnObjectManager enemySpawnObjectManager { get; internal set; } = null!;
+    public CharacterComponent.CommonDescription common { get; internal set; } = null!;
+    public BattleCamera battleCamera { get; private set; } = null!;
+    public BattleTimer battleTimer { get; } = new();
+    public UIAnimatorManager uiAnimatorManager { get; } = new((int)UILayer.Max);
+    public BattleHud hud => m_hud;
+
+    /// <summary>The fight is on: it may be paused, unless something is being shown.</summary>
+    public bool isMainRunning { get; private set; }
+
+    /// <summary>Something is being shown that must not be paused.</summary>
+    public bool isShowRunning => m_bossEncounter.isRunning || m_lesson.isRunning;
+
+    public bool isFinished { get; private set; }
+    public FinishState finishState { get; private set; }
+    public BattlePause.EndMode endMode { get; internal set; }
+
+    /// <summary>Waves that are won; the current one has this index.</summary>
+    public int waveIndex => m_waves.waveIndex;
+
+    internal BattleWaves waves => m_waves;
+    internal BattleCommentary? commentary { get; set; }
+    internal bool isTimeUp { get; private set; }
+
+    /// <summary>The battle was over when it was broken off: only its end is left to be shown.</summary>
+    internal bool isImmediateFinish { get; private set; }
+
+    /// <summary>The last boss of the stage, once it is defeated.</summary>
+    internal SceneObject? lastDeadBoss { get; private set; }
+
+    /// <summary>The player has chosen to leave.</summary>
+    private bool m_isRetire;
+
+    private static BattleInput input => GameData.instance.battleData;
+
+    /// <summary>Ends the battle with the next frame, with or without what was gathered.</summary>
+    public void Leave(BattlePause.EndMode mode)
+    {
+        if (mode == BattlePause.EndMode.Continue)
+            return;
+        m_isRetire = true;
+        endMode = mode;
+    }
+
+    public void PlayInUIAnimation() => m_hud.In();
+    public void PlayOutUIAnimation() => m_hud.Out();
+
+    /// <summary>Stores how far the battle has got, unless it was over before.</summary>
+    public IEnumerator<Step?> SerializeAndSaveBreakData()
+    {
+        if (isImmediateFinish)
+            yield break;
+        var save = GameData.instance.savedata;
+        var stored = save.battleData.battleBreakData;
+        stored.Serialize(waveIndex, battleTimer.timer, finishState, endMode, input.dropStore);
+        for (var i = 0; i < m_formationManager.members.Count; i++)
+            stored.members[i].Serialize(m_formationManager.members[i].parameter.calc.hp, m_formationManager.members[i].revivalSecondCount);
+        yield return Step.Run(save.SaveCoroutine(isForce: false));
+    }
+
+    protected override void OnStart()
+    {
+        battleCamera = Engine.Camera.main!.Get<BattleCamera>();
+        m_waves = new(this);
+        m_bossEncounter = new(this);
+        m_lesson = new(this);
+        Run(Main());
+    }
+
+    private IEnumerator<Step?> Main()
+    {
+        var ending = new BattleEnding(this);
+        yield return Step.Run(new BattleSetup(this, m_stageWallObjects).Initialize());
+        Log.Info("Initialzie Finish !");
+        yield return Step.Run(MainBefore());
+        Log.Info("MainBefore Finish !");
+        yield return Step.Run(MainLoop());
+        Log.Info("Main Finish !");
+        yield return Step.Run(ending.MainAfter());
+        Log.Info("MainAfter Finish !");
+        yield return Step.Run(ending.Terminate());
+        Log.Info("Terminate Finish !");
+        Log.Info("Battle Loop End.");
+    }
+
+    /// <summary>The camera flies in while the screen opens, and the team sets out.</summary>
+    private IEnumerator<Step?> MainBefore()
+    {
+        SoundManager.instance.PlayBGM(input.stageData!.stageBgmEventID);
+        uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Battle);
+        uiAnimatorManager.DeactivateButton((int)UILayer.Battle);
+        SceneChanger.instance.RequestFadeIn();
+        if (input.isTips)
+            yield return Step.Until(static () => FadeManager.instance.IsTipsFinished());
+
+        m_formationManager.Ready(m_waves.firstTargetPosition);
+        yield return Step.Run(FlyIn());
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        commentary?.Play(Label.MsgBattle_battle_belt_text_00);
+        if (TutorialProgress.Equal(TutorialSeq.Seq_0000_Howto_Battle))
+            Run(m_lesson.HowToPlayCoroutine());
+        else
+        {
+            yield return Step.Run(m_hud.InAndWait());
+            SetControls(true);
+        }
+        m_formationManager.Activate();
+        enemySpawnObjectManager.Activate(isUnLock: true);
+        isMainRunning = true;
+    }
+
+    private IEnumerator<Step?> FlyIn()
+    {
+        var distance = input.formationCameraData.moveDistance;
+        battleCamera.transform.position = battleCamera.CalculatePositionByTarget(battleCamera.target, battleCamera.positionOffsetZ, 2 * distance);
+        yield return null;
+        battleCamera.Zoom(2 * distance, distance, SceneChanger.instance.GetFadeTime(), EasingType.easeOutQuad);
+        // Nothing else may move it meanwhile.
+        battleCamera.isActive = false;
+        yield return Step.Until(() => battleCamera.isInitialized);
+        battleCamera.isActive = true;
+    }
+
+    private IEnumerator<Step?> MainLoop()
+    {
+        while (!isFinished)
+        {
+            if (battleTimer.UpdateTime(Time.delta))
+            {
+                isTimeUp = true;
+                Finish(FinishState.Gameover);
+                break;
+            }
+            // What comes later counts if several things happen in one frame.
+            if (enemySpawnObjectManager.isFinish || lastDeadBoss != null)
+            {
+                Finish(FinishState.Clear);
+                endMode = BattlePause.EndMode.Collect;
+            }
+            if (m_formationManager.IsDeadMemberAll())
+                Finish(FinishState.Gameover);
+            if (m_isRetire)
+                Finish(FinishState.Break);
+            yield return null;
+        }
+        isMainRunning = false;
+    }
+
+    private void Finish(FinishState state)
+    {
+        isFinished = true;
+        finishState = state;
+    }
+
+    /// <summary>Whether the buttons of the battle answer.</summary>
+    internal void SetControls(bool isOn)
+    {
+        if (isOn)
+            uiAnimatorManager.ActivateButton((int)UILayer.Battle);
+        else
+            uiAnimatorManager.DeactivateButton((int)UILayer.Battle);
+        m_hud.SetTeamActive(isOn);
+    }
+
+    /// <summary>Takes over what was stored of a battle that was broken off.</summary>
+    internal void Resume(FinishState state, BattlePause.EndMode mode, int wave)
+    {
+        m_waves.Resume(wave);
+        endMode = mode;
+        if (state == FinishState.None)
+            return;
+        Finish(state);
+        isImmediateFinish = true;
+        if (state == FinishState.Clear)
+            endMode = BattlePause.EndMode.Collect;
+        // A battle that ran out of time is told so again.
+        isTimeUp = !battleTimer.IsRemain();
+    }
+
+    /// <summary>From now on the events of the fight count.</summary>
+    internal void ConnectEnemys()
+    {
+        m_waves.Connect();
+        var enemys = enemySpawnObjectManager;
+        enemys.OnDeadBossAll.Subscribe(boss => lastDeadBoss = isFinished ? lastDeadBoss : boss).AddTo(this);
+        enemys.onEncountBossToPlayerFirst.Subscribe(notify =>
+        {
+            if (!isFinished)
+                Run(m_bossEncounter.EncountBossToPlayerCoroutine(notify));
+        }).AddTo(this);
+    }
+}

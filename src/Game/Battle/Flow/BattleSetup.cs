@@ -1,0 +1,176 @@
+namespace Kelvo.Battle;
+
+using Engine;
+using Kelvo.Battle.Character;
+using Kelvo.Battle.Damage;
+using Kelvo.Battle.Drop;
+using Kelvo.Battle.Formation;
+using Kelvo.Effect;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Save;
+using Kelvo.Sound;
+using Kelvo.Stage;
+using Kelvo.UI;
+using BattleInput = Kelvo.Battle.Data;
+
+/// <summary>
+/// Turns the input of a battle into a field with everybody on it, or brings back one that was broken off: the same seeds make the
+/// same field, and what has happened since is put on top of it.
+/// </summary>
+internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallObjects)
+{
+    private const string BUNDLE = "prefabs_battle";
+
+    private static readonly string[] s_templates = ["Gauge", "Gauge_self", "Gauge_boss", "Canvas_battle_commentary"];
+
+    private readonly GameData m_game = GameData.instance;
+
+    private BattleInput input => m_game.battleData;
+    private SaveData save => m_game.savedata;
+    private BattleBreakData stored => save.battleData.battleBreakData;
+
+    public IEnumerator<Step?> Initialize()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(battle.uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        input.Load();
+        yield return Step.Run(input.CreateStageDataCoroutine());
+        var stage = input.stageData!;
+        if (!input.stageSettingData!.edgeWallFlag)
+            foreach (var wall in stageWallObjects)
+                wall.layer = LayerIndex.Hole;
+
+        var isResumed = stored.isExist;
+        if (!isResumed)
+            yield return Step.Run(Begin());
+        SoundManager.instance.PostEvent(EventID.Stop_BGM);
+        m_game.potentialDataManager.Initialize(stage.StageLevel, input.IsEnableOption(BattleInput.Option.Tutotial));
+        SetupLook();
+        SetupCamera();
+        yield return Step.Run(LoadTemplates());
+        battle.battleTimer.Initialize(stage.timeLimitSecond);
+
+        var field = new StageData.Result();
+        yield return Step.All(stage.Create(field, battle.common), new SceneObject("DamageObjectManager").Add<DamageObjectManager>().Initialize());
+        battle.enemySpawnObjectManager = field.enemySpawnObjectManager;
+        yield return Step.All(CreateTeam(field, isResumed), CreateEnemys());
+        var effects = StepRunner.Start(m_game.skillDependDataSet.PreCreateSkillEffects(
+            [.. battle.formationManager.members.Select(static member => member.parameter), .. field.enemySpawnObjectManager.enemySpawnObjects.Select(static group => group.parameter)]));
+
+        yield return Step.Run(battle.hud.Initialize(battle));
+        battle.ConnectEnemys();
+        battle.battleCamera.ChangeTarget(battle.formationManager.cameraTarget, 0, EasingType.linear, isIgnoreOffset: false);
+        if (isResumed)
+            Resume();
+        yield return Step.For(effects);
+        yield return Step.Run(battle.SerializeAndSaveBreakData());
+    }
+
+    /// <summary>A new battle: it costs a charge of the battery, and from now on it can be resumed.</summary>
+    private IEnumerator<Step?> Begin()
+    {
+        var work = input.stageProgressWork;
+        save.battleData.UpdateChallengeDungeon(input, work == Work.Invalid ? -1 : save.flagWork.GetWork(work));
+        stored.SerializeFirst();
+        save.misc.UpdateBattery(-1);
+        yield return Step.Run(save.SaveCoroutine(isForce: false));
+    }
+
+    private void SetupLook()
+    {
+        var look = input.renderSettingSet.GetSettingData(input.challengeDungeon, input.challengeStage, input.prevLocalID);
+        look.CreateScreenEffect();
+    }
+
+    private void SetupCamera()
+    {
+        var data = input.formationCameraData;
+        battle.battleCamera.Initialize(new()
+        {
+            distanceLimit = data.distanceLimit,
+            limitInMoveUpdateTime = data.limitInMoveTime,
+            limitOutMoveUpdateTime = data.limitOutMoveTime,
+            positionOffsetZ = data.moveOffsetDistanceZ,
+        });
+    }
+
+    private IEnumerator<Step?> LoadTemplates()
+    {
+        var requests = s_templates.Select(static name => ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, name)).ToArray();
+        yield return Step.Until(() => Array.TrueForAll(requests, static request => request.isDone));
+
+        var creatures = m_game.glimbleDataManager;
+        var factory = new GlimbleObjectFactory();
+        factory.Initialize(creatures);
+        battle.common = new()
+        {
+            glimbleDataManager = creatures,
+            glimbleObjectFactory = factory,
+            glimbleConditionDataSet = creatures.GetConditionDataSet(),
+            glimbleConditionTypeDataSet = creatures.GetConditionTypeDataSet(),
+            glimbleConditionParameter = creatures.GetConditionParameter(),
+            glimbleConditionSprites = creatures.GetConditionTypeDataSet().LoadIconSprites(),
+            glimbleConditionLSizeSprites = creatures.GetConditionTypeDataSet().LoadIconLSizeSprites(),
+            potentialDataManager = m_game.potentialDataManager,
+            prefabGauge = requests[0].asset as Template,
+            prefabGaugeSelf = requests[1].asset as Template,
+            prefabGaugeBoss = requests[2].asset as Template,
+            glimbleMemory = save.glimbleMemory,
+        };
+        if (requests[3].asset is Template belt)
+            battle.commentary = SceneObject.Copy(belt).Get<BattleCommentary>();
+    }
+
+    private IEnumerator<Step?> CreateTeam(StageData.Result field, bool isResumed) => battle.formationManager.Initialize(new()
+    {
+        common = battle.common,
+        characterStorage = save.characterStorage,
+        potentialStorage = save.potentialStorage,
+        formationData = save.battleData.selectFormationData,
+        startPosition = field.playerStartPosition,
+        revivalData = input.revivalData,
+        cameraData = input.formationCameraData,
+        battleProgressTarget = battle.progressTarget,
+        isReturnInitialize = isResumed,
+    });
+
+    private IEnumerator<Step?> CreateEnemys() => battle.enemySpawnObjectManager.Initialize(new()
+    {
+        common = battle.common,
+        skillDependDataSet = m_game.skillDependDataSet,
+        dropProbDataSet = input.dropProbDataSet,
+        damageFluctuationData = input.damageFluctuationData,
+        battleProgressTarget = battle.progressTarget,
+    });
+
+    private void Resume()
+    {
+        stored.Deserialize(out var waveIndex, out var timer, out var finishState, out var endMode, input.dropStore);
+        input.stoneDropNum = input.dropStore.passiveStoneNum + input.dropStore.skillStoneNum;
+        battle.battleTimer.SetTimer(timer);
+        battle.Resume(finishState, endMode, waveIndex);
+
+        var team = battle.formationManager;
+        if (waveIndex > 0)
+        {
+            battle.enemySpawnObjectManager.SetupByWaveIndex(waveIndex);
+            team.SetStartPosition(battle.enemySpawnObjectManager.GetPositionByWaveIndex(waveIndex));
+            team.cameraTarget.transform.position = team.transform.position;
+        }
+        for (var i = 0; i < team.members.Count; i++)
+            Resume(team.members[i], stored.members[i]);
+        if (battle.isImmediateFinish)
+            team.DeactivateEternal();
+        battle.hud.Resume(input.dropStore);
+    }
+
+    private void Resume(FormationMember member, BattleBreakData.Member state)
+    {
+        var body = member.characterComponent;
+        if (!body.ApplyDamageForResume(state.CalculateDamage(body.parameter.max.hp)))
+            return;
+        body.ApplyDeathForParameter(isCallDeadReserveOnNext: false, isCallConditionChangeOnNext: false, isOutHpGauge: false);
+        member.OnDeadReserve(state.revivalSecondCount, battle.formationManager.transform.position, isPlaySE: false);
+        member.OnDead();
+    }
+}

@@ -1,0 +1,161 @@
+namespace Kelvo.Battle;
+
+using System.Numerics;
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Sound;
+using R3;
+using SpawnMode = Kelvo.Battle.EnemySpawnObject.SpawnMode;
+
+/// <summary>What the player sees of the waves: how far each has got, a breather after it, and who joins in.</summary>
+internal sealed class BattleWaves(BattleManager battle)
+{
+    private const float REST_SECOND = 0.5f;
+
+    private int m_waveDeadEnemyCount;
+    private StepSequence? m_nextTransition;
+
+    public int waveIndex { get; private set; }
+    public bool isWaveEndEffectRunning { get; private set; }
+
+    /// <summary>Where the team heads first: the beginning of the current wave.</summary>
+    public Vector3 firstTargetPosition => enemys.GetPositionByWaveIndex(waveIndex + 1);
+
+    private EnemySpawnObjectManager enemys => battle.enemySpawnObjectManager;
+
+    public void Connect()
+    {
+        enemys.onEncount.Subscribe(_ =>
+        {
+            if (battle.isFinished)
+                return;
+            enemys.FinishCurrentEncountEye();
+            battle.Run(WaveStartCoroutine());
+        }).AddTo(battle);
+        enemys.onDeadWave.Subscribe(_ =>
+        {
+            // The end of the last wave is the end of the battle.
+            if (battle.isFinished || waveIndex >= enemys.waveNum - 1)
+                return;
+            enemys.ActivateNextEncountEye();
+            battle.Run(WaveEndCoroutine());
+        }).AddTo(battle);
+        enemys.onNextTransition.Subscribe(notify =>
+        {
+            if (battle.isFinished)
+                return;
+            CancelTransition();
+            m_nextTransition = battle.Run(NextTransitionCoroutine(notify));
+        }).AddTo(battle);
+        foreach (var enemy in enemys.enemySpawnObjects.SelectMany(static group => group.enemys))
+            enemy.OnDead.Take(1).Subscribe(_ =>
+            {
+                if (!battle.isFinished)
+                    ProgressWaveUI();
+            }).AddTo((Component)enemy);
+    }
+
+    public void Resume(int waveIndex)
+    {
+        this.waveIndex = waveIndex;
+        for (var wave = 0; wave < waveIndex; wave++)
+            battle.hud.FinishWave(wave);
+    }
+
+    /// <summary>One enemy less in the current wave.</summary>
+    public void ProgressWaveUI()
+    {
+        if (IsFinishedWave())
+            return;
+        m_waveDeadEnemyCount++;
+        battle.hud.ProgressWave(waveIndex, Math.Clamp(m_waveDeadEnemyCount / (float)enemys.waveEnemyNums[waveIndex], 0, 1));
+    }
+
+    public bool IsFinishedWave() => waveIndex >= enemys.waveNum;
+
+    public void FinishWaveUI()
+    {
+        if (IsFinishedWave())
+            return;
+        battle.hud.FinishWave(waveIndex);
+        waveIndex++;
+        m_waveDeadEnemyCount = 0;
+    }
+
+    public void CancelTransition()
+    {
+        m_nextTransition?.Dispose();
+        m_nextTransition = null;
+    }
+
+    private IEnumerator<Step?> WaveStartCoroutine()
+    {
+        Log.Info("Start Wave");
+        yield return null;
+        battle.formationManager.ResetRepathCount();
+        battle.commentary?.Play(Label.MsgBattle_battle_belt_text_enemy_00);
+    }
+
+    private IEnumerator<Step?> WaveEndCoroutine()
+    {
+        Log.Info("End Wave");
+        var team = battle.formationManager;
+        team.RequestMoveTarget();
+        isWaveEndEffectRunning = true;
+        using var end = Disposable.Create(() => isWaveEndEffectRunning = false);
+        yield return Step.Until(() => m_waveDeadEnemyCount >= enemys.waveEnemyNums[waveIndex]);
+        FinishWaveUI();
+        yield return Step.Seconds(REST_SECOND);
+
+        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_WAVE_CLEAR);
+        team.ChangeMoveState();
+        team.WaveRecover();
+        yield return Step.Run(battle.SerializeAndSaveBreakData());
+        yield return Step.Run(battle.hud.ShowWaveClear());
+    }
+
+    /// <summary>Shows where more enemies come from, and goes back to the team.</summary>
+    private IEnumerator<Step?> NextTransitionCoroutine(EnemySpawnObjectManager.NextTransitionNotify notify)
+    {
+        var show = GameData.instance.miscData.battle.production.spawn;
+        var (camera, team) = (battle.battleCamera, battle.formationManager);
+        var isZoom = IsCameraZoomOutSpawnMode(notify.current.spawnMode);
+        var distance = camera.distance;
+        team.Deactivate();
+        battle.uiAnimatorManager.DeactivateButton((int)BattleManager.UILayer.Battle);
+        foreach (var member in team.members)
+            member.characterComponent.glimbleAnimation.ChangeMove(0);
+        camera.CancelAnimationAll();
+
+        camera.ChangeTarget(notify.cameraTarget, show.cameraMoveStart.second, show.cameraMoveStart.easing, isIgnoreOffset: true);
+        camera.ChangePositionOffset(0, show.cameraMoveStart.second, show.cameraMoveStart.easing);
+        if (isZoom)
+            camera.ChangeDistance(distance * show.camearaZoomDistanceRatio, show.cameraZoomStart.second, show.cameraZoomStart.easing);
+        yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangePositionOffsetRunning || camera.isChangeDistanceRunning);
+        battle.commentary?.Play(GetTransitionText(notify));
+        yield return Step.Seconds(show.waitSecond);
+
+        team.Activate();
+        camera.ChangeTarget(team.cameraTarget, show.cameraMoveEnd.second, show.cameraMoveEnd.easing, isIgnoreOffset: false);
+        if (isZoom)
+            camera.ChangeDistance(distance, show.cameraZoomEnd.second, show.cameraZoomEnd.easing);
+        yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeDistanceRunning);
+        battle.uiAnimatorManager.ActivateButton((int)BattleManager.UILayer.Battle);
+    }
+
+    /// <summary>The others come from all sides, so the camera shows more of the field.</summary>
+    public static bool IsCameraZoomOutSpawnMode(SpawnMode spawnMode) => spawnMode is SpawnMode.Surround or SpawnMode.Call;
+
+    private static Label GetTransitionText(EnemySpawnObjectManager.NextTransitionNotify notify) => notify.current.spawnMode switch
+    {
+        SpawnMode.Call when notify.current.isBoss => Label.MsgBattle_battle_belt_text_enemy_08,
+        SpawnMode.Call when notify.current.isMinions => Label.MsgBattle_battle_belt_text_enemy_07,
+        SpawnMode.Call => Label.MsgBattle_battle_belt_text_enemy_06,
+        SpawnMode.Rush when notify.next.isBoss => Label.MsgBattle_battle_belt_text_enemy_05,
+        SpawnMode.Rush => Label.MsgBattle_battle_belt_text_enemy_04,
+        SpawnMode.Surround when notify.current.isBoss => Label.MsgBattle_battle_belt_text_enemy_03,
+        SpawnMode.Surround => Label.MsgBattle_battle_belt_text_enemy_02,
+        _ => Label.MsgBattle_battle_belt_text_enemy_00,
+    };
+}

@@ -1,0 +1,111 @@
+namespace Kelvo.Battle;
+
+using Engine;
+using Kelvo.Battle.Character;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Sound;
+using R3;
+using SearchOption = Kelvo.Battle.EnemySpawnObjectManager.SearchOption;
+using SpawnMode = Kelvo.Battle.EnemySpawnObject.SpawnMode;
+
+/// <summary>The team meets the boss: everything stands still, the boss shows itself, and then the fight begins in earnest.</summary>
+internal sealed class BossEncounter(BattleManager battle)
+{
+    private const float LOOK_SECOND = 0.5f;
+    private const float BACK_SECOND = 1;
+    private const float CLOSE_UP = 0.8f;
+
+    /// <summary>Until then the battle can't be paused.</summary>
+    public bool isRunning { get; private set; }
+
+    public IEnumerator<Step?> EncountBossToPlayerCoroutine(EnemyBossEncountEye.Notify notify)
+    {
+        isRunning = true;
+        yield return Step.While(() => battle.waves.isWaveEndEffectRunning);
+        if (battle.isFinished)
+            yield break;
+        var (team, enemys, camera) = (battle.formationManager, battle.enemySpawnObjectManager, battle.battleCamera);
+        battle.waves.CancelTransition();
+        enemys.DeactivateAll(isLock: true);
+        team.Deactivate();
+        battle.SetControls(false);
+        SoundManager.instance.PostEvent(EventID.Stop_BGM);
+        battle.PlayOutUIAnimation();
+
+        var bosses = enemys.GetAliveEnemys(SearchOption.OnlyBoss);
+        var others = enemys.GetAliveEnemys(SearchOption.IgnoreBoss);
+        var fieldOfView = Engine.Camera.main!.fieldOfView;
+        camera.CancelAnimationAll();
+        camera.ChangeTarget(notify.boss, LOOK_SECOND, EasingType.easeInOutExpo, isIgnoreOffset: true);
+        camera.ChangeFOV(CLOSE_UP * fieldOfView, LOOK_SECOND, EasingType.easeInOutExpo);
+        camera.ChangePositionOffset(0, LOOK_SECOND, EasingType.easeInOutExpo);
+        yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning || camera.isChangePositionOffsetRunning);
+        yield return Step.Seconds(LOOK_SECOND);
+        yield return Step.Run(Challenge(notify, bosses, others));
+        yield return Step.Run(ShowStory());
+
+        foreach (var boss in bosses)
+        {
+            var gauge = boss.Get<CharacterComponent>().hpGauge;
+            gauge?.Change(1);
+            gauge?.ChangeAnimation(UI.Gauge.State.In);
+        }
+        yield return Step.Seconds(BACK_SECOND);
+        camera.ChangeTarget(team.cameraTarget, BACK_SECOND, EasingType.easeOutExpo, isIgnoreOffset: false);
+        camera.ChangeFOV(fieldOfView, BACK_SECOND, EasingType.easeOutExpo);
+        yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning);
+
+        SoundManager.instance.PlayBGM(GameData.instance.battleData.stageData!.bossBgmEventID);
+        yield return Step.Run(battle.hud.InAndWait());
+        battle.commentary?.Play(GetText(notify));
+        isRunning = false;
+        enemys.ActivateAll(isUnLock: true);
+        team.Activate();
+        battle.SetControls(true);
+        enemys.SetIgnoreFlagForLastWave(false);
+    }
+
+    /// <summary>The bosses roar, and all go for the member that has come near.</summary>
+    private static IEnumerator<Step?> Challenge(EnemyBossEncountEye.Notify notify, List<SceneObject> bosses, List<SceneObject> others)
+    {
+        var place = notify.member.transform.position;
+        yield return Step.Run(CoroutineUtility.CreateRotationSmoothObservable(bosses, place, LOOK_SECOND));
+        foreach (var boss in bosses)
+        {
+            boss.Get<CharacterComponent>().PlayVoice(SoundManager.VoiceType.Normal);
+            boss.Get<CharacterComponent>().RequestMotion(Glimble.GlimbleAnimationComponent.Type.Roar);
+        }
+        foreach (var enemy in bosses.Concat(others))
+            enemy.Get<CharacterComponent>().ApplyTarget(new() { target = notify.member, priority = (int)TargetingPriority.Force, life = -1 });
+        yield return Step.Run(CoroutineUtility.CreateRotationSmoothObservable(others, place, LOOK_SECOND));
+        yield return Step.Seconds(LOOK_SECOND);
+    }
+
+    /// <summary>Only the last boss of the story has something to say: more when it meets the team for the first time.</summary>
+    private static IEnumerator<Step?> ShowStory()
+    {
+        if (!GameData.instance.battleData.isLastBossDungeon)
+            yield break;
+        var flags = GameData.instance.savedata.flagWork;
+        var isFirst = !flags.CheckFlag(Flag.LastBossFirst);
+        yield return Step.Run(BattleStory.ShowStoryCoroutine(isFirst ? DataPath.STORY_5_SCENE_0100 : DataPath.STORY_5_SCENE_0110));
+        flags.SetFlag(Flag.LastBossFirst);
+    }
+
+    private static Label GetText(EnemyBossEncountEye.Notify notify)
+    {
+        var input = GameData.instance.battleData;
+        var isJoined = notify.isNextTransition && !notify.isWaveFirst;
+        if (input.isLastBossDungeon)
+            return Label.MsgBattle_battle_belt_text_enemy_10;
+        if (isJoined && notify.spawnMode == SpawnMode.Rush)
+            return input.isLastStageOfDungeon ? Label.MsgBattle_battle_belt_text_enemy_12 : Label.MsgBattle_battle_belt_text_enemy_05;
+        if (isJoined && notify.spawnMode == SpawnMode.Call)
+            return input.isLastStageOfDungeon ? Label.MsgBattle_battle_belt_text_enemy_13 : Label.MsgBattle_battle_belt_text_enemy_07;
+        if (notify.isMultiBoss)
+            return input.isLastStageOfDungeon ? Label.MsgBattle_battle_belt_text_enemy_15 : Label.MsgBattle_battle_belt_text_enemy_14;
+        return input.isLastStageOfDungeon ? Label.MsgBattle_battle_belt_text_enemy_09 : Label.MsgBattle_battle_belt_text_enemy_01;
+    }
+}

@@ -1,0 +1,139 @@
+namespace Kelvo.Battle;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Battle.Camera;
+using Kelvo.Battle.Character;
+using Kelvo.Battle.Drop;
+using Kelvo.Battle.Skill;
+using Kelvo.Effect;
+using Kelvo.GameSystem;
+using Kelvo.Sound;
+using R3;
+using Motion = Kelvo.Glimble.GlimbleAnimationComponent.Type;
+using SearchOption = Kelvo.Battle.EnemySpawnObjectManager.SearchOption;
+
+/// <summary>The team has won: the boss falls while time stands still, the others run, and the members cheer at the player.</summary>
+internal sealed class ClearPresentation(BattleManager battle)
+{
+    private const float CLOSE_UP = 0.8f;
+    private const float TURN_SECOND = 1;
+    private const float CHEER_SECOND = 2;
+    private const float FLEE_DISTANCE = 50;
+    private const float FLEE_SPEED = 1.5f;
+
+    private IEnumerable<CharacterComponent> members => battle.formationManager.members.Select(static member => member.characterComponent);
+
+    public IEnumerator<Step?> ClearEffectCoroutine()
+    {
+        if (!battle.isImmediateFinish && battle.lastDeadBoss is { } boss)
+            yield return Step.Run(ShowBossDefeat(boss));
+        else
+            SoundManager.instance.PostEvent(EventID.Stop_BGM);
+        foreach (var member in members)
+            member.glimbleAnimation.ChangeMove(0);
+
+        yield return Step.All(UpdateClearCamera(), UpdateMemberRotationToCamera());
+        SoundManager.instance.PlayBGM(EventID.Play_BGM_Stage_Clear);
+        var banner = StepRunner.Start(battle.hud.ShowStageClear());
+        foreach (var member in members)
+            member.RequestMotion(Motion.Happy);
+        yield return null;
+        for (var elapsed = 0f; elapsed < CHEER_SECOND; elapsed += Time.delta)
+        {
+            foreach (var member in members)
+                if (member.IsFinishedMotion(Motion.Happy))
+                    member.RequestMotion(Motion.Happy);
+            yield return null;
+        }
+        yield return Step.For(banner);
+    }
+
+    private IEnumerator<Step?> ShowBossDefeat(SceneObject boss)
+    {
+        yield return Step.Seconds(0.5f);
+        SoundManager.instance.PostEvent(EventID.Stop_BGM);
+        yield return Step.Run(BossDeadEffect(boss.Get<CharacterComponent>()));
+
+        boss.Get<EnemyBoss>().StartDropCoroutine(isForceDropStone: true, isLastDrop: true);
+        yield return null;
+        yield return Step.Until(static () => DropManager.instance?.IsFinishedDropLottery() != false);
+        battle.waves.FinishWaveUI();
+        if (!GameData.instance.battleData.dropStore.isRareDrop)
+            GameData.instance.savedata.battleData.IncrementAroundCount();
+        yield return Step.Run(battle.SerializeAndSaveBreakData());
+        Flee();
+        yield return Step.Until(static () => DropManager.instance?.IsFinishedDropCoroutine() != false);
+    }
+
+    private IEnumerator<Step?> BossDeadEffect(CharacterComponent boss)
+    {
+        var (camera, fieldOfView) = (battle.battleCamera, Engine.Camera.main!.fieldOfView);
+        SkillObjectManager.instance.DeleteAll();
+        GameTime.StopTimeScale();
+        camera.CancelAnimationAll();
+        camera.updateMode = BattleCamera.UpdateMode.UnScaledTime;
+        using var end = Disposable.Create(() =>
+        {
+            camera.updateMode = BattleCamera.UpdateMode.Normal;
+            GameTime.ResumeTimeScale();
+        });
+        camera.ChangeTarget(boss.sceneObject, 0.1f, EasingType.linear, isIgnoreOffset: false);
+        camera.ChangePositionOffset(0, 0.1f, EasingType.linear);
+        yield return Step.RealSeconds(0.1f);
+        boss.PlayVoice(SoundManager.VoiceType.BossDead);
+        yield return Step.RealSeconds(0.3f);
+
+        boss.SetAnimationMode(AnimatorUpdateMode.UnscaledTime);
+        boss.RequestMotion(Motion.DeadBoss);
+        boss.RequestShadowDeath(isIgnoreTimeScale: true);
+        boss.hpGauge?.SetAnimationUpdateMode(AnimatorUpdateMode.UnscaledTime);
+        boss.hpGauge?.ChangeAnimation(UI.Gauge.State.Out);
+        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_BOSS_DEAD);
+        camera.ChangeFOV(CLOSE_UP * fieldOfView, 1, EasingType.easeOutQuad);
+        yield return Step.Run(PlayEffect(Types.E_EF_damage_boss, boss));
+        camera.ChangeFOV(fieldOfView, 0.2f, EasingType.easeOutExpo);
+        yield return Step.Run(PlayEffect(Types.E_EF_damage_boss_end, boss));
+        yield return Step.Until(() => boss.IsFinishedMotion(Motion.DeadBoss));
+        yield return Step.RealSeconds(0.5f);
+    }
+
+    private static IEnumerator<Step?> PlayEffect(Types type, CharacterComponent boss)
+    {
+        if (EffectManager.instance.Create(type, boss.GetCenterNode().position, boss.transform.rotation, isAutoDelete: false) is not { } effect)
+            yield break;
+        effect.SetAnimatorUpdateMode(AnimatorUpdateMode.UnscaledTime);
+        yield return Step.UntilNextFrame(effect.IsFinished);
+        effect.SetAnimatorUpdateMode(AnimatorUpdateMode.Normal);
+        EffectManager.instance.Delete(effect);
+    }
+
+    /// <summary>Without their boss the others run for it.</summary>
+    private void Flee()
+    {
+        var team = battle.formationManager.transform.position;
+        foreach (var enemy in battle.enemySpawnObjectManager.GetAliveEnemys(SearchOption.All).Where(static enemy => enemy.isActiveInHierarchy))
+        {
+            var agent = enemy.Get<NavigationAgent>();
+            var place = enemy.transform.position;
+            agent.ResetPath();
+            agent.isStopped = false;
+            agent.acceleration *= FLEE_SPEED;
+            agent.speed *= FLEE_SPEED;
+            agent.SetDestination(place + FLEE_DISTANCE * (place == team ? Vector3.UnitZ : Vector3.Normalize(place - team)));
+        }
+    }
+
+    private IEnumerator<Step?> UpdateClearCamera()
+    {
+        var camera = battle.battleCamera;
+        battle.formationManager.ChangeCameraGameClear();
+        yield return Step.While(() => camera.isChangeDistanceRunning || camera.isChangePositionOffsetRunning || camera.isChangeTargetRunning);
+    }
+
+    private IEnumerator<Step?> UpdateMemberRotationToCamera()
+    {
+        yield return Step.Run(CoroutineUtility.CreateRotationSmoothObservable(
+            members.Select(static member => member.sceneObject), battle.battleCamera.transform.position, TURN_SECOND));
+    }
+}

@@ -1,0 +1,78 @@
+namespace Kelvo.Stage;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Battle;
+using Kelvo.Battle.Character;
+using Kelvo.GameSystem;
+using Kelvo.Sound;
+using SceneType = Kelvo.Battle.Scene.SceneType;
+
+/// <summary>A stage with all that its battle needs. Lives as long as the battle.</summary>
+public sealed class StageData(StageSettingData setting, int plusStageLevel, string mapBundleName, MapData mapData, EnemyPack enemyPack)
+{
+    public const int StageLevelMin = StageSettingDataSet.StageLevelMin;
+    public const int StageLevelMax = StageSettingDataSet.StageLevelMax;
+    internal const string ENEMY_BUNDLE = "datas_enemy";
+
+    public MapData mapData { get; } = mapData;
+    public EnemyPack enemyPack { get; } = enemyPack;
+    public SceneType sceneType => setting.m_sceneType;
+    public int StageLevel => setting.stageLevel + plusStageLevel;
+    public int enemyRate => setting.enemyRate;
+    public int expRate => setting.expRate;
+    public EventID stageBgmEventID => setting.m_stageBgmEventID;
+    public EventID bossBgmEventID => setting.m_bossBgmEventID;
+    public int timeLimitSecond => setting.m_timeLimitSecond;
+    public int itemDropWeightID => setting.itemDropWeightID;
+    public int dropStoneMax => setting.dropStoneMax;
+
+    /// <summary>
+    /// Builds the field with the places of its enemies, over two frames. It hangs on nothing but the seeds of the stored battle, so a
+    /// resumed battle stands on the same field.
+    /// </summary>
+    public IEnumerator<Step?> Create(Result result, CharacterComponent.CommonDescription common)
+    {
+        var stored = GameData.instance.savedata.battleData.battleBreakData;
+        stored.SetInitSeed((int)BattleManager.SeedIndex.Stage_000);
+        mapData.CreateMapChips();
+        mapData.CreateMapOuts();
+        stored.ResetInitSeed();
+        var enemyParameter = ResourceManager.instance.LoadAssetBundle<EnemyParameter>("datas_battle", "EnemyParameter")
+            ?? throw new InvalidDataException("The bundle datas_battle has no 'EnemyParameter'. Build the content again.");
+        yield return null;
+
+        stored.SetInitSeed((int)BattleManager.SeedIndex.Stage_100);
+        foreach (var chip in mapData.createdMapChips)
+            chip.breakableObjectList?.Create();
+        var places = LotteryEnemySpawnPoint.Lottery(mapData, enemyPack);
+        result.enemySpawnObjectManager = new EnemySpawnObjectCreator(this, enemyParameter, common).Create(places);
+        result.playerStartPosition = LotteryPlayerStartPosition(places[0]);
+        stored.ResetInitSeed();
+    }
+
+    /// <summary>Closes what the stage had opened.</summary>
+    public void Delete()
+    {
+        ResourceManager.instance.UnloadAssetBundle(ENEMY_BUNDLE, true);
+        ResourceManager.instance.UnloadAssetBundle(mapBundleName, true);
+    }
+
+    /// <summary>The team starts on a chip beside that of the first enemies.</summary>
+    private Vector3 LotteryPlayerStartPosition(LotteryEnemySpawnPoint.Result first)
+    {
+        var chip = mapData.playerMapChipIndex;
+        if (chip < 0)
+        {
+            int[] candidates = [.. LotteryEnemySpawnPoint.GetNeighbours(first.mapChipIndex)];
+            chip = candidates[Rng.Range(0, candidates.Length)];
+        }
+        return mapData.createdMapChips[chip].enemySpawnObjectList!.GetSpawnPoint(first.enemySpanwMode, first.enemySpawnPointType).transform.position;
+    }
+
+    public sealed class Result
+    {
+        public EnemySpawnObjectManager enemySpawnObjectManager { get; internal set; } = null!;
+        public Vector3 playerStartPosition { get; internal set; }
+    }
+}
