@@ -24,9 +24,17 @@ public sealed class EverySkillTests
     [InlineData(MonsterNo.Maelurn, 1.6f, Side.Enemy)] // the tallest, as a boss
     public void DoesWhatItSaysAndLeavesNothingBehind(MonsterNo species, float size, Side side)
     {
+        Log.written += Note;
         for (var skill = (SkillID)0; skill < SkillID.Max; skill++)
             Try(skill, species, size, side);
+        Log.written -= Note;
         Assert.Empty(m_faults);
+
+        void Note(LogLevel level, string line)
+        {
+            if (level == LogLevel.Error)
+                m_faults.Add(line);
+        }
     }
 
     private void Try(SkillID skill, MonsterNo species, float size, Side side)
@@ -34,7 +42,7 @@ public sealed class EverySkillTests
         // Stones take chance out of what it causes.
         var user = m_arena.Add(side, default, [SkillID.SoftSwat, skill], species, size: size,
             stones: static result => result.passivePotentialParameter.debuffProbPercent = 20);
-        var target = m_arena.Add(side == Side.Self ? Side.Enemy : Side.Self, default, species: MonsterNo.Knitabob, level: 100);
+        var target = m_arena.Add(side == Side.Self ? Side.Enemy : Side.Self, default, level: 100);
         target.transform.position = new(0, 0, GetFarthestReach(skill, user, target));
         target.parameter.max.hp = target.parameter.calc.hp = 100_000; // outlives them all
         user.parameter.calc.hp /= 2;

@@ -4,6 +4,7 @@ using System.Numerics;
 using Engine;
 using Kelvo.AI.BehaviourTree;
 using Kelvo.Battle.AI;
+using Kelvo.Battle.Damage;
 using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Battle.Skill;
 using Kelvo.Battle.UI;
@@ -136,6 +137,7 @@ public sealed partial class CharacterComponent : Component, IAttackable, IDamage
         m_health = new(this, m_gauge, m_conditions, desc.isIgnoreDead) { isIgnoreDeadMotion = desc.isIgnoreDeadMotion };
         m_targeting = new(this, common.glimbleDataManager.GetGlimbleVolume(parameter.monsterNo));
         CreateEye(m_characterSettingParameter.eye.radius);
+        PrepareNumbers(isSelf);
         UpdateNavMeshSpeed();
         isInitialized = isActive = true;
     }
@@ -213,6 +215,15 @@ public sealed partial class CharacterComponent : Component, IAttackable, IDamage
             if (isWorking)
                 m_targeting.See(other.sceneObject);
         }).AddTo(this);
+    }
+
+    /// <summary>So that no hit has to build one: enemies show what they lose, the team what it gets.</summary>
+    private static void PrepareNumbers(bool isSelf)
+    {
+        if (!DamageObjectManager.instance.IsAlive())
+            return;
+        foreach (var type in isSelf ? (ReadOnlySpan<EffectType>)[EffectType.Heal] : [EffectType.Normal, EffectType.NormalRare])
+            DamageObjectManager.instance.PreCreateOneCharacter(type);
     }
 
     private void Think()

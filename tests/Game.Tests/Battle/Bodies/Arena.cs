@@ -21,6 +21,7 @@ internal sealed class Arena
     public Arena()
     {
         game = new GameFixture().game;
+        Rng.Seed(1);
         new SceneObject("Effects").Add<EffectManager>();
         new SceneObject("Sounds").Add<SoundManager>();
         new SceneObject("Blackboard").Add<Blackboard>();
@@ -46,9 +47,10 @@ internal sealed class Arena
     public CharacterComponent.CommonDescription common { get; }
 
     /// <summary>A creature that takes whatever target it is offered and does nothing by itself.</summary>
+    /// <param name="species">The usual one is immune to nothing.</param>
     /// <param name="skills">The ordinary attack and up to three unique skills.</param>
     public CharacterComponent Add(
-        GlimbleObjectFactory.Type side, Vector3 position, SkillID[]? skills = null, MonsterNo species = MonsterNo.Tassleep, int level = 20,
+        GlimbleObjectFactory.Type side, Vector3 position, SkillID[]? skills = null, MonsterNo species = MonsterNo.Knitabob, int level = 20,
         Action<PotentialCalculator.Result>? stones = null, Action<CharacterComponent.Description>? change = null, float size = 1)
     {
         var parameter = CreateParameter(species, level, skills ?? [SkillID.SoftSwat], stones);
@@ -61,6 +63,26 @@ internal sealed class Arena
         body.Initialize(desc);
         body.onTargetingCondition += target => target.target!.layer != model.layer;
         return body;
+    }
+
+    /// <summary>Has a body use a skill that only the test knows, in the slot of its first unique skill.</summary>
+    public SkillSequence Use(CharacterComponent body, SkillFile file)
+    {
+        var sequence = new SkillSequence(new()
+        {
+            index = (int)SkillIndex.Uniq_0,
+            skillDataResourceSet = game.skillDataResourceSet,
+            owner = body.sceneObject,
+            attackable = body,
+            additionalEffectable = body,
+            commandFactory = new(),
+            skillData = file.Write(),
+            potentialResult = body.parameter.potentialResult!,
+            parameter = body.parameter,
+        });
+        sequence.Start();
+        body.sceneObject.Add<Player>().sequence = sequence;
+        return sequence;
     }
 
     public void Run(float seconds)
@@ -87,5 +109,12 @@ internal sealed class Arena
         stones?.Invoke(result);
         parameter.ApplyPotential(result);
         return parameter;
+    }
+
+    private sealed class Player : Component
+    {
+        public SkillSequence? sequence;
+
+        protected override void OnUpdate() => sequence?.Execute();
     }
 }

@@ -1,0 +1,98 @@
+namespace Kelvo.Battle.Character;
+
+using Kelvo.Battle.Skill;
+using Kelvo.Glimble;
+using R3;
+using Xunit;
+using Side = Kelvo.Glimble.GlimbleObjectFactory.Type;
+
+/// <summary>Which skill may run when.</summary>
+public sealed class CharacterSkillTests
+{
+    private const int NORMAL = (int)SkillIndex.Normal, FIRST = (int)SkillIndex.Uniq_0, SECOND = (int)SkillIndex.Uniq_1, BACK_STEP = (int)SkillIndex.BackStep_0;
+
+    private readonly Arena m_arena = new();
+
+    [Fact]
+    public void SkillsRestTogetherExceptTheOrdinaryAttack()
+    {
+        // 12 seconds of rest: 2 less by one stone, half of what is left by another.
+        var body = Add(static result => (result.passivePotentialParameter.chargeSecond, result.skillLinkPotentialParameters[FIRST].chargeSecondPercent) = (-2, -0.5f));
+        var (progress, order) = (0f, "");
+        body.skill.chargeProgress.Skip(1).Subscribe(value => (progress, order) = (value, order + (value == 1 ? "full " : "")));
+        body.skill.chargeSecondCount.Skip(1).Subscribe(value => order += value == 0 ? "rested " : "");
+
+        body.RunSkill(FIRST);
+        Assert.False(body.CanRunSkill(NORMAL)); // held by the other
+        Assert.True(m_arena.RunUntil(() => body.skill.isChargeTime, 5));
+        Assert.Equal(5, body.skill.chargeSecondCount.CurrentValue, 0.1f);
+        Assert.Equal((true, false, false), (body.CanRunSkill(NORMAL), body.CanRunSkill(SECOND), body.CanReserveSkill(SECOND)));
+        m_arena.Run(2.5f);
+        Assert.Equal(0.5f, progress, 0.02f);
+        m_arena.Run(2.6f);
+        Assert.Equal("full rested ", order);
+        Assert.True(body.CanRunSkill(SECOND));
+    }
+
+    [Fact]
+    public void AUniqueSkillBreaksTheOrdinaryAttackOff()
+    {
+        var body = Add();
+        var ended = new List<int>();
+        body.skill.onSkillFinished.Subscribe(ended.Add);
+        body.RunSkill(NORMAL);
+        m_arena.Run(0.1f);
+        Assert.Equal((false, false), (body.CanRunSkill(NORMAL), body.CanRunSkill(FIRST)));
+        body.RunSkill(FIRST);
+        m_arena.Run(3);
+        Assert.Equal([FIRST], ended);
+    }
+
+    [Fact]
+    public void AReservedSkillStartsAsSoonAsItCan()
+    {
+        var (body, started, orders) = (Add(), new List<int>(), 0);
+        body.skill.onSkillStarted.Subscribe(started.Add);
+        body.RunSkill(NORMAL);
+        body.ReserveSkill(FIRST);
+        body.SetIntructFunc(() => orders++);
+        m_arena.Run(0.1f);
+        Assert.False(body.CanReserveSkill(SECOND));
+        Assert.Equal([NORMAL], started);
+        m_arena.Run(1);
+        Assert.Equal([NORMAL, FIRST], started);
+        Assert.Equal(1, orders);
+        Assert.True(body.CanReserveSkill(SECOND));
+    }
+
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 11)]
+    public void AStepBackNeverShortensTheRest(bool isResting, float expected)
+    {
+        var body = Add();
+        if (isResting)
+        {
+            body.RunSkill(FIRST);
+            Assert.True(m_arena.RunUntil(() => body.skill.isChargeTime, 5));
+        }
+        body.RunSkill(BACK_STEP);
+        Assert.True(m_arena.RunUntil(() => !body.skill.IsRunningAnySkill(), 5));
+        Assert.Equal(expected, body.skill.chargeSecondCount.CurrentValue, 0.6f);
+        Assert.False(body.skill.isSkillRunningBind);
+    }
+
+    [Fact]
+    public void EmptyPlacesOfTheBoardLeaveNoGap()
+    {
+        var body = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, SkillID.YarnToss, SkillID.Invalid, SkillID.DarnIt]);
+        Assert.Equal((3, 2), (body.skill.skillCount, body.skill.GetUniqSkillCount()));
+        Assert.Equal(SkillID.DarnIt, body.skill.GetSkillSequence(SECOND)!.header.id);
+        Assert.Null(body.skill.GetSkillSequence((int)SkillIndex.Uniq_2));
+        body.RunSkill((int)SkillIndex.Uniq_2);
+        Assert.False(body.skill.IsRunningAnySkill());
+    }
+
+    private CharacterComponent Add(Action<Kelvo.Potential.PotentialCalculator.Result>? stones = null) =>
+        m_arena.Add(Side.Self, default, [SkillID.SoftSwat, SkillID.PillowPounce, SkillID.YarnToss], stones: stones);
+}
