@@ -110,7 +110,7 @@ public sealed class SkillObjectTests
     public void WhatHasEndedIsNotMovedAgain()
     {
         var user = m_arena.Add(Side.Self, default);
-        var file = Skill((0, 0.1f, Box(1)), (0.3f, 5, new SkillCommandData_Move { distance = 40, easing = EasingType.linear }));
+        var file = Skill((0, 0.1f, Box(1)), (0.3f, 5, new SkillCommandData_Move { distance = 400, easing = EasingType.linear }));
         var sequence = m_arena.Use(user, file);
         m_arena.Run(0.5f);
         sequence.Clear();
