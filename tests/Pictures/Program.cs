@@ -6,12 +6,12 @@ using Engine;
 using Pictures;
 using Raylib_cs;
 
-// shots FOLDER [PLACE] | menu FILE | canvas FOLDER | effects FOLDER [NAME...] | bench [SECONDS [PLACE]] | cost [SECONDS [PLACE]] | bare [SECONDS [PLACE]]
+// shots FOLDER [PLACE] | menu FILE | canvas FOLDER | effects FOLDER [NAME...] | skills FOLDER [NAME...] | bench [SECONDS [PLACE]] | cost [SECONDS [PLACE]] | bare [SECONDS [PLACE]]
 Log.written += static (level, line) => Console.WriteLine($"{level}: {line}");
 using var window = new GameWindow("Pictures", 1280, 720, isFullScreen: false, isRehearsed: true);
 GameLoop.Reset();
 var renderer = new SceneRenderer();
-if (args is not ["effects", ..])
+if (args is not ["effects" or "skills", ..])
     Places.Show(args.Length > 2 ? args[2] : "grass1");
 
 void Frame(Action? then = null)
@@ -72,6 +72,19 @@ if (args is ["effects", var effects, .. var wanted])
         {
             if (name != "")
                 window.Save(Path.Combine(effects, name + ".png"));
+        });
+    return;
+}
+
+if (args is ["skills", var skills, .. var names])
+{
+    Directory.CreateDirectory(skills);
+    renderer.quality = Quality.medium;
+    foreach (var name in new Skills().Play(names))
+        Frame(() =>
+        {
+            if (name != "")
+                window.Save(Path.Combine(skills, name + ".png"));
         });
     return;
 }

@@ -33,7 +33,9 @@ public sealed class MasterDataTests
             }
             creature.ApplyPotential(new(), new(), game.savedata.potentialStorage, game.glimbleDataManager.GetBingoData(species));
             Assert.Equal(3, creature.potentialConnectMap.GetBingoCount());
-            Assert.InRange(creature.potential.hp, creature.original.hp + 1, Constants.HpMax);
+            // All stones may happen to be for the attack.
+            Assert.InRange(creature.potential.hp, creature.original.hp, Constants.HpMax);
+            Assert.True(creature.potential.hp + creature.potential.attack > creature.original.hp + creature.original.attack);
             Assert.NotEqual(0, creature.potentialConnectMap.CalculateUniqueSkillNum());
             game.savedata.serializeData.Format();
         }

@@ -7,7 +7,6 @@ using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Effect;
 using Kelvo.GameSystem;
 using Kelvo.Sound;
-using R3;
 
 /// <summary>
 /// The volume in the field with which a skill hits. It carries the copies of its effect and lives until it has hit, its time is
@@ -22,12 +21,13 @@ public abstract class SkillObjectBase : Component
 
     private readonly List<EffectBase> m_effects = new(EFFECT_MAX);
     private readonly List<int> m_effectTweenIDs = new(EFFECT_MAX);
-    private BoxCollider? m_boxCollider;
-    private SphereCollider? m_sphereCollider;
+    private readonly SkillObjectVolume m_volume;
     private StepSequence? m_createCoroutine;
     private StepSequence? m_endEffectCoroutine;
     private int m_scaleTweenID = TWEEN_UNUSE_ID;
     private float m_lifeSecond;
+
+    protected SkillObjectBase() => m_volume = new(this, OnVolumeEntered, OnVolumeStayed, OnVolumeLeft);
 
     /// <summary>Where on the user's body, or at which other objects of the skill, an object appears.</summary>
     public enum CreatePointType { Node, Root, SkillObject, GameObject, StaticNode, Center }
@@ -154,7 +154,7 @@ public abstract class SkillObjectBase : Component
         {
             for (var i = 0; i < description.effectMax; i++)
                 CreateEffect(i);
-            SetupCollision(description.effectMax);
+            m_volume.Resize(description, description.effectMax);
         }
         if (description.effectID_Start != Types.Unknown && EffectManager.instance.Create(description.effectID_Start, transform.position, transform.rotation) is { } start)
             start.transform.localScale *= description.size;
@@ -215,7 +215,7 @@ public abstract class SkillObjectBase : Component
                     attackValue = desc.attackable.GetAttackValue(),
                 });
         if (desc.isHitCollisionOff)
-            SetCollision(null);
+            m_volume.SwitchOff();
         return desc.isHitOff;
     }
 
@@ -232,7 +232,7 @@ public abstract class SkillObjectBase : Component
         for (var i = 0; i < description.effectMax; i++)
         {
             CreateEffect(i);
-            SetupCollision(i + 1);
+            m_volume.Resize(description, i + 1);
             yield return Step.Seconds(description.delaySecond);
         }
     }
@@ -269,55 +269,24 @@ public abstract class SkillObjectBase : Component
         m_scaleTweenID = Tweens.Scale(transform, Vector3.Zero, description.effectEndSecond, completed: OnScaleDownComplete).id;
     }
 
-    /// <summary>Sizes the volume for so many copies and switches it on.</summary>
-    private void SetupCollision(int effectNum)
+    private void OnVolumeEntered(Collider other)
     {
-        effectNum = SkillObjectLayout.GetVolumeNum(description.sizeExtendType, effectNum, description.effectMax);
-        switch (description.colliderVolume)
-        {
-            case SphereColliderVolume sphere:
-                m_sphereCollider ??= AddCollider<SphereCollider>();
-                m_sphereCollider.radius = sphere.radius * SkillObjectLayout.GetSphereExpendPercent(effectNum);
-                SetCollision(m_sphereCollider);
-                break;
-            case BoxColliderVolume box:
-                m_boxCollider ??= AddCollider<BoxCollider>();
-                (m_boxCollider.size, m_boxCollider.center) = SkillObjectLayout.GetBox(description.sizeExtendType, box, effectNum);
-                SetCollision(m_boxCollider);
-                break;
-        }
+        if (state == State.Running && !IsObstacle(other))
+            OnEntered(other);
     }
 
-    /// <summary>Leaves one volume on. The other may be there from an earlier use with another shape.</summary>
-    private void SetCollision(Collider? used)
+    private void OnVolumeStayed(Collider other)
     {
-        if (m_boxCollider != null)
-            m_boxCollider.isEnabled = m_boxCollider == used;
-        if (m_sphereCollider != null)
-            m_sphereCollider.isEnabled = m_sphereCollider == used;
+        if (IsObstacle(other))
+            StopOver(other);
+        else if (state == State.Running)
+            OnStayed(other);
     }
 
-    private T AddCollider<T>() where T : Collider, new()
+    private void OnVolumeLeft(Collider other)
     {
-        var collider = sceneObject.Add<T>();
-        collider.entered.Subscribe(other =>
-        {
-            if (state == State.Running && !IsObstacle(other))
-                OnEntered(other);
-        }).AddTo(this);
-        collider.stayed.Subscribe(other =>
-        {
-            if (IsObstacle(other))
-                StopOver(other);
-            else if (state == State.Running)
-                OnStayed(other);
-        }).AddTo(this);
-        collider.left.Subscribe(other =>
-        {
-            if (state == State.Running)
-                OnLeft(other);
-        }).AddTo(this);
-        return collider;
+        if (state == State.Running)
+            OnLeft(other);
     }
 
     private static bool IsObstacle(Collider other) => other.sceneObject.layer is LayerIndex.Wall or LayerIndex.Hole;

@@ -63,11 +63,15 @@ public sealed class SkillObjectManager : SingletonMonoBehaviourBase<SkillObjectM
         return skillObject;
     }
 
-    /// <summary>An object of an earlier use that rests. The kind counts too: commands without a link share their number.</summary>
+    /// <summary>
+    /// An object that rests: of an earlier use, or of a user that is gone. The kind counts too, since commands without a link
+    /// share their number.
+    /// </summary>
     public SkillObjectBase? FindUnuse(SkillObjectID id, int ownerID, int rootID, int linkID, int skillID)
     {
         foreach (var skillObject in m_skillObjects)
-            if (!skillObject.sceneObject.isActive && SkillObjectFactory.IsKind(skillObject, id) && IsNamed(skillObject, ownerID, rootID, linkID, skillID))
+            if (skillObject.IsAlive() && !skillObject.sceneObject.isActive && SkillObjectFactory.IsKind(skillObject, id)
+                && (IsNamed(skillObject, ownerID, rootID, linkID, skillID) || !skillObject.description.owner.IsAlive()))
                 return skillObject;
         return null;
     }
