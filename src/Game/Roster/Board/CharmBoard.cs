@@ -1,15 +1,83 @@
 namespace Kelvo.UI;
 
 using Engine;
+using Kelvo.Battle.Skill;
+using Kelvo.CustomMonster;
 using Kelvo.Glimble;
 using Kelvo.Potential;
+using Kelvo.Potential.Command;
 using Kelvo.Save;
+using Kelvo.Sound;
+using R3;
+using static UIAnimator.AnimationType;
 
-/// <summary>The picture of a creature's board: its skills, its stones and what they add up to.</summary>
+/// <summary>
+/// The picture of a creature's board: four slots of its skills, the nine places for stones, the links between neighbours and the
+/// lines that are full. It passes on what is done to its cells and decides nothing. Screens borrow it from <see cref="CharmBoardManager"/>.
+/// </summary>
 public sealed class CharmBoard : Component
 {
-    /// <summary>Only the first one can be touched.</summary>
+    private const int SKILL_CELL_NUM = 4;
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_lineStates = new()
+    {
+        [In] = Crc32.Of("bingo_line_in"),
+        [Out] = Crc32.Of("bingo_line_out"),
+        [Idle] = Crc32.Of("bingo_line_idle"),
+    };
+
+    [Authored] private CharmParam m_charmParam = new();
+    [Authored] private BingoParam m_bingoParam = new();
+
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
+    private readonly Subject<CustomMonsterManager.CellParam> m_OnPointDownSubject = new();
+    private readonly Subject<CustomMonsterManager.CellParam> m_OnPointUpSubject = new();
+    private readonly Subject<CellSlot> m_OnStartDragSubject = new();
+    private readonly Subject<CellSlot.EndDragParam> m_OnEndDragSubject = new();
+    private readonly Subject<Unit> m_OnResetDefault = new();
+    private readonly List<CellSlot> m_skillCharmList = [];
+    private readonly List<CellSlot> m_passiveCharmList = [];
+    private Description m_desc = null!;
+
+    /// <summary>Lit lamps as of the last look. It outlives a return to the pool, so a new borrower begins without sound.</summary>
+    private int m_bingoCount;
+
+    private enum UILayer { Default, Length }
+
+    /// <summary>Only the cells of the first one can be touched.</summary>
     public enum CharmBoardType { CustomMonster, CustomTeam, Result, Length }
+
+    public sealed class CharmParam
+    {
+        /// <summary>The links between the skill cells, from left to right.</summary>
+        public SceneObject[] skillLink = [];
+        public Transform skillSlotList = null!;
+
+        /// <summary>The links between the stone cells, first those along the rows, then those down the columns.</summary>
+        public SceneObject[] passiveLink = [];
+        public Transform passiveSlotList = null!;
+        public CellSlot baseCellSlot = null!;
+    }
+
+    public sealed class BingoParam
+    {
+        /// <summary>A lamp for each bonus that full lines can earn.</summary>
+        public SceneObject[] bingoPoints = [];
+
+        /// <summary>What each bonus is, and how much.</summary>
+        public Text[] bonusNames = [];
+        public Text[] bonusValues = [];
+
+        public UIAnimator bingoHorizontal_1 = null!;
+        public UIAnimator bingoHorizontal_2 = null!;
+        public UIAnimator bingoHorizontal_3 = null!;
+        public UIAnimator bingoVertical_1 = null!;
+        public UIAnimator bingoVertical_2 = null!;
+        public UIAnimator bingoVertical_3 = null!;
+
+        /// <summary>In the order of <see cref="BingoType"/>, which begins with no line at all.</summary>
+        internal UIAnimator[] lines => [bingoHorizontal_1, bingoHorizontal_2, bingoHorizontal_3, bingoVertical_1, bingoVertical_2, bingoVertical_3];
+    }
 
     public sealed class Description
     {
@@ -21,9 +89,214 @@ public sealed class CharmBoard : Component
         public required CreatePotentialExecutor createPotentialExecutor;
         public required PotentialCommandManager potentialCommandManager;
         public required Transform parent;
+
+        /// <summary>Where icons go while they are dragged.</summary>
         public Transform? operationField;
     }
 
-    public IEnumerator<Step?> SetupCharmBoard(Description desc, bool withSE) => throw new NotImplementedException();
-    public IEnumerator<Step?> UpdateCharmBoard(Parameter parameter, bool withSE) => throw new NotImplementedException();
+    public List<CellSlot> SkillCharmList => m_skillCharmList;
+    public List<CellSlot> PassiveCharmList => m_passiveCharmList;
+    public Observable<CustomMonsterManager.CellParam> OnPointDownObservable => m_OnPointDownSubject;
+    public Observable<CustomMonsterManager.CellParam> OnPointUpObservable => m_OnPointUpSubject;
+    public Observable<CellSlot> OnStartDragObservable => m_OnStartDragSubject;
+    public Observable<CellSlot.EndDragParam> OnEndDragObservable => m_OnEndDragSubject;
+    public Observable<Unit> OnResetDefault => m_OnResetDefault;
+
+    private IEnumerable<CellSlot> cells => m_skillCharmList.Concat(m_passiveCharmList);
+    private PotentialConnectMap board => m_desc.parameter.potentialConnectMap;
+
+    /// <summary>To be run once.</summary>
+    public IEnumerator<Step?> Initialize()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Static);
+        foreach (var line in m_bingoParam.lines)
+            line.Initialize(s_lineStates);
+        yield return null;
+
+        Create(m_skillCharmList, SKILL_CELL_NUM, m_charmParam.skillSlotList);
+        Create(m_passiveCharmList, Kelvo.Glimble.Constants.PotentialSlotMax, m_charmParam.passiveSlotList);
+    }
+
+    private void Create(List<CellSlot> list, int count, Transform parent)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var cell = SceneObject.Copy(m_charmParam.baseCellSlot, parent);
+            cell.sceneObject.SetActive(true);
+            cell.Initialize();
+            cell.OnPointDownObservable.Subscribe(m_OnPointDownSubject.OnNext).AddTo(this);
+            cell.OnPointUpObservable.Subscribe(m_OnPointUpSubject.OnNext).AddTo(this);
+            cell.OnStartDragObservable.Subscribe(m_OnStartDragSubject.OnNext).AddTo(this);
+            cell.OnEndDragObservable.Subscribe(m_OnEndDragSubject.OnNext).AddTo(this);
+            cell.OnResetDefault.Subscribe(m_OnResetDefault.OnNext).AddTo(this);
+            m_uiAnimatorManager.Regist((int)UILayer.Default, cell.ButtonAnimator);
+            list.Add(cell);
+        }
+    }
+
+    // ---- Showing a creature
+
+    /// <summary>Hangs the board up with a creature's stones and skills.</summary>
+    /// <param name="withSE">More full lines than before are heard.</param>
+    public IEnumerator<Step?> SetupCharmBoard(Description desc, bool withSE)
+    {
+        m_desc = desc;
+        foreach (var cell in cells)
+            if (desc.operationField != null)
+                cell.Setup(desc.operationField);
+        if (desc.charmBoardType == CharmBoardType.CustomMonster)
+            m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+        else
+            m_uiAnimatorManager.DeactivateAll();
+        transform.SetParentClean(desc.parent);
+        ShowCharmBoard();
+        foreach (var line in m_bingoParam.lines)
+            line.sceneObject.SetActive(false);
+        yield return Step.Run(SetupCharmCellSlot(isInitializeSelect: true));
+
+        foreach (var link in board.skillLinks.Take(m_charmParam.skillLink.Length))
+            m_charmParam.skillLink[link.index].SetActive(link.isActive);
+        foreach (var link in board.links)
+            m_charmParam.passiveLink[link.index].SetActive(link.isActive);
+        yield return null;
+
+        yield return Step.Run(SetupBingo(desc.parameter.monsterNo, withSE));
+    }
+
+    /// <summary>Shows what has become of the board.</summary>
+    public IEnumerator<Step?> UpdateCharmBoard(Parameter parameter, bool withSE)
+    {
+        m_desc.parameter = parameter;
+        yield return Step.Run(SetupCharmCellSlot(isInitializeSelect: false));
+        yield return Step.Run(SetupCharmBoard(m_desc, withSE));
+    }
+
+    /// <summary>Shows what has become of one place, and nothing that follows from it.</summary>
+    public IEnumerator<Step?> UpdateCharmBoardSlot(int slotIndex, Parameter parameter)
+    {
+        m_desc.parameter = parameter;
+        foreach (var cell in m_passiveCharmList)
+            if (cell.CellParam.slotIndex == slotIndex)
+                Bind(cell, board.slots[slotIndex], isDisableDrag: true);
+        yield return null;
+    }
+
+    private IEnumerator<Step?> SetupCharmCellSlot(bool isInitializeSelect)
+    {
+        var isDisableDrag = m_desc.charmBoardType != CharmBoardType.CustomMonster;
+        for (var i = 0; i < m_skillCharmList.Count; i++)
+            Bind(m_skillCharmList[i], board.skillSlots[i], isDisableDrag);
+        for (var i = 0; i < board.slots.Count; i++)
+            Bind(m_passiveCharmList[i], board.slots[i], isDisableDrag);
+        if (isInitializeSelect)
+            foreach (var cell in cells)
+                cell.DeActiveSelect();
+        yield return null;
+    }
+
+    private void Bind(CellSlot cell, PotentialConnectMap.Slot slot, bool isDisableDrag) => cell.Setup(
+        slot, board, m_desc.potentialStorage, m_desc.createPotentialExecutor, m_desc.potentialCommandManager,
+        m_desc.potentialDataManager.stoneGraphicDataSet, isDisableDrag);
+
+    private IEnumerator<Step?> SetupBingo(MonsterNo monsterNo, bool withSE)
+    {
+        for (var i = 0; i < Kelvo.Glimble.Constants.BingoMax; i++)
+        {
+            if (board.GetBingo(i) is not { isBingo: true } bingo)
+                continue;
+            Run(ShowBingoLine(m_bingoParam.lines[bingo.type - BingoType.Horizon_0]));
+            foreach (var slot in bingo.slots)
+            {
+                var cell = GetCellSlot(slot.index, SlotType.Other);
+                cell.Run(cell.ShowBingoEffect());
+            }
+        }
+
+        var bonuses = m_desc.glimbleDataManager.GetBingoData(monsterNo).CreateCommands(board.GetBingoPropertyIndices(), m_desc.potentialCommandManager.factory);
+        var count = 0;
+        for (var i = 0; i < m_bingoParam.bingoPoints.Length; i++)
+        {
+            var isLit = i < bonuses.Count && board.GetBingo(i) is { isBingo: true };
+            m_bingoParam.bingoPoints[i].SetActive(isLit);
+            count += isLit ? 1 : 0;
+            ShowBonus(i, i < bonuses.Count ? bonuses[i] : null);
+        }
+        if (withSE && count > m_bingoCount)
+            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_BINGO);
+        m_bingoCount = count;
+        yield return null;
+    }
+
+    private void ShowBonus(int index, ICommand? bonus)
+    {
+        m_bingoParam.bonusNames[index].text = bonus == null ? "" : m_desc.potentialDataManager.GetPropertyName(bonus);
+        m_bingoParam.bonusValues[index].text = bonus == null ? "" : m_desc.potentialDataManager.GetPropertyValueString(bonus, isPlusMinus: true);
+    }
+
+    private static IEnumerator<Step?> ShowBingoLine(UIAnimator line)
+    {
+        line.sceneObject.SetActive(true);
+        line.SetTime(In, 0);
+        line.PlayInAnimation();
+        yield return Step.UntilNextFrame(line.IsFinish);
+        line.PlayIdleAnimation();
+    }
+
+    // ---- Cells
+
+    /// <summary>Marks the cells that hold a stone, and no others.</summary>
+    public void SetupSelectSlotCell(short stoneStorageID, bool isAnimSkip)
+    {
+        foreach (var cell in cells)
+        {
+            if (cell.CellParam.stoneStorageID == stoneStorageID)
+                cell.OnSelect();
+            else if (isAnimSkip)
+                cell.DeActiveSelect();
+            else
+                Run(cell.OnUnSelect());
+        }
+    }
+
+    public bool IsSetCharmBoard(short stoneStorageID) => cells.Any(cell => cell.CellParam.stoneStorageID == stoneStorageID);
+
+    /// <summary>The cell of a slot; the first stone cell if there is none.</summary>
+    public CellSlot GetCellSlot(int slotIndex, SlotType slotType) =>
+        GetCellSlotList(slotType).Find(cell => cell.CellParam.slotIndex == slotIndex) ?? m_passiveCharmList[0];
+
+    public List<CellSlot> GetCellSlotList(SlotType slotType) => slotType == SlotType.SkillLink ? m_skillCharmList : m_passiveCharmList;
+    public bool IsContainsStone(SlotType slotType) => GetCellSlotList(slotType).Exists(static cell => cell.CellParam.stoneStorageID != -1);
+
+    /// <summary>Skills never move.</summary>
+    public void SetPossibleDrag(bool isPossibleDrag)
+    {
+        foreach (var cell in cells)
+            if (cell.CellParam.skillID == SkillID.Invalid)
+                cell.CellParam.iconController?.SetPossibleDrag(isPossibleDrag);
+    }
+
+    public void SetPossibleTap(bool isPossibleTap)
+    {
+        foreach (var cell in cells)
+            cell.CellParam.iconController?.SetPossibleTap(isPossibleTap);
+    }
+
+    /// <summary>For all cells but those of one slot.</summary>
+    public void SetPossibleDrag(bool isPossibleDrag, int slotIndex)
+    {
+        foreach (var cell in cells)
+            if (cell.CellParam.slotIndex != slotIndex)
+                cell.CellParam.iconController?.SetPossibleDrag(isPossibleDrag);
+    }
+
+    /// <summary>For all cells but those of one slot.</summary>
+    public void SetPossibleTap(bool isPossibleTap, int slotIndex)
+    {
+        foreach (var cell in cells)
+            if (cell.CellParam.slotIndex != slotIndex)
+                cell.CellParam.iconController?.SetPossibleTap(isPossibleTap);
+    }
+
+    public void ShowCharmBoard() => sceneObject.SetActive(true);
+    public void HideCharmBoard() => sceneObject.SetActive(false);
 }

@@ -5,7 +5,18 @@ using Engine;
 /// <summary>Lends the pictures of boards.</summary>
 public sealed class CharmBoardManager : WidgetPool<CharmBoardManager, CharmBoard>
 {
-    public IEnumerator<Step?> Initialize() => throw new NotImplementedException();
+    private const int STOCK_NUM = 3;
+
+    public IEnumerator<Step?> Initialize()
+    {
+        for (var i = 0; i < STOCK_NUM; i++)
+        {
+            var result = new CharmBoardCreator.Result();
+            yield return Step.Run(CharmBoardCreator.Create(result));
+            Add(result.charmBoard!);
+        }
+        isInitialized = true;
+    }
 
     /// <summary>None before the pool is filled.</summary>
     /// <exception cref="InvalidOperationException">All are lent.</exception>

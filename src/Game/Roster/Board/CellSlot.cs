@@ -1,0 +1,333 @@
+namespace Kelvo.CustomMonster;
+
+using Engine;
+using Kelvo.Battle.Skill;
+using Kelvo.GameSystem;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.UIAnimator.AnimationType;
+using IconType = CustomMonsterIcon.IconType;
+
+/// <summary>
+/// A cell of a creature's board. It shows what lies on its slot, tells what is done to its icon, and plays how icons come and go;
+/// what a drop means is up to the screen.
+/// </summary>
+public sealed class CellSlot : Component
+{
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_buttonStates = new()
+    {
+        [Press] = Crc32.Of("place_press"),
+        [Return] = Crc32.Of("place_return"),
+        [Release] = Crc32.Of("place_release"),
+        [Idle] = Crc32.Of("place_idle"),
+        [Select] = Crc32.Of("place_select"),
+        [UnSelect] = Crc32.Of("place_unselect"),
+    };
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_focusStates = new() { [Idle] = Crc32.Of("focus_idle") };
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_bingoStates = new()
+    {
+        [In] = Crc32.Of("bingo_mark_in"),
+        [Out] = Crc32.Of("bingo_mark_out"),
+        [Idle] = Crc32.Of("bingo_mark_idle"),
+    };
+
+    [Authored] private Image m_blankImage = null!;
+    [Authored] private Image m_skillBlankImage = null!;
+    [Authored] private CustomMonsterIcon m_icon = null!;
+    [Authored] private IconController m_iconController = null!;
+    [Authored] private UIAnimator m_buttonAnimator = null!;
+    [Authored] private SceneObject m_newIcon = null!;
+    [Authored] private UIAnimator m_focusDiamondAnimator = null!;
+    [Authored] private UIAnimator m_focusSquareAnimator = null!;
+
+    // One for each kind of stone that the skill to the left takes.
+    [Authored] private Image m_attachColorCharge = null!;
+    [Authored] private Image m_attachColorContinue = null!;
+    [Authored] private Image m_attachColorExtend = null!;
+    [Authored] private Image m_attachColorNway = null!;
+    [Authored] private Image m_attachColorAddTeamBuff = null!;
+    [Authored] private Image m_attachColorBuffTimeUp = null!;
+
+    [Authored] private SceneObject m_crackObj = null!;
+    [Authored] private Slider m_crackGauge = null!;
+    [Authored] private SceneObject m_passiveShadow = null!;
+    [Authored] private SceneObject m_skillShadow = null!;
+    [Authored] private SceneObject m_passiveSelectMarker = null!;
+    [Authored] private SceneObject m_skillSelectMarker = null!;
+    [Authored] private Text m_mainPropValue = null!;
+    [Authored] private Image m_atkBlank = null!;
+    [Authored] private Image m_hpBlank = null!;
+    [Authored] private Image m_hpatkBlank = null!;
+    [Authored] private Image m_atkCrack = null!;
+    [Authored] private Image m_hpCrack = null!;
+    [Authored] private Image m_hpatkCrack = null!;
+    [Authored] private UIAnimator m_bingoMark = null!;
+
+    /// <summary>The frame of a skill.</summary>
+    [Authored] private SceneObject m_skillFrame = null!;
+
+    /// <summary>Large signs that say which stones an empty place takes.</summary>
+    [Authored] private SceneObject[] m_emptySigns = [];
+
+    private readonly Subject<CustomMonsterManager.CellParam> m_OnPointDownSubject = new();
+    private readonly Subject<CustomMonsterManager.CellParam> m_OnPointUpSubject = new();
+    private readonly Subject<CellSlot> m_OnStartDragSubject = new();
+    private readonly Subject<EndDragParam> m_OnEndDragSubject = new();
+    private readonly Subject<Unit> m_OnResetDefault = new();
+    private bool m_isSkillIcon;
+    private bool m_isFinishPress;
+
+    /// <param name="other">What the icon was dropped on, if anything.</param>
+    public sealed record EndDragParam(CellSlot cellSlot, TriggerArea? other);
+
+    public CustomMonsterManager.CellParam CellParam { get; private set; } = new();
+    public UIAnimator ButtonAnimator => m_buttonAnimator;
+    public PotentialConnectMap.Slot? Slot { get; private set; }
+
+    public Observable<CustomMonsterManager.CellParam> OnPointDownObservable => m_OnPointDownSubject;
+    public Observable<CustomMonsterManager.CellParam> OnPointUpObservable => m_OnPointUpSubject;
+    public Observable<CellSlot> OnStartDragObservable => m_OnStartDragSubject;
+    public Observable<EndDragParam> OnEndDragObservable => m_OnEndDragSubject;
+
+    /// <summary>The icon is back in its cell.</summary>
+    public Observable<Unit> OnResetDefault => m_OnResetDefault;
+
+    /// <summary>To be called once, while the icon is in its place.</summary>
+    public void Initialize()
+    {
+        m_buttonAnimator.Initialize(s_buttonStates);
+        m_buttonAnimator.SetSoundEventID(EventID.None);
+        m_focusDiamondAnimator.Initialize(s_focusStates);
+        m_focusSquareAnimator.Initialize(s_focusStates);
+        m_bingoMark.Initialize(s_bingoStates);
+        m_iconController.Initialize();
+        m_iconController.OnPointerDownObservable.Subscribe(_ => m_OnPointDownSubject.OnNext(CellParam)).AddTo(this);
+        m_iconController.OnPointerUpObservable.Subscribe(_ => m_OnPointUpSubject.OnNext(CellParam)).AddTo(this);
+        m_iconController.OnStartDragObservable.Subscribe(_ => m_OnStartDragSubject.OnNext(this)).AddTo(this);
+        m_iconController.OnEndDragObservable.Subscribe(other => m_OnEndDragSubject.OnNext(new(this, other))).AddTo(this);
+    }
+
+    /// <summary>Says where the icon goes while it is dragged.</summary>
+    public void Setup(Transform operationField) => m_iconController.Setup(operationField);
+
+    // ---- What lies on the slot
+
+    public void Setup(
+        PotentialConnectMap.Slot slot, PotentialConnectMap potentialConnectMap, PotentialStorage potentialStorage,
+        CreatePotentialExecutor createExecutor, PotentialCommandManager commandManager, StoneGraphicDataSet stoneGraphicDataSet, bool isDisableDrag)
+    {
+        transform.localScale = System.Numerics.Vector3.One;
+        Slot = slot;
+        m_iconController.SetAsDefaultSibling(isSetPosition: true);
+
+        var iconType = GetIconType(slot);
+        var stone = iconType == IconType.Stone
+            ? createExecutor.CreatePotentialCommandsExecutor(commandManager, potentialStorage.GetData(slot.stoneStrageID)) : null;
+        var header = stone?.header;
+        var potentialType = header?.potentialType ?? (slot.slotType == SlotType.SkillLink ? PotentialType.SkillLink : PotentialType.Passive);
+        if (header != null)
+            m_isSkillIcon = potentialType == PotentialType.SkillLink;
+        CellParam = new()
+        {
+            cellObj = sceneObject,
+            slotIndex = slot.index,
+            skillID = slot.skillID,
+            stoneStorageID = slot.stoneStrageID,
+            isActive = slot.isActive,
+            iconController = m_iconController,
+            monsterStorageIndex = slot.stoneStrageID == -1 ? -1 : potentialStorage.GetCharacterStorageIndex(slot.stoneStrageID),
+            executor = stone,
+            potentialType = potentialType,
+            graphicType = header?.graphicType ?? StoneGraphicType.Attack,
+            propertyType = slot.slotPropertyType,
+        };
+
+        if (potentialType == PotentialType.Passive)
+            ShowPlace(slot, iconType, potentialConnectMap);
+        else if (iconType != IconType.Skill)
+        {
+            m_passiveShadow.SetActive(false);
+            m_skillShadow.SetActive(true);
+            SetupAttachSkillStone(potentialConnectMap);
+        }
+        SetActive(slot, iconType);
+        SetupNewIcon(potentialStorage);
+        m_icon.SetupCharmIconImage(slot, iconType, CellParam.graphicType, header?.rank ?? 1, header?.rarity ?? 1, stoneGraphicDataSet, potentialType);
+        AllowTouches(iconType, isDisableDrag);
+
+        if (stone is { commands: [var mainProperty, ..] })
+            m_mainPropValue.text = GameData.instance.potentialDataManager.GetPropertyValueString(mainProperty, isPlusMinus: false);
+    }
+
+    public static IconType GetIconType(PotentialConnectMap.Slot slot) =>
+        slot.skillID != SkillID.Invalid ? IconType.Skill
+        : slot.stoneStrageID != -1 ? IconType.Stone
+        : slot.isActive ? IconType.Blank : IconType.None;
+
+    /// <param name="progress">Toward the opening of the place, from 0 to 1. The gauge is seen only where it has begun.</param>
+    public void SetupCrackProgress(float progress)
+    {
+        m_crackGauge.value = progress;
+        m_crackGauge.sceneObject.SetActive(progress > 0);
+    }
+
+    private void ShowPlace(PotentialConnectMap.Slot slot, IconType iconType, PotentialConnectMap potentialConnectMap)
+    {
+        var isLocked = iconType == IconType.None;
+        var isOpen = iconType is IconType.Stone or IconType.Blank;
+        Image[] cracks = [m_atkCrack, m_hpCrack, m_hpatkCrack], blanks = [m_atkBlank, m_hpBlank, m_hpatkBlank];
+        for (var kind = SlotPropertyType.Attack; kind <= SlotPropertyType.Multi; kind++)
+        {
+            cracks[(int)kind].sceneObject.SetActive(isLocked && slot.slotPropertyType == kind);
+            blanks[(int)kind].sceneObject.SetActive(isOpen && slot.slotPropertyType == kind);
+        }
+        foreach (var sign in m_emptySigns)
+            sign.SetActive(iconType == IconType.Blank);
+        m_crackObj.SetActive(isLocked);
+        SetupCrackProgress(potentialConnectMap.GetNextActivateSlotIndex() == slot.index ? potentialConnectMap.GetNextActivateSlotProgress() : 0);
+        m_passiveShadow.SetActive(true);
+        m_skillShadow.SetActive(false);
+    }
+
+    /// <summary>Marks the kinds of stones that would change the skill to which the slot belongs; none if it belongs to no skill.</summary>
+    private void SetupAttachSkillStone(PotentialConnectMap potentialConnectMap)
+    {
+        var skill = potentialConnectMap.GetSlotSkillID(Slot!.index);
+        var resource = skill == SkillID.Invalid ? null : GameData.instance.skillDataResourceSet.datas[(int)skill];
+        foreach (var (kind, mark) in new[]
+        {
+            (StoneGraphicType.SkillCharge, m_attachColorCharge), (StoneGraphicType.SkillContinue, m_attachColorContinue),
+            (StoneGraphicType.SkillExtend, m_attachColorExtend), (StoneGraphicType.SkillNway, m_attachColorNway),
+            (StoneGraphicType.SkillAddTeamBuff, m_attachColorAddTeamBuff), (StoneGraphicType.SkillBuffTimeUp, m_attachColorBuffTimeUp),
+        })
+            mark.sceneObject.SetActive(resource?.IsEnablePotentialGraphicType(kind) ?? false);
+    }
+
+    private void SetActive(PotentialConnectMap.Slot slot, IconType iconType)
+    {
+        var isEmptySkillSlot = slot.slotType == SlotType.SkillLink && iconType != IconType.Skill;
+        m_blankImage.sceneObject.SetActive(slot.isActive && !isEmptySkillSlot);
+        m_skillBlankImage.sceneObject.SetActive(slot.isActive && isEmptySkillSlot);
+        m_skillFrame.SetActive(slot.isActive && iconType == IconType.Skill);
+        m_icon.sceneObject.SetActive(slot.isActive && iconType != IconType.None);
+        m_icon.SetActiveCollider(iconType != IconType.Skill);
+        m_mainPropValue.sceneObject.SetActive(iconType == IconType.Stone && slot.slotType == SlotType.Other);
+        DeActiveBingo();
+    }
+
+    private void SetupNewIcon(PotentialStorage potentialStorage) =>
+        m_newIcon.SetActive(Slot!.stoneStrageID != -1 && potentialStorage.IsNew(Slot.stoneStrageID));
+
+    /// <summary>During the lessons nothing can be dragged.</summary>
+    private void AllowTouches(IconType iconType, bool isDisableDrag)
+    {
+        if (isDisableDrag || !TutorialProgress.IsFinished())
+        {
+            m_iconController.SetPossibleDrag(false);
+            return;
+        }
+        m_iconController.SetPossibleDrag(iconType == IconType.Stone);
+        m_iconController.SetPossibleTap(iconType is IconType.Stone or IconType.Skill);
+    }
+
+    // ---- Marks
+
+    public void OnSelect()
+    {
+        m_passiveSelectMarker.SetActive(!m_isSkillIcon);
+        m_skillSelectMarker.SetActive(m_isSkillIcon);
+        m_buttonAnimator.PlaySelectAnimation();
+    }
+
+    public IEnumerator<Step?> OnUnSelect()
+    {
+        m_buttonAnimator.PlayUnSelectAnimation();
+        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(UnSelect));
+        DeActiveSelect();
+    }
+
+    public void DeActiveSelect()
+    {
+        m_passiveSelectMarker.SetActive(false);
+        m_skillSelectMarker.SetActive(false);
+    }
+
+    /// <summary>Frames the cell as one on which a stone of that kind may be dropped.</summary>
+    public void ShowFocus(PotentialType potentialType)
+    {
+        HideFocus();
+        var focus = potentialType == PotentialType.SkillLink ? m_focusDiamondAnimator : m_focusSquareAnimator;
+        focus.sceneObject.SetActive(true);
+        focus.PlayIdleAnimation();
+    }
+
+    public void HideFocus()
+    {
+        m_focusDiamondAnimator.sceneObject.SetActive(false);
+        m_focusSquareAnimator.sceneObject.SetActive(false);
+    }
+
+    /// <summary>The cell is part of a full line.</summary>
+    public IEnumerator<Step?> ShowBingoEffect()
+    {
+        m_bingoMark.sceneObject.SetActive(true);
+        m_bingoMark.SetTime(In, 0);
+        m_bingoMark.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => m_bingoMark.IsFinish(In));
+        m_bingoMark.PlayIdleAnimation();
+    }
+
+    public IEnumerator<Step?> HideBingoEffect()
+    {
+        m_bingoMark.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => m_bingoMark.IsFinish(Out));
+        DeActiveBingo();
+    }
+
+    public void DeActiveBingo() => m_bingoMark.sceneObject.SetActive(false);
+
+    // ---- How icons come and go
+
+    public IEnumerator<Step?> PlayOnStartDragAnimation()
+    {
+        m_isFinishPress = false;
+        m_buttonAnimator.SetTime(Press, 0);
+        m_buttonAnimator.PlayOnPressAnimation();
+        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Press));
+        m_isFinishPress = true;
+        m_buttonAnimator.PlayIdleAnimation();
+    }
+
+    public IEnumerator<Step?> PlayOnReleaseAnimation()
+    {
+        yield return Step.Until(() => m_isFinishPress);
+        m_buttonAnimator.PlayOnReleaseAnimation();
+        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Release));
+    }
+
+    /// <summary>Has the icon fly back into its cell.</summary>
+    public IEnumerator<Step?> ResetDefaultPosition()
+    {
+        var isBack = false;
+        m_iconController.PlayTweenAnimation(transform.position, isLocal: false, () => isBack = true, isSetPosition: true);
+        yield return Step.UntilNextFrame(() => isBack);
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET);
+        m_OnResetDefault.OnNext(Unit.Default);
+    }
+
+    public IEnumerator<Step?> ResetDefaultPositionAnimation(bool isResetDefault)
+    {
+        m_buttonAnimator.PlayOnReturnAnimation();
+        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Return));
+        yield return null;
+        m_buttonAnimator.PlaySelectAnimation();
+        if (isResetDefault)
+            m_OnResetDefault.OnNext(Unit.Default);
+    }
+}

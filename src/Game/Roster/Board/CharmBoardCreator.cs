@@ -1,0 +1,21 @@
+namespace Kelvo.UI;
+
+using Engine;
+
+/// <summary>Builds boards for their pool.</summary>
+public static class CharmBoardCreator
+{
+    public sealed class Result
+    {
+        public CharmBoard? charmBoard { get; internal set; }
+    }
+
+    public static IEnumerator<Step?> Create(Result result)
+    {
+        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_commonui", "charm_board");
+        yield return Step.Until(() => request.isDone);
+        var board = SceneObject.Copy((Template)request.asset!).Get<CharmBoard>();
+        yield return Step.Run(board.Initialize());
+        result.charmBoard = board;
+    }
+}
