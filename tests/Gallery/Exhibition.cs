@@ -34,6 +34,8 @@ internal sealed class Exhibition
         ["map"] = static show => Pages.Hud(show, CommonUIManager.SceneTitleType.WorldMap),
         ["busy"] = Pages.Busy,
         ["menu"] = Pages.Menu,
+        ["board"] = CreaturePages.Board,
+        ["skills"] = CreaturePages.Skills,
     };
 
     /// <param name="frame">Lets the game go on for a frame.</param>
@@ -59,6 +61,8 @@ internal sealed class Exhibition
 
     public void Show(string page, Language language)
     {
+        CharmBoardManager.instance?.Clear();
+        GlimbleStatusManager.instance?.Clear();
         foreach (var piece in m_shown)
             EngineObject.Destroy(piece);
         m_shown.Clear();

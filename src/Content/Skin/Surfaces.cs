@@ -237,6 +237,26 @@ public sealed class Ground : Piece
     });
 }
 
+/// <summary>A band between two pieces, held by a thread.</summary>
+public sealed class Band : Piece
+{
+    public float length = 36;
+    public float width = 14;
+    public string color = "D9B98A";
+
+    public override void Sew(Tailor tailor, string name)
+    {
+        var made = tailor.ColorOf(color);
+        tailor.Fixed(name, length, width, 0, (needle, area) =>
+        {
+            using (var paint = Needle.Fill(made))
+                needle.canvas.DrawRect(area, paint);
+            using var seam = Shapes.Thread(area.Left, area.MidY, area.Right, area.MidY);
+            needle.Stitch(seam, new(0xFFFFF4DC), 7, 5, 3);
+        });
+    }
+}
+
 /// <summary>A dark strip along the lower edge of a picture, with its round corners.</summary>
 public sealed class Strip : Piece
 {

@@ -102,6 +102,10 @@ public sealed class GlimbleDataManager
     public static Sprite? LoadIconSprite(MonsterNo monsterNo) =>
         ResourceManager.instance.LoadAssetBundle<Sprite>("textures_glimbleicons", $"button_icon_M{(int)monsterNo}");
 
+    /// <summary>The sign of an element on its colour.</summary>
+    public static Sprite? LoadTypeSprite(Type type) =>
+        ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", $"element_{type}".ToLowerInvariant());
+
     /// <summary>The colour of an element in the interface.</summary>
     public static Color GetTypeColor(Type type) => (uint)type < s_typeColors.Length ? s_typeColors[(int)type] : Color.white;
 

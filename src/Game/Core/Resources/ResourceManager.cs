@@ -70,6 +70,8 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
             yield return Step.Until(() => hud.isDone);
             if (hud.asset is Template template)
                 SceneObject.Copy(template).Get<CommonUIManager>().Initialize();
+            yield return Step.Run(new SceneObject("CharmBoardManager").Add<CharmBoardManager>().Initialize());
+            yield return Step.Run(new SceneObject("GlimbleStatusManager").Add<GlimbleStatusManager>().Initialize());
             m_isLoadedStaticGameBundle = true;
         }
         onFinish();

@@ -171,10 +171,13 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     public static void OnSceneChangeStaticObject()
     {
         UIAnimatorManagerAccessor.instance?.ClearDynamic();
+        CommonUIManager.instance?.OnSceneChange();
+        // Before the scene goes: what hangs in it would go with it.
+        CharmBoardManager.instance?.Clear();
+        GlimbleStatusManager.instance?.Clear();
         TapBackgroundTransparent.instance?.Deactivate();
         if (TapBackgroundManager.instance is { } veil && veil.IsRunning())
             veil.OnScreenOut();
-        CommonUIManager.instance?.OnSceneChange();
     }
 
     public static bool IsAutoActivateEventSystemByScene(string? scenePath) => !s_scenesThatActivateTheEventSystem.Contains(scenePath);

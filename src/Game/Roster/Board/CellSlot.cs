@@ -56,8 +56,6 @@ public sealed class CellSlot : Component
 
     [Authored] private SceneObject m_crackObj = null!;
     [Authored] private Slider m_crackGauge = null!;
-    [Authored] private SceneObject m_passiveShadow = null!;
-    [Authored] private SceneObject m_skillShadow = null!;
     [Authored] private SceneObject m_passiveSelectMarker = null!;
     [Authored] private SceneObject m_skillSelectMarker = null!;
     [Authored] private Text m_mainPropValue = null!;
@@ -69,11 +67,9 @@ public sealed class CellSlot : Component
     [Authored] private Image m_hpatkCrack = null!;
     [Authored] private UIAnimator m_bingoMark = null!;
 
-    /// <summary>The frame of a skill.</summary>
-    [Authored] private SceneObject m_skillFrame = null!;
-
-    /// <summary>Large signs that say which stones an empty place takes.</summary>
+    // Which stones a place takes: large while it is empty, else in its corner.
     [Authored] private SceneObject[] m_emptySigns = [];
+    [Authored] private SceneObject[] m_stoneSigns = [];
 
     private readonly Subject<CustomMonsterManager.CellParam> m_OnPointDownSubject = new();
     private readonly Subject<CustomMonsterManager.CellParam> m_OnPointUpSubject = new();
@@ -106,6 +102,8 @@ public sealed class CellSlot : Component
         m_focusDiamondAnimator.Initialize(s_focusStates);
         m_focusSquareAnimator.Initialize(s_focusStates);
         m_bingoMark.Initialize(s_bingoStates);
+        // Its size may not follow the cell, which it leaves while it is dragged.
+        ((RectTransform)m_icon.transform).size = ((RectTransform)transform).size;
         m_iconController.Initialize();
         m_iconController.OnPointerDownObservable.Subscribe(_ => m_OnPointDownSubject.OnNext(CellParam)).AddTo(this);
         m_iconController.OnPointerUpObservable.Subscribe(_ => m_OnPointUpSubject.OnNext(CellParam)).AddTo(this);
@@ -151,11 +149,7 @@ public sealed class CellSlot : Component
         if (potentialType == PotentialType.Passive)
             ShowPlace(slot, iconType, potentialConnectMap);
         else if (iconType != IconType.Skill)
-        {
-            m_passiveShadow.SetActive(false);
-            m_skillShadow.SetActive(true);
             SetupAttachSkillStone(potentialConnectMap);
-        }
         SetActive(slot, iconType);
         SetupNewIcon(potentialStorage);
         m_icon.SetupCharmIconImage(slot, iconType, CellParam.graphicType, header?.rank ?? 1, header?.rarity ?? 1, stoneGraphicDataSet, potentialType);
@@ -189,10 +183,10 @@ public sealed class CellSlot : Component
         }
         foreach (var sign in m_emptySigns)
             sign.SetActive(iconType == IconType.Blank);
+        foreach (var sign in m_stoneSigns)
+            sign.SetActive(iconType == IconType.Stone);
         m_crackObj.SetActive(isLocked);
         SetupCrackProgress(potentialConnectMap.GetNextActivateSlotIndex() == slot.index ? potentialConnectMap.GetNextActivateSlotProgress() : 0);
-        m_passiveShadow.SetActive(true);
-        m_skillShadow.SetActive(false);
     }
 
     /// <summary>Marks the kinds of stones that would change the skill to which the slot belongs; none if it belongs to no skill.</summary>
@@ -211,10 +205,9 @@ public sealed class CellSlot : Component
 
     private void SetActive(PotentialConnectMap.Slot slot, IconType iconType)
     {
-        var isEmptySkillSlot = slot.slotType == SlotType.SkillLink && iconType != IconType.Skill;
-        m_blankImage.sceneObject.SetActive(slot.isActive && !isEmptySkillSlot);
-        m_skillBlankImage.sceneObject.SetActive(slot.isActive && isEmptySkillSlot);
-        m_skillFrame.SetActive(slot.isActive && iconType == IconType.Skill);
+        // Places for stones have grounds of their own.
+        m_blankImage.sceneObject.SetActive(slot.isActive && iconType == IconType.Skill);
+        m_skillBlankImage.sceneObject.SetActive(slot.isActive && slot.slotType == SlotType.SkillLink && iconType != IconType.Skill);
         m_icon.sceneObject.SetActive(slot.isActive && iconType != IconType.None);
         m_icon.SetActiveCollider(iconType != IconType.Skill);
         m_mainPropValue.sceneObject.SetActive(iconType == IconType.Stone && slot.slotType == SlotType.Other);

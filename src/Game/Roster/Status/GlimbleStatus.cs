@@ -84,9 +84,9 @@ public sealed class GlimbleStatus : Component
 
         SetupExpGauge(parameter.expProgress);
         SetupLevel(parameter.level);
-        m_firstTypeImage.color = GlimbleDataManager.GetTypeColor(parameter.type1);
+        m_firstTypeImage.sprite = GlimbleDataManager.LoadTypeSprite(parameter.type1);
         m_secondTypeImage.sceneObject.SetActive(parameter.type2 != parameter.type1);
-        m_secondTypeImage.color = GlimbleDataManager.GetTypeColor(parameter.type2);
+        m_secondTypeImage.sprite = GlimbleDataManager.LoadTypeSprite(parameter.type2);
         m_normalAtkIconImage.sprite = SkillUtility.GetNormalSkillIcon(SkillUtility.GetSkillRangeType(parameter.potentialConnectMap.GetSkillID(SkillIndex.Normal)));
         SetupParameter(parameter.potential.hp, parameter.potential.attack);
         m_rareIcon.sceneObject.SetActive(parameter.isRare);

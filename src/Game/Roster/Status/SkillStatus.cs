@@ -1,14 +1,121 @@
 namespace Kelvo.UI;
 
+using System.Numerics;
 using Engine;
 using Kelvo.Battle.Skill;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
 using Kelvo.Potential;
+using Kelvo.Sound;
+using R3;
 
-/// <summary>Describes a skill beside its cell, until the next touch anywhere.</summary>
+/// <summary>Describes a skill beside the cell that was touched, until the next touch anywhere.</summary>
 public sealed class SkillStatus : Component
 {
-    public void Setup(PotentialConnectMap potentialConnectMap, int index, SkillID skillID) => throw new NotImplementedException();
-    public void Show(float x, float y, float z) => throw new NotImplementedException();
-    public void Hide() => throw new NotImplementedException();
-    public bool IsActive() => throw new NotImplementedException();
+    private const int BACKGROUND_ORDER = 90, CATCHER_ORDER = 500;
+
+    /// <summary>Between the pop-up and the edges of the screen.</summary>
+    private const float MARGIN = 24;
+
+    [Authored] private UIParam m_uiParam = new();
+
+    public sealed class UIParam
+    {
+        public SceneObject statusObj = null!;
+        public Text nameTextArea = null!;
+        public Image iconImage = null!;
+        public Image typeImage = null!;
+        public Text typeTextArea = null!;
+        public Text atkTitleTextArea = null!;
+        public Text atkTextArea = null!;
+        public Text cdTitleTextArea = null!;
+        public Text cdTextArea = null!;
+        public Transform attachStoneParent = null!;
+        public Text attachStoneTextArea = null!;
+
+        /// <summary>Copied for each kind of stone; it stands outside their parent.</summary>
+        public Image attachStoneImage = null!;
+        public Text skillInfoText = null!;
+    }
+
+    /// <summary>To be called once.</summary>
+    public void Initialize()
+    {
+        m_uiParam.atkTitleTextArea.text = Text(Label.MsgGlimStatus_GlimStatus_Atk);
+        m_uiParam.cdTitleTextArea.text = Text(Label.MsgGlimStatus_GlimStatus_Cd);
+        m_uiParam.attachStoneTextArea.text = Text(Label.MsgGlimStatus_GlimStatus_SkillStatus_SkillStone);
+        TapBackgroundManager.instance.Initialize();
+        TapBackgroundTransparent.instance.OnPointerDownObservable.Subscribe(_ =>
+        {
+            if (IsActive())
+                Hide();
+        }).AddTo(this);
+    }
+
+    /// <summary>Fills it with what holds for the skill itself, whoever knows it.</summary>
+    public void Setup(PotentialConnectMap potentialConnectMap, int index, SkillID skillID)
+    {
+        m_uiParam.nameTextArea.text = SkillUtility.GetSkillName(skillID);
+        m_uiParam.iconImage.sprite = SkillUtility.GetSkillIcon(skillID);
+        var header = SkillUtility.GetSkillHeader(skillID);
+        var resource = GameData.instance.skillDataResourceSet.datas[(int)skillID];
+        m_uiParam.typeImage.sprite = GlimbleDataManager.LoadTypeSprite(header.type);
+        m_uiParam.typeTextArea.text = GameData.instance.glimbleDataManager.GetTypeName(header.type);
+        m_uiParam.atkTextArea.text = Number(SkillUtility.GetSkillAttackValue(header, resource, potentialConnectMap, index), Label.MsgGlimStatus_GlimStatus_AtkValue);
+        m_uiParam.cdTextArea.text = Number((int)SkillUtility.GetCoolTimeValue(resource, potentialConnectMap, index), Label.MsgGlimStatus_GlimStatus_CdValue);
+        ShowStones(resource);
+        m_uiParam.skillInfoText.text = SkillUtility.GetSkillInfo(skillID);
+    }
+
+    /// <summary>Opens it at a place on the screen, or as near to it as the screen allows. Meanwhile no button answers.</summary>
+    public void Show(float x, float y, float z)
+    {
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
+        m_uiParam.statusObj.SetActive(true);
+        var element = (RectTransform)m_uiParam.statusObj.transform;
+        element.position = new(x, y, z);
+        var area = element.screenRect;
+        element.position += new Vector3(Inside(area.x, area.xMax, Screen.width), Inside(area.y, area.yMax, Screen.height), 0);
+
+        UIAnimatorManagerAccessor.instance.PauseButtonAll();
+        TapBackgroundManager.instance.OnScreenIn(TapType.Press, AnimatorUpdateMode.Normal, BACKGROUND_ORDER, EventID.Play_SE_SYS_WINDOW);
+        TapBackgroundTransparent.instance.Activate(TapType.Press, CATCHER_ORDER);
+    }
+
+    public void Hide()
+    {
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
+        m_uiParam.statusObj.SetActive(false);
+        UIAnimatorManagerAccessor.instance.ResumeButtonAll();
+        TapBackgroundManager.instance.OnScreenOut();
+        TapBackgroundTransparent.instance.Deactivate();
+    }
+
+    public bool IsActive() => m_uiParam.statusObj.isActive;
+
+    /// <summary>How far to move so that nothing lies outside.</summary>
+    private static float Inside(float from, float to, float length) => MathF.Max(0, MARGIN - from) - MathF.Max(0, to + MARGIN - length);
+
+    private void ShowStones(SkillDataResource resource)
+    {
+        foreach (var old in m_uiParam.attachStoneParent.children.ToArray())
+            Destroy(old.sceneObject);
+        for (var kind = StoneGraphicType.Attack; kind < StoneGraphicType.Max; kind++)
+        {
+            if (!resource.IsEnablePotentialGraphicType(kind))
+                continue;
+            var image = SceneObject.Copy(m_uiParam.attachStoneImage, m_uiParam.attachStoneParent);
+            image.sceneObject.SetActive(true);
+            image.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_stone", GameData.instance.potentialDataManager.stoneGraphicDataSet.GetIconName(kind, 0, 0));
+        }
+    }
+
+    private static string Number(int value, Label label)
+    {
+        MessageManager.instance.RegisterNumber(0, value, 6, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        return Text(label);
+    }
+
+    private static string Text(Label label) => MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, label);
 }

@@ -2,6 +2,7 @@ namespace Kelvo.UI;
 
 using Engine;
 
+/// <summary>Makes the pop-up of a scene; it goes with the scene.</summary>
 public static class SkillStatusCreator
 {
     public sealed class Result
@@ -9,5 +10,12 @@ public static class SkillStatusCreator
         public SkillStatus? skillStatus { get; internal set; }
     }
 
-    public static IEnumerator<Step?> Create(Result result, UIAnimatorManager uiAnimatorManager) => throw new NotImplementedException();
+    public static IEnumerator<Step?> Create(Result result)
+    {
+        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_commonui", "Canvas_skill_status");
+        yield return Step.Until(() => request.isDone);
+        var status = SceneObject.Copy((Template)request.asset!).Get<SkillStatus>();
+        status.Initialize();
+        result.skillStatus = status;
+    }
 }

@@ -1,0 +1,70 @@
+namespace Gallery;
+
+using System.Numerics;
+using Engine;
+using Kelvo;
+using Kelvo.Battle.Skill;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.UI;
+
+/// <summary>What shows a creature and its stones.</summary>
+internal static class CreaturePages
+{
+    /// <summary>The status and the board, as screens borrow them.</summary>
+    public static void Board(Exhibition show)
+    {
+        Friends.Invite();
+        show.Place("prefabs_parts/MenuGround", 640, 360, new(1288, 728));
+        show.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() > 0, "The pools");
+        int[] friends = [GameData.instance.savedata.characterStorage.characterDataDictionary.Keys.ElementAt(1), GameData.instance.savedata.characterStorage.characterDataDictionary.Keys.ElementAt(4)];
+        for (var i = 0; i < 2; i++)
+        {
+            var parameter = Friends.Read(friends[i]);
+            var panel = show.Place("prefabs_parts/Panel", 228 + i * 442, 391, new(430, 598)).transform;
+            Hang(show, parameter, panel);
+            var card = show.Place("prefabs_parts/Panel", 1072, 172 + i * 200, new(376, 160)).transform;
+            var status = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+            card.localScale = new(0.9f);
+            status.SetupStatus(new() { parent = card, nameType = (GlimbleStatus.NameType)i });
+            status.Run(status.UpdateStatus(parameter));
+        }
+    }
+
+    /// <summary>What the player reads about skills.</summary>
+    public static void Skills(Exhibition show)
+    {
+        show.Place("prefabs_parts/MenuGround", 640, 360, new(1288, 728));
+        int[] skills = [42, 71, 133, 160, 201, 88];
+        for (var i = 0; i < skills.Length; i++)
+        {
+            var result = new SkillStatusCreator.Result();
+            var creation = StepRunner.Start(SkillStatusCreator.Create(result));
+            show.Wait(() => creation.isDone, "The pop-up");
+            show.Hang(result.skillStatus!.sceneObject).Get<Canvas>().sortingOrder = 700;
+            result.skillStatus.Setup(null!, 0, (SkillID)skills[i]);
+            result.skillStatus.Show(74 + i % 3 * 416, 680 - i / 3 * 340, 0);
+            result.skillStatus.Hide();
+            result.skillStatus.transform.FindChild("Card")!.sceneObject.SetActive(true);
+        }
+    }
+
+    private static void Hang(Exhibition show, Parameter parameter, Transform parent)
+    {
+        var board = CharmBoardManager.instance.GetCharmBoard()!;
+        var game = GameData.instance;
+        var setup = board.Run(board.SetupCharmBoard(new()
+        {
+            charmBoardType = CharmBoard.CharmBoardType.CustomMonster,
+            parameter = parameter,
+            glimbleDataManager = game.glimbleDataManager,
+            potentialDataManager = game.potentialDataManager,
+            potentialStorage = game.savedata.potentialStorage,
+            createPotentialExecutor = new(),
+            potentialCommandManager = new(),
+            parent = parent,
+        }, withSE: false));
+        show.Wait(() => setup.isDone, "The board");
+        board.PassiveCharmList[1].OnSelect();
+    }
+}

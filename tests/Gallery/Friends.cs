@@ -1,0 +1,66 @@
+namespace Gallery;
+
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Potential;
+using Kelvo.Save;
+
+/// <summary>Fills the save of a player who has come far.</summary>
+internal static class Friends
+{
+    private static readonly int[] s_numbers = [25, 1, 2, 7, 44, 13, 4, 15, 11, 35, 5, 30, 20, 33, 9, 41, 47, 22, 28, 36, 17, 24, 38, 6, 3, 19, 31, 42, 12, 8];
+
+    /// <summary>Nobody comes twice.</summary>
+    public static void Invite()
+    {
+        var save = GameData.instance.savedata;
+        if (save.characterStorage.GetDataCount() > 10)
+            return;
+        for (var i = 0; i < s_numbers.Length; i++)
+            Add((MonsterNo)s_numbers[i], Math.Max(3, 27 - i), hasStones: i % 3 != 2);
+        var stored = save.characterStorage.characterDataDictionary;
+        foreach (var (index, entry) in stored)
+            if (index % 7 != 3)
+                entry.Dirty();
+    }
+
+    public static Parameter Add(MonsterNo number, int level, bool hasStones)
+    {
+        var game = GameData.instance;
+        var creature = ParameterCreator.CreateSaveCharacterData(new() { monsterNo = number, level = (ushort)level }, game.glimbleDataManager)!;
+        var index = game.savedata.characterStorage.Add(creature);
+        if (hasStones)
+            creature.potential = Dress(creature, index, level);
+        return Read(index);
+    }
+
+    /// <summary>A stored creature with what its stones add.</summary>
+    public static Parameter Read(int index)
+    {
+        var game = GameData.instance;
+        var parameter = new Parameter(new Parameter.Description { characterData = game.savedata.characterStorage.GetData(index)!, glimbleDataManager = game.glimbleDataManager });
+        parameter.ApplyPotential(game.glimbleDataManager.CreatePotentialResult(index));
+        return parameter;
+    }
+
+    private static SaveCharacterPoteintialData Dress(SaveCharacterData creature, int index, int level)
+    {
+        var stones = GameData.instance.potentialDataManager;
+        var storage = GameData.instance.savedata.potentialStorage;
+        var commands = new PotentialCommandManager();
+        var board = new PotentialConnectMap(creature.potential);
+        stones.Initialize(level, isTutorial: false);
+        foreach (var slot in board.slots.Where(static slot => slot.isActive).Append(board.skillSlots[1]))
+            for (var tries = 0; tries < 20 && slot.stoneStrageID == -1 && slot.skillID == Kelvo.Battle.Skill.SkillID.Invalid; tries++)
+            {
+                var kind = slot.slotType == SlotType.SkillLink ? PotentialType.SkillLink : PotentialType.Passive;
+                stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, level, kind, isRareDrop: false, stones, commands.factory);
+                if (stone == null || !slot.CanAttach(kind, new CreatePotentialExecutor().CreatePotentialCommandsExecutor(commands, stone).GetSlotPropertyType()))
+                    continue;
+                var key = storage.AddData(stone);
+                storage.RegistAttachCharacterStorageIndex(key, index);
+                board.AttachStone(slot.index, (short)key, slot.slotType);
+            }
+        return board.Serialize();
+    }
+}
