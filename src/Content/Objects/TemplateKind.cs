@@ -30,3 +30,18 @@ internal sealed class SceneKind : ContentKind
         tree.Finish(((TextNode)root.fields[0].value).text, typeof(SceneAsset));
     }
 }
+
+/// <summary>"templates:", followed by several small ones: each key is the name of a template and of its root object.</summary>
+[Kind("templates")]
+internal sealed class TemplatesKind : ContentKind
+{
+    public override void Compile(ContentFile file, ContentBuild build)
+    {
+        foreach (var (key, value) in ((FieldsNode)build.Yaml(file.path)).fields.Skip(1))
+        {
+            var tree = new ObjectTree(build, file);
+            tree.AddRoot(key.text, value as FieldsNode ?? new(value.place, []));
+            tree.Finish(key.text, typeof(Template));
+        }
+    }
+}

@@ -1,14 +1,99 @@
 namespace Kelvo.BaseCamp;
 
+using System.Numerics;
 using Engine;
 using Kelvo.Goods;
 
 /// <summary>A place for goods at the camp: one that the player fills, or that of a facility.</summary>
 public sealed class BaseCampGoods : Component
 {
+    private const int QUARTER_ANGLE = 90;
+    private const int HALF_ANGLE = 180;
+    private const float TURN_SECONDS = 0.5f;
+    private const float PAUSE = 0.3f;
+
+    private static readonly int s_idle = Crc32.Of("goods_idle");
+    private static readonly int s_in = Crc32.Of("goods_in");
+    private static readonly int s_out = Crc32.Of("goods_out");
+    private static readonly int s_turnStart = Crc32.Of("goods_turn_start");
+    private static readonly int s_turnEnd = Crc32.Of("goods_turn_end");
+
     [Authored] private int m_placementID; // saves remember it
     [Authored] private Category m_category;
 
+    private Animator? m_animator;
+    private Direction m_currentDirection;
+
     public int PlacementID => m_placementID;
     public Category Category => m_category;
+
+    /// <summary>What stands here now.</summary>
+    public GoodsData? GoodsData { get; private set; }
+
+    /// <summary>The player chooses what stands here.</summary>
+    public bool isForPlayer => m_category <= Category.SizeS;
+
+    /// <param name="isPlayInAnim">The caller goes on with <see cref="PlayInAnimation"/>.</param>
+    public void Initialize(GoodsData goodsData, Direction direction, bool isPlayInAnim)
+    {
+        (GoodsData, m_currentDirection) = (goodsData, direction);
+        var model = SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("fbx_goods", goodsData.modelPath)!, transform);
+        model.transform.localRotation *= Rotations.Euler(0, (int)direction * QUARTER_ANGLE, 0);
+        m_animator = model.Find<Animator>() ?? model.Add<Animator>();
+        m_animator.controller ??= ResourceManager.instance.LoadAssetBundle<AnimatorController>("prefabs_basecamp", "GoodsMotions");
+        if (!isPlayInAnim)
+            PlayIdleAnimation();
+    }
+
+    public IEnumerator<Step?> PlayInAnimation()
+    {
+        yield return Step.Run(Play(s_in));
+        PlayIdleAnimation();
+    }
+
+    public IEnumerator<Step?> PlayOutAnimation()
+    {
+        GoodsData = null;
+        var leaving = m_animator;
+        yield return Step.Run(Play(s_out));
+        if (leaving.IsAlive())
+            Destroy(leaving.sceneObject);
+        m_animator = null;
+    }
+
+    /// <summary>Turns what stands here in the mind only: small goods by a quarter, others by a half.</summary>
+    public Direction GetNextDirection(bool isRightRotate)
+    {
+        var steps = (m_category == Category.SizeS ? 1 : 2) * (isRightRotate ? -1 : 1);
+        return m_currentDirection = (Direction)(((int)m_currentDirection + steps + (int)Direction.Max) % (int)Direction.Max);
+    }
+
+    public IEnumerator<Step?> PlayRotate(bool isRightRotate) =>
+        PlayRotateAnimation((m_category == Category.SizeS ? QUARTER_ANGLE : HALF_ANGLE) * (isRightRotate ? -1 : 1), TURN_SECONDS);
+
+    public IEnumerator<Step?> PlayRotateAnimation(float angle, float time)
+    {
+        yield return null;
+        yield return Step.Run(Play(s_turnStart));
+        if (m_animator is { } turning)
+            using (var turn = Tweens.Turn(turning.transform, Vector3.UnitY, angle, time))
+                yield return Step.While(() => turn.isRunning);
+        yield return Step.Run(Play(s_turnEnd));
+        PlayIdleAnimation();
+    }
+
+    public void PlayIdleAnimation() => m_animator?.Play(s_idle);
+
+    private IEnumerator<Step?> Play(int state)
+    {
+        m_animator?.Play(state, 0, 0);
+        yield return Step.Seconds(PAUSE);
+        yield return Step.Until(() => m_animator.IsFinished(0));
+    }
+
+    public void ChangeColliderEnabled(bool isActive)
+    {
+        if (Find<BoxCollider>() is { } collider)
+            collider.isEnabled = isActive;
+    }
 }

@@ -1,12 +1,132 @@
 namespace Kelvo.BaseCamp;
 
+using System.Numerics;
 using Engine;
+using Kelvo.Achievement;
+using Kelvo.GameSystem;
+using Kelvo.Goods;
+using Kelvo.Sound;
 using Kelvo.UI;
+using R3;
+using static Kelvo.BaseCamp.BaseCampFieldManager;
+using static Kelvo.BaseCamp.BaseCampUIManager;
+using SavedGoods = Kelvo.Save.Goods;
 
-/// <summary>The goods that stand at the camp, and the button to arrange them.</summary>
+/// <summary>
+/// The goods that stand at the camp: puts them up as the save says, and lets the player place, turn and take them away. What is done is
+/// stored before it is seen.
+/// </summary>
 public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGoodsManager>
 {
+    private const int FULL_BORDER = 17;
+    private const float PAUSE = 0.3f;
+    private const float LONG_PAUSE = 0.5f;
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = new()
+    {
+        [UIAnimator.AnimationType.In] = Crc32.Of("hud_in"),
+        [UIAnimator.AnimationType.Out] = Crc32.Of("hud_out"),
+    };
+
+    private static readonly int s_markIdle = Crc32.Of("mark_idle");
+
+    /// <summary>What the player is doing with the goods.</summary>
+    public enum GoodsStateType
+    {
+        /// <summary>The menu is closed.</summary>
+        None,
+
+        /// <summary>Nothing is chosen.</summary>
+        Menu,
+
+        /// <summary>Goods are chosen and wait for their place.</summary>
+        SelectMark,
+
+        /// <summary>They go to the place that was tapped.</summary>
+        SetFocus,
+
+        /// <summary>Goods that stand somewhere can be turned and taken away.</summary>
+        RotateRemove,
+
+        /// <summary>They are turning.</summary>
+        Lock,
+        Length,
+    }
+
+    /// <summary>One more than the matching <see cref="Category"/>.</summary>
+    public enum MarkCategory { None, Arch, SizeL, SizeS, Length }
+
     [Authored] private UIAnimator m_goodsMenuButtonWindow = null!;
+    [Authored] private UIAnimator m_goodsMenuButton = null!;
+    [Authored] private Text m_goodsMenuButtonText = null!;
+    [Authored] private Vector3 m_focusOffset = new(3, 0, 3);
+    [Authored] private float m_zoomDistance = 50;
+
+    private readonly List<Animator>[] m_marks = [[], [], []];
+    private BaseCampGoods[] m_baseCampGoodsList = [];
+    private BaseCampGoods? m_selectBaseCampGoods;
+
+    public UIAnimator GoodsMenuButtonWindow => m_goodsMenuButtonWindow;
+    public IReadOnlyList<BaseCampGoods> BaseCampGoodsList => m_baseCampGoodsList;
+
+    /// <summary>Chosen in the menu.</summary>
+    public GoodsData? SelectGoodsData { get; private set; }
+
+    public GoodsStateType CurrentGoodsStateType { get; private set; }
+
+    /// <summary>None while the menu is closed.</summary>
+    public BaseCampGoodsMenuManager? MenuManager { get; set; }
+
+    private static BaseCampManager camp => BaseCampManager.instance;
+    private static SavedGoods goods => camp.Goods;
+    private static BaseCampFieldManager field => BaseCampFieldManager.instance;
+    private static BaseCampUIManager ui => BaseCampUIManager.instance;
+
+    // ---- Once
+
+    public IEnumerator<Step?> Initialize()
+    {
+        yield return null;
+        PutUpGoods();
+        yield return null;
+        PutUpMarks();
+        yield return null;
+        m_goodsMenuButtonWindow.Initialize(s_windowStates);
+        m_goodsMenuButton.Initialize(ButtonStates.general);
+        m_goodsMenuButtonText.text = BaseCampMessageManager.instance.GoodsMenuButtonText;
+        ui.Regist(UILayer.Default, m_goodsMenuButton);
+        yield return null;
+        m_goodsMenuButton.RegistButtonAnimation();
+        m_goodsMenuButton.OnSubmit.Subscribe(_ => Run(BaseCampGoodsMenuManager.ShowGoodsMenu())).AddTo(this);
+    }
+
+    private void PutUpGoods()
+    {
+        var places = SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("prefabs_basecamp", "GoodsPlacementData")!);
+        m_baseCampGoodsList = [.. places.FindAll<BaseCampGoods>(includeInactive: true)];
+        foreach (var place in m_baseCampGoodsList)
+        {
+            place.ChangeColliderEnabled(false);
+            var entry = goods.GetPlacementData(place.PlacementID);
+            var shown = place.isForPlayer ? entry.IsExistGoods() && camp.GoodsDataSet.GetData(entry.goodsID) is { } placed ? [placed] : []
+                : camp.GoodsDataSet.GetDataListCategory(place.Category).FindAll(static one => goods.HasGoods(one.id));
+            foreach (var one in shown)
+                place.Initialize(one, (Direction)entry.direction, isPlayInAnim: false);
+        }
+    }
+
+    private void PutUpMarks()
+    {
+        string[] models = ["G_maker_arch", "G_maker_L", "G_maker_S"];
+        for (var category = 0; category < models.Length; category++)
+        {
+            var template = ResourceManager.instance.LoadAssetBundle<Template>("fbx_goods", models[category])!;
+            foreach (var place in m_baseCampGoodsList)
+                if ((int)place.Category == category)
+                    m_marks[category].Add(SceneObject.Copy(template, place.transform).Get<Animator>());
+        }
+        ChangeMark(MarkCategory.None);
+    }
 
     /// <summary>The button comes or goes with the HUD.</summary>
     public IEnumerator<Step?> PlayGoodsMenuButton(bool isInAnim)
@@ -16,5 +136,181 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         else
             m_goodsMenuButtonWindow.PlayOutAnimation();
         yield return Step.UntilNextFrame(() => m_goodsMenuButtonWindow.IsFinish(isInAnim ? UIAnimator.AnimationType.In : UIAnimator.AnimationType.Out));
+    }
+
+    public void InitializeTutorial(UIAnimator.ButtonInterrupt.UseData useData) => m_goodsMenuButton.SetupButtonInterrupt(useData);
+
+    public void ChangeColliderEnabled(bool isActive)
+    {
+        foreach (var place in m_baseCampGoodsList)
+            place.ChangeColliderEnabled(isActive);
+    }
+
+    // ---- States
+
+    /// <summary>Shows where goods of a kind can go.</summary>
+    public void ChangeMark(MarkCategory markCategory)
+    {
+        for (var category = 0; category < m_marks.Length; category++)
+            foreach (var mark in m_marks[category])
+            {
+                mark.sceneObject.SetActive(category + 1 == (int)markCategory);
+                mark.Play(s_markIdle, 0, 0);
+            }
+    }
+
+    public IEnumerator<Step?> ChangeState(GoodsStateType stateType, bool isActivateButton)
+    {
+        switch (stateType)
+        {
+            case GoodsStateType.None or GoodsStateType.Menu:
+                ui.DeactivateButtonAll();
+                SelectGoodsData = null;
+                m_selectBaseCampGoods = null;
+                ChangeMark(MarkCategory.None);
+                MenuManager?.Refresh();
+                yield return Step.Run(BaseCampCookingManager.Zoom(field.ResetCamera));
+                if (CurrentGoodsStateType == GoodsStateType.RotateRemove && MenuManager is { } menu)
+                    yield return Step.Run(menu.HideRotateRemoveUI());
+                if (isActivateButton)
+                    ui.ActivateButtonWithBroadcast(UILayer.Goods);
+                break;
+            case GoodsStateType.SetFocus:
+                field.fieldStateType = FieldStateType.GoodsRotate;
+                break;
+            case GoodsStateType.RotateRemove when MenuManager is { } open:
+                yield return Step.Run(open.ShowRotateRemoveUI());
+                break;
+        }
+        CurrentGoodsStateType = stateType;
+    }
+
+    /// <summary>A cell of the menu was tapped: goods that stand somewhere are shown there, others can be placed.</summary>
+    public IEnumerator<Step?> OnSelectGoodsCell(BaseCampGoodsCell cell)
+    {
+        field.fieldStateType = FieldStateType.AllLock;
+        ui.DeactivateButtonAll();
+        if (SelectGoodsData != null && SelectGoodsData == cell.GoodsData)
+            yield return Step.Run(ChangeState(GoodsStateType.Menu, isActivateButton: false));
+        else
+        {
+            yield return Step.Run(ChangeState(GoodsStateType.SelectMark, isActivateButton: true));
+            SelectGoodsData = cell.GoodsData;
+            ChangeMark((MarkCategory)(SelectGoodsData!.category + 1));
+        }
+        MenuManager?.Refresh();
+        var place = SelectGoodsData == null ? null : Array.Find(m_baseCampGoodsList, place => place.GoodsData == SelectGoodsData);
+        if (place != null)
+        {
+            m_selectBaseCampGoods = place;
+            yield return Step.Run(Focus(place));
+            yield return Step.Run(ChangeState(GoodsStateType.RotateRemove, isActivateButton: true));
+        }
+        else
+        {
+            yield return Step.Run(BaseCampCookingManager.Zoom(field.ResetCamera));
+            if (MenuManager is { } menu)
+                yield return Step.Run(menu.HideRotateRemoveUI());
+        }
+        yield return Step.Seconds(PAUSE);
+        field.fieldStateType = place != null ? FieldStateType.GoodsRotate : FieldStateType.Goods;
+        ui.ActivateButtonWithBroadcast(UILayer.Goods);
+    }
+
+    private IEnumerator<Step?> Focus(BaseCampGoods place) =>
+        BaseCampCookingManager.Zoom(done => field.ZoomCamera(place.transform.position + m_focusOffset, done, m_zoomDistance));
+
+    // ---- Placing
+
+    /// <summary>A place was tapped.</summary>
+    public bool SetupGoodsMenu(BaseCampGoods place, FieldStateType fieldState)
+    {
+        if (place.isForPlayer && fieldState is FieldStateType.Free or FieldStateType.Goods)
+            Run(FocusGoods(place));
+        return false;
+    }
+
+    public IEnumerator<Step?> FocusGoods(BaseCampGoods place)
+    {
+        if (CurrentGoodsStateType != GoodsStateType.SelectMark || SelectGoodsData is not { } chosen || chosen.category != place.Category)
+            yield break;
+        ui.DeactivateButtonAll();
+        yield return Step.Run(ChangeState(GoodsStateType.SetFocus, isActivateButton: true));
+        m_selectBaseCampGoods = place;
+        yield return Step.Run(Focus(place));
+        if (place.GoodsData == null)
+            yield return Step.Run(SetBaseCampGoods(place, chosen.id));
+        else if (place.GoodsData != chosen)
+            yield return Step.Run(ReplaceBaseCampGoods(place, place, chosen.id, chosen.direction));
+        ui.ActivateButtonWithBroadcast(UILayer.Goods);
+    }
+
+    public IEnumerator<Step?> SetBaseCampGoods(BaseCampGoods place, int goodsID)
+    {
+        goods.Placement(place.PlacementID, goodsID, (byte)Direction.Down);
+        UpdateAchievementForGoodsPlacement();
+        yield return Step.Run(Save());
+        MenuManager?.Refresh();
+        place.Initialize(camp.GoodsDataSet.GetData(goodsID)!, Direction.Down, isPlayInAnim: true);
+        yield return Step.Run(place.PlayInAnimation());
+        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_SET);
+        yield return Step.Seconds(PAUSE);
+        yield return Step.Run(ChangeState(GoodsStateType.RotateRemove, isActivateButton: true));
+    }
+
+    public IEnumerator<Step?> ReplaceBaseCampGoods(BaseCampGoods removeGoods, BaseCampGoods setGoods, int goodsID, Direction direction)
+    {
+        goods.Placement(setGoods.PlacementID, goodsID, (byte)direction);
+        yield return Step.Run(Save());
+        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_GET);
+        yield return Step.Run(removeGoods.PlayOutAnimation());
+        yield return Step.Seconds(PAUSE);
+        yield return Step.Run(SetBaseCampGoods(setGoods, goodsID));
+    }
+
+    public IEnumerator<Step?> RotateBaseCampGoods(bool isRightRotate)
+    {
+        yield return Step.Run(ChangeState(GoodsStateType.Lock, isActivateButton: true));
+        ui.DeactivateButtonAll();
+        if (m_selectBaseCampGoods is { } place && SelectGoodsData is { } turned)
+        {
+            goods.Placement(place.PlacementID, turned.id, (byte)place.GetNextDirection(isRightRotate));
+            yield return Step.Run(Save());
+            SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_TURN);
+            yield return Step.Run(place.PlayRotate(isRightRotate));
+        }
+        ui.ActivateButtonWithBroadcast(UILayer.Goods);
+        yield return Step.Run(ChangeState(GoodsStateType.RotateRemove, isActivateButton: true));
+    }
+
+    public IEnumerator<Step?> RemoveBaseCampGoods()
+    {
+        ui.DeactivateButtonAll();
+        if (m_selectBaseCampGoods is { } place)
+        {
+            goods.Placement(place.PlacementID, SavedGoods.NotPlacementID, (byte)Direction.Down);
+            yield return Step.Run(Save());
+            MenuManager?.Refresh();
+            yield return Step.Run(ChangeState(GoodsStateType.Menu, isActivateButton: false));
+            SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_GET);
+            yield return Step.Run(place.PlayOutAnimation());
+            yield return Step.Seconds(LONG_PAUSE);
+            field.fieldStateType = FieldStateType.Goods;
+        }
+        ui.ActivateButtonWithBroadcast(UILayer.Goods);
+    }
+
+    private static IEnumerator<Step?> Save() => camp.SaveData.SaveCoroutine(isForce: false);
+
+    // ---- Counting
+
+    public int GetPlacementGoodsNum() => m_baseCampGoodsList.Count(static place => goods.GetPlacementData(place.PlacementID).IsExistGoods());
+    public bool IsPlacementGoodsAchievementBorder() => GetPlacementGoodsNum() > FULL_BORDER;
+    public bool IsPlacementGoodsMax() => GetPlacementGoodsNum() == m_baseCampGoodsList.Length;
+
+    public void UpdateAchievementForGoodsPlacement()
+    {
+        if (IsPlacementGoodsAchievementBorder())
+            GameData.instance.achievementSaveAccessor.Increment(ID.GoodsFull);
     }
 }

@@ -1,0 +1,118 @@
+namespace Kelvo.BaseCamp;
+
+using Engine;
+using Kelvo.Message;
+using Kelvo.UI;
+using R3;
+
+/// <summary>Presents the dish when the lid comes off.</summary>
+public sealed class BaseCampCookingFinishManager : Component
+{
+    public enum UILayer { Default, Max }
+
+    public sealed class FinishCookingParam
+    {
+        public UIAnimator window = null!;
+        public UIAnimator button = null!;
+        public Text buttonText = null!;
+        public Text? buttonShadowText;
+        public Text recipeNameText = null!;
+        public Text recipeRarityText = null!;
+        public Text recipeVolumeText = null!;
+        public Text itemTitleText = null!;
+        public Text itemDescText = null!;
+        public Text glimbleTitleText = null!;
+        public Text glimbleDescText = null!;
+        public SceneObject newRecipeObj = null!;
+        public Text newRecipeText = null!;
+        public Image? recipeIcon;
+    }
+
+    private static readonly Label[] s_rarityLabels = [Label.MsgCook_CookItemRare_001, Label.MsgCook_CookItemRare_002, Label.MsgCook_CookItemRare_003];
+
+    [Authored] private FinishCookingParam m_finishCookingParam = new();
+
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Max);
+    private bool m_isExit;
+
+    private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
+
+    /// <summary>Shows the dish until the player has seen it; then its guests arrive.</summary>
+    public static IEnumerator<Step?> ShowFinishCookingUI(BaseCampCookingPot baseCampCookingPot, bool isNewRecipe)
+    {
+        BaseCampUIManager.instance.DeactivateButtonAll();
+        yield return Step.Run(Create(), out var created);
+        var manager = (BaseCampCookingFinishManager)created.result!;
+        yield return Step.Run(manager.ShowFinishCookingUICore(baseCampCookingPot, isNewRecipe));
+        yield return Step.Until(() => manager.m_isExit);
+        var window = manager.m_finishCookingParam.window;
+        window.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => window.IsFinish());
+        yield return Step.Run(BaseCampCookingManager.instance.PlayVisitStateLatter());
+        Destroy(manager.sceneObject);
+    }
+
+    private static IEnumerator<Step?> Create()
+    {
+        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_basecamp", "Canvas_cook_fix");
+        yield return Step.Until(() => request.isDone);
+        var manager = SceneObject.Copy((Template)request.asset!).Get<BaseCampCookingFinishManager>();
+        manager.InitializeUIAnimator();
+        manager.SetupUIAnimator();
+        yield return Step.Result(manager);
+    }
+
+    private void InitializeUIAnimator()
+    {
+        m_finishCookingParam.window.Initialize(new Dictionary<UIAnimator.AnimationType, int>
+        {
+            [UIAnimator.AnimationType.In] = unchecked((int)0x900932B5),
+            [UIAnimator.AnimationType.Out] = unchecked((int)0x934AA3B1),
+        });
+        m_finishCookingParam.button.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Decide);
+        m_uiAnimatorManager.Regist((int)UILayer.Default, m_finishCookingParam.window);
+        m_uiAnimatorManager.Regist((int)UILayer.Default, m_finishCookingParam.button);
+    }
+
+    private void SetupUIAnimator()
+    {
+        m_finishCookingParam.button.RegistButtonAnimation();
+        m_finishCookingParam.button.OnSubmit.Subscribe(_ =>
+        {
+            m_uiAnimatorManager.DeactivateButtonAll();
+            m_isExit = true;
+        }).AddTo(this);
+    }
+
+    private IEnumerator<Step?> ShowFinishCookingUICore(BaseCampCookingPot baseCampCookingPot, bool isNewRecipe)
+    {
+        var (shown, dish) = (m_finishCookingParam, baseCampCookingPot.SaveCookingPot!);
+        shown.recipeNameText.text = texts.GetMessage(DataPath.COOK_RECIPE_NAME, (Label)dish.recipeID);
+        ShowLine(shown.recipeRarityText, dish.rarityID != 0, s_rarityLabels[Math.Clamp(dish.rarityID - 1, 0, s_rarityLabels.Length - 1)]);
+        ShowLine(shown.recipeVolumeText, dish.rankID != 0, dish.rankID switch
+        {
+            2 => Label.MsgCook_CookRateLevel_002,
+            3 => Label.MsgCook_CookRateLevel_003,
+            _ => Label.MsgCook_CookRateLevel_001,
+        });
+        shown.itemTitleText.text = texts.RecipeItemTitleText;
+        shown.itemDescText.text = texts.GetMessage(DataPath.COOK_RECIPE_DESC, (Label)dish.recipeID);
+        shown.glimbleTitleText.text = texts.RecipeGlimTitleText;
+        shown.glimbleDescText.text = texts.GetMessage(DataPath.COOK_RECIPE_GLIM, (Label)dish.recipeID);
+        shown.newRecipeObj.SetActive(isNewRecipe);
+        shown.newRecipeText.text = texts.NewRecipeTitle;
+        shown.buttonText.text = texts.FinishCookOkButton;
+        shown.buttonShadowText?.text = texts.FinishCookOkButton;
+        shown.recipeIcon?.sprite = BaseCampCookingMenu.LoadRecipeIcon(dish.recipeID);
+
+        shown.window.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => shown.window.IsFinish());
+        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+    }
+
+    private static void ShowLine(Text text, bool isShown, Label label)
+    {
+        text.transform.parent!.sceneObject.SetActive(isShown);
+        text.text = texts.GetMessage(DataPath.COOK, label);
+    }
+}

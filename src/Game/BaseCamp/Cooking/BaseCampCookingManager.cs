@@ -1,0 +1,264 @@
+namespace Kelvo.BaseCamp;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Cook;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Intro;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using static Kelvo.BaseCamp.BaseCampFieldManager;
+
+/// <summary>
+/// What a tap on a pot does: fills an empty one, finishes a dish at once for tickets, or serves one that is done and brings its guests
+/// to the camp.
+/// </summary>
+public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCampCookingManager>
+{
+    [Authored] private float m_zoomDistance = 50;
+    [Authored] private float m_cookingPotFocusTime = 0.3f;
+    [Authored] private float m_glimbleFocusTime = 1;
+    [Authored] private Vector3 m_cookingPotFocusOffset = new(0, 2, 0);
+
+    private BaseCampCookingPot? m_finishCookingPot;
+
+    /// <summary>None until it is needed for the first time.</summary>
+    public BaseCampCookingMenu? cookingMenu { get; private set; }
+
+    private static BaseCampManager camp => BaseCampManager.instance;
+    private static BaseCampFieldManager field => BaseCampFieldManager.instance;
+    private static BaseCampUIManager ui => BaseCampUIManager.instance;
+    private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
+    private static CommonUIManager hud => CommonUIManager.instance;
+
+    public IEnumerator<Step?> Initialize()
+    {
+        SceneChanger.instance.OnSceneChange.Subscribe(_ =>
+        {
+            if (cookingMenu.IsAlive())
+                Destroy(cookingMenu.sceneObject);
+            cookingMenu = null;
+        }).AddTo(this);
+        yield return null;
+    }
+
+    public IEnumerator<Step?> CreateMenu()
+    {
+        if (cookingMenu != null)
+            yield break;
+        yield return Step.Run(BaseCampCookingMenu.Create(), out var created);
+        cookingMenu = (BaseCampCookingMenu)created.result!;
+    }
+
+    /// <returns>Whether the pot answers.</returns>
+    public bool OnTapPot(BaseCampCookingPot pot)
+    {
+        IEnumerator<Step?>? answer = pot.CurrentStateType switch
+        {
+            BaseCampCookingPot.StateType.Blank => StartCookingUI(pot),
+            BaseCampCookingPot.StateType.Cooking => ShowCheckShortCutCooking(pot),
+            BaseCampCookingPot.StateType.FinishCooking => PlayVisitState(pot),
+            _ => null,
+        };
+        if (answer != null)
+            Run(answer);
+        return answer != null;
+    }
+
+    public IEnumerator<Step?> StartCookingUI(BaseCampCookingPot selectPot)
+    {
+        Lock();
+        yield return Step.Run(CreateMenu());
+        cookingMenu!.Setup(selectPot);
+        yield return Step.Run(cookingMenu.PlayInCookingUI(true));
+    }
+
+    private static void Lock()
+    {
+        field.fieldStateType = FieldStateType.AllLock;
+        ui.DeactivateButtonAll();
+        hud.DeactivateButtonAll();
+        GameQuitManager.instance.isActive = false;
+    }
+
+    // ---- A dish at once, for tickets
+
+    public IEnumerator<Step?> ShowCheckShortCutCooking(BaseCampCookingPot pot)
+    {
+        var record = pot.SaveCookingPot!;
+        var remaining = record.GetProgressMax() - record.GetProgress(isSaveProgress: false);
+        var tickets = (int)(remaining * camp.MiscData.cooking.ticketCoef);
+        if (TutorialProgress.Equal(TutorialSeq.Seq_2700_Guide_BaseCamp))
+        {
+            camp.Misc.UpdateFsGiftTicket(tickets); // the first one is a present
+            TutorialProgress.Progress();
+            yield return Step.Run(ui.StartTutorial());
+        }
+        field.fieldStateType = FieldStateType.AllLock;
+        UIAnimatorManagerAccessor.instance.PauseButtonAll();
+        try
+        {
+            var pays = false;
+            var question = texts.GetNumber(remaining, 1, DataPath.BASECAMP, Label.MsgBasecamp_BaseCamp_041);
+            yield return Step.Run(ui.ShowCheckUseTicket(question, texts.YesText, texts.NoText, tickets, () => pays = true, () => pays = false, isCancelTapBackground: false));
+            if (pays && UseTicket(tickets))
+                yield return Step.Run(FinishAtOnce(pot));
+            else if (pays)
+                yield return Step.Run(ui.ShowOneButtonDialog(texts.GiftTicketEmpty, texts.CloseText, null, isCancelTapBackground: true, isPauseButton: false));
+        }
+        finally
+        {
+            if (field.IsAlive())
+                field.fieldStateType = FieldStateType.Free;
+            UIAnimatorManagerAccessor.instance?.ResumeButtonAll();
+        }
+    }
+
+    private IEnumerator<Step?> FinishAtOnce(BaseCampCookingPot pot)
+    {
+        hud.SetupGiftTicketUI();
+        if (TutorialProgress.GetNow() is TutorialSeq.Seq_2900_Guide_BaseCamp or TutorialSeq.Seq_3650_Guide_BaseCamp)
+        {
+            TutorialProgress.Progress();
+            ui.Run(ui.StartTutorial());
+        }
+        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
+        yield return Step.Run(pot.ChangeState(BaseCampCookingPot.StateType.FinishCooking, isSetup: true));
+    }
+
+    public bool UseTicket(int useTicketCount) => camp.Misc.UpdateFsGiftTicket(-useTicketCount) == Kelvo.Save.Misc.ResultFsGiftTicket.Success;
+
+    // ---- A dish is served
+
+    public IEnumerator<Step?> PlayVisitState(BaseCampCookingPot pot)
+    {
+        Lock();
+        m_finishCookingPot = pot;
+        BaseCampPotManager.instance.SetActiveCookingPotUI(false);
+        var record = pot.SaveCookingPot!;
+        Invite(pot.CookingPotGroupIndex, record);
+
+        var cook = camp.SaveData.cook;
+        var isNewRecipe = !cook.IsOpenRecipe(record.recipeID);
+        cook.OpenRecipe(record.recipeID);
+        yield return Step.Run(pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: false));
+        yield return Step.Run(camp.SaveData.SaveCoroutine(isForce: false));
+        yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out));
+
+        yield return Step.Run(Zoom(done => field.ZoomCamera(pot.transform.position + m_cookingPotFocusOffset, done, m_zoomDistance)));
+        yield return Step.Seconds(m_cookingPotFocusTime);
+        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_OPEN);
+        SoundManager.instance.PostEvent(EventID.Play_ME_COOKING);
+        Run(pot.ChangeState(BaseCampCookingPot.StateType.OpenPot, isSetup: true));
+        yield return Step.Run(BaseCampCookingFinishManager.ShowFinishCookingUI(pot, isNewRecipe));
+    }
+
+    private static void Invite(int group, SaveCookingPot dish)
+    {
+        if (TutorialProgress.IsFinished())
+        {
+            Visit.Visit.LotteryCook(group, camp.CookRecipeDataSet.GetData(dish.recipeID)!, camp.CookVolumeDataSet.GetData(dish.rankID)!, dish.rarityID, dish.rankID);
+            return;
+        }
+        var firstGuests = ResourceManager.instance.LoadAssetBundle<SelectGlimbleParameterSet>("prefabs_intro", "VisitGlimbleParameterSet")!;
+        foreach (var guest in firstGuests.Create(camp.GlimbleDataManager))
+            if (guest != null)
+                camp.VisitCharacter.Add(VisitCharacter.VisitType.Tutorial, 0, guest);
+        ui.SetActiveGuideMarker(false);
+    }
+
+    /// <summary>Waits for a movement of the camera that calls back.</summary>
+    internal static IEnumerator<Step?> Zoom(Action<Action> move)
+    {
+        var isThere = false;
+        move(() => isThere = true);
+        yield return Step.Until(() => isThere);
+    }
+
+    /// <summary>The guests arrive in a cloud of steam; the first of them is welcomed.</summary>
+    public IEnumerator<Step?> PlayVisitStateLatter()
+    {
+        var pot = m_finishCookingPot!;
+        ui.ActivateWithBroadcast(BaseCampUIManager.UILayer.Visit);
+        SceneObject[] curtains = [];
+        yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<Template>(
+            loaded => curtains = [.. loaded.Select(static one => SceneObject.Copy((Template)one.asset!))], "prefabs_basecamp", ["CanvasFade_cook", "CanvasFade_glimble_come"]));
+        var smoke = Prepare(curtains[0], unchecked((int)0xB978F31D), 0x4B6EF9AA);
+        var arrival = Prepare(curtains[1], unchecked((int)0xF756BB56), unchecked((int)0xAA2E4FFA));
+
+        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_SMOKE);
+        smoke.sceneObject.SetActive(true);
+        smoke.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => smoke.IsFinish());
+        field.DestroyAllGlimble();
+        field.ResetCamera(null);
+        yield return Step.Run(BaseCampPotManager.instance.PlayOutAnimation());
+
+        field.SetActiveEffect(true);
+        arrival.sceneObject.SetActive(true);
+        arrival.PlayInAnimation();
+        smoke.sceneObject.SetActive(false);
+        yield return Step.Run(field.StartVisitEffect(pot.CookingPotGroupIndex));
+        arrival.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => arrival.IsFinish());
+        yield return Step.Run(pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: true));
+
+        yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In));
+        BaseCampPotManager.instance.PlayInAnimation();
+        yield return null;
+        field.SetActiveEffect(false);
+        yield return Step.Run(field.InitializeCharacter());
+        field.SetActiveCookingVisitIcon(false, pot.CookingPotGroupIndex);
+        yield return Step.Run(field.InitializeGroupAction());
+        GameData.instance.achievementSaveAccessor.IncrementCook(pot.SaveCookingPot!.rankID);
+        camp.SaveData.StartSave(isForce: false);
+
+        var guests = TutorialProgress.IsFinished() ? field.GetVisitCharacter(pot.CookingPotGroupIndex) : field.GetVisitTutorialCharacter();
+        if (guests is [var first, ..])
+        {
+            first.ChangeFocus(true);
+            yield return Step.Run(Zoom(done => field.ZoomCameraCharacter(first, done)));
+        }
+        smoke.sceneObject.SetActive(true);
+        smoke.PlayOutAnimation();
+        arrival.sceneObject.SetActive(false);
+        yield return Step.Seconds(m_glimbleFocusTime);
+        yield return null;
+        yield return Step.Until(() => smoke.IsFinish());
+        foreach (var curtain in curtains)
+            Destroy(curtain);
+        yield return Step.Run(guests is [var guest, ..] ? Welcome(guest) : SendNobodyHome(pot));
+    }
+
+    private static UIAnimator Prepare(SceneObject curtain, int stateIn, int stateOut)
+    {
+        var panel = curtain.FindInChildren<UIAnimator>(includeInactive: true)!;
+        panel.Initialize(new Dictionary<UIAnimator.AnimationType, int> { [UIAnimator.AnimationType.In] = stateIn, [UIAnimator.AnimationType.Out] = stateOut });
+        panel.sceneObject.SetActive(false);
+        return panel;
+    }
+
+    private static IEnumerator<Step?> Welcome(BaseCampCharacter guest)
+    {
+        yield return Step.Run(Zoom(done => field.ZoomCameraCharacter(guest, done)));
+        yield return Step.Run(BaseCampGetByeByeManager.ShowGetByeByeWindow(guest));
+    }
+
+    /// <summary>Nobody has come: the pot must not stay occupied for ever.</summary>
+    private static IEnumerator<Step?> SendNobodyHome(BaseCampCookingPot pot)
+    {
+        yield return Step.Run(BaseCampPotManager.instance.ChangeStateCookingPot(pot.CookingPotGroupIndex, BaseCampCookingPot.StateType.ClosePot, isSetup: true));
+        field.SetActiveGlimbleVisitIcon(true);
+        field.fieldStateType = FieldStateType.Free;
+        ui.ActivateWithBroadcast(BaseCampUIManager.UILayer.Default);
+        hud.ActivateButtonWithBroadcast();
+        GameQuitManager.instance.isActive = true;
+    }
+}

@@ -1,0 +1,443 @@
+namespace Kelvo.BaseCamp;
+
+using Engine;
+using Kelvo.Cook;
+using Kelvo.GameSystem;
+using Kelvo.Item;
+using Kelvo.Message;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using static Kelvo.BaseCamp.BaseCampFieldManager;
+using static Kelvo.UI.CommonUIManager;
+using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
+using UILayer = Kelvo.BaseCamp.BaseCampUIManager.UILayer;
+
+/// <summary>
+/// The screen in which a pot is filled: its size, the recipe book, the shelf of ingredients and the places of the pot. What is done to
+/// ingredients is up to <see cref="IngredientHands"/>. It is made once for each visit to the camp.
+/// </summary>
+public sealed class BaseCampCookingMenu : Component
+{
+    private const float AFTER_CLOSING = 0.5f;
+    private const float RESET_SECONDS = 0.2f;
+    private const float CHANGE_SECONDS = 0.1f;
+    private const int KNOWS_RECIPES = 100;
+
+    private static readonly Dictionary<AnimationType, int> s_panelStates = new()
+    {
+        [AnimationType.In] = Crc32.Of("cook_in"),
+        [AnimationType.Out] = Crc32.Of("cook_out"),
+        [AnimationType.SpecialIn] = Crc32.Of("cook_special_in"),
+        [AnimationType.SpecialOut] = Crc32.Of("cook_special_out"),
+    };
+
+    private static readonly Dictionary<AnimationType, int> s_exitStates = new(ButtonStates.general)
+    {
+        [AnimationType.In] = Crc32.Of("button_in"),
+        [AnimationType.Out] = Crc32.Of("button_out"),
+    };
+
+    /// <summary>Parts of the HUD that make room; the name of the screen stays.</summary>
+    private static readonly UIType[] s_hudParts = [UIType.UnderLeft, UIType.UnderCenter, UIType.UnderRight, UIType.BatteryGift, UIType.ChallengeStage];
+
+    [Authored] private LeftCookingPotParam m_leftCookingPotParam = new();
+    [Authored] private RightItemButtonParam m_rightItemButtonParam = new();
+    [Authored] private RightItemDescriptionParam m_rightItemDescriptionParam = new();
+    [Authored] private RightRecipeParam m_rightRecipeParam = new();
+    [Authored] private UIAnimator m_exitButton = null!;
+
+    /// <summary>Icons go here while they move, above everything else.</summary>
+    [Authored] private Transform m_operationField = null!;
+    [Authored] private TutorialParam m_tutorialParam = new();
+
+    private readonly IngredientPlan m_plan = new();
+    private IngredientHands m_hands = null!;
+    private int m_currentPotVolume;
+    private int m_currentRecipeID;
+    private BaseCampCookingPot m_selectCookingPot = null!;
+
+    public TutorialParam tutorialParam => m_tutorialParam;
+    public CookRecipeDataSet CookRecipeDataSet => camp.CookRecipeDataSet;
+    public CookRarityDataSet CookRarityDataSet => camp.CookRarityDataSet;
+    public CookVolumeDataSet CookVolumeDataSet => camp.CookVolumeDataSet;
+    public bool IsMaxVolume => m_currentPotVolume >= CookVolumeDataSet.GetDataCount() - 1;
+    public bool IsMaxRecipe => m_currentRecipeID >= CookRecipeDataSet.GetDataCount() - 1;
+    public bool IsMinRecipe => m_currentRecipeID < 1;
+
+    /// <summary>The places of the pot that is being filled.</summary>
+    public IReadOnlyList<BaseCampPotItem> LeftPotItems => pot.basePot[m_currentPotVolume].basePotItemParams;
+
+    /// <summary>So many of an ingredient go into each place.</summary>
+    internal int useItemCount { get; private set; }
+
+    internal IReadOnlyList<BaseCampPotItem> shelf => m_rightItemButtonParam.itemButtons;
+    internal IngredientPlan plan => m_plan;
+
+    private static BaseCampManager camp => BaseCampManager.instance;
+    private static BaseCampUIManager ui => BaseCampUIManager.instance;
+    private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
+    private static CommonUIManager hud => CommonUIManager.instance;
+    private LeftCookingPotParam pot => m_leftCookingPotParam;
+    private UIAnimator startButton => pot.cookingButtonParam.button;
+    private UIAnimator[] panels => [pot.window, pot.backGround, m_rightItemButtonParam.window, m_rightItemDescriptionParam.window, m_rightRecipeParam.window, m_exitButton];
+
+    // ---- Once
+
+    public static IEnumerator<Step?> Create()
+    {
+        var menu = SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("prefabs_basecamp", "Canvas_cook")!).Get<BaseCampCookingMenu>();
+        yield return Step.Run(menu.Initialize());
+        yield return Step.Result(menu);
+    }
+
+    public IEnumerator<Step?> Initialize()
+    {
+        m_hands = new(this);
+        yield return Step.Run(InitializeUIAnimator());
+        yield return Step.Run(SetupUIAnimator());
+    }
+
+    private IEnumerator<Step?> InitializeUIAnimator()
+    {
+        foreach (var panel in panels)
+            panel.Initialize(panel == m_exitButton ? s_exitStates : s_panelStates, buttonType: panel == m_exitButton ? UIAnimator.ButtonType.Cancel : UIAnimator.ButtonType.None);
+        UIAnimator[] buttons = [pot.changePotButton, startButton, pot.resetButton, pot.autoSetButton, m_rightRecipeParam.leftArrowButton, m_rightRecipeParam.rightArrowButton];
+        foreach (var button in buttons)
+            button.Initialize(ButtonStates.general);
+        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
+        pot.resetButton.SetSoundEventID(EventID.Play_SE_BASE_COOK_FOOD_BACK);
+        foreach (var slot in pot.basePot.SelectMany(static one => one.basePotItemParams))
+            slot.Initialize(m_operationField, isRightItem: false);
+        foreach (var item in shelf)
+            item.Initialize(m_operationField, isRightItem: true);
+        yield return null;
+        foreach (var element in panels.Concat(buttons).Concat(shelf.Select(static item => item.Icon)))
+            ui.Regist(UILayer.Cooking, element);
+    }
+
+    private IEnumerator<Step?> SetupUIAnimator()
+    {
+        yield return null;
+        Wire(pot.changePotButton, () => ChangePotVolume(isSetDefault: false));
+        Wire(startButton, TryStart);
+        Wire(pot.resetButton, () => ResetCookingItem(RESET_SECONDS));
+        Wire(pot.autoSetButton, AutoSetCookingItem);
+        Wire(m_rightRecipeParam.leftArrowButton, () => ChangeRecipe(isNext: false));
+        Wire(m_rightRecipeParam.rightArrowButton, () => ChangeRecipe(isNext: true));
+        Wire(m_exitButton, () => PlayInCookingUI(isIn: false));
+        foreach (var item in pot.basePot.SelectMany(static one => one.basePotItemParams).Concat(shelf))
+            m_hands.Watch(item);
+
+        void Wire(UIAnimator button, Func<IEnumerator<Step?>> operation)
+        {
+            button.RegistButtonAnimation();
+            button.OnSubmit.Subscribe(_ => Run(operation())).AddTo(this);
+        }
+    }
+
+    // ---- Coming and going
+
+    public void Setup(BaseCampCookingPot selectPot) => m_selectCookingPot = selectPot;
+
+    /// <summary>Opens the menu, or leaves it unless the player wants to stay.</summary>
+    public IEnumerator<Step?> PlayInCookingUI(bool isIn) => isIn ? Open() : Leave();
+
+    private static void Lock()
+    {
+        BaseCampFieldManager.instance.fieldStateType = FieldStateType.AllLock;
+        ui.DeactivateButtonAll();
+        hud.DeactivateButtonAll();
+    }
+
+    private IEnumerator<Step?> Open()
+    {
+        ui.ActivateWithBroadcast(UILayer.Cooking);
+        hud.SetSceneTitle(SceneTitleType.Cooking);
+        Lock();
+        GameQuitManager.instance.isActive = false;
+        BaseCampPotManager.instance.ChangeColliderEnabled(true);
+        BaseCampGoodsManager.instance.ChangeColliderEnabled(false);
+        var step = TutorialProgress.GetNow();
+        if (step is TutorialSeq.Seq_2100_Guide_BaseCamp or TutorialSeq.Seq_2700_Guide_BaseCamp or TutorialSeq.Seq_3000_Guide_BaseCamp or TutorialSeq.Seq_3620_Guide_BaseCamp)
+            ui.SetActiveGuideMarker(false);
+
+        var press = m_selectCookingPot.Run(m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.Press, isSetup: true));
+        m_currentPotVolume = m_currentRecipeID = 0;
+        m_plan.Clear();
+        Run(SetupAll());
+        BaseCampGoodsManager.instance.Run(BaseCampGoodsManager.instance.PlayGoodsMenuButton(false));
+        yield return Step.Run(hud.SetupCommonUICoroutine(s_hudParts, CommonUIManager.AnimationType.Out));
+
+        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_MENU);
+        foreach (var panel in panels)
+        {
+            panel.sceneObject.SetActive(true);
+            panel.PlayInAnimation();
+        }
+        yield return Step.UntilNextFrame(() => Array.TrueForAll(panels, static panel => panel.IsFinish(AnimationType.In)));
+
+        if (step is TutorialSeq.Seq_2100_Guide_BaseCamp or TutorialSeq.Seq_3620_Guide_BaseCamp)
+        {
+            TutorialProgress.Progress();
+            ui.Run(ui.StartTutorial());
+        }
+        if (camp.FlagWork.GetWork(camp.MiscData.baseCampHowTo.RecipeWork) >= KNOWS_RECIPES)
+            yield return Step.Run(ui.ShowTutorialHowtoDialog(HowToType.CookRecipe));
+        yield return Step.For(press);
+        ui.ActivateWithBroadcast(UILayer.Cooking);
+        hud.ActivateButtonWithBroadcast();
+        SetStartCook(false);
+    }
+
+    private IEnumerator<Step?> Leave()
+    {
+        Lock();
+        SetPossibleDragItem(false);
+        var stays = false;
+        if (!m_plan.isEmpty)
+            yield return Step.Run(ui.ShowTwoButtonDialog(texts.FinishCookingCheckText, texts.YesText, texts.NoText, null, () => stays = true, isCancelTapBackground: true));
+        if (stays)
+        {
+            ui.ActivateWithBroadcast(UILayer.Cooking);
+            yield return Step.Run(Redraw());
+            yield break;
+        }
+        yield return Step.Run(CloseCookingUI());
+        yield return Step.Seconds(AFTER_CLOSING);
+        GiveBack();
+    }
+
+    public IEnumerator<Step?> CloseCookingUI()
+    {
+        yield return Step.Until(() => m_exitButton.IsFinish(AnimationType.Release));
+        m_selectCookingPot.Run(m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.Blank, isSetup: true));
+        yield return Step.Run(PlayOut(panels));
+        BaseCampGoodsManager.instance.Run(BaseCampGoodsManager.instance.PlayGoodsMenuButton(true));
+        hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
+        hud.SetSceneTitle(SceneTitleType.BaseCamp);
+    }
+
+    private static IEnumerator<Step?> PlayOut(params UIAnimator[] leaving)
+    {
+        foreach (var panel in leaving)
+            panel.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => Array.TrueForAll(leaving, static panel => panel.IsFinish(AnimationType.Out)));
+    }
+
+    /// <summary>The camp belongs to the player again.</summary>
+    private static void GiveBack()
+    {
+        BaseCampFieldManager.instance.fieldStateType = FieldStateType.Free;
+        ui.ActivateWithBroadcast(UILayer.Default);
+        hud.ActivateButtonWithBroadcast();
+        GameQuitManager.instance.isActive = true;
+    }
+
+    // ---- Panels
+
+    private IEnumerator<Step?> SetupAll()
+    {
+        yield return Step.Run(SetupPotUI());
+        yield return Step.Run(SetupItemButtonUI());
+        yield return Step.Run(SetupItemDescUI(Item.Invalid));
+        yield return Step.Run(SetupRecipeUI());
+    }
+
+    /// <summary>The pot and the shelf as the plan has them.</summary>
+    internal IEnumerator<Step?> Redraw()
+    {
+        yield return Step.Run(SetupPotUI());
+        yield return Step.Run(SetupItemButtonUI());
+    }
+
+    public IEnumerator<Step?> SetupPotUI()
+    {
+        yield return null;
+        useItemCount = CookVolumeDataSet.GetData(m_currentPotVolume)!.itemNum;
+        var next = IsMaxVolume ? 0 : m_currentPotVolume + 1;
+        pot.changePotImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", CookVolumeDataSet.GetData(next)!.uiPath);
+        for (var volume = 0; volume < pot.basePot.Length; volume++)
+        {
+            var isCurrent = volume == m_currentPotVolume;
+            pot.basePot[volume].basePotObj.SetActive(isCurrent);
+            foreach (var slot in pot.basePot[volume].basePotItemParams)
+                slot.Setup(m_plan.Get(slot.Index), useItemCount, useItemCount, isSetPossible: true);
+            pot.potCoverFix[volume].SetActive(isCurrent);
+            var cover = pot.potCover[volume];
+            cover.potCoverObj.SetActive(isCurrent);
+            cover.potCoverTitleText.text = texts.PotTitleText;
+            cover.potCoverItemCount.text = texts.GetNumber(useItemCount, 4, DataPath.COOK, Label.MsgCook_Cook_021);
+        }
+        pot.cookingButtonParam.titleText.text = texts.StartCookingText;
+        pot.cookingButtonParam.shadowText?.text = texts.StartCookingText;
+        pot.autoSetText.text = texts.AutoSetButton;
+    }
+
+    public IEnumerator<Step?> SetupItemButtonUI()
+    {
+        yield return null;
+        foreach (var item in shelf)
+            item.Setup(item.ItemType, useItemCount, m_plan.CountLeft(item.ItemType, camp.ItemStorage.GetNum(item.ItemType), useItemCount), isSetPossible: true);
+        pot.cookingButtonParam.offImage.SetActive(!m_plan.IsFull(LeftPotItems.Count));
+    }
+
+    public IEnumerator<Step?> SetupItemDescUI(Item itemType)
+    {
+        yield return null;
+        var isItem = itemType != Item.Invalid;
+        m_rightItemDescriptionParam.titleText.text = isItem ? texts.GetMessage(DataPath.ITEM_NAME, (Label)itemType) : texts.CookingInfoTitleText;
+        m_rightItemDescriptionParam.descText.text = isItem ? texts.GetMessage(DataPath.ITEM_DESC, (Label)itemType) : texts.CookingInfoDescText;
+    }
+
+    /// <summary>A page of the recipe book. It is there to browse: what a pot becomes is decided when it goes on the fire.</summary>
+    public IEnumerator<Step?> SetupRecipeUI()
+    {
+        yield return null;
+        var (cell, recipe) = (m_rightRecipeParam.baseRecipeCell, (Label)m_currentRecipeID);
+        var isKnown = camp.SaveData.cook.IsOpenRecipe(m_currentRecipeID);
+        cell.obj.SetActive(isKnown);
+        cell.noOpenRecipeObj.SetActive(!isKnown);
+        cell.recipeNoText.text = cell.noOpenRrecipeNoText.text = texts.GetNumber(m_currentRecipeID + 1, 3, DataPath.MISC_SYSTEM, (Label)2);
+        cell.recipeIcon.sprite = LoadRecipeIcon(m_currentRecipeID);
+        if (!isKnown)
+            yield break;
+        cell.recipeTitleText.text = texts.GetMessage(DataPath.COOK_RECIPE_NAME, recipe);
+        cell.itenTitleText.text = texts.RecipeItemTitleText;
+        cell.itenDescText.text = texts.GetMessage(DataPath.COOK_RECIPE_DESC, recipe);
+        cell.glimbleTitleText.text = texts.RecipeGlimTitleText;
+        cell.glimbleDescText.text = texts.GetMessage(DataPath.COOK_RECIPE_GLIM, recipe);
+    }
+
+    internal static Sprite? LoadRecipeIcon(int recipe) =>
+        ResourceManager.instance.LoadAssetBundle<Sprite>("textures_cookrecipe", camp.CookRecipeDataSet.GetData(recipe)!.iconPath);
+
+    // ---- Pot and book
+
+    /// <summary>The next larger pot that the player has; after the last one the smallest again.</summary>
+    public IEnumerator<Step?> ChangePotVolume(bool isSetDefault)
+    {
+        var volume = isSetDefault || IsMaxVolume ? 0 : m_currentPotVolume + 1;
+        if (volume != 0 && !camp.SaveData.cook.IsOpenVolume(volume))
+        {
+            yield return Step.Run(ShowPotVolumeHintDialog());
+            yield break;
+        }
+        if (volume != m_currentPotVolume)
+            yield return Step.Run(ResetCookingItem(CHANGE_SECONDS));
+        m_currentPotVolume = volume;
+        yield return Step.Run(Redraw());
+        PlaySpecialIn(pot.window);
+    }
+
+    public IEnumerator<Step?> ShowPotVolumeHintDialog()
+    {
+        yield return Step.Run(ui.ShowOneButtonDialog(texts.NotOpenVolume, texts.CloseText, null, isCancelTapBackground: true, isPauseButton: true));
+        yield return Step.Run(ChangePotVolume(isSetDefault: true));
+    }
+
+    public IEnumerator<Step?> ChangeRecipe(bool isNext)
+    {
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_CHANGE);
+        m_currentRecipeID = isNext ? IsMaxRecipe ? 0 : m_currentRecipeID + 1
+            : IsMinRecipe ? CookRecipeDataSet.GetDataCount() - 1 : m_currentRecipeID - 1;
+        yield return Step.Run(SetupRecipeUI());
+        PlaySpecialIn(m_rightRecipeParam.window);
+    }
+
+    private static void PlaySpecialIn(UIAnimator window)
+    {
+        window.SetTime(AnimationType.SpecialIn, 0);
+        window.PlaySpecialInAnimation();
+    }
+
+    // ---- Ingredients
+
+    public IEnumerator<Step?> ResetCookingItem(float time) => m_hands.ResetCookingItem(time);
+    public IEnumerator<Step?> AutoSetCookingItem() => m_hands.AutoSetCookingItem();
+    public void SetPossibleDragItem(bool isActive) => m_hands.SetPossibleDragItem(isActive);
+
+    /// <summary>While the dish is being decided on, no icon answers.</summary>
+    public void SetStartCook(bool isActive)
+    {
+        foreach (var item in shelf.Concat(LeftPotItems))
+            item.IconController.SetStartCook(isActive);
+    }
+
+    // ---- Cooking
+
+    /// <summary>Whether every place is filled; if not, says so.</summary>
+    public bool TryStartCooking()
+    {
+        if (m_plan.IsFull(LeftPotItems.Count))
+            return true;
+        Run(ui.ShowOneButtonDialog(texts.NoneItemStartText, texts.CloseText, null, isCancelTapBackground: true, isPauseButton: true));
+        return false;
+    }
+
+    private IEnumerator<Step?> TryStart()
+    {
+        if (!TryStartCooking())
+            yield break;
+        SetStartCook(true);
+        if (TutorialProgress.GetNow() is TutorialSeq.Seq_2400_Guide_BaseCamp or TutorialSeq.Seq_3645_Guide_BaseCamp)
+        {
+            TutorialProgress.Progress();
+            ui.Run(ui.StartTutorial());
+        }
+        yield return Step.Run(ui.ShowTwoButtonDialog(texts.StartCookingCheckText, texts.YesText, texts.NoText, () => Run(StartCooking()), () => SetStartCook(false), isCancelTapBackground: false));
+    }
+
+    public IEnumerator<Step?> StartCooking()
+    {
+        if (!TutorialProgress.IsFinished())
+            ui.SetActiveGuideMarker(false);
+        SetPossibleDragItem(false);
+        ui.DeactivateButtonAll();
+        hud.DeactivateButtonAll();
+        yield return Step.Run(PlayOut([.. panels.Where(panel => panel != pot.window)]));
+        yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out));
+        hud.SetSceneTitle(SceneTitleType.BaseCamp);
+        pot.window.PlaySpecialOutAnimation();
+        yield return Step.UntilNextFrame(() => pot.window.IsFinish());
+
+        yield return Step.Run(Cook());
+        if (TutorialProgress.GetNow() is TutorialSeq.Seq_2500_Guide_BaseCamp or TutorialSeq.Seq_3650_Guide_BaseCamp)
+            yield return Step.Run(TutorialProgress.ProgressAndSaveCoroutine());
+
+        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_START);
+        pot.window.sceneObject.SetActive(false);
+        yield return Step.Run(m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.SetPot, isSetup: true));
+        yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In));
+        GiveBack();
+        if (TutorialProgress.GetNow() is TutorialSeq.Seq_2600_Howto_BaseCamp or TutorialSeq.Seq_3660_Dialog_BaseCamp)
+            ui.Run(ui.StartTutorial());
+    }
+
+    /// <summary>Turns the plan into a dish. Only here do ingredients leave the storage.</summary>
+    private IEnumerator<Step?> Cook()
+    {
+        var (calculator, dish) = (new CookCalculator(), new CookCalculator.Result());
+        calculator.Initialize(camp.ItemDataSet, CookRecipeDataSet, CookRarityDataSet, CookVolumeDataSet);
+        calculator.Cook(camp.SaveData.cook, camp.ItemStorage, m_currentPotVolume, m_plan.ingredients, dish);
+        m_selectCookingPot.SaveCookingPot!.Format();
+        // Noted in one go with the ingredients, so that no save can hold the one without the other.
+        m_selectCookingPot.SaveCookingPot.ChangeState(Save.SaveCookingPot.CookingPotState.Cooking);
+        yield return Step.Run(m_selectCookingPot.SetVisitData(dish.recipeID, dish.rarityID, m_currentPotVolume, dish.Time));
+        yield return Step.Run(m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.Cooking, isSetup: false));
+    }
+
+    // ---- Lessons
+
+    /// <summary>Has the button for the best set, or those that lead away, keep quiet until their step.</summary>
+    public void InitializeTutorial(UIAnimator.ButtonInterrupt.UseData useData, bool isSeqFinish)
+    {
+        UIAnimator[] buttons = isSeqFinish ? [m_exitButton, pot.changePotButton, pot.resetButton] : [pot.autoSetButton];
+        foreach (var button in buttons)
+            button.SetupButtonInterrupt(useData);
+    }
+
+    public void ChangeTutorialSetItemSeq(bool isNext) => m_hands.lesson.ChangeTutorialSetItemSeq(isNext);
+}

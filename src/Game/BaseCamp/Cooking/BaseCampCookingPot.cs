@@ -1,0 +1,330 @@
+namespace Kelvo.BaseCamp;
+
+using System.Numerics;
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Sound;
+using Kelvo.UI;
+using R3;
+using static Kelvo.ResourceManager;
+
+/// <summary>
+/// A pot on its stove: shows what is going on in it, and how far its dish is. What lasts is written to its record in the save; the
+/// states in between are only to be seen.
+/// </summary>
+public sealed class BaseCampCookingPot : Component
+{
+    private const string MODELS = "fbx_basecamp";
+    private const string EFFECTS = "prefabs_basecamp";
+    private const int OPEN_POT = 0x23987485;
+    private const int SOUP = unchecked((int)0xA1DCC88E);
+    private const float GAUGE_SECONDS = 1;
+
+    /// <summary>From tasty on; a plain dish doesn't shine.</summary>
+    private static readonly int[] s_rarityStates = [0, unchecked((int)0xB1A9D878), 0x28A089C2, 0x5FA7B954];
+
+    public enum StateType { Blank, Press, SetPot, Cooking, FinishCooking, OpenPot, Idle, ClosePot, BreakPot, Change, Length }
+
+    /// <param name="model">The ending of the model's name.</param>
+    /// <param name="isAwaited">The movement is over before anything else happens.</param>
+    /// <param name="passesOn">The next state follows by itself.</param>
+    private sealed record View(string model, int animation, bool isAwaited = false, bool passesOn = false, EventID sound = EventID.None);
+
+    private static readonly View[] s_views =
+    [
+        new("idle", 0x4CC55C6B),
+        new("press", unchecked((int)0xCAE9C16F), isAwaited: true),
+        new("set", unchecked((int)0xB8E0CAD3), isAwaited: true, passesOn: true, EventID.Play_SE_BASE_POT_ON),
+        new("cook", unchecked((int)0xE3B82D2A)),
+        new("fix", 0x070EA86F, isAwaited: true, sound: EventID.Play_SE_BASE_COOK_ICON_POPUP),
+        new("select", OPEN_POT, isAwaited: true),
+        new("idle", 0x4CC55C6B),
+        new("close", unchecked((int)0xA42C3C16), isAwaited: true, passesOn: true),
+        new("break", unchecked((int)0xBB51ED08), isAwaited: true, passesOn: true, EventID.Play_SE_BASE_POT_RESET),
+        new("change", 0x283D6065, isAwaited: true, passesOn: true),
+    ];
+
+    public sealed class GaugeUIParam
+    {
+        public UIAnimator gaugeUI = null!;
+        public Slider gaugeSlider = null!; // 0 to 100
+        public Text gaugeCurrentText = null!;
+        public Text gaugeMaxText = null!;
+    }
+
+    public sealed class ExclamationUIParam
+    {
+        public UIAnimator exclamationUI = null!;
+    }
+
+    [Authored] private GaugeUIParam m_gaugeUIParam = new();
+    [Authored] private ExclamationUIParam m_exclamationUIParam = new();
+    [Authored] private float m_plusPosY = 10;
+    [Authored] private Transform m_potParent = null!;
+
+    /// <summary>Where the lessons point at the pot; it stays above it on the screen.</summary>
+    [Authored] private Transform? m_guideMarker;
+    [Authored] private float m_posY = -5;
+
+    private Animator? m_currentPotStove;
+    private Animator? m_currentCookingPot;
+    private Animator? m_currentRarityEffect;
+    private Animator? m_currentSoup;
+
+    public StateType CurrentStateType { get; set; }
+
+    /// <summary>Also the group of its guests.</summary>
+    public int CookingPotGroupIndex { get; private set; } = -1;
+
+    /// <summary>None while the player doesn't have the pot yet.</summary>
+    public SaveCookingPot? SaveCookingPot { get; private set; }
+
+    private UIAnimator gauge => m_gaugeUIParam.gaugeUI;
+    private UIAnimator exclamation => m_exclamationUIParam.exclamationUI;
+    private View view => s_views[(int)CurrentStateType];
+    private bool showsDish => CurrentStateType is StateType.OpenPot or StateType.Idle or StateType.ClosePot;
+
+    public IEnumerator<Step?> Initialize(int index, SaveCookingPot saveCookingPot, bool isOpenPot)
+    {
+        sceneObject.SetActive(isOpenPot);
+        foreach (var panel in new[] { gauge, exclamation })
+        {
+            panel.Initialize(CampPanels.states);
+            panel.sceneObject.SetActive(false);
+        }
+        if (!isOpenPot)
+            yield break;
+        CookingPotGroupIndex = index;
+        SaveCookingPot = saveCookingPot;
+        Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ => PlacePanels()).AddTo(this); // after the camera has moved
+        yield return Step.Run(SetupSaveCookingPotState(withSE: false));
+    }
+
+    public IEnumerator<Step?> SetupSaveCookingPotState(bool withSE)
+    {
+        CurrentStateType = SaveCookingPot!.state switch
+        {
+            SaveCookingPot.CookingPotState.None => StateType.Blank,
+            SaveCookingPot.CookingPotState.Cooking => StateType.Cooking,
+            SaveCookingPot.CookingPotState.Finish => StateType.FinishCooking,
+            SaveCookingPot.CookingPotState.Idle => StateType.Idle,
+            _ => CurrentStateType,
+        };
+        yield return Step.Run(SetupPot(withSE));
+    }
+
+    // ---- States
+
+    /// <summary>Goes over to a state; a value beyond the last one empties the pot.</summary>
+    /// <param name="isSetup">Shows it, too, and waits until it has been shown.</param>
+    public IEnumerator<Step?> ChangeState(StateType stateType, bool isSetup)
+    {
+        CurrentStateType = stateType < StateType.Length ? stateType : StateType.Blank;
+        yield return Step.Run(UpdateSaveData());
+        if (isSetup)
+            yield return Step.Run(SetupPot(withSE: true));
+    }
+
+    private IEnumerator<Step?> UpdateSaveData()
+    {
+        SaveCookingPot.CookingPotState? lasting = CurrentStateType switch
+        {
+            StateType.Blank => SaveCookingPot.CookingPotState.None,
+            StateType.Cooking => SaveCookingPot.CookingPotState.Cooking,
+            StateType.FinishCooking => SaveCookingPot.CookingPotState.Finish,
+            StateType.Idle => SaveCookingPot.CookingPotState.Idle,
+            _ => null,
+        };
+        if (lasting is not { } state)
+            yield break;
+        SaveCookingPot!.ChangeState(state);
+        yield return Step.Run(Save());
+    }
+
+    public IEnumerator<Step?> SetVisitData(int recipeID, int rarityID, int rankID, int cookTime)
+    {
+        SaveCookingPot!.SetVisitData(recipeID, rarityID, rankID, cookTime);
+        yield return Step.Run(Save());
+    }
+
+    private static IEnumerator<Step?> Save() => GameData.instance.savedata.SaveCoroutine(isForce: false);
+
+    public IEnumerator<Step?> SetupPot(bool withSE)
+    {
+        yield return Step.Run(LoadCooking());
+        var shown = view;
+        if (withSE)
+            SoundManager.instance.PostEvent(shown.sound);
+        switch (CurrentStateType)
+        {
+            case StateType.Cooking:
+                SetupGauge();
+                Show(gauge);
+                break;
+            case StateType.FinishCooking:
+                gauge.PlayOutAnimation();
+                Show(exclamation);
+                yield return Step.Until(() => exclamation.IsFinish());
+                break;
+            case StateType.OpenPot:
+                m_currentCookingPot.SetTime(0, OPEN_POT, 0);
+                exclamation.PlayOutAnimation();
+                break;
+            case StateType.BreakPot:
+                SaveCookingPot!.Format();
+                break;
+        }
+        if (m_currentCookingPot is not { } pot)
+            yield break;
+        pot.Play(shown.animation);
+        if (showsDish)
+        {
+            m_currentSoup?.Play(SOUP);
+            m_currentRarityEffect?.Play(s_rarityStates[SaveCookingPot!.rarityID]);
+        }
+        yield return null;
+        if (shown.isAwaited)
+            yield return Step.Until(() => pot.IsFinished(0));
+        if (shown.passesOn)
+            yield return Step.Run(AutoNextState());
+    }
+
+    private IEnumerator<Step?> AutoNextState()
+    {
+        BaseCampFieldManager.instance.ResetCamera(null);
+        yield return Step.Run(ChangeState(CurrentStateType + 1, isSetup: true));
+    }
+
+    private static void Show(UIAnimator panel)
+    {
+        panel.sceneObject.SetActive(true);
+        panel.PlayInAnimation();
+    }
+
+    // ---- Models
+
+    private IEnumerator<Step?> LoadCooking()
+    {
+        Animator?[] old = [m_currentCookingPot, m_currentRarityEffect, m_currentSoup];
+        if (m_currentPotStove == null && ResourceManager.instance.LoadAssetBundle<Template>(MODELS, LoadCookingStove().asset_path) is { } stove)
+            m_currentPotStove = Place(stove);
+
+        List<AssetBundleLoadDesc> wanted = [LoadCookingPot(CurrentStateType)];
+        if (showsDish)
+        {
+            wanted.Add(LoadSoup());
+            if (LoadRareEffect() is { } effect)
+                wanted.Add(effect);
+        }
+        var requests = new LoadAsyncRequest[wanted.Count];
+        yield return Step.Run(ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Template>(requests, wanted));
+        m_currentCookingPot = Place(requests[0].asset);
+        m_currentSoup = Place(requests.ElementAtOrDefault(1)?.asset);
+        m_currentRarityEffect = Place(requests.ElementAtOrDefault(2)?.asset);
+        foreach (var model in old)
+            if (model != null)
+                Destroy(model.sceneObject);
+    }
+
+    private Animator? Place(Asset? asset) => asset is Template template ? SceneObject.Copy(template, m_potParent).Get<Animator>() : null;
+
+    private static AssetBundleLoadDesc LoadCookingStove() => new(MODELS, "BC_stove");
+
+    private AssetBundleLoadDesc LoadCookingPot(StateType state) =>
+        new(MODELS, $"{BaseCampManager.instance.CookVolumeDataSet.GetData(SaveCookingPot!.rankID)!.modelPath}_{s_views[(int)state].model}");
+
+    private AssetBundleLoadDesc? LoadRareEffect() => SaveCookingPot!.rarityID == 0 ? null
+        : new(EFFECTS, BaseCampManager.instance.CookRarityDataSet.GetData(SaveCookingPot.rarityID)!.modelPath);
+
+    private AssetBundleLoadDesc LoadSoup() => new(MODELS, BaseCampManager.instance.CookRecipeDataSet.GetData(SaveCookingPot!.recipeID)!.modelPath);
+
+    // ---- Gauge and mark
+
+    private void SetupGauge()
+    {
+        var (texts, pot) = (BaseCampMessageManager.instance, SaveCookingPot!);
+        m_gaugeUIParam.gaugeCurrentText.text = texts.GetNumber(pot.GetProgress(isSaveProgress: false), 3, DataPath.BASECAMP, Label.MsgBasecamp_BaseCamp_018);
+        m_gaugeUIParam.gaugeMaxText.text = texts.GetNumber(pot.GetProgressMax(), 1, DataPath.BASECAMP, Label.MsgBasecamp_BaseCamp_017);
+        Progress(ShareOf(pot.cookingOldProgress));
+    }
+
+    private void Progress(float progress) => m_gaugeUIParam.gaugeSlider.value = progress;
+
+    private float ShareOf(int progress) => SaveCookingPot!.GetProgressMax() is > 0 and var max ? progress * 100f / max : 0;
+
+    /// <summary>Has the gauge catch up with what was cooked on the last expeditions.</summary>
+    public IEnumerator<Step?> SetupGaugeUI()
+    {
+        var pot = SaveCookingPot!;
+        var (old, max) = (pot.cookingOldProgress, pot.GetProgressMax());
+        var current = pot.GetProgress(isSaveProgress: true);
+        if (current == old)
+            yield break;
+        var isDone = current == max;
+        // The progress starts over at once: a save that happens now must not bring the dish back to its beginning.
+        if (isDone)
+            pot.ChangeState(SaveCookingPot.CookingPotState.Finish);
+        SoundManager.instance.PostEvent(isDone ? EventID.Play_SE_BASE_COOK_METER_END : EventID.Play_SE_BASE_COOK_METER);
+        using (var rise = Tweens.Value(this, ShareOf(old), ShareOf(current), GAUGE_SECONDS, Progress))
+            yield return Step.While(() => rise.isRunning);
+        if (!isDone)
+        {
+            yield return Step.Run(Save());
+            yield break;
+        }
+        gauge.PlayOutAnimation();
+        yield return Step.Run(ChangeState(StateType.FinishCooking, isSetup: true));
+    }
+
+    /// <summary>For controls and animations that finish a dish.</summary>
+    public void CompleteFinishCooking()
+    {
+        CommonUIManager.instance.SetupAllCommonUI(CommonUIManager.AnimationType.Out);
+        gauge.PlayOutAnimation();
+        Run(ChangeState(StateType.FinishCooking, isSetup: true));
+    }
+
+    public void PlayInAnimation()
+    {
+        if (CurrentStateType == StateType.FinishCooking)
+            exclamation.PlayInAnimation();
+        else if (CurrentStateType == StateType.Cooking)
+            gauge.PlayInAnimation();
+    }
+
+    public void PlayOutAnimation()
+    {
+        exclamation.PlayOutAnimation();
+        gauge.PlayOutAnimation();
+    }
+
+    public bool IsFinishUI() => exclamation.IsFinish() && gauge.IsFinish();
+
+    public void SetActiveUI(bool isActive)
+    {
+        exclamation.sceneObject.SetActive(isActive && CurrentStateType == StateType.FinishCooking);
+        gauge.sceneObject.SetActive(isActive && CurrentStateType == StateType.Cooking);
+    }
+
+    public void ChangeColliderEnabled(bool isActive)
+    {
+        if (Find<BoxCollider>() is { } collider)
+            collider.isEnabled = isActive;
+    }
+
+    private void PlacePanels()
+    {
+        var camera = BaseCampFieldManager.instance.FieldCamera.MainCamera;
+        var above = Project(m_plusPosY);
+        if (CurrentStateType == StateType.FinishCooking)
+            exclamation.transform.position = above;
+        else if (CurrentStateType == StateType.Cooking)
+            gauge.transform.position = above;
+        if (m_guideMarker is { } marker)
+            marker.position = Project(m_posY);
+
+        Vector3 Project(float height) => camera.WorldToScreen(transform.position + new Vector3(0, height, 0)) with { Z = 0 };
+    }
+}

@@ -1,0 +1,61 @@
+namespace Kelvo.BaseCamp;
+
+using Engine;
+
+/// <summary>The four pots of the camp.</summary>
+public sealed class BaseCampPotManager : SingletonMonoBehaviourBase<BaseCampPotManager>
+{
+    [Authored] private BaseCampCookingPot[] m_baseCampCookingPots = [];
+
+    public IReadOnlyList<BaseCampCookingPot> BaseCampCookingPots => m_baseCampCookingPots;
+
+    public IEnumerator<Step?> Initialize() => InitializePots();
+
+    public IEnumerator<Step?> InitializePots()
+    {
+        var (records, cook) = (BaseCampManager.instance.VisitCharacter.GetList(), BaseCampManager.instance.SaveData.cook);
+        for (var i = 0; i < m_baseCampCookingPots.Length; i++)
+            yield return Step.Run(m_baseCampCookingPots[i].Initialize(i, records[i], cook.IsOpenPot(i)));
+    }
+
+    /// <summary>Shows how far each dish has come since the last visit.</summary>
+    public IEnumerator<Step?> PlayStateAnimation()
+    {
+        yield return Step.All([.. m_baseCampCookingPots.Where(static pot => pot.SaveCookingPot != null).Select(static pot => pot.SetupGaugeUI())]);
+    }
+
+    public IEnumerator<Step?> ChangeStateCookingPot(int cookingPotIndex, BaseCampCookingPot.StateType stateType, bool isSetup)
+    {
+        yield return Step.Run(GetBaseCampCookingPot(cookingPotIndex).ChangeState(stateType, isSetup));
+        if (isSetup)
+            SetActiveCookingPotUI(true);
+    }
+
+    public BaseCampCookingPot GetBaseCampCookingPot(int cookingPotIndex) => m_baseCampCookingPots[cookingPotIndex];
+
+    public void SetActiveCookingPotUI(bool isActive)
+    {
+        foreach (var pot in m_baseCampCookingPots)
+            pot.SetActiveUI(isActive);
+    }
+
+    public void PlayInAnimation()
+    {
+        foreach (var pot in m_baseCampCookingPots)
+            pot.PlayInAnimation();
+    }
+
+    public IEnumerator<Step?> PlayOutAnimation()
+    {
+        foreach (var pot in m_baseCampCookingPots)
+            pot.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => Array.TrueForAll(m_baseCampCookingPots, static pot => pot.IsFinishUI()));
+        yield return null;
+    }
+
+    public void ChangeColliderEnabled(bool isActive)
+    {
+        foreach (var pot in m_baseCampCookingPots)
+            pot.ChangeColliderEnabled(isActive);
+    }
+}

@@ -1,0 +1,81 @@
+namespace Kelvo.BaseCamp;
+
+using Kelvo.Item;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Tutorial;
+using static Kelvo.BaseCamp.BaseCampUIManager;
+
+/// <summary>The first lesson in filling a pot: five ingredients, one after the other, each to its place. Nothing else moves.</summary>
+internal sealed class CookingLesson(IngredientHands hands)
+{
+    private const int NO_PLACE = -1;
+
+    public enum TutorialSetItemSeq
+    {
+        None, DragLeftTop, SetLeftTop, DragRightTop, SetRightTop, DragLeftUnder, SetLeftUnder, DragCenterUnder, SetCenterUnder,
+        DragRightUnder, SetRightUnder, SetFinish,
+    }
+
+    /// <param name="item">The one that can be moved.</param>
+    /// <param name="place">Where it has to be dropped.</param>
+    private readonly record struct Lesson(Item item, GuideFocusType marker, int place = NO_PLACE);
+
+    private static readonly Lesson[] s_lessons =
+    [
+        new(Item.Invalid, GuideFocusType.CookingItemDrag_Red),
+        new(Item.RedCommon, GuideFocusType.CookingItemDrag_Red), new(Item.RedCommon, GuideFocusType.CookingItemSet_1, 0),
+        new(Item.RedCommon, GuideFocusType.CookingItemDrag_Red), new(Item.RedCommon, GuideFocusType.CookingItemSet_2, 1),
+        new(Item.BlueCommon, GuideFocusType.CookingItemDrag_Blue), new(Item.BlueCommon, GuideFocusType.CookingItemSet_3, 2),
+        new(Item.BlueCommon, GuideFocusType.CookingItemDrag_Blue), new(Item.BlueCommon, GuideFocusType.CookingItemSet_4, 3),
+        new(Item.YellowCommon, GuideFocusType.CookingItemDrag_Yellow), new(Item.YellowCommon, GuideFocusType.CookingItemSet_5, 4),
+    ];
+
+    private TutorialSetItemSeq m_tutorialSetItemSeq;
+
+    private static bool isOn => TutorialProgress.Equal(TutorialSeq.Seq_2300_Guide_BaseCamp);
+    private Lesson now => s_lessons[m_tutorialSetItemSeq < TutorialSetItemSeq.SetFinish ? (int)m_tutorialSetItemSeq : 0];
+
+    /// <summary>The icon has been lifted, or is to be dropped.</summary>
+    private bool isAtDrag => now is { place: NO_PLACE, item: not Item.Invalid };
+
+    public void OnStartDrag()
+    {
+        if (isOn && isAtDrag)
+            ChangeTutorialSetItemSeq(true);
+    }
+
+    public void OnPlaced()
+    {
+        if (isOn)
+            ChangeTutorialSetItemSeq(true);
+    }
+
+    /// <summary>The icon is back where it was: so is the lesson.</summary>
+    public void OnResetDefaultPos()
+    {
+        if (isOn && now.place != NO_PLACE)
+            ChangeTutorialSetItemSeq(false);
+    }
+
+    public void ChangeTutorialSetItemSeq(bool isNext)
+    {
+        m_tutorialSetItemSeq += isNext ? 1 : -1;
+        if (m_tutorialSetItemSeq == TutorialSetItemSeq.SetFinish)
+        {
+            hands.SetPossibleDragItem(false);
+            TutorialProgress.Progress();
+            BaseCampUIManager.instance.Run(BaseCampUIManager.instance.StartTutorial());
+            return;
+        }
+        hands.SetPossibleDragItem(now.item, isRight: true);
+        BaseCampUIManager.instance.ShowTutorialGuideMarker(now.marker);
+    }
+
+    public void ProgressTutorialSetItemSeq(bool isNext)
+    {
+        if (isOn)
+            m_tutorialSetItemSeq += isNext ? 1 : -1;
+    }
+
+    public bool CheckSetPotItem(BaseCampPotItem slot) => now.place == slot.Index;
+}

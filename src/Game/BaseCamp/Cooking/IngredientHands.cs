@@ -1,0 +1,192 @@
+namespace Kelvo.BaseCamp;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Item;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using R3;
+using static Kelvo.BaseCamp.BaseCampPotItem;
+using static Kelvo.BaseCamp.BaseCampUIManager;
+
+/// <summary>
+/// Moves ingredients between shelf and pot: by dragging, by a double tap, all at once, and back again. While one moves, all others and
+/// the buttons keep still.
+/// </summary>
+internal sealed class IngredientHands
+{
+    private const string POT_TAG = "BaseCamp_Cooking";
+    private const string SHELF_TAG = "BaseCamp_ItemField";
+
+    private readonly BaseCampCookingMenu m_menu;
+
+    public IngredientHands(BaseCampCookingMenu menu)
+    {
+        m_menu = menu;
+        lesson = new(this);
+    }
+
+    /// <summary>The first lesson in filling a pot.</summary>
+    public CookingLesson lesson { get; }
+
+    private static BaseCampUIManager ui => BaseCampUIManager.instance;
+    private IEnumerable<BaseCampPotItem> all => m_menu.shelf.Concat(m_menu.LeftPotItems);
+
+    public void Watch(BaseCampPotItem item)
+    {
+        item.OnSelectObservable.Subscribe(one => m_menu.Run(m_menu.SetupItemDescUI(one.ItemType))).AddTo(item);
+        item.OnDoubleTapObservable.Subscribe(one => m_menu.Run(OnDoubleTap(one))).AddTo(item);
+        item.OnStartDragObservable.Subscribe(one => m_menu.Run(OnStartDrag(one))).AddTo(item);
+        item.OnEndDragObservable.Subscribe(drop => m_menu.Run(OnEndDrag(drop))).AddTo(item);
+        item.OnResetDefaultPosObservable.Subscribe(one =>
+        {
+            SoundManager.instance.PostEvent(one.IsRightItem ? EventID.Play_SE_BASE_COOK_FOOD_REMOVE : EventID.Play_SE_BASE_COOK_FOOD_SET);
+            OnResetDefaultPos();
+        }).AddTo(item);
+    }
+
+    private void Begin()
+    {
+        SetPossibleDragItem(false);
+        ui.DeactivateButtonAll();
+    }
+
+    private IEnumerator<Step?> End(bool wasPlaced)
+    {
+        yield return Step.Run(m_menu.Redraw());
+        if (wasPlaced)
+            lesson.OnPlaced();
+        if (TutorialProgress.IsFinished())
+            SetPossibleDragItem(true);
+        ui.ActivateButtonWithBroadcast(UILayer.Cooking);
+    }
+
+    // ---- One by one
+
+    private IEnumerator<Step?> OnStartDrag(BaseCampPotItem item)
+    {
+        SetPossibleDragItem(item.ItemType, item.IsRightItem);
+        ui.DeactivateButtonAll();
+        lesson.OnStartDrag();
+        yield return Step.Run(item.PlayOnStartDragAnimation());
+    }
+
+    private IEnumerator<Step?> OnEndDrag(EndDragParam drop)
+    {
+        var (item, target) = (drop.baseCampPotItem, drop.other?.sceneObject);
+        SetPossibleDragItem(false);
+        yield return Step.Run(item.PlayOnReleaseAnimation());
+        var isOnPot = target?.tag == POT_TAG;
+        var wasPlaced = false;
+        if (item.IsRightItem && isOnPot)
+        {
+            var slot = target!.FindInParents<BaseCampPotItem>()!;
+            wasPlaced = SetPotItem(slot, item.ItemType, isDoubleTap: false);
+            yield return Step.Run(wasPlaced ? item.SetItemAnimation(slot) : item.ResetDefaultPosition());
+        }
+        else if (!item.IsRightItem && (isOnPot || target?.tag == SHELF_TAG) && RemovePotItem(item))
+            yield return Step.Run(item.RemoveItemAnimation(GetItemPosition(item.ItemType)));
+        else
+            yield return Step.Run(item.ResetDefaultPosition());
+        yield return Step.Run(End(wasPlaced));
+    }
+
+    private IEnumerator<Step?> OnDoubleTap(BaseCampPotItem item)
+    {
+        Begin();
+        if (item.IsRightItem)
+        {
+            var slots = m_menu.LeftPotItems;
+            var slot = slots.FirstOrDefault(static slot => slot.ItemType == Item.Invalid) ?? slots[Rng.Range(0, slots.Count)];
+            SetPotItem(slot, item.ItemType, isDoubleTap: true);
+            yield return Step.Run(item.SendTo(slot));
+            lesson.ProgressTutorialSetItemSeq(true);
+        }
+        else if (RemovePotItem(item))
+            yield return Step.Run(item.RemoveItemAnimation(GetItemPosition(item.ItemType)));
+        yield return Step.Run(End(wasPlaced: item.IsRightItem));
+    }
+
+    /// <summary>Plans an ingredient for a place. In the first lesson it has to be the right one.</summary>
+    private bool SetPotItem(BaseCampPotItem slot, Item itemType, bool isDoubleTap)
+    {
+        if (!isDoubleTap && TutorialProgress.Equal(TutorialSeq.Seq_2300_Guide_BaseCamp) && !lesson.CheckSetPotItem(slot))
+        {
+            OnResetDefaultPos();
+            return false;
+        }
+        m_menu.plan.Set(slot.Index, itemType);
+        return true;
+    }
+
+    private bool RemovePotItem(BaseCampPotItem slot) => m_menu.plan.Remove(slot.Index);
+
+    private void OnResetDefaultPos()
+    {
+        ui.ActivateWithBroadcast(UILayer.Cooking);
+        lesson.OnResetDefaultPos();
+    }
+
+    private BaseCampPotItem? GetRightBaseCampPotItem(Item item) => m_menu.shelf.FirstOrDefault(one => one.ItemType == item);
+    private Vector3 GetItemPosition(Item item) => GetRightBaseCampPotItem(item)?.Icon.transform.position ?? default;
+
+    // ---- All at once
+
+    /// <summary>Fills the pot with whatever there is enough of.</summary>
+    public IEnumerator<Step?> AutoSetCookingItem()
+    {
+        Begin();
+        m_menu.plan.Clear();
+        foreach (var slot in m_menu.LeftPotItems)
+        {
+            var item = m_menu.plan.Choose((Item)Rng.Range((int)Item.RedCommon, (int)Item.Max), static item => BaseCampManager.instance.ItemStorage.GetNum(item), m_menu.useItemCount);
+            if (item != Item.Invalid && SetPotItem(slot, item, isDoubleTap: false))
+                yield return Step.Run(GetRightBaseCampPotItem(item)!.SendTo(slot));
+            Show(slot, item);
+        }
+        yield return Step.Run(m_menu.Redraw());
+        if (TutorialProgress.Equal(TutorialSeq.Seq_3630_Guide_BaseCamp))
+        {
+            TutorialProgress.Progress();
+            yield return Step.Run(ui.StartTutorial());
+        }
+        ui.ActivateButtonWithBroadcast(UILayer.Cooking);
+    }
+
+    /// <summary>Sends everything back to the shelf.</summary>
+    public IEnumerator<Step?> ResetCookingItem(float time)
+    {
+        Begin();
+        foreach (var slot in m_menu.LeftPotItems)
+            if (slot.ItemType != Item.Invalid && m_menu.plan.Get(slot.Index) != Item.Invalid)
+                slot.PlayResetDefaultPosition(GetItemPosition(slot.ItemType), time, () =>
+                {
+                    RemovePotItem(slot);
+                    Show(slot, Item.Invalid);
+                });
+        yield return Step.Until(() => m_menu.plan.isEmpty);
+        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_REMOVE);
+        yield return Step.Run(m_menu.Redraw());
+        SetPossibleDragItem(true);
+        ui.ActivateButtonWithBroadcast(UILayer.Cooking);
+    }
+
+    private void Show(BaseCampPotItem slot, Item item) => slot.Setup(item, m_menu.useItemCount, m_menu.useItemCount, isSetPossible: false);
+
+    // ---- What may move
+
+    /// <summary>All that can be moved at all, or nothing.</summary>
+    public void SetPossibleDragItem(bool isActive)
+    {
+        foreach (var item in all)
+            item.SetPossible(isActive && item.isEnough);
+    }
+
+    /// <summary>Only one ingredient, on the shelf or in the pot.</summary>
+    public void SetPossibleDragItem(Item itemType, bool isRight)
+    {
+        foreach (var item in all)
+            item.SetPossible(item.IsRightItem == isRight && item.ItemType == itemType);
+    }
+}

@@ -1,0 +1,294 @@
+namespace Kelvo.BaseCamp;
+
+using System.Numerics;
+using Engine;
+using Kelvo.BaseCamp.Data;
+using Kelvo.Glimble;
+using Kelvo.Save;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using R3;
+using Motion = Kelvo.Glimble.GlimbleAnimationComponent.Type;
+
+/// <summary>A creature at the camp: wanders, acts in a group, waits to be met, and answers when somebody turns to it.</summary>
+public sealed class BaseCampCharacter : Component
+{
+    private const float INTERVAL_TIME_MIN = 4;
+    private const float INTERVAL_TIME_MAX = 7;
+    private const float PLUS_POS_Y = 5;
+    private const float ARROW_POS_Y = 5;
+    private const float VISIT_SPEED = 10;
+    private const float GOAL_RANGE = 5;
+    private const float LOOK_TIME = 1;
+    private const float PAUSE = 0.3f;
+    private const int WALKING_PRIORITY = 50;
+    private const int STANDING_PRIORITY = 0;
+
+    /// <summary>Where a creature comes from: the player's own ones first.</summary>
+    public enum BaseCampCharacterType { TeamStorage, Time, Cooking, Tutorial, DLC }
+
+    private GlimbleAnimationComponent m_animationComponent = null!;
+    private GlimbleShadow? m_shadow;
+    private SceneObject? m_visitIcon;
+    private GroupMotionType m_motionType = GroupMotionType.Taiki;
+
+    /// <summary>The area in which it wanders.</summary>
+    private Transform? m_point;
+
+    private Transform? m_guideMarker;
+
+    /// <summary>It does something for the player and nothing else.</summary>
+    private bool m_isPlayEffecting;
+
+    private bool m_isFocus;
+    private float m_currentTime;
+    private float m_intervalTime;
+    private float m_intervalMotionTime;
+
+    public SaveCharacterData SaveCharacterData { get; private set; } = null!;
+    public Parameter Parameter { get; private set; } = null!;
+    public NavigationAgent? NavMeshAgent { get; private set; }
+    public BaseCampCharacterType BaseCampCharaType { get; private set; }
+
+    /// <summary>The pot that a guest came for.</summary>
+    public int CookingPotIndex { get; private set; } = -1;
+
+    /// <summary>The guest's key in the save.</summary>
+    public int PotCharacterIndex { get; private set; } = -1;
+
+    public bool IsMember { get; private set; }
+
+    /// <summary>Others can stand on it, and it on them.</summary>
+    public bool IsLayer { get; private set; }
+
+    public bool IsPlayGroupMotion { get; private set; }
+
+    private GroupType nature => BaseCampManager.instance.PersonalityDataSet.GetGroupType(Parameter.m_seikaku);
+
+    public void Setup(SaveCharacterData data, BaseCampCharacterType type, int potIndex, int potCharacterIndex, bool isMember, bool isIconActive)
+    {
+        var creatures = BaseCampManager.instance.GlimbleDataManager;
+        Parameter = new(new Parameter.Description { characterData = data, glimbleDataManager = creatures });
+        SaveCharacterData = data;
+        BaseCampCharaType = type;
+        CookingPotIndex = potIndex;
+        PotCharacterIndex = potCharacterIndex;
+        IsMember = isMember;
+        NavMeshAgent = Find<NavigationAgent>();
+        IsLayer = creatures.GetGlimbleData((MonsterNo)data.monsterNo)!.isLayer;
+        if (isIconActive && !isMember)
+            m_visitIcon = SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("prefabs_basecamp", "Feelicon")!, transform);
+
+        m_animationComponent = Get<GlimbleAnimationComponent>();
+        m_shadow = sceneObject.FindInChildren<GlimbleShadow>(includeInactive: true);
+        m_intervalTime = m_currentTime = Rng.Range(INTERVAL_TIME_MIN, INTERVAL_TIME_MAX);
+        Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ => FollowBody()).AddTo(this);
+    }
+
+    // ---- Where it is
+
+    /// <summary>Waits at a place.</summary>
+    public void Stand(Transform place)
+    {
+        SetupNavMeshAgent(STANDING_PRIORITY);
+        transform.SetParent(place);
+        transform.localPosition = Vector3.Zero;
+        transform.localRotation = Quaternion.Identity;
+    }
+
+    public void SetupNavMeshAgent(int priority)
+    {
+        NavMeshAgent ??= Find<NavigationAgent>();
+        NavMeshAgent?.avoidancePriority = priority;
+    }
+
+    /// <summary>Wanders in an area, whose size is the scale of the object.</summary>
+    public void SetupFreeMove(Transform area)
+    {
+        m_point = area;
+        IsPlayGroupMotion = false;
+        SetupNavMeshAgent(WALKING_PRIORITY);
+    }
+
+    /// <summary>Takes its place in a group.</summary>
+    /// <param name="height">How high those it stands on are.</param>
+    /// <param name="onStacked">Told how much higher the next one stands.</param>
+    public void SetupGroupAction(int slot, float height, GroupData row, Transform place, Action<float> onStacked)
+    {
+        if (row.GroupTypes[slot] == GroupType.Invalid)
+        {
+            Destroy(sceneObject);
+            return;
+        }
+        var isStacked = row.IsLayers[slot];
+        var y = isStacked ? height : 0;
+        if (y != 0)
+            m_shadow?.SetActive(false);
+        m_point = place;
+        m_motionType = row.GroupMotionTypes[slot];
+        transform.localPosition = new(row.PosX[slot], y, row.PosZ[slot]);
+        transform.rotation *= Rotations.Euler(0, -row.RotY[slot], 0);
+        SetupNavMeshAgent(STANDING_PRIORITY);
+        m_intervalMotionTime = row.Delay[slot];
+        IsPlayGroupMotion = true;
+        if (!isStacked || NavMeshAgent == null)
+            return;
+        onStacked(NavMeshAgent.height);
+        if (y != 0)
+            NavMeshAgent.isEnabled = false;
+    }
+
+    /// <summary>In the middle of the player's attention it doesn't walk off.</summary>
+    public void ChangeFocus(bool isFocus)
+    {
+        m_isFocus = isFocus;
+        Stop();
+    }
+
+    public void Stop()
+    {
+        if (NavMeshAgent is { isEnabled: true })
+            NavMeshAgent.ResetPath();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!m_isPlayEffecting && !m_isFocus && !IsPlayGroupMotion)
+            UpdateFreeMove();
+    }
+
+    private void UpdateFreeMove()
+    {
+        if (NavMeshAgent is not { isEnabled: true } || m_point == null)
+            return;
+        if (m_currentTime > m_intervalTime)
+        {
+            var (middle, range) = (m_point.position, m_point.localScale / 2);
+            NavMeshAgent.SetDestination(new(Rng.Range(middle.X - range.X, middle.X + range.X), 0, Rng.Range(middle.Z - range.Z, middle.Z + range.Z)));
+            m_currentTime = 0;
+        }
+        m_currentTime += Engine.Time.delta;
+    }
+
+    /// <summary>What belongs to the body goes where it has gone in this frame.</summary>
+    private void FollowBody()
+    {
+        if (!sceneObject.isActiveInHierarchy)
+            return;
+        if (NavMeshAgent != null)
+            m_animationComponent.ChangeMove(NavMeshAgent.velocity.LengthSquared());
+        if (m_isPlayEffecting || Engine.Camera.main is not { } camera)
+            return;
+        if (m_visitIcon.IsAlive())
+            m_visitIcon.transform.Child(0).position = Project(PLUS_POS_Y);
+        if (m_guideMarker != null && !TutorialProgress.IsFinished())
+            m_guideMarker.position = Project(-ARROW_POS_Y);
+
+        Vector3 Project(float height) => camera.WorldToScreen(transform.position + new Vector3(0, height, 0)) with { Z = 0 };
+    }
+
+    // ---- Marks
+
+    public void SetActiveVisitIcon(bool isActive)
+    {
+        if (m_visitIcon.IsAlive())
+            m_visitIcon.SetActive(isActive);
+    }
+
+    public void SetTarget(TutorialGuideMarker marker, Transform anchor)
+    {
+        m_guideMarker = anchor;
+        marker.SetTarget(anchor);
+    }
+
+    // ---- What it does when it is spoken to
+
+    /// <summary>A guest joins the player.</summary>
+    public IEnumerator<Step?> StartGetEffect()
+    {
+        m_isPlayEffecting = true;
+        if (m_visitIcon.IsAlive())
+            Destroy(m_visitIcon);
+        m_visitIcon = null;
+        SoundManager.instance.PostEvent(EventID.Play_ME_GLIM_GET);
+        SoundManager.instance.PlayGlimbleVoice(sceneObject, SaveCharacterData.monsterNo, SaveCharacterData.formNo, SoundManager.VoiceType.Normal);
+        yield return Step.Run(Play(groupTypeMotion));
+        m_isPlayEffecting = false;
+        IsMember = true;
+    }
+
+    public IEnumerator<Step?> StartWelcomeEffect(Vector3 target) => Answer(target, nature switch
+    {
+        GroupType.Genki => Motion.Happy,
+        GroupType.Sizuka => Motion.Trembling,
+        _ => Motion.Talk,
+    });
+
+    public IEnumerator<Step?> StartTapEffect() => Answer(BaseCampFieldManager.instance.FieldCamera.transform.position, groupTypeMotion);
+
+    /// <summary>Those who can't leap only call out.</summary>
+    private Motion groupTypeMotion => !IsLayer ? Motion.Roar : nature switch
+    {
+        GroupType.Genki => Motion.Happy,
+        GroupType.Sizuka => Motion.Rotate,
+        _ => Motion.Roar,
+    };
+
+    private IEnumerator<Step?> Answer(Vector3 target, Motion motion)
+    {
+        m_isPlayEffecting = true;
+        Stop();
+        yield return Step.Run(CoroutineUtility.RotationSmooth(transform, target, LOOK_TIME));
+        yield return null;
+        yield return Step.Run(Play(motion));
+        yield return Step.Seconds(PAUSE);
+        m_isPlayEffecting = false;
+    }
+
+    private IEnumerator<Step?> Play(Motion motion)
+    {
+        m_animationComponent.Change(motion);
+        yield return Step.UntilNextFrame(() => m_animationComponent.IsStateFinisehdWithCheckState(motion));
+    }
+
+    /// <summary>Its share of what the group does.</summary>
+    public IEnumerator<Step?> PlayGroupActionAnimation()
+    {
+        if (!IsPlayGroupMotion)
+            yield break;
+        yield return Step.Seconds(m_intervalMotionTime);
+        Motion? motion = m_motionType switch
+        {
+            GroupMotionType.Taiki => Motion.Idle,
+            GroupMotionType.Butukari => Motion.Bodyblow,
+            GroupMotionType.Tutuki => Motion.Poking,
+            GroupMotionType.Yorokobi => Motion.Happy,
+            GroupMotionType.Yokokaiten or GroupMotionType.Tatekaiten => Motion.Rotate,
+            GroupMotionType.Hurue => Motion.Trembling,
+            GroupMotionType.Kaiwa => Motion.Talk,
+            GroupMotionType.Houkou => Motion.Roar,
+            _ => null,
+        };
+        if (motion is { } played)
+            m_animationComponent.Change(played);
+    }
+
+    // ---- The way to the camp
+
+    /// <summary>Runs from the landing stage to the fire, and is gone.</summary>
+    public IEnumerator<Step?> PlayVisitEffect(Vector3 start, Vector3 goal)
+    {
+        m_isPlayEffecting = true;
+        transform.position = start;
+        if (NavMeshAgent is { } agent)
+        {
+            agent.isEnabled = true;
+            agent.speed *= VISIT_SPEED;
+            agent.SetDestination(goal);
+            yield return Step.UntilNextFrame(() => !agent.hasPath || IsExistRange(goal));
+        }
+        Destroy(sceneObject);
+    }
+
+    public bool IsExistRange(Vector3 goal) => Vector3.Distance(transform.position, goal) <= GOAL_RANGE;
+}

@@ -1,0 +1,303 @@
+namespace Kelvo.BaseCamp;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Battle.Formation;
+using Kelvo.Camera;
+using Kelvo.Glimble;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using R3;
+using static Kelvo.BaseCamp.BaseCampCharacter;
+using static Kelvo.Save.VisitCharacter;
+
+/// <summary>
+/// The islet of the camp: who is there, and what the player may do with them. <see cref="FieldView"/> moves the camera and takes
+/// taps; <see cref="FieldGroups"/> says where everybody stands and what they do together.
+/// </summary>
+public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFieldManager>
+{
+    /// <summary>The pot of those who belong to the player, which is none.</summary>
+    public const int TEAM_MEMBER_INDEX = 99999;
+
+    private const int VISIT_MEMBER_INDEX = 0;
+    private const int VISIT_EFFECT_LAYER = 27;
+    private const float VOICE_DELAY = 1.5f;
+    private const string SHADOW_NAME = "shadow_monster(Clone)";
+
+    /// <summary>What the player can do. Whoever needs the field for itself says so here, and frees it again.</summary>
+    public enum FieldStateType { Free, AllLock, Goods, GoodsRotate, Cooking, Visit, Length }
+
+    /// <summary>An area with places for groups.</summary>
+    public sealed class Point
+    {
+        public Transform[] points = [];
+    }
+
+    [Authored] private Transform m_characterParent = null!;
+    [Authored] private FieldCamera m_fieldCamera = null!;
+    [Authored] private Point[] m_groupActionGroups = [];
+    [Authored] private Transform[] m_freeMovePoints = [];
+
+    /// <summary>Lies behind the guests while they arrive.</summary>
+    [Authored] private SceneObject m_visitEffectParent = null!;
+    [Authored] private Transform m_startPoint = null!;
+    [Authored] private Transform m_goalPoint = null!;
+    [Authored] private float m_visitInterval = 0.3f;
+    [Authored] private int m_createMax = 20;
+    [Authored] private FieldView.Settings m_view = new();
+
+    private readonly List<BaseCampCharacter> m_createGlimbleList = [];
+    private FieldView m_fieldView = null!;
+    private FieldGroups m_fieldGroups = null!;
+
+    public FieldStateType fieldStateType { get; set; }
+    public FieldCamera FieldCamera => m_fieldCamera;
+
+    /// <summary>The one that the camera last went to.</summary>
+    public BaseCampCharacter? focusGlimble => m_fieldView.focusGlimble;
+
+    /// <summary>Everybody on the field, in the order in which they came.</summary>
+    internal IReadOnlyList<BaseCampCharacter> creatures => m_createGlimbleList;
+
+    internal Transform characterParent => m_characterParent;
+    internal IReadOnlyList<Point> groupActionGroups => m_groupActionGroups;
+    internal IReadOnlyList<Transform> freeMovePoints => m_freeMovePoints;
+    private static BaseCampManager camp => BaseCampManager.instance;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (!isInstance)
+            return;
+        m_fieldView = new(this, m_view);
+        m_fieldGroups = new(this);
+    }
+
+    public IEnumerator<Step?> Initialize()
+    {
+        m_fieldView.Reset();
+        yield return Step.Run(InitializeCharacter());
+        yield return Step.Run(InitializeGroupAction());
+        Observable.EveryUpdate().Subscribe(_ =>
+        {
+            m_fieldView.Update();
+            m_fieldGroups.Update();
+        }).AddTo(this);
+        Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ => m_fieldView.LateUpdate()).AddTo(this);
+    }
+
+    public void ChangeFieldStateType(FieldStateType state) => fieldStateType = state;
+
+    // ---- Who is there
+
+    public IEnumerator<Step?> InitializeCharacter()
+    {
+        DestroyAllGlimble();
+        yield return null;
+        CreateVisitCharacter();
+        CreateTeamMember();
+        CreateStorageMember();
+    }
+
+    public void DestroyAllGlimble()
+    {
+        foreach (var child in m_characterParent.children)
+            Destroy(child.sceneObject);
+        m_createGlimbleList.Clear();
+        m_fieldGroups.Clear();
+    }
+
+    /// <summary>All guests that the save knows.</summary>
+    public void CreateVisitCharacter()
+    {
+        Add(BaseCampCharacterType.Tutorial, VisitType.Tutorial, VISIT_MEMBER_INDEX);
+        Add(BaseCampCharacterType.Time, VisitType.Time, VISIT_MEMBER_INDEX);
+        for (var pot = 0; pot < CookingGroupMax; pot++)
+            Add(BaseCampCharacterType.Cooking, VisitType.Cooking, pot);
+        Add(BaseCampCharacterType.DLC, VisitType.DLC, VISIT_MEMBER_INDEX);
+
+        void Add(BaseCampCharacterType type, VisitType visitType, int group)
+        {
+            foreach (var (key, data) in camp.VisitCharacter.GetDictionary(visitType, group) ?? [])
+                SetupVisitCharacter(data, type, group, key);
+        }
+    }
+
+    public void SetupVisitCharacter(SaveCharacterData data, BaseCampCharacterType type, int potIndex, int key)
+    {
+        if (Create(data, Vector3.Zero, Quaternion.Identity, hasStones: false) is not { } guest)
+            return;
+        guest.Setup(data, type, potIndex, key, isMember: false, isIconActive: true);
+        m_createGlimbleList.Add(guest);
+    }
+
+    /// <summary>The player's team, in its formation. It comes as a whole, even if that is more than there should be.</summary>
+    public void CreateTeamMember()
+    {
+        if (m_createGlimbleList.Count >= m_createMax)
+            return;
+        var team = camp.MemberDatas;
+        var places = FormationDataSet.GetDataAndInitialize(team, camp.CharacterStorage).CalculateFormationPositions(m_characterParent);
+        for (var slot = 0; slot < team.Length; slot++)
+            if (!team[slot].isEmpty && camp.CharacterStorage.GetData(team[slot].storageIndex) is { } member)
+                AddMember(member, places[slot]);
+    }
+
+    /// <summary>Some of the others, until it is lively enough.</summary>
+    public void CreateStorageMember()
+    {
+        if (m_createGlimbleList.Count >= m_createMax)
+            return;
+        m_createMax = Math.Min(m_createMax, camp.CharacterStorage.GetDataCount());
+        foreach (var data in GetSaveCharaDataList(camp.CharacterStorage, m_createMax - m_createGlimbleList.Count))
+            AddMember(data, Vector3.Zero);
+    }
+
+    private void AddMember(SaveCharacterData data, Vector3 place)
+    {
+        if (Create(data, place, Rotations.Euler(0, 180, 0), hasStones: true) is not { } member)
+            return;
+        member.Setup(data, BaseCampCharacterType.TeamStorage, TEAM_MEMBER_INDEX, -1, isMember: true, isIconActive: false);
+        m_createGlimbleList.Add(member);
+    }
+
+    /// <summary>Picks among those who are not on the field yet.</summary>
+    public List<SaveCharacterData> GetSaveCharaDataList(CharacterStorage storage, int count)
+    {
+        var shuffled = Lots.Shuffle(storage.characterDataDictionary.Keys).Select(storage.GetData).OfType<SaveCharacterData>();
+        return [.. shuffled.Where(data => !m_createGlimbleList.Exists(creature => creature.SaveCharacterData == data)).Take(Math.Max(count, 0))];
+    }
+
+    private BaseCampCharacter? Create(SaveCharacterData data, Vector3 place, Quaternion turn, bool hasStones)
+    {
+        var number = (MonsterNo)data.monsterNo;
+        var stones = hasStones ? camp.GlimbleDataManager.CreatePotentialResult(data.storageIndex) : null;
+        var model = camp.GlimbleObjectFactory.CreateBasecamp(number, data.formNo, data.isRare, place, turn, GlimbleObjectFactory.Type.Default, null, stones, addShadow: true);
+        if (model == null)
+            return null;
+        model.transform.SetParent(m_characterParent);
+        return model.Add<BaseCampCharacter>();
+    }
+
+    // ---- New guests arrive
+
+    /// <summary>The guests of a pot come running, one after the other, too far away to be made out.</summary>
+    public IEnumerator<Step?> StartVisitEffect(int potIndex)
+    {
+        var guests = TutorialProgress.IsFinished() ? CreateVisitCoolkingCharacter(potIndex) : CreateVisitTutorialCharacter();
+        List<IEnumerator<Step?>> runs = [];
+        foreach (var guest in guests)
+        {
+            guest.sceneObject.FindInChildren<ModelRenderer>()?.material.shader = Shader.Find("Custom/Kv/SimpleBaseVisit");
+            runs.Add(guest.PlayVisitEffect(m_startPoint.position, m_goalPoint.position));
+            yield return Step.Seconds(m_visitInterval);
+            SoundManager.instance.PlayGlimbleVoice2D(guest.SaveCharacterData.monsterNo, guest.SaveCharacterData.formNo, VOICE_DELAY);
+        }
+        yield return Step.All(runs);
+    }
+
+    public List<BaseCampCharacter> CreateVisitCoolkingCharacter(int potIndex) => CreateSilhouettes(BaseCampCharacterType.Cooking, VisitType.Cooking, potIndex);
+    public List<BaseCampCharacter> CreateVisitTutorialCharacter() => CreateSilhouettes(BaseCampCharacterType.Tutorial, VisitType.Tutorial, VISIT_MEMBER_INDEX);
+
+    private List<BaseCampCharacter> CreateSilhouettes(BaseCampCharacterType type, VisitType visitType, int group)
+    {
+        List<BaseCampCharacter> guests = [];
+        foreach (var (key, data) in camp.VisitCharacter.GetDictionary(visitType, group) ?? [])
+        {
+            if (Create(data, Vector3.Zero, Rotations.Euler(0, 180, 0), hasStones: false) is not { } guest)
+                continue;
+            guest.sceneObject.layer = VISIT_EFFECT_LAYER;
+            foreach (var part in guest.transform.children)
+                if (part.sceneObject.name != SHADOW_NAME)
+                    part.sceneObject.layer = VISIT_EFFECT_LAYER;
+            guest.Setup(data, type, group, key, isMember: false, isIconActive: false);
+            guests.Add(guest);
+        }
+        return guests;
+    }
+
+    public void SetActiveEffect(bool isActive) => m_visitEffectParent.SetActive(isActive);
+
+    // ---- Guests
+
+    public void SetActiveGlimbleVisitIcon(bool isActive)
+    {
+        foreach (var creature in m_createGlimbleList)
+            creature.SetActiveVisitIcon(isActive);
+    }
+
+    /// <summary>For all but the guests of one pot.</summary>
+    public void SetActiveCookingVisitIcon(bool isActive, int potIndex)
+    {
+        foreach (var creature in m_createGlimbleList)
+            if (creature.CookingPotIndex != potIndex)
+                creature.SetActiveVisitIcon(isActive);
+    }
+
+    public List<BaseCampCharacter> GetVisitCharacter(int potIndex) =>
+        m_createGlimbleList.FindAll(creature => creature is { IsMember: false, BaseCampCharaType: BaseCampCharacterType.Cooking } && creature.CookingPotIndex == potIndex);
+
+    public List<BaseCampCharacter> GetVisitTutorialCharacter() =>
+        m_createGlimbleList.FindAll(static creature => creature is { IsMember: false, BaseCampCharaType: BaseCampCharacterType.Tutorial });
+
+    /// <summary>Forgets a creature. True if it was the last guest of its pot.</summary>
+    public bool CheckVisitChara(BaseCampCharacter creature)
+    {
+        m_createGlimbleList.Remove(creature);
+        return creature.BaseCampCharaType == BaseCampCharacterType.Cooking && camp.VisitCharacter.GetDataCount(VisitType.Cooking, creature.CookingPotIndex) < 1;
+    }
+
+    public bool CheckTutorialVisitChara(BaseCampCharacter creature)
+    {
+        m_createGlimbleList.Remove(creature);
+        return creature.BaseCampCharaType == BaseCampCharacterType.Tutorial && camp.VisitCharacter.GetDataCount(VisitType.Tutorial, VISIT_MEMBER_INDEX) < 1;
+    }
+
+    /// <summary>After a guest has been met: the camera goes back, and a pot without guests is emptied.</summary>
+    public IEnumerator<Step?> CheckBreakPot()
+    {
+        yield return Step.Run(m_fieldView.GoBack());
+        var (pots, guest) = (BaseCampPotManager.instance, focusGlimble);
+        if (TutorialProgress.Equal(TutorialSeq.Seq_3300_Dialog_BaseCamp))
+        {
+            if (guest != null && CheckTutorialVisitChara(guest))
+                yield return Step.Run(pots.ChangeStateCookingPot(VISIT_MEMBER_INDEX, BaseCampCookingPot.StateType.ClosePot, isSetup: true));
+            yield break;
+        }
+        if (guest == null || !CheckVisitChara(guest))
+        {
+            pots.SetActiveCookingPotUI(true);
+            yield break;
+        }
+        yield return Step.Run(m_fieldView.MoveTo(pots.GetBaseCampCookingPot(guest.CookingPotIndex).transform.position));
+        yield return Step.Run(pots.ChangeStateCookingPot(guest.CookingPotIndex, BaseCampCookingPot.StateType.ClosePot, isSetup: true));
+    }
+
+    /// <summary>Has a marker of the lessons follow the first guests.</summary>
+    public void SetTarget(TutorialGuideMarker marker, Transform anchor)
+    {
+        foreach (var creature in m_createGlimbleList)
+            if (creature.BaseCampCharaType == BaseCampCharacterType.Tutorial)
+                creature.SetTarget(marker, anchor);
+    }
+
+    // ---- Camera
+
+    public void ZoomCamera(Vector3 position, Action? callback, float distance) => m_fieldView.ZoomCamera(position, callback, distance);
+    public void ZoomCameraCharacter(BaseCampCharacter creature, Action? callback) => m_fieldView.ZoomCameraCharacter(creature, callback);
+    public void ResetCamera(Action? callback) => m_fieldView.ResetCamera(callback);
+
+    // ---- Groups
+
+    public IEnumerator<Step?> InitializeGroupAction()
+    {
+        yield return null;
+        m_fieldGroups.StartGroupAction();
+    }
+
+    public IEnumerator<Step?> StartMemberAnimation() => m_fieldGroups.StartMemberAnimation();
+    public void StartWelcomeAnimation() => m_fieldGroups.StartWelcomeAnimation();
+}

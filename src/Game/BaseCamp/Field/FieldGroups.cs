@@ -1,0 +1,156 @@
+namespace Kelvo.BaseCamp;
+
+using System.Numerics;
+using Engine;
+using Kelvo.BaseCamp.Data;
+using Kelvo.Misc;
+using static Kelvo.BaseCamp.BaseCampCharacter;
+using static Kelvo.BaseCamp.BaseCampFieldManager;
+
+/// <summary>
+/// Gives everybody on the field a place: guests wait at theirs, and the player's own creatures come together in small groups that do
+/// something again and again, or wander about.
+/// </summary>
+internal sealed class FieldGroups(BaseCampFieldManager field)
+{
+    private const float MOTION_INTERVAL_MIN = 4;
+    private const float MOTION_INTERVAL_MAX = 7;
+    private const int GROUP_COUNT_MAX = 5;
+    private const int GROUP_PERCENT = 50;
+    private const float LOOK_TIME = 1;
+    private const float AFTER_JOINING = 0.3f;
+
+    /// <summary>Those who act together.</summary>
+    private sealed record GroupParam(List<BaseCampCharacter> group, float intervalTime)
+    {
+        public float currentTime { get; set; }
+    }
+
+    private readonly List<GroupParam> m_groupParamList = [];
+
+    private static BaseCampManager camp => BaseCampManager.instance;
+
+    public void Clear() => m_groupParamList.Clear();
+
+    // ---- Places
+
+    public void StartGroupAction()
+    {
+        PlaceGuests(camp.MiscData.visitGlimblePosition);
+
+        var groupPlaces = new Queue<Transform>(Lots.Shuffle(field.groupActionGroups
+            .SelectMany((area, i) => area.points.Select(place => CreateMarker($"Group_Action_{i}", place.position, place.rotation))).ToArray()));
+        Transform[] areas = [.. field.freeMovePoints.Select((area, i) => CreateMarker($"Free_Move_{i}", area.position, area.rotation))];
+        List<BaseCampCharacter> waiting = [.. field.creatures.Where(static creature => creature.CookingPotIndex == TEAM_MEMBER_INDEX)];
+        var rows = camp.GroupDataSet.GetDataListToGroupType([.. waiting.Select(static creature => camp.PersonalityDataSet.GetGroupType(creature.Parameter.m_seikaku))]);
+        while (waiting.Count > 0)
+            PlaceSome(waiting, rows, groupPlaces, areas);
+    }
+
+    private Transform CreateMarker(string name, Vector3 position, Quaternion rotation)
+    {
+        var marker = new SceneObject(name, field.characterParent).transform;
+        (marker.localPosition, marker.localRotation) = (position, rotation);
+        return marker;
+    }
+
+    private void PlaceGuests(MiscData.VisitGlimblePosition places)
+    {
+        Place(BaseCampCharacterType.Time, 0, "Time_Visit_", places.time.points);
+        foreach (var (pot, group) in places.cooking.cookingGroups.Index())
+            Place(BaseCampCharacterType.Cooking, pot, "Cooking_Visit_", group.points);
+        Place(BaseCampCharacterType.Tutorial, 0, "Tutorial_Visit", places.tutorial.points);
+        Place(BaseCampCharacterType.DLC, 0, "DLC_Visit", places.dlc.points);
+
+        void Place(BaseCampCharacterType type, int pot, string name, IReadOnlyList<MiscData.VisitGlimblePosition.Point> points)
+        {
+            var guests = field.creatures.Where(creature => creature.BaseCampCharaType == type && creature.CookingPotIndex == pot);
+            foreach (var (guest, (i, point)) in guests.Zip(Lots.Shuffle(points.Index())))
+                guest.Stand(CreateMarker($"{name}{i}", point.position, point.rotation));
+        }
+    }
+
+    /// <summary>One group, or a few that go for a walk.</summary>
+    private void PlaceSome(List<BaseCampCharacter> waiting, List<GroupData> rows, Queue<Transform> groupPlaces, Transform[] areas)
+    {
+        var row = rows.Count > 0 ? rows[Rng.Range(0, rows.Count)] : null;
+        var count = row == null ? 0 : GroupDataSet.GetGroupMemberCount(row);
+        List<BaseCampCharacter> chosen = row == null ? [] :
+            [.. Lots.Shuffle(waiting).Where(creature => IsSelectLayerGlimble(row, creature)).Take(count).Where(static creature => creature.NavMeshAgent != null)
+                .OrderByDescending(static creature => creature.NavMeshAgent!.radius)];
+        var isGroup = chosen.Count == count && count > 0 && Rng.Range(0, 100) >= GROUP_PERCENT && groupPlaces.Count > 0;
+        if (chosen.Count == 0)
+            chosen = [.. waiting.Where(creature => creature.NavMeshAgent == null || !rows.Exists(one => IsSelectLayerGlimble(one, creature)))];
+        waiting.RemoveAll(chosen.Contains);
+        if (isGroup)
+            FormGroup(row!, chosen, groupPlaces.Dequeue());
+        else if (chosen.Count > 0)
+            SendForWalk(chosen, areas);
+    }
+
+    private void SendForWalk(List<BaseCampCharacter> creatures, Transform[] areas)
+    {
+        var area = Rng.Range(0, areas.Length);
+        foreach (var creature in creatures)
+        {
+            if (areas[area].childCount >= GROUP_COUNT_MAX)
+                area = Array.FindIndex(areas, static other => other.childCount < GROUP_COUNT_MAX) is >= 0 and var free ? free : areas.Length - 1;
+            creature.transform.SetParent(areas[area]);
+            creature.transform.localPosition = new(Rng.Range(-5, 5), 0, Rng.Range(-5, 5));
+            creature.SetupFreeMove(field.freeMovePoints[area]);
+        }
+    }
+
+    private void FormGroup(GroupData row, List<BaseCampCharacter> creatures, Transform place)
+    {
+        place.sceneObject.name += $"_{camp.GroupDataSet.GetGroupActionType(row)}";
+        var height = 0f;
+        for (var i = 0; i < creatures.Count; i++)
+        {
+            creatures[i].transform.SetParent(place);
+            creatures[i].SetupGroupAction(i, height, row, place, higher => height += higher);
+        }
+        place.localRotation *= Rotations.Euler(0, Rng.Range(-90, 90), 0);
+        m_groupParamList.Add(new(creatures, Rng.Range(MOTION_INTERVAL_MIN, MOTION_INTERVAL_MAX)));
+    }
+
+    /// <summary>Some leap or lean on each other, which not all bodies can do.</summary>
+    private static bool IsContainsLayer(GroupData row) =>
+        row.IsLayers.Contains(true) || row.GroupMotionTypes.Any(static motion => motion is GroupMotionType.Yorokobi or GroupMotionType.Kaiwa);
+
+    private static bool IsSelectLayerGlimble(GroupData row, BaseCampCharacter creature) => !IsContainsLayer(row) || creature.IsLayer;
+
+    // ---- What they do
+
+    public void Update()
+    {
+        foreach (var param in m_groupParamList)
+        {
+            if (param.currentTime > param.intervalTime)
+            {
+                param.currentTime = 0;
+                foreach (var creature in param.group)
+                    creature.Run(creature.PlayGroupActionAnimation());
+            }
+            param.currentTime += Time.delta;
+        }
+    }
+
+    /// <summary>The guest in focus joins the player.</summary>
+    public IEnumerator<Step?> StartMemberAnimation()
+    {
+        if (field.focusGlimble is not { } guest)
+            yield break;
+        yield return Step.Run(CoroutineUtility.RotationSmooth(guest.transform, field.FieldCamera.transform.position, LOOK_TIME));
+        yield return null;
+        yield return Step.Run(guest.StartGetEffect());
+        yield return Step.Seconds(AFTER_JOINING);
+    }
+
+    public void StartWelcomeAnimation()
+    {
+        foreach (var creature in field.creatures)
+            if (creature is { IsMember: true, IsPlayGroupMotion: false } && creature != field.focusGlimble && field.focusGlimble is { } guest)
+                creature.Run(creature.StartWelcomeEffect(guest.transform.position));
+    }
+}

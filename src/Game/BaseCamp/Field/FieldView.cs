@@ -1,0 +1,269 @@
+namespace Kelvo.BaseCamp;
+
+using System.Numerics;
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Input;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using static Kelvo.BaseCamp.BaseCampFieldManager;
+
+/// <summary>
+/// The player's look at the camp: moves the camera by finger, wheel and pad, finds out what a tap means, and lets the HUD go when
+/// nothing has been done for a while.
+/// </summary>
+internal sealed class FieldView
+{
+    private const float ZOOM_DISTANCE = 30;
+    private const float SIGHT = 1000;
+    private const float GLIDE_SECONDS = 0.5f;
+    private const float REST_SECONDS = 0.5f;
+    private const float PAD_RATE = 30;
+
+    /// <summary>With this the ground stays under the finger, at the usual distance and 60 frames a second.</summary>
+    private const float TOUCH_RATE = 6;
+    private const float USUAL_FRAME = 1f / 60;
+
+    public sealed class Settings
+    {
+        public float moveRate = 0.5f;
+
+        /// <summary>What the camera follows.</summary>
+        public Body cameraTarget = null!;
+        public float zoomSpeed = 0.3f; // seconds, as all of these
+        public float moveSpeed = 0.3f;
+        public Vector3 glimbleFocusOffset = new(-2, 2, 0);
+        public float hideCommonUiTime = 10;
+        public float freeZoomDistance = 40;
+        public float freeZoomInTime = 0.15f;
+        public float freeZoomOutTime = 0.2f;
+        public float freeZoomWait = 1;
+    }
+
+    private readonly BaseCampFieldManager m_field;
+    private readonly Settings m_settings;
+    private readonly float m_defaultDistance;
+    private Vector3 m_move;
+    private float m_noOperationTime;
+    private bool m_isShowCommonUI = true;
+
+    /// <summary>The player has done something in this frame.</summary>
+    private bool m_isOperation;
+
+    public FieldView(BaseCampFieldManager field, Settings settings)
+    {
+        (m_field, m_settings) = (field, settings);
+        m_defaultDistance = field.FieldCamera.distance;
+        field.Get<TransformGesture>().transformed.Subscribe(OnScreenTransform).AddTo(field);
+        field.Get<TapGesture>().tapped.Subscribe(OnTap).AddTo(field);
+    }
+
+    public BaseCampCharacter? focusGlimble { get; private set; }
+
+    private static BaseCampUIManager ui => BaseCampUIManager.instance;
+    private static CommonUIManager hud => CommonUIManager.instance;
+    private Transform target => m_settings.cameraTarget.transform;
+    private bool canMove => m_field.fieldStateType is not (FieldStateType.AllLock or FieldStateType.GoodsRotate or FieldStateType.Visit);
+
+    public void Reset()
+    {
+        m_isOperation = false;
+        m_noOperationTime = 0;
+        m_isShowCommonUI = true;
+    }
+
+    public void Update()
+    {
+        UpdatePadMove();
+        UpdateCameraMove();
+    }
+
+    public void LateUpdate()
+    {
+        if (TutorialProgress.IsFinished())
+            UpdateCommonUI();
+        m_isOperation = false;
+    }
+
+    // ---- Moving about
+
+    private void OnScreenTransform(TransformGesture gesture)
+    {
+        if (!canMove)
+            return;
+        m_isOperation = true;
+        if (InputManager.instance is { isActiveSubject: true } || !UIUtility.Can3DTap(gesture.screenPosition))
+            return;
+        if (gesture.touchCount >= 2)
+            m_field.FieldCamera.distance /= gesture.deltaScale;
+        else if (Time.delta > 0)
+            m_move = new Vector3(-gesture.deltaPosition.X, 0, -gesture.deltaPosition.Y) *
+                (m_settings.moveRate * TOUCH_RATE * USUAL_FRAME / Time.delta * m_field.FieldCamera.distance / m_defaultDistance);
+    }
+
+    private void UpdatePadMove()
+    {
+        if (!canMove || !InputManager.isExistAndActive)
+            return;
+        m_isOperation = true;
+        var stick = InputManager.instance.inputModule.scrollDelta;
+        m_move = new Vector3(stick.X, 0, stick.Y) * (m_settings.moveRate * PAD_RATE);
+    }
+
+    private void UpdateCameraMove()
+    {
+        if (m_move.LengthSquared() < 1e-9f)
+            return;
+        m_settings.cameraTarget.velocity = Vector3.Transform(m_move, target.rotation);
+        m_move = Vector3.Zero;
+    }
+
+    // ---- Taps
+
+    private void OnTap(TapGesture gesture)
+    {
+        if (m_field.fieldStateType is FieldStateType.AllLock or FieldStateType.Visit)
+            return;
+        m_isOperation = true;
+        // The first tap only brings the HUD back.
+        if (!m_isShowCommonUI || !UIUtility.Can3DTap(gesture.screenPosition) || Camera.main is not { } camera)
+            return;
+        var (origin, direction) = camera.ScreenRay(gesture.screenPosition);
+        if (Physics.Raycast(origin, direction, SIGHT, Physics.ALL_LAYERS, out var hit) && TryCheckOnTap(hit.collider.sceneObject))
+            Glide(hit.point with { Y = target.position.Y }, GLIDE_SECONDS, EasingType.easeOutQuint);
+    }
+
+    /// <returns>Whether the camera should glide there.</returns>
+    private bool TryCheckOnTap(SceneObject hit)
+    {
+        switch (m_field.fieldStateType)
+        {
+            case FieldStateType.Free when hit.Find<BaseCampCharacter>() is { } creature:
+                return Greet(creature);
+            case FieldStateType.Free when CanCook():
+                return hit.Find<BaseCampCookingPot>() is { } pot && BaseCampCookingManager.instance.OnTapPot(pot);
+            case FieldStateType.Goods or FieldStateType.GoodsRotate when hit.Find<BaseCampGoods>() is { } place:
+                BaseCampGoodsManager.instance.SetupGoodsMenu(place, m_field.fieldStateType);
+                break;
+        }
+        return false;
+    }
+
+    private static bool CanCook() => TutorialProgress.GetNow() is
+        TutorialSeq.Seq_2100_Guide_BaseCamp or TutorialSeq.Seq_2700_Guide_BaseCamp or TutorialSeq.Seq_3000_Guide_BaseCamp or
+        TutorialSeq.Seq_3620_Guide_BaseCamp or TutorialSeq.Finish;
+
+    private bool Greet(BaseCampCharacter creature)
+    {
+        SoundManager.instance.PlayGlimbleVoice(creature.sceneObject, creature.SaveCharacterData.monsterNo, creature.SaveCharacterData.formNo, SoundManager.VoiceType.Normal);
+        if (creature.IsMember)
+        {
+            m_field.Run(PlayZoomTapGlimble(creature));
+            return true;
+        }
+        ui.DeactivateButtonAll();
+        hud.DeactivateButtonAll();
+        GameQuitManager.instance.isActive = false;
+        m_field.fieldStateType = FieldStateType.Visit;
+        ZoomCameraCharacter(creature, () => m_field.Run(BaseCampGetByeByeManager.ShowGetByeByeWindow(creature)));
+        return false;
+    }
+
+    private IEnumerator<Step?> PlayZoomTapGlimble(BaseCampCharacter creature)
+    {
+        m_field.fieldStateType = FieldStateType.AllLock;
+        ui.DeactivateButtonAll();
+        hud.DeactivateButtonAll();
+        using (var near = Zoom(m_settings.freeZoomDistance, m_settings.freeZoomInTime, EasingType.easeOutQuad))
+            yield return Step.While(() => near.isRunning);
+        if (!creature.IsPlayGroupMotion)
+            creature.Run(creature.StartTapEffect());
+        yield return Step.Seconds(m_settings.freeZoomWait);
+        using (var back = Zoom(m_defaultDistance, m_settings.freeZoomOutTime, EasingType.easeOutQuad))
+            yield return Step.While(() => back.isRunning);
+        m_field.fieldStateType = FieldStateType.Free;
+        ui.ActivateButtonWithBroadcast(BaseCampUIManager.UILayer.Default);
+        hud.ActivateButtonWithBroadcast();
+    }
+
+    // ---- Where the camera is sent
+
+    /// <summary>Goes to a creature, which stops for it.</summary>
+    public void ZoomCameraCharacter(BaseCampCharacter creature, Action? callback)
+    {
+        creature.Stop();
+        ZoomCamera(creature.transform.position + m_settings.glimbleFocusOffset, () =>
+        {
+            focusGlimble = creature;
+            callback?.Invoke();
+        }, ZOOM_DISTANCE);
+    }
+
+    public void ZoomCamera(Vector3 position, Action? callback, float distance)
+    {
+        Glide(position, m_settings.moveSpeed);
+        Zoom(distance, m_settings.zoomSpeed, EasingType.easeInQuad, callback);
+    }
+
+    /// <summary>Back to the usual distance; what the camera looks at stays.</summary>
+    public void ResetCamera(Action? callback) => Zoom(m_defaultDistance, m_settings.zoomSpeed, EasingType.easeInQuad, () =>
+    {
+        focusGlimble = null;
+        callback?.Invoke();
+    });
+
+    /// <summary>Like <see cref="ResetCamera"/>, but remembers who was in focus.</summary>
+    public IEnumerator<Step?> GoBack()
+    {
+        using (var back = Zoom(m_defaultDistance, m_settings.zoomSpeed, EasingType.easeInQuad))
+            yield return Step.While(() => back.isRunning);
+        yield return Step.Seconds(REST_SECONDS);
+    }
+
+    public IEnumerator<Step?> MoveTo(Vector3 position)
+    {
+        using var glide = Glide(position, m_settings.moveSpeed);
+        yield return Step.While(() => glide.isRunning);
+    }
+
+    private Tween Glide(Vector3 position, float seconds, EasingType easing = EasingType.linear)
+    {
+        m_settings.cameraTarget.velocity = Vector3.Zero;
+        return Tweens.Move(target, position, seconds, easing);
+    }
+
+    private Tween Zoom(float distance, float seconds, EasingType easing, Action? completed = null) =>
+        Tweens.Value(m_field, m_field.FieldCamera.distance, distance, seconds, value => m_field.FieldCamera.distance = value, easing, completed);
+
+    // ---- The HUD gives way to the camp
+
+    private void UpdateCommonUI()
+    {
+        if (m_field.fieldStateType != FieldStateType.Free)
+            return;
+        if (m_isOperation)
+        {
+            if (!m_isShowCommonUI)
+                ShowCommonUI(true);
+            m_noOperationTime = 0;
+            return;
+        }
+        if (m_noOperationTime < m_settings.hideCommonUiTime)
+            m_noOperationTime += Time.delta;
+        else if (m_isShowCommonUI)
+        {
+            m_noOperationTime = 0;
+            ShowCommonUI(false);
+        }
+    }
+
+    /// <summary>The camp's own button goes with the HUD.</summary>
+    private void ShowCommonUI(bool isShown)
+    {
+        m_isShowCommonUI = isShown;
+        hud.SetupAllCommonUI(isShown ? CommonUIManager.AnimationType.In : CommonUIManager.AnimationType.Out);
+    }
+}

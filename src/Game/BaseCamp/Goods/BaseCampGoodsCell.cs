@@ -1,0 +1,50 @@
+namespace Kelvo.BaseCamp;
+
+using Engine;
+using Kelvo.Goods;
+using Kelvo.Message;
+using Kelvo.UI;
+using R3;
+
+/// <summary>Goods in the list of the goods menu; chosen, they wear a ring.</summary>
+public sealed class BaseCampGoodsCell : Component
+{
+    [Authored] private UIAnimator m_cellButton = null!;
+    [Authored] private Image m_goodsImage = null!;
+    [Authored] private Text m_goodsTitleText = null!;
+
+    /// <summary>Seen while the goods stand somewhere.</summary>
+    [Authored] private SceneObject m_setCheckMark = null!;
+
+    private readonly Subject<BaseCampGoodsCell> m_pointerUp = new();
+
+    /// <summary>The cell has been tapped.</summary>
+    public Observable<BaseCampGoodsCell> OnPointerUpObservable => m_pointerUp;
+
+    public GoodsData? GoodsData { get; private set; }
+
+    protected override void OnCreated()
+    {
+        m_cellButton.Initialize(ButtonStates.general);
+        m_cellButton.RegistButtonAnimation();
+        m_cellButton.OnSubmit.Subscribe(_ => m_pointerUp.OnNext(this)).AddTo(this);
+        BaseCampUIManager.instance.Regist(BaseCampUIManager.UILayer.Goods, m_cellButton);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (BaseCampUIManager.instance.IsAlive())
+            BaseCampUIManager.instance.UnRegist(BaseCampUIManager.UILayer.Goods, m_cellButton);
+    }
+
+    public void Setup(GoodsData goodsData, bool isPlacement)
+    {
+        GoodsData = goodsData;
+        m_goodsTitleText.text = BaseCampMessageManager.instance.GetMessage(DataPath.BASE_OBJECT, (Label)goodsData.mstxtID);
+        m_goodsImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_goods", goodsData.iconPath);
+        m_setCheckMark.SetActive(isPlacement);
+    }
+
+    public void Select() => m_cellButton.Get<ButtonLook>().isChosen = true;
+    public void UnSelect() => m_cellButton.Get<ButtonLook>().isChosen = false;
+}

@@ -1,0 +1,284 @@
+namespace Kelvo.BaseCamp;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.GeneralDialogWindow;
+
+/// <summary>
+/// The camp's buttons in layers, the dialogs that all its parts share, and the order in which everything comes up. What the first
+/// lessons show here is up to <see cref="CampLessons"/>.
+/// </summary>
+public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIManager>
+{
+    private const float FADE_SECONDS = 1;
+
+    public enum UILayer { Default, GetByeBye, Visit, Goods, Cooking, FinishCooking, Trade, SkillStatus, Max }
+
+    /// <summary>What guide markers point at.</summary>
+    public enum GuideFocusType
+    {
+        CustomMonster, CustomTeam, WorldMap, Stove, CookingItemDrag_Red, CookingItemDrag_Blue, CookingItemDrag_Yellow, CookingItemSet_1,
+        CookingItemSet_2, CookingItemSet_3, CookingItemSet_4, CookingItemSet_5, StartCooking, YesButton, GiftTicketYesButton, VisitGlimble, AutoSet,
+    }
+
+    [Authored] private Transform m_stoveGuideMarker = null!;
+
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Max);
+    private GeneralDialog m_oneButtonTextGeneralDialog = null!;
+    private GeneralDialog m_twoButtonTextGeneralDialog = null!;
+    private GeneralDialog m_giftTicketCheckDialog = null!;
+    private GeneralDialog m_twoButtonRavokCheckDialog = null!;
+    private GeneralDialog m_storageOverDialog = null!;
+    private CampLessons? m_lessons;
+
+    // Each opening of a dialog sets what its buttons do.
+    private Action? m_oneButtonCallback;
+    private (Action? positive, Action? negative) m_twoButtonCallbacks;
+    private (Action? positive, Action? negative) m_giftTicketCallbacks;
+    private (Action? positive, Action? negative) m_storageOverCallbacks;
+    private bool m_isTwoButtonLeft;
+    private bool m_isStorageOverLeft;
+
+    public Transform stoveGuideMarker => m_stoveGuideMarker;
+    public UIAnimatorManager uiAnimatorManager => m_uiAnimatorManager;
+    private static CommonUIManager hud => CommonUIManager.instance;
+    private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
+
+    // ---- Layers
+
+    public void Regist(UILayer uiLayer, UIAnimator uiAnimator) => m_uiAnimatorManager.Regist((int)uiLayer, uiAnimator);
+    public void UnRegist(UILayer uiLayer, UIAnimator uiAnimator) => m_uiAnimatorManager.UnRegist((int)uiLayer, uiAnimator);
+    public void ActivateWithBroadcast(UILayer uiLayer) => m_uiAnimatorManager.ActivateWithBroadcast((int)uiLayer);
+    public void ActivateButtonWithBroadcast(UILayer uiLayer) => m_uiAnimatorManager.ActivateButtonWithBroadcast((int)uiLayer);
+    public void DeactivateButton(UILayer uiLayer) => m_uiAnimatorManager.DeactivateButton((int)uiLayer);
+    public void DeactivateAll() => m_uiAnimatorManager.DeactivateAll();
+    public void DeactivateButtonAll() => m_uiAnimatorManager.DeactivateButtonAll();
+
+    // ---- Once
+
+    public IEnumerator<Step?> Initialize()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        yield return Step.Run(InitializeUIAnimator());
+        yield return Step.Run(SetupUI());
+    }
+
+    private IEnumerator<Step?> InitializeUIAnimator()
+    {
+        yield return null;
+        m_oneButtonTextGeneralDialog = Create(WindowType.OneButtonText);
+        m_twoButtonTextGeneralDialog = Create(WindowType.TwoButtonText);
+        m_giftTicketCheckDialog = Create(WindowType.GiftTicketCheck);
+        m_twoButtonRavokCheckDialog = Create(WindowType.TwoButtonText);
+        m_storageOverDialog = Create(WindowType.StorageOver);
+        m_twoButtonTextGeneralDialog.ResistUIAnimator((int)UILayer.Cooking, m_uiAnimatorManager);
+        m_giftTicketCheckDialog.ResistUIAnimator((int)UILayer.Cooking, m_uiAnimatorManager);
+        m_twoButtonRavokCheckDialog.ResistUIAnimator((int)UILayer.Default, m_uiAnimatorManager);
+        m_storageOverDialog.ResistUIAnimator((int)UILayer.Default, m_uiAnimatorManager);
+
+        hud.Setup(CommonUIManager.SceneTitleType.BaseCamp);
+        yield return Step.Until(hud.IsFinishSetup);
+        hud.OnStartPrefabMenu.Subscribe(_ => BeginPrefabMenu()).AddTo(this);
+        hud.OnEndPrefabMenu.Subscribe(_ => LeavePrefabMenu()).AddTo(this);
+        if (TutorialProgress.IsFinished())
+            yield break;
+
+        m_lessons = new(this, m_twoButtonTextGeneralDialog, m_giftTicketCheckDialog);
+        yield return Step.Run(m_lessons.Load());
+        yield return Step.Run(BaseCampCookingManager.instance.CreateMenu()); // the lessons hold its buttons back
+        InitializeTutorial();
+
+        static GeneralDialog Create(WindowType type)
+        {
+            var dialog = CreateDialog(type);
+            dialog.SetSortingOrder(GeneralDialog.DEFAULT_SORT_ORDER);
+            return dialog;
+        }
+    }
+
+    private IEnumerator<Step?> SetupUI()
+    {
+        yield return null;
+        // Tickets are paid while the window still closes; the others wait until it is gone.
+        m_giftTicketCheckDialog.OnLeftButtonUpObservable.Subscribe(_ => m_giftTicketCallbacks.positive?.Invoke()).AddTo(this);
+        m_giftTicketCheckDialog.OnRightButtonUpObservable.Subscribe(_ => m_giftTicketCallbacks.negative?.Invoke()).AddTo(this);
+        m_oneButtonTextGeneralDialog.OnFinishOut.Subscribe(_ => m_oneButtonCallback?.Invoke()).AddTo(this);
+        m_twoButtonTextGeneralDialog.OnLeftButtonUpObservable.Subscribe(_ => m_isTwoButtonLeft = true).AddTo(this);
+        m_twoButtonTextGeneralDialog.OnRightButtonUpObservable.Subscribe(_ => m_isTwoButtonLeft = false).AddTo(this);
+        m_twoButtonTextGeneralDialog.OnFinishOut.Subscribe(_ => Answer(m_twoButtonCallbacks, m_isTwoButtonLeft)).AddTo(this);
+        m_storageOverDialog.OnLeftButtonUpObservable.Subscribe(_ => m_isStorageOverLeft = true).AddTo(this);
+        m_storageOverDialog.OnRightButtonUpObservable.Subscribe(_ => m_isStorageOverLeft = false).AddTo(this);
+        m_storageOverDialog.OnFinishOut.Subscribe(_ => Answer(m_storageOverCallbacks, m_isStorageOverLeft)).AddTo(this);
+        m_twoButtonRavokCheckDialog.OnLeftButtonUpObservable.Subscribe(_ => Go(ScenePath.ACHIEVEMENT_ACHIEVEMENT, Fade.Type.Wipe_Achievement)).AddTo(this);
+
+        static void Answer((Action? positive, Action? negative) callbacks, bool isLeft) => (isLeft ? callbacks.positive : callbacks.negative)?.Invoke();
+    }
+
+    /// <summary>Leaves the camp for another screen.</summary>
+    public static void Go(string scene, Fade.Type fade) =>
+        SceneChanger.instance.Next(scene, fade, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+
+    // ---- The beginning of the scene
+
+    /// <summary>After the lessons the HUD is there before the player sees the camp; until then it waits for story and lesson.</summary>
+    public IEnumerator<Step?> ShowBaseCampUI()
+    {
+        if (TutorialProgress.IsFinished())
+        {
+            yield return Step.Run(SetupCookingProgress());
+            yield return Step.Run(SetupChallengeStage());
+            yield return Step.Run(ShowCommonUI());
+            yield return Step.Run(FadeIn());
+            yield return Step.Run(PlayOutTitleLogo());
+        }
+        else
+        {
+            yield return Step.Run(HideCommonUI());
+            yield return Step.Run(SetupCookingProgress());
+            yield return Step.Run(SetupChallengeStage());
+            yield return Step.Run(FadeIn());
+            yield return Step.Run(PlayOutTitleLogo());
+            yield return Step.Run(ShowStory());
+            yield return Step.Run(StartTutorial());
+            yield return Step.Run(ShowCommonUI());
+        }
+        yield return Step.Run(PlayChallengeStage());
+    }
+
+    public IEnumerator<Step?> SetupCookingProgress() => hud.SetupCookingProgress();
+    public IEnumerator<Step?> SetupChallengeStage() => hud.SetupChallengeStage();
+    public IEnumerator<Step?> PlayChallengeStage() => hud.PlayChallengeStage();
+    public IEnumerator<Step?> ShowCommonUI() => hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In);
+    public IEnumerator<Step?> HideCommonUI() => hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out);
+    public IEnumerator<Step?> PlayOutTitleLogo() => GameData.instance.titleLogoController.OutEffectAndDestroy();
+
+    public IEnumerator<Step?> FadeIn()
+    {
+        SceneChanger.instance.RequestFadeIn();
+        yield return null;
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+    }
+
+    public IEnumerator<Step?> ShowStory()
+    {
+        if (m_lessons != null)
+            yield return Step.Run(m_lessons.ShowStory());
+    }
+
+    // ---- Dialogs
+
+    public IEnumerator<Step?> ShowOneButtonDialog(string descText, string buttonText, Action? callback, bool isCancelTapBackground, bool isPauseButton)
+    {
+        var dialog = m_oneButtonTextGeneralDialog;
+        dialog.SetPauseButtonByWindowIn(isPauseButton);
+        m_oneButtonCallback = callback;
+        Open(dialog, descText, "", buttonText, isCancelTapBackground);
+        yield return Step.Until(dialog.IsFinishDialog);
+    }
+
+    public IEnumerator<Step?> ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
+    {
+        // A tap beside the window presses no button: it means no.
+        m_isTwoButtonLeft = false;
+        m_twoButtonCallbacks = (positiveCallback, negativeCallback);
+        Open(m_twoButtonTextGeneralDialog, descText, positiveText, negativeText, isCancelTapBackground);
+        yield return Step.Until(m_twoButtonTextGeneralDialog.IsFinishDialog);
+    }
+
+    /// <summary>Asks whether to pay with tickets. The callbacks run at once when a button is released.</summary>
+    public IEnumerator<Step?> ShowCheckUseTicket(string descText, string positiveText, string negativeText, int ticketCount, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
+    {
+        var dialog = m_giftTicketCheckDialog;
+        dialog.SetPauseButtonByWindowIn(false);
+        dialog.SetupTicketText($"{ticketCount}", "", $"{BaseCampManager.instance.Misc.fsGiftTicketNum}");
+        m_giftTicketCallbacks = (positiveCallback, negativeCallback);
+        Open(dialog, descText, positiveText, negativeText, isCancelTapBackground);
+        yield return Step.Until(dialog.IsFinishDialog);
+    }
+
+    public void ShowStorageOverDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
+    {
+        m_storageOverCallbacks = (positiveCallback, negativeCallback);
+        Open(m_storageOverDialog, descText, positiveText, negativeText, isCancelTapBackground);
+    }
+
+    /// <summary>Whoever comes back from the map with a reward to collect is asked whether to collect it.</summary>
+    public void TryShowRavokDialog()
+    {
+        if (!TutorialProgress.IsFinished() || SceneChanger.instance.beforeScene != ScenePath.WORLDMAP_WORLDMAP)
+            return;
+        var (achievements, flags) = (BaseCampManager.instance.AchievementDataSet, BaseCampManager.instance.FlagWork);
+        if (!achievements.CanReceiveAnyMain(flags))
+            return;
+        var text = achievements.GetReceiveAnyMainCount(flags) > 1 ? texts.AchievedRavok_Multiple : texts.AchievedRavok_Single;
+        Open(m_twoButtonRavokCheckDialog, text, texts.YesText, texts.NoText, isCancelTapBackground: true);
+    }
+
+    private static void Open(GeneralDialog dialog, string text, string leftText, string rightText, bool isCancelTapBackground)
+    {
+        dialog.SetupText(text);
+        dialog.SetupButtonText(leftText, rightText);
+        dialog.SetupButtonSound(EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_CANCEL, EventID.Play_SE_SYS_TOUCH_1);
+        dialog.WindowIn(isCancelTapBackground: isCancelTapBackground);
+    }
+
+    // ---- The creature book opens over the scene
+
+    private void BeginPrefabMenu()
+    {
+        BaseCampFieldManager.instance.fieldStateType = BaseCampFieldManager.FieldStateType.AllLock;
+        DeactivateButtonAll();
+        GameQuitManager.instance.isActive = false;
+        ShowMarks(false);
+    }
+
+    private void LeavePrefabMenu()
+    {
+        ShowMarks(true);
+        Run(EndPrefabMenu());
+    }
+
+    private static void ShowMarks(bool isActive)
+    {
+        BaseCampFieldManager.instance.SetActiveGlimbleVisitIcon(isActive);
+        BaseCampPotManager.instance.SetActiveCookingPotUI(isActive);
+    }
+
+    public IEnumerator<Step?> EndPrefabMenu()
+    {
+        yield return Step.Run(ShowCommonUI());
+        BaseCampFieldManager.instance.fieldStateType = BaseCampFieldManager.FieldStateType.Free;
+        ActivateButtonWithBroadcast(UILayer.Default);
+        hud.ActivateButtonWithBroadcast();
+        GameQuitManager.instance.isActive = true;
+    }
+
+    // ---- Lessons
+
+    public void InitializeTutorial() => m_lessons?.InitializeTutorial();
+
+    /// <summary>Shows what the current step of the lessons needs, if it belongs to the camp.</summary>
+    public IEnumerator<Step?> StartTutorial()
+    {
+        if (m_lessons != null)
+            yield return Step.Run(m_lessons.StartTutorial());
+    }
+
+    public void ShowTutorialGuideMarker(GuideFocusType guideFocusType) => m_lessons?.ShowTutorialGuideMarker(guideFocusType);
+    public void SetActiveGuideMarker(bool isActive) => m_lessons?.SetActiveGuideMarker(isActive);
+
+    /// <summary>Explains something the first time, and waits until it has been read.</summary>
+    public IEnumerator<Step?> ShowTutorialHowtoDialog(HowToType howToType)
+    {
+        var guide = GameData.instance.howToManager;
+        guide.ShowIfNeeded(howToType, sceneObject, m_uiAnimatorManager, 0);
+        yield return Step.Until(() => guide.isFinished);
+    }
+}

@@ -1,0 +1,199 @@
+namespace Kelvo.BaseCamp;
+
+using Engine;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using static Kelvo.BaseCamp.BaseCampUIManager;
+using static Kelvo.UI.UIAnimator.ButtonInterrupt;
+using HudButton = Kelvo.UI.CommonUIManager.ButtonUIType;
+
+/// <summary>
+/// The share of the camp in the first lessons: which buttons answer at which step, what a marker points at, and what is said.
+/// The step itself is kept by <see cref="TutorialProgress"/>; whatever completes one asks for the next here.
+/// </summary>
+internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, GeneralDialog ticketCheck)
+{
+    private const int MARKER_ORDER = 99;
+
+    private static readonly HudButton[] s_silentHudButtons =
+    [
+        HudButton.TeamMember1, HudButton.TeamMember3, HudButton.Library, HudButton.Achievement, HudButton.Option, HudButton.GiftTicket, HudButton.Battery,
+    ];
+
+    private TutorialGuideMarker m_guideMarker = null!;
+    private TutorialGuideMarker m_guideMarkerDrag = null!;
+
+    private static CommonUIManager hud => CommonUIManager.instance;
+    private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
+    private static BaseCampCookingMenu menu => BaseCampCookingManager.instance.cookingMenu!;
+
+    public IEnumerator<Step?> Load()
+    {
+        yield return Step.Run(Util.LoadBundleTutorial());
+        var (tap, drag) = (Util.CreateGuideMarkerAsync(), Util.CreateGuideMarkerDragAsync());
+        yield return Step.Until(() => tap.isDone && drag.isDone);
+        (m_guideMarker, m_guideMarkerDrag) = (tap.marker!, drag.marker!);
+        m_guideMarker.SetActive(false);
+        m_guideMarkerDrag.SetActive(false);
+    }
+
+    /// <summary>Has each button answer only at its own steps.</summary>
+    public void InitializeTutorial()
+    {
+        hud.InitializeTutorial(HudButton.TeamMember2, LeadingOn(TutorialSeq.Seq_0700_Guide_BaseCamp));
+        hud.InitializeTutorial(HudButton.MainScene, LeadingOn(TutorialSeq.Seq_1300_Guide_BaseCamp, TutorialSeq.Seq_3700_Guide_BaseCamp));
+        hud.InitializeTutorial(HudButton.CustomTeam, LeadingOn(TutorialSeq.Seq_3400_Guide_BaseCamp));
+        menu.InitializeTutorial(At(TutorialSeq.Seq_3630_Guide_BaseCamp), isSeqFinish: false);
+
+        var never = At();
+        foreach (var button in s_silentHudButtons)
+            hud.InitializeTutorial(button, never);
+        BaseCampGoodsManager.instance.InitializeTutorial(never);
+        menu.InitializeTutorial(never, isSeqFinish: true);
+        question.SetupButtonInterrupt(At(TutorialSeq.Seq_2500_Guide_BaseCamp, TutorialSeq.Seq_3650_Guide_BaseCamp), never, never);
+        ticketCheck.SetupButtonInterrupt(At(TutorialSeq.Seq_2900_Guide_BaseCamp), never, never);
+        TellButtons();
+    }
+
+    private static UseData At(params TutorialSeq[] steps)
+    {
+        var data = new UseData();
+        foreach (var step in steps.Append(TutorialSeq.Finish))
+            data.seqDataDictionary[step] = new(isForce: false);
+        return data;
+    }
+
+    /// <summary>A tap on such a button ends the step.</summary>
+    private static UseData LeadingOn(params TutorialSeq[] steps)
+    {
+        var data = At(steps);
+        data.isAutoDeactive = data.isAutoProgress = true;
+        return data;
+    }
+
+    private void TellButtons()
+    {
+        ui.uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
+        hud.ChangeButtonInterruptBroadcast();
+    }
+
+    // ---- What a step shows
+
+    /// <summary>The story before the first stone and before the first expedition.</summary>
+    public IEnumerator<Step?> ShowStory()
+    {
+        switch (TutorialProgress.GetNow())
+        {
+            case TutorialSeq.Seq_0500_Story_BaseCamp:
+                yield return Step.Run(Tell("story_op_scene_0600"));
+                TutorialProgress.Progress();
+                break;
+            case TutorialSeq.Seq_1100_Story_BaseCamp:
+                TutorialProgress.Progress();
+                yield return Step.Run(Tell("story_op_scene_0800"));
+                TutorialProgress.Progress();
+                break;
+        }
+    }
+
+    private static IEnumerator<Step?> Tell(string story)
+    {
+        Log.Info($"Story {story}");
+        yield break;
+    }
+
+    public IEnumerator<Step?> StartTutorial() => TutorialProgress.GetNow() switch
+    {
+        TutorialSeq.Seq_0500_Story_BaseCamp or TutorialSeq.Seq_1100_Story_BaseCamp or TutorialSeq.Seq_1200_Story_BaseCamp => GoOn(),
+        TutorialSeq.Seq_0600_Dialog_BaseCamp => Say(texts.TutorialSetStone),
+        TutorialSeq.Seq_0700_Guide_BaseCamp => Point(GuideFocusType.CustomMonster),
+        TutorialSeq.Seq_1300_Guide_BaseCamp or TutorialSeq.Seq_3700_Guide_BaseCamp => Point(GuideFocusType.WorldMap),
+        TutorialSeq.Seq_2000_Dialog_BaseCamp => Say(texts.TutorialLetsCooking),
+        TutorialSeq.Seq_2100_Guide_BaseCamp or TutorialSeq.Seq_2700_Guide_BaseCamp or TutorialSeq.Seq_3000_Guide_BaseCamp or
+            TutorialSeq.Seq_3620_Guide_BaseCamp => Point(GuideFocusType.Stove),
+        TutorialSeq.Seq_2200_Howto_BaseCcamp => Explain(HowToType.Cook),
+        TutorialSeq.Seq_2300_Guide_BaseCamp => Do(static () => menu.ChangeTutorialSetItemSeq(true)),
+        TutorialSeq.Seq_2400_Guide_BaseCamp or TutorialSeq.Seq_3645_Guide_BaseCamp => Point(GuideFocusType.StartCooking),
+        TutorialSeq.Seq_2500_Guide_BaseCamp or TutorialSeq.Seq_3650_Guide_BaseCamp => Point(GuideFocusType.YesButton),
+        TutorialSeq.Seq_2600_Howto_BaseCamp => Explain(HowToType.CookFinish),
+        TutorialSeq.Seq_2800_Dialog_BaseCamp => Say(texts.TutorialShortCutCooking),
+        TutorialSeq.Seq_2900_Guide_BaseCamp => Point(GuideFocusType.GiftTicketYesButton),
+        TutorialSeq.Seq_3100_Dialog_BaseCamp => Say(texts.TutorialCongratulations),
+        TutorialSeq.Seq_3200_Guide_BaseCamp => Point(GuideFocusType.VisitGlimble),
+        TutorialSeq.Seq_3300_Dialog_BaseCamp => Say(texts.TutorialAddTeam, hidesMarker: true),
+        TutorialSeq.Seq_3400_Guide_BaseCamp => Point(GuideFocusType.CustomTeam, hud.ActivateButtonWithBroadcast),
+        TutorialSeq.Seq_3610_Dialog_BaseCamp => Say(texts.EmptyCookingPot),
+        TutorialSeq.Seq_3630_Guide_BaseCamp => Point(GuideFocusType.AutoSet, static () => menu.SetPossibleDragItem(false)),
+        TutorialSeq.Seq_3640_Dialog_BaseCamp => Say(texts.AutoSet),
+        TutorialSeq.Seq_3660_Dialog_BaseCamp => Say(texts.RepeatCooking),
+        _ => Do(static () => { }), // belongs to another place
+    };
+
+    private IEnumerator<Step?> GoOn()
+    {
+        TutorialProgress.Progress();
+        yield return Step.Run(StartTutorial());
+    }
+
+    private IEnumerator<Step?> Explain(HowToType type)
+    {
+        yield return Step.Run(ui.ShowTutorialHowtoDialog(type));
+        yield return Step.Run(GoOn());
+    }
+
+    private IEnumerator<Step?> Say(string text, bool hidesMarker = false)
+    {
+        if (hidesMarker)
+            SetActiveGuideMarker(false);
+        yield return Step.Run(ui.ShowOneButtonDialog(text, texts.CloseText, () => ui.Run(GoOn()), isCancelTapBackground: false, isPauseButton: true));
+    }
+
+    private IEnumerator<Step?> Point(GuideFocusType type, Action? before = null)
+    {
+        before?.Invoke();
+        ShowTutorialGuideMarker(type);
+        yield break;
+    }
+
+    private static IEnumerator<Step?> Do(Action action)
+    {
+        action();
+        yield break;
+    }
+
+    // ---- Markers
+
+    public void SetActiveGuideMarker(bool isActive) => m_guideMarker.SetActive(isActive);
+
+    public void ShowTutorialGuideMarker(GuideFocusType type)
+    {
+        TellButtons();
+        var (anchors, isDrag) = (menu.tutorialParam, type is GuideFocusType.CookingItemDrag_Red or GuideFocusType.CookingItemDrag_Blue or GuideFocusType.CookingItemDrag_Yellow);
+        var (marker, order) = (isDrag ? m_guideMarkerDrag : m_guideMarker, MARKER_ORDER);
+        switch (type)
+        {
+            case GuideFocusType.CustomMonster: hud.SetTarget(marker, HudButton.TeamMember2); break;
+            case GuideFocusType.CustomTeam: hud.SetTarget(marker, HudButton.CustomTeam); break;
+            case GuideFocusType.WorldMap: hud.SetTarget(marker, HudButton.MainScene); break;
+            case GuideFocusType.Stove: marker.SetTarget(ui.stoveGuideMarker); break;
+            case GuideFocusType.CookingItemDrag_Red: marker.SetTarget(anchors.cookingItemGuideMarker_Red); break;
+            case GuideFocusType.CookingItemDrag_Blue: marker.SetTarget(anchors.cookingItemGuideMarker_Blue); break;
+            case GuideFocusType.CookingItemDrag_Yellow: marker.SetTarget(anchors.cookingItemGuideMarker_Yellow); break;
+            case >= GuideFocusType.CookingItemSet_1 and <= GuideFocusType.CookingItemSet_5:
+                marker.SetTarget(anchors.slots[type - GuideFocusType.CookingItemSet_1]);
+                break;
+            case GuideFocusType.StartCooking: marker.SetTarget(anchors.startCookingGuideMarker); break;
+            case GuideFocusType.AutoSet: marker.SetTarget(anchors.autoSetGuideMarker); break;
+            case GuideFocusType.VisitGlimble: BaseCampFieldManager.instance.SetTarget(marker, anchors.visitGlimbleGuideMarker); break;
+            case GuideFocusType.YesButton or GuideFocusType.GiftTicketYesButton:
+                (var target, order) = (type == GuideFocusType.YesButton ? question : ticketCheck).GetGuideTarget(isLeft: true);
+                marker.SetTarget(target);
+                break;
+        }
+        m_guideMarker.SetSortingOrder(order);
+        m_guideMarkerDrag.SetSortingOrder(order);
+        m_guideMarker.SetActive(!isDrag);
+        m_guideMarkerDrag.SetActive(isDrag);
+    }
+}
