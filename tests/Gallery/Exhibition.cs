@@ -67,15 +67,20 @@ internal sealed class Exhibition
             EngineObject.Destroy(piece);
         m_shown.Clear();
         CommonUIManager.instance?.sceneObject.SetActive(false);
-        GameData.instance.language = language;
-        var change = StepRunner.Start(MessageManager.instance.SetLanguageCoroutine(language));
-        Wait(() => change.isDone, $"The language {language}");
+        Speak(language);
         wall = Hang(new SceneObject("Wall", new RectTransform(), null));
         wall.Add<Canvas>().sortingOrder = WALL_ORDER;
         var paint = wall.Add<Image>();
         paint.color = new(0.42f, 0.56f, 0.66f);
         pages[page](this);
         Run(40);
+    }
+
+    public void Speak(Language language)
+    {
+        GameData.instance.language = language;
+        var change = StepRunner.Start(MessageManager.instance.SetLanguageCoroutine(language));
+        Wait(() => change.isDone, $"The language {language}");
     }
 
     public SceneObject wall { get; private set; } = null!;

@@ -9,10 +9,12 @@ using Raylib_cs;
 const string HELP = """
     Gallery FOLDER [LANGUAGE...] [PAGE...] [WIDTHxHEIGHT]
     Draws the interface into pictures in the folder, page by page: all pages in English unless told otherwise.
+    Gallery FOLDER [LANGUAGE] TOUR [WIDTHxHEIGHT]
+    Plays a part of the game and takes pictures on the way.
     """;
 if (args.Length == 0)
 {
-    Console.WriteLine($"{HELP}\nLanguages: {string.Join(' ', Enum.GetNames<Language>().Skip(1))}\nPages: {string.Join(' ', Exhibition.pages.Keys)}");
+    Console.WriteLine($"{HELP}\nLanguages: {string.Join(' ', Enum.GetNames<Language>().Skip(1))}\nPages: {string.Join(' ', Exhibition.pages.Keys)}\nTours: {string.Join(' ', Tour.all.Keys)}");
     return 1;
 }
 var folder = Directory.CreateDirectory(args[0]).FullName;
@@ -32,6 +34,13 @@ var scene = new SceneRenderer();
 var canvas = new CanvasRenderer(texture => scene.TextureOf((RenderTexture)texture));
 var list = new DrawList();
 var exhibition = new Exhibition(Frame);
+if (args.FirstOrDefault(Tour.all.ContainsKey) is { } tour)
+{
+    var spoken = languages.FirstOrDefault(Language.English);
+    exhibition.Speak(spoken);
+    Tour.all[tour](new(exhibition, name => Frame(() => window.Save(Path.Combine(folder, $"{name}-{spoken.ToString().ToLowerInvariant()}.png")))));
+    return 0;
+}
 foreach (var language in languages.DefaultIfEmpty(Language.English))
     foreach (var page in pages.Count > 0 ? pages : [.. Exhibition.pages.Keys])
     {

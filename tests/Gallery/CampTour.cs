@@ -1,0 +1,80 @@
+namespace Gallery;
+
+using Engine;
+using Kelvo.BaseCamp;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Item;
+using Kelvo.Save;
+using Kelvo.Scene;
+
+/// <summary>Walks through the camp.</summary>
+internal static class CampTour
+{
+    private static bool isFree => GameQuitManager.instance.isActive && BaseCampFieldManager.instance is { fieldStateType: BaseCampFieldManager.FieldStateType.Free };
+
+    private static void Enter(Tour tour)
+    {
+        tour.Go(ScenePath.BASECAMP_BASECAMP);
+        tour.Wait(() => isFree, "The camp");
+        tour.Wait(1);
+    }
+
+    private static void Prepare()
+    {
+        var save = GameData.instance.savedata;
+        for (var item = Item.RedCommon; item < Item.Max; item++)
+            save.itemStorage.UpdateNum(item, (short)(item == Item.Legend ? 2 : 24 + 7 * (int)item));
+        int[] friends = [1, 4, 11, 13, 44, 47, 2, 15, 28, 133, 33];
+        foreach (var number in friends)
+            if (ParameterCreator.CreateSaveCharacterData(new() { monsterNo = (MonsterNo)number, level = 9 }, GameData.instance.glimbleDataManager) is { } friend)
+                save.characterStorage.Add(friend);
+        for (var pot = 0; pot < 4; pot++)
+            save.cook.OpenPot(pot);
+        for (var volume = 0; volume < 3; volume++)
+            save.cook.OpenVolume(volume);
+        save.misc.UpdateFsGiftTicket(1240);
+        foreach (var goods in GameData.instance.goodsDataSet.datas.Take(24))
+            save.goods.AddGoods(goods.id, GameData.instance);
+    }
+
+    private static void Fill(int pot, int progress, int time, int recipe = 3, int rarity = 2, int volume = 0)
+    {
+        var record = GameData.instance.savedata.visitCharacter.GetCookingPot(pot);
+        record.ChangeState(SaveCookingPot.CookingPotState.Cooking);
+        record.SetVisitData(recipe, rarity, volume, time);
+        record.cookingProgress = progress;
+    }
+
+    public static void Visit(Tour tour)
+    {
+        Prepare();
+        Fill(0, 1, 3);
+        Fill(1, 2, 3, volume: 1);
+        Fill(2, 2, 2, volume: 2);
+        Enter(tour);
+        tour.Shoot("camp");
+    }
+
+    public static void Cook(Tour tour)
+    {
+        Prepare();
+        Enter(tour);
+        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(0).transform.position);
+        tour.Wait(2);
+        tour.Shoot("menu");
+        tour.Tap("Canvas_cook(Clone)/Pot/Best");
+        tour.Wait(2);
+        tour.Shoot("menu-filled");
+        tour.Tap("Canvas_cook(Clone)/Pot/Start");
+        tour.Wait(1);
+        tour.Shoot("menu-question");
+        tour.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        tour.Wait(() => isFree, "The end of cooking");
+        tour.Wait(1);
+        tour.Shoot("cooking");
+    }
+
+    public static void Serve(Tour tour) => Visit(tour);
+    public static void Goods(Tour tour) => Visit(tour);
+}

@@ -1,0 +1,76 @@
+namespace Gallery;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Scene;
+using Kelvo.UI;
+
+/// <summary>A walk through the running game, as a player would take it, with a picture here and there.</summary>
+internal sealed class Tour(Exhibition exhibition, Action<string> takePicture)
+{
+    public static readonly Dictionary<string, Action<Tour>> all = new()
+    {
+        ["visit"] = CampTour.Visit,
+        ["cook"] = CampTour.Cook,
+        ["serve"] = CampTour.Serve,
+        ["goods"] = CampTour.Goods,
+    };
+
+    public void Go(string scene)
+    {
+        CommonUIManager.instance?.sceneObject.SetActive(false);
+        SceneChanger.instance.Next(scene, Kelvo.Fade.Type.Alpha, new(0, 0, 0, 0), new(0, 0, 0), 0.1f);
+        Wait(() => Scenes.Find(scene) is { isLoaded: true } && !SceneChanger.instance.isSceneChangeRunning, scene);
+    }
+
+    public void Shoot(string name) => takePicture(name);
+    public void Wait(Func<bool> condition, string what) => exhibition.Wait(condition, what);
+    public void Wait(float seconds) => exhibition.Run((int)(seconds * 60));
+
+    public static RectTransform? Find(string path)
+    {
+        var parts = path.Split('/', 2);
+        return Scenes.AllRoots().Where(root => root.sceneObject.name == parts[0]).Select(root => parts.Length == 1 ? root : root.FindChild(parts[1]))
+            .LastOrDefault(static found => found is { sceneObject.isActiveInHierarchy: true }) as RectTransform;
+    }
+
+    /// <summary>Taps an element as soon as it can be tapped.</summary>
+    public void Tap(string path)
+    {
+        Wait(() => Find(path) is { } element && (element.sceneObject.Find<UIAnimator>() is not { } button || button is { IsActiveButton: true, IsActiveButtonBC: true }) &&
+            EventSystem.current?.RaycastAll(element.screenRect.center) is [var nearest, ..] && nearest.sceneObject.transform.IsWithin(element), path);
+        Tap(Find(path)!.screenRect.center);
+    }
+
+    public void Tap(Vector2 position)
+    {
+        Input.feed.MovePointer(position);
+        Input.feed.PressPointer();
+        exhibition.Run(3);
+        Input.feed.ReleasePointer();
+        exhibition.Run(2);
+    }
+
+    public void TapOnField(Vector3 place)
+    {
+        var point = Camera.main!.WorldToScreen(place);
+        Tap(new Vector2(point.X, point.Y));
+    }
+
+    /// <summary>Drags the pointer, and leaves it pressed unless told otherwise.</summary>
+    public void Drag(Vector2 from, Vector2 to, bool lifts = true)
+    {
+        Input.feed.MovePointer(from);
+        Input.feed.PressPointer();
+        exhibition.Run(2);
+        for (var i = 1; i <= 12; i++)
+        {
+            Input.feed.MovePointer(Vector2.Lerp(from, to, i / 12f));
+            exhibition.Run(1);
+        }
+        exhibition.Run(4);
+        if (lifts)
+            Input.feed.ReleasePointer();
+        exhibition.Run(2);
+    }
+}
