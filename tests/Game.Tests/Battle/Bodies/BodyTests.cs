@@ -165,6 +165,39 @@ public sealed class BodyTests
         static float Buff(CharacterComponent body) => body.condition.GetDataSum(Glimble.Condition.Type.DamageBuff, Condition.ValueType.A);
     }
 
+    /// <summary>Enemies go in the very frame in which they fall, with what hangs on them, while their shots still fly.</summary>
+    [Theory]
+    [InlineData(SkillID.BonfireRing)]
+    [InlineData(SkillID.StormKite)]
+    public void OneThatGoesInTheMidstOfASkillDisturbsNobody(SkillID skill)
+    {
+        var errors = new List<string>();
+        Log.written += Note;
+        var hits = 0;
+        Add(Side.Self, 100_000).onDamage.Subscribe(_ => hits++);
+        for (var i = 0; i < 2; i++)
+        {
+            var enemy = m_arena.Add(Side.Enemy, new(0, 0, -12), [SkillID.SoftSwat, skill], change: static desc => desc.isIgnoreDeadMotion = true);
+            enemy.onDead.Subscribe(_ => EngineObject.Destroy(enemy.sceneObject));
+            enemy.RunSkill((int)SkillIndex.Uniq_0);
+            Assert.True(m_arena.RunUntil(static () => SkillObjectManager.instance.running.Count > 0, 2));
+            m_arena.Run(0.1f);
+            enemy.ApplyDeath();
+            m_arena.Run(3);
+            Assert.False(enemy.IsAlive());
+            Assert.Empty(SkillObjectManager.instance.running);
+        }
+        Log.written -= Note;
+        Assert.Empty(errors);
+        Assert.Equal(skill == SkillID.StormKite ? 2 : 0, hits);
+
+        void Note(LogLevel level, string line)
+        {
+            if (level == LogLevel.Error)
+                errors.Add(line);
+        }
+    }
+
     [Fact]
     public void LeavesNothingOfItselfBehind()
     {
