@@ -361,6 +361,9 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
 
     public void SetupBatteryTimeUI() => m_battery.SetupBatteryTimeUI();
 
+    /// <summary>Offers a full charge for gift tickets, as a tap on the battery does.</summary>
+    public void OfferBattery() => m_battery.TryShowCheckUseTicket();
+
     public void SetupGiftTicketUI()
     {
         SetupTicketBadge();

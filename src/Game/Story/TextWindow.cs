@@ -1,0 +1,190 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Message;
+using Kelvo.Sound;
+using Kelvo.Story;
+using R3;
+using static UIAnimator.AnimationType;
+
+/// <summary>
+/// Tells the story page by page. Each page comes in the window of whoever speaks, and a tap turns it. The window belongs to the
+/// scene that made it and can tell one story after another, but only one at a time.
+/// </summary>
+public sealed class TextWindow : Component
+{
+    private const int SORT_ORDER = 500;
+    private const float SECONDS_BEFORE_TEXT = 0.5f;
+
+    /// <summary>Brim before it knows its name.</summary>
+    private const int NAMELESS_SPEAKER = 4;
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = States("window_text");
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_fadeStates = States("back_black");
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_gradationStates = States("back_black_textwindow");
+
+    [Authored] private WindowParam m_windowParam_Player = new();
+    [Authored] private WindowParam m_windowParam_Drone = new();
+    [Authored] private WindowParam m_windowParam_ThirdSpeaker = new();
+    [Authored] private UIAnimator m_fadeAnimtor = null!;
+
+    /// <summary>Darkens the lower part of the scene while a story is told.</summary>
+    [Authored] private UIAnimator m_windowGradationAnimator = null!;
+
+    private readonly Subject<PageChagneParam> m_onPageChange = new();
+    private StorySoundEventDataSet? m_storySoundEventDataSet;
+    private WindowParam m_current = null!;
+    private bool m_isNext;
+
+    /// <summary>One speaker's window.</summary>
+    public sealed class WindowParam
+    {
+        public SceneObject gameObject = null!;
+        public UIAnimator uiAnimatorText = null!;
+        public Text text = null!;
+        public SceneObject namePlate = null!;
+        public Text nameField = null!;
+    }
+
+    /// <summary>The page that is about to be shown.</summary>
+    public sealed record PageChagneParam(DataPath dataPath, Label labelID);
+
+    /// <summary>Told before each page. Who listens may still change the page's story work.</summary>
+    public Observable<PageChagneParam> onPageChange => m_onPageChange;
+
+    public static class Util
+    {
+        public static IEnumerator<Step?> Create(Action<TextWindow> callback)
+        {
+            var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_intro", "Canvas_window_text");
+            yield return Step.Until(() => request.isDone);
+            var window = SceneObject.Copy((Template)request.asset!).Get<TextWindow>();
+            yield return Step.Run(window.Initialize());
+            window.SetSortingOrder(SORT_ORDER);
+            callback(window);
+        }
+    }
+
+    private static Dictionary<UIAnimator.AnimationType, int> States(string name) => new() { [In] = Crc32.Of(name + "_in"), [Out] = Crc32.Of(name + "_out") };
+
+    public void SetSortingOrder(int sortingOrder) => Get<Canvas>().sortingOrder = sortingOrder;
+
+    private IEnumerator<Step?> Initialize()
+    {
+        foreach (var window in new[] { m_windowParam_Player, m_windowParam_Drone, m_windowParam_ThirdSpeaker })
+        {
+            window.uiAnimatorText.Initialize(s_windowStates);
+            window.gameObject.SetActive(false);
+        }
+        m_current = m_windowParam_Player;
+        m_fadeAnimtor.Initialize(s_fadeStates);
+        m_fadeAnimtor.sceneObject.SetActive(false);
+        m_windowGradationAnimator.Initialize(s_gradationStates);
+        m_windowGradationAnimator.sceneObject.SetActive(false);
+        if (TapBackgroundTransparent.instance.IsAlive())
+            TapBackgroundTransparent.instance.OnPointerDownObservable.Subscribe(_ => TurnPage()).AddTo(this);
+        yield return Step.Run(ResourceManager.instance.LoadAssetBundleAsyncCoroutine<StorySoundEventDataSet>(
+            "datas_story", "StorySoundEventDataSet", table => m_storySoundEventDataSet = table as StorySoundEventDataSet));
+    }
+
+    private void TurnPage()
+    {
+        // The catcher of taps is shared, and this window may only be waiting for its next story.
+        if (!sceneObject.isActiveInHierarchy || m_isNext)
+            return;
+        m_isNext = true;
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_FEED);
+    }
+
+    // ---- Stories
+
+    public IEnumerator<Step?> ShowStoryCoroutine(DataPath dataPath, bool withBackBlack, EventID bgmEventID = EventID.None, EventID afterBgmEventID = EventID.None) =>
+        ShowStoryCoroutine([dataPath], null, withBackBlack, bgmEventID, afterBgmEventID);
+
+    /// <param name="callback">Told after each story with its place in the list.</param>
+    /// <param name="withBackBlack">On black instead of the scene.</param>
+    /// <param name="bgmEventID">Music while the stories are told; then comes the other one. None changes nothing.</param>
+    public IEnumerator<Step?> ShowStoryCoroutine(DataPath[] dataPaths, Action<int>? callback, bool withBackBlack, EventID bgmEventID = EventID.None, EventID afterBgmEventID = EventID.None)
+    {
+        if (bgmEventID != EventID.None)
+            SoundManager.instance.PlayBGM(bgmEventID);
+        sceneObject.SetActive(true);
+        m_windowGradationAnimator.sceneObject.SetActive(true);
+        m_windowGradationAnimator.PlayInAnimation();
+        yield return Step.Seconds(SECONDS_BEFORE_TEXT);
+        for (var i = 0; i < dataPaths.Length; i++)
+        {
+            if (withBackBlack)
+                PlayInBackFade();
+            var pages = MessageManager.instance.LoadData(dataPaths[i])?.numStrings ?? 0;
+            for (var page = 0; page < pages; page++)
+                yield return Step.Run(ShowPage(dataPaths[i], (Label)page));
+            SoundManager.instance.PostEvent(EventID.Stop_All_SE, sceneObject);
+            callback?.Invoke(i);
+        }
+        m_windowGradationAnimator.PlayOutAnimation();
+        sceneObject.SetActive(false);
+        if (afterBgmEventID != EventID.None)
+            SoundManager.instance.PlayBGM(afterBgmEventID);
+    }
+
+    public void PlayInBackFade()
+    {
+        m_fadeAnimtor.sceneObject.SetActive(true);
+        m_fadeAnimtor.PlayInAnimation();
+    }
+
+    private IEnumerator<Step?> ShowPage(DataPath story, Label page)
+    {
+        var text = MessageManager.instance.GetMessage(story, page);
+        var work = MessageManager.instance.GetStoryWork();
+        m_current.gameObject.SetActive(false);
+        m_current = work.nameFieldID switch
+        {
+            1 or NAMELESS_SPEAKER => m_windowParam_Drone,
+            2 or 3 => m_windowParam_ThirdSpeaker,
+            _ => m_windowParam_Player,
+        };
+        SoundManager.instance.PostEvent(EventID.Stop_All_SE, sceneObject);
+        var isTalking = !PlaySounds(work) && m_current == m_windowParam_Drone;
+        m_onPageChange.OnNext(new(story, page));
+        if (work.waitSecond > 0)
+            yield return Step.Seconds(work.waitSecond);
+
+        m_current.gameObject.SetActive(true);
+        if (isTalking)
+            SoundManager.instance.PostEvent(EventID.Play_SE_STORY_TALK_DRONE, sceneObject);
+        m_current.text.text = text;
+        m_current.nameField.text = work.nameField;
+        m_current.namePlate.SetActive(work.nameFieldID != NAMELESS_SPEAKER && work.nameField.Length > 0);
+        m_current.uiAnimatorText.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => m_current.uiAnimatorText.IsFinish(In));
+
+        m_isNext = false;
+        TapBackgroundTransparent.instance?.Activate(TapType.Press, Get<Canvas>().sortingOrder + 1);
+        yield return Step.UntilNextFrame(() => m_isNext);
+        TapBackgroundTransparent.instance?.Deactivate();
+        m_current.uiAnimatorText.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => m_current.uiAnimatorText.IsFinish(Out));
+    }
+
+    /// <summary>Returns whether noise drowns the speaker.</summary>
+    private bool PlaySounds(StoryWork work)
+    {
+        var isNoisy = false;
+        foreach (var id in work.storySoundEventIDs)
+            switch (m_storySoundEventDataSet?.GetData(id)?.soundEventID)
+            {
+                case null:
+                    break;
+                case EventID.Play_BGM_Story_Emergency:
+                    SoundManager.instance.PlayBGM(EventID.Play_BGM_Story_Emergency);
+                    break;
+                case { } sound:
+                    isNoisy |= sound == EventID.Play_SE_STORY_NOISE;
+                    SoundManager.instance.PostEvent(sound, sceneObject);
+                    break;
+            }
+        return isNoisy;
+    }
+}

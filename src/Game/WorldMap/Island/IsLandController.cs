@@ -1,0 +1,94 @@
+namespace Kelvo.Worldmap;
+
+using Engine;
+using Kelvo.Sound;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>
+/// The isle as a thing: its ship, the mist over the islet in the bay, which lifts near the end of the story, and the far isles
+/// that drift past afterwards.
+/// </summary>
+public sealed class IsLandController : Component
+{
+    [Authored] private SceneObject m_shipObj = null!;
+    [Authored] private SpecialLegend m_specialLegend = new();
+    [Authored] private SpecialKouro m_specialKouro = new();
+
+    public enum EffectType
+    {
+        /// <summary>The ship has not come yet.</summary>
+        Intro,
+
+        /// <summary>Mist lies over the islet.</summary>
+        LegendIdle,
+
+        /// <summary>The mist lifts.</summary>
+        LegendApper,
+
+        /// <summary>The islet stands in the bay.</summary>
+        LegendAfterIdle,
+
+        /// <summary>Far isles drift past.</summary>
+        KouroIdle,
+
+        Length,
+    }
+
+    public sealed class SpecialLegend
+    {
+        public UIAnimator idleEffect = null!;
+        public UIAnimator apperEffect = null!;
+        public UIAnimator afterEffect = null!;
+    }
+
+    public sealed class SpecialKouro
+    {
+        public UIAnimator apperEffect = null!;
+        public UIAnimator idleEffect = null!;
+    }
+
+    public void Initialize()
+    {
+        Initialize(m_specialLegend.apperEffect, In, 0xBA22AA6B);
+        Initialize(m_specialLegend.idleEffect, Idle, 0xA361D443);
+        Initialize(m_specialLegend.afterEffect, Idle, 0xAE6170D9);
+        Initialize(m_specialKouro.apperEffect, In, 0x34ADAD88);
+        Initialize(m_specialKouro.idleEffect, Idle, 0x25F5A6ED);
+        m_specialLegend.apperEffect.OnFinishIn.Subscribe(_ => ChangeState(EffectType.LegendAfterIdle)).AddTo(this);
+        m_specialKouro.apperEffect.OnFinishIn.Subscribe(_ => ChangeState(EffectType.KouroIdle)).AddTo(this);
+    }
+
+    private static void Initialize(UIAnimator effect, UIAnimator.AnimationType type, uint state) =>
+        effect.Initialize(new Dictionary<UIAnimator.AnimationType, int> { [type] = unchecked((int)state) });
+
+    public void ChangeState(EffectType type)
+    {
+        m_shipObj.SetActive(type != EffectType.Intro);
+        m_specialLegend.idleEffect.sceneObject.SetActive(type is EffectType.Intro or EffectType.LegendIdle);
+        m_specialLegend.apperEffect.sceneObject.SetActive(type == EffectType.LegendApper);
+        m_specialLegend.afterEffect.sceneObject.SetActive(type is EffectType.LegendAfterIdle or EffectType.KouroIdle);
+        m_specialKouro.idleEffect.sceneObject.SetActive(type == EffectType.KouroIdle);
+        switch (type)
+        {
+            case EffectType.Intro or EffectType.LegendIdle:
+                m_specialLegend.idleEffect.PlayIdleAnimation();
+                break;
+            case EffectType.LegendApper:
+                SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_QUAKE, 1);
+                SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_LAST_OPEN, 5.5f);
+                m_specialLegend.apperEffect.PlayInAnimation();
+                break;
+            case EffectType.LegendAfterIdle:
+                m_specialLegend.afterEffect.PlayIdleAnimation();
+                break;
+            case EffectType.KouroIdle:
+                m_specialKouro.idleEffect.PlayIdleAnimation();
+                break;
+        }
+    }
+
+    /// <summary>Only the lifting of the mist takes time.</summary>
+    public bool IsFinish(EffectType type) => type != EffectType.LegendApper || m_specialLegend.apperEffect.IsFinish(In);
+}

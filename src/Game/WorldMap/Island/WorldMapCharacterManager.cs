@@ -1,0 +1,77 @@
+namespace Kelvo.Worldmap;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Battle.Formation;
+using Kelvo.Glimble;
+using Kelvo.Save;
+
+/// <summary>The player's team as small figures that walk about the isle.</summary>
+public sealed class WorldMapCharacterManager : SingletonMonoBehaviourBase<WorldMapCharacterManager>
+{
+    private const float NAV_MESH_SPEED = 20;
+
+    /// <summary>Figures face the camera.</summary>
+    private static readonly Quaternion s_toCamera = Rotations.Euler(0, 180, 0);
+
+    [Authored] private Transform m_navMeshAgentParent = null!;
+    [Authored] private float m_figureScale = 1; // against their size in battle
+
+    private readonly List<CharaParam> m_charaParamList = [];
+
+    private sealed record CharaParam(NavigationAgent navMeshAgent, GlimbleAnimationComponent animationComponent);
+
+    /// <summary>Puts the team around an object, in the order in which it fights.</summary>
+    public void Setup(WorkObject workObject)
+    {
+        var map = WorldMapManager.instance;
+        var factory = new GlimbleObjectFactory();
+        factory.Initialize(map.GlimbleDataManager);
+        var places = FormationDataSet.GetDataAndInitialize(map.MemberDatas, map.CharacterStorage).CalculateFormationPositions(workObject.transform);
+        m_charaParamList.Clear();
+        for (var slot = 0; slot < map.MemberDatas.Length; slot++)
+            if (!map.MemberDatas[slot].isEmpty && CreateFigure(factory, map, map.MemberDatas[slot].storageIndex, places[slot]) is { } figure)
+            {
+                figure.navMeshAgent.avoidancePriority = slot;
+                m_charaParamList.Add(figure);
+            }
+    }
+
+    private CharaParam? CreateFigure(GlimbleObjectFactory factory, WorldMapManager map, int storageIndex, Vector3 place)
+    {
+        if (map.CharacterStorage.GetData(storageIndex) is not { } creature)
+            return null;
+        var parameter = new Parameter(new Parameter.Description { characterData = creature, glimbleDataManager = map.GlimbleDataManager });
+        var stones = map.GlimbleDataManager.CreatePotentialResult(storageIndex);
+        if (factory.CreateWithNavMesh(parameter.monsterNo, parameter.formNo, parameter.isRare, place, s_toCamera,
+            GlimbleObjectFactory.Type.Default, null, addShadow: true, GlimbleObjectFactory.RingType.None) is not { } model)
+            return null;
+
+        model.transform.localScale = new(m_figureScale * (1 + stones.passivePotentialParameter.modelScalePercent));
+        model.transform.SetParent(m_navMeshAgentParent);
+        model.Get<SphereCollider>().isEnabled = false;
+        var agent = model.Get<NavigationAgent>();
+        agent.speed = NAV_MESH_SPEED * parameter.calc.moveSpeed;
+        agent.angularSpeed *= parameter.calc.moveSpeed;
+        agent.acceleration *= parameter.calc.moveSpeed;
+        return new(agent, model.Get<GlimbleAnimationComponent>());
+    }
+
+    public void SetActive(bool isActive)
+    {
+        foreach (var figure in m_charaParamList)
+            figure.navMeshAgent.sceneObject.SetActive(isActive);
+    }
+
+    public void MoveGlimble(Vector3 position)
+    {
+        foreach (var figure in m_charaParamList)
+            figure.navMeshAgent.SetDestination(position);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        foreach (var (agent, animation) in m_charaParamList)
+            animation.ChangeMove(agent.velocity.LengthSquared());
+    }
+}

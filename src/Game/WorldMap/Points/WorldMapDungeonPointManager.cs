@@ -1,0 +1,297 @@
+namespace Kelvo.Worldmap;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Goods;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Sound;
+using Kelvo.Stage;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.GeneralDialogWindow;
+using PointState = WorldMapDungeonPoint.PointState;
+
+/// <summary>
+/// All places of the map: where the team stands, what has opened or been cleared since the last visit and the camera's tour
+/// there, and the treasures.
+/// </summary>
+public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<WorldMapDungeonPointManager>
+{
+    private const int DIALOG_SORT_ORDER = 100;
+    private const int TAP_SORT_ORDER = 500;
+    private const float TRAVEL_SECONDS = 1;
+    private const float PIN_SECONDS = 0.2f;
+
+    private static readonly int s_treasureIn = Crc32.Of("APPEAR");
+    private static readonly int s_treasureOut = Crc32.Of("LEAVE");
+
+    [Authored] private float m_cameraIntervalTime = 0.2f;
+
+    /// <summary>Searches take the first that fits.</summary>
+    [Authored] private WorldMapDungeonPoint[] m_dungeonPoints = [];
+    [Authored] private float m_showTreasureTime = 0.5f;
+
+    /// <summary>All pins with their labels.</summary>
+    [Authored] private CanvasGroup m_pins = null!;
+
+    /// <summary>Bar the ways to the islet in the bay and out to sea.</summary>
+    [Authored] private SceneObject m_legendDeadEnd = null!;
+    [Authored] private SceneObject m_kouroDeadEnd = null!;
+
+    private readonly List<WorldMapDungeonPoint> m_dungeonPointList = [];
+    private GeneralDialog m_layerClearGeneralDialog = null!;
+    private bool m_layerClearGeneralDialogOpenFlag;
+    private IsLandController m_isLandController = null!;
+    private SceneObject? m_treasureObj;
+
+    /// <summary>Where something has to be shown, and at the end the place where the team stands. Empty if nothing has changed.</summary>
+    public IReadOnlyList<WorldMapDungeonPoint> DungeonPointList => m_dungeonPointList;
+
+    private static FlagWork flags => WorldMapManager.instance.FlagWork;
+
+    public void ChangeEnabledManager(bool isEnabled) => this.isEnabled = isEnabled;
+
+    // ---- Start
+
+    public IEnumerator<Step?> Initialize()
+    {
+        yield return Step.Run(LoadIsland());
+        yield return Step.Run(SetupUI());
+        yield return null;
+        foreach (var point in m_dungeonPoints)
+            point.Initialize();
+        yield return Step.Run(SetupMemberCamera());
+    }
+
+    private IEnumerator<Step?> LoadIsland()
+    {
+        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_island", "Island");
+        yield return Step.Until(() => request.isDone);
+        m_isLandController = SceneObject.Copy((Template)request.asset!).Get<IsLandController>();
+        m_isLandController.Initialize();
+    }
+
+    private IEnumerator<Step?> SetupUI()
+    {
+        yield return null;
+        m_layerClearGeneralDialog = CreateDialog(WindowType.LayerClearImageText);
+        m_layerClearGeneralDialog.SetSortingOrder(DIALOG_SORT_ORDER);
+        var taps = TapBackgroundTransparent.instance;
+        m_layerClearGeneralDialog.OnFinishIn.Subscribe(_ => taps.Activate(TapType.Press, TAP_SORT_ORDER)).AddTo(this);
+        taps.OnPointerDownObservable.Subscribe(_ =>
+        {
+            // Stories are read by the same taps.
+            if (!m_layerClearGeneralDialogOpenFlag)
+                return;
+            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+            taps.Deactivate();
+            m_layerClearGeneralDialog.transform.FindChild("Window")?.sceneObject.SetActive(false);
+            m_layerClearGeneralDialogOpenFlag = false;
+        }).AddTo(this);
+    }
+
+    private IEnumerator<Step?> SetupMemberCamera()
+    {
+        yield return null;
+        var current = GetCurrentDungeonPoint();
+        WorldMapCharacterManager.instance.Setup(current.WorkObject);
+        WorldMapFieldManager.instance.MoveCamera(current.transform.position, 0);
+        SetupEffect(current);
+        SetupDeadEnd();
+        foreach (var point in m_dungeonPointList)
+            if (point.CurrentPointState == PointState.AppearEffect && point.StageObject.DungeonID == DungeonID.extra1)
+            {
+                WorldMapCharacterManager.instance.SetActive(false);
+                WorldMapFieldManager.instance.MoveCamera(point.transform.position, 0);
+            }
+    }
+
+    // ---- Where the player is
+
+    /// <summary>The place where the team stands.</summary>
+    public WorldMapDungeonPoint GetCurrentDungeonPoint()
+    {
+        var map = WorldMapManager.instance;
+        var last = map.SaveData.battleData.challengeDungeon;
+        return Array.Find(m_dungeonPoints, point => point.WorkObject.datas.Any(data => IsCurrent(point, data.WorkType))) ?? m_dungeonPoints[0];
+
+        bool IsCurrent(WorldMapDungeonPoint point, Work work)
+        {
+            var value = flags.GetWork(work);
+            if (value < GameProgressDefine.OPENED_VALUE)
+                return false;
+            if (!map.BattleData.isInitialized)
+                return value != GameProgressDefine.ALL_CLEAR_VALUE;
+            if (work != last.dungeonProgressWork)
+                return work >= last.dungeonProgressWork;
+            return value != GameProgressDefine.ALL_CLEAR_VALUE || point.StageObject.DungeonID == last.dungeonID;
+        }
+    }
+
+    /// <summary>The first place that is open and not cleared; from the end of the story on the far isles.</summary>
+    public WorldMapDungeonPoint GetMaxProgressDungeonPoint() => Array.Find(m_dungeonPoints, static point =>
+        point.StageObject.DungeonID == DungeonID.extra1 || point.WorkObject.datas.Any(static data => flags.GetWork(data.WorkType)
+            is not (GameProgressDefine.UNOPEND_VALUE or GameProgressDefine.FIRST_CLEAR_VALUE or GameProgressDefine.ALL_CLEAR_VALUE))) ?? m_dungeonPoints[0];
+
+    // ---- What has changed
+
+    /// <summary>Notes the places that have something to show, and shows all others as they are.</summary>
+    public void SetupEffect(WorldMapDungeonPoint currentDungeonPoint)
+    {
+        m_dungeonPointList.Clear();
+        foreach (var point in m_dungeonPoints)
+        {
+            point.CheckState();
+            if (point.IsFirstClear())
+                point.Setup(isFirstClear: true);
+            if (point.CurrentPointState is PointState.AppearEffect or PointState.ClearEffect)
+                m_dungeonPointList.Add(point);
+            else
+                point.Setup(isFirstClear: false);
+        }
+        if (m_dungeonPointList.Count > 0)
+            m_dungeonPointList.Add(currentDungeonPoint);
+
+        var farthest = GetMaxProgressDungeonPoint();
+        var isNew = flags.GetWork(farthest.WorkObject.datas[^1].WorkType) == GameProgressDefine.FIRST_OPENED_VALUE;
+        m_isLandController.ChangeState(farthest.StageObject.DungeonID switch
+        {
+            DungeonID.special1 => isNew ? IsLandController.EffectType.LegendIdle : IsLandController.EffectType.LegendAfterIdle,
+            DungeonID.extra1 => isNew ? IsLandController.EffectType.LegendAfterIdle : IsLandController.EffectType.KouroIdle,
+            _ => IsLandController.EffectType.LegendIdle,
+        });
+    }
+
+    public void SetupDeadEnd()
+    {
+        var farthest = GetMaxProgressDungeonPoint().StageObject.DungeonID;
+        m_legendDeadEnd.SetActive(farthest is not (DungeonID.special1 or DungeonID.extra1));
+        m_kouroDeadEnd.SetActive(farthest != DungeonID.extra1);
+    }
+
+    /// <summary>Takes the camera to all that has changed and back to the team.</summary>
+    public IEnumerator<Step?> PlayMoveEffect()
+    {
+        if (m_dungeonPointList.Count > 0)
+            WorldMapManager.instance.ChangeEnabled(WorldMapManager.EnabledStateType.Treasure);
+        var isSpecial = false;
+        for (var i = 0; i < m_dungeonPointList.Count; i++)
+        {
+            var point = m_dungeonPointList[i];
+            var place = point.transform.position;
+            if (point.StageObject.DungeonID == DungeonID.special1)
+            {
+                isSpecial = true;
+                yield return Step.Run(UnZoom());
+                yield return Step.Seconds(0.5f);
+                yield return Step.Run(Travel(place));
+                Run(PlayDungeonPointEffect(point));
+            }
+            else if (i == m_dungeonPointList.Count - 1)
+            {
+                yield return Step.Run(isSpecial ? Travel(place) : UnZoom());
+                SetActiveCanvas(true);
+            }
+            else
+            {
+                yield return Step.Run(Wait(done => WorldMapFieldManager.instance.ZoomCamera(place, done)));
+                Run(PlayDungeonPointEffect(point));
+            }
+            yield return Step.UntilNextFrame(point.IsFinishEffect);
+            yield return Step.Seconds(m_cameraIntervalTime);
+        }
+
+        IEnumerator<Step?> UnZoom() => Wait(WorldMapFieldManager.instance.UnZoomCamera);
+        IEnumerator<Step?> Travel(Vector3 place) => Wait(done => WorldMapFieldManager.instance.MoveCamera(place, TRAVEL_SECONDS, done));
+    }
+
+    private static IEnumerator<Step?> Wait(Action<Action> start)
+    {
+        var isDone = false;
+        start(() => isDone = true);
+        yield return Step.Until(() => isDone);
+    }
+
+    public IEnumerator<Step?> PlayDungeonPointEffect(WorldMapDungeonPoint dungeonPoint)
+    {
+        if (dungeonPoint.CurrentPointState == PointState.AppearEffect)
+        {
+            var change = dungeonPoint.StageObject.DungeonID switch
+            {
+                DungeonID.special1 => IsLandController.EffectType.LegendApper,
+                DungeonID.extra1 => IsLandController.EffectType.KouroIdle,
+                _ => IsLandController.EffectType.LegendIdle,
+            };
+            m_isLandController.ChangeState(change);
+            yield return Step.UntilNextFrame(() => m_isLandController.IsFinish(change));
+            SetupDeadEnd();
+            if (change == IsLandController.EffectType.LegendApper)
+                yield return Step.Run(WorldMapUIManager.TellStory([DataPath.STORY_4_SCENE_0500], withBackBlack: false));
+        }
+        yield return null;
+        dungeonPoint.Setup(isFirstClear: false);
+    }
+
+    /// <summary>Has the save know that all openings and clearings have been shown. The caller stores it.</summary>
+    public void SaveDungeonWork()
+    {
+        foreach (var point in m_dungeonPoints)
+        {
+            point.CheckState();
+            point.SetDungeonPointWorkValue();
+        }
+    }
+
+    public void SetActiveCanvas(bool isActive)
+    {
+        foreach (var point in m_dungeonPoints)
+            point.SetActiveCanvas(isActive);
+    }
+
+    /// <summary>Pins make room for whatever covers the map.</summary>
+    public void SetActivePins(bool isActive) => Tweens.Value(m_pins, m_pins.alpha, isActive ? 1 : 0, PIN_SECONDS, alpha => m_pins.alpha = alpha);
+
+    // ---- Treasures
+
+    public IEnumerator<Step?> PlayTreasureEffect(WorldMapDungeonPoint currentDungeonPoint, GoodsTreasureData goodsTreasure)
+    {
+        SetActiveCanvas(false);
+        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("fbx_treasure", goodsTreasure.modelPath);
+        yield return Step.Until(() => request.isDone);
+        if (request.asset is Template template)
+        {
+            m_treasureObj = SceneObject.Copy(template);
+            m_treasureObj.transform.position = currentDungeonPoint.transform.position;
+            m_treasureObj.Find<Animator>()?.SetTrigger(s_treasureIn);
+        }
+        SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_OTAKARA_IN);
+        yield return Step.Seconds(m_showTreasureTime);
+        yield return Step.Run(ShowLayerClearDialog(goodsTreasure.goodsID));
+    }
+
+    private IEnumerator<Step?> ShowLayerClearDialog(int goodsID)
+    {
+        SoundManager.instance.PostEvent(EventID.Play_ME_OTAKARA);
+        m_layerClearGeneralDialog.SetupTitleText(GetText("00"));
+        m_layerClearGeneralDialog.SetupText(GetText("01"));
+        m_layerClearGeneralDialog.WindowIn();
+        m_layerClearGeneralDialogOpenFlag = true;
+        yield return Step.UntilNextFrame(() => !m_layerClearGeneralDialogOpenFlag);
+
+        string GetText(string part) => WorldMapMessageManager.instance.GetMessage(
+            DataPath.TREASURE_GET, Enum.Parse<Label>($"MsgTreasureGet_Worldmap_tresure_get_{goodsID}_{part}"));
+    }
+
+    public void OutTreasureObject() => Run(OutTreasure());
+
+    private IEnumerator<Step?> OutTreasure()
+    {
+        m_treasureObj?.Find<Animator>()?.SetTrigger(s_treasureOut);
+        m_layerClearGeneralDialog.WindowOut(UIAnimator.ButtonType.None);
+        yield return Step.UntilNextFrame(m_layerClearGeneralDialog.IsFinishDialog);
+        if (m_treasureObj.IsAlive())
+            Destroy(m_treasureObj);
+        m_treasureObj = null;
+    }
+}

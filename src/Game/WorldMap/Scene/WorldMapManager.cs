@@ -1,0 +1,184 @@
+namespace Kelvo.Worldmap;
+
+using Engine;
+using Kelvo.Achievement;
+using Kelvo.Battle;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Goods;
+using Kelvo.Item;
+using Kelvo.Message;
+using Kelvo.Misc;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Stage;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using BattleInput = Kelvo.Battle.Data;
+using Goods = Kelvo.Save.Goods;
+
+/// <summary>
+/// The root of the map: gathers what the scene works with, starts its other managers one after the other, gives the player
+/// control, and sends the team to its battle.
+/// </summary>
+public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager>
+{
+    private const int GIFT_TICKETS = 100;
+
+    /// <summary>What the scene is about; the same numbers as the layers of its buttons.</summary>
+    public enum EnabledStateType
+    {
+        /// <summary>The player looks around.</summary>
+        Default,
+
+        /// <summary>A stage is being chosen.</summary>
+        Stage,
+
+        /// <summary>The map shows what has changed.</summary>
+        Treasure,
+
+        Ending, Length,
+    }
+
+    public SaveData SaveData { get; private set; } = null!;
+    public CharacterStorage CharacterStorage { get; private set; } = null!;
+    public FormationData FormationData { get; private set; } = null!;
+
+    /// <summary>The team as it was when the scene started.</summary>
+    public FormationData.MemberData[] MemberDatas { get; private set; } = [];
+
+    public GlimbleDataManager GlimbleDataManager { get; private set; } = null!;
+    public StageSettingDataSet StageSettingDataSet { get; private set; } = null!;
+    public DungeonDataSet DungeonDataSet { get; private set; } = null!;
+    public StageItemDropWeightDataSet StageItemDropWeightDataSet { get; private set; } = null!;
+
+    /// <summary>Holds the battle that was fought last, and takes the next one.</summary>
+    public BattleInput BattleData { get; private set; } = null!;
+
+    public ItemStorage ItemStorage { get; private set; } = null!;
+    public ItemDataSet ItemDataSet { get; private set; } = null!;
+    public Save.Misc Misc { get; private set; } = null!;
+    public MiscData MiscData { get; private set; } = null!;
+    public Goods Goods { get; private set; } = null!;
+    public GoodsDataSet GoodsDataSet { get; private set; } = null!;
+    public GoodsTreasureDataSet GoodsTreasureDataSet { get; private set; } = null!;
+    public FlagWork FlagWork { get; private set; } = null!;
+    public AchievementDataSet AchievementDataSet { get; private set; } = null!;
+    public VisitCharacter VisitCharacter { get; private set; } = null!;
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        yield return Step.Run(SetupSaveData());
+        yield return Step.Run(Initialize());
+    }
+
+    private IEnumerator<Step?> SetupSaveData()
+    {
+        yield return null;
+        var hub = GameData.instance;
+        SaveData = hub.savedata;
+        CharacterStorage = SaveData.characterStorage;
+        FormationData = SaveData.battleData.selectFormationData;
+        MemberDatas = [.. FormationData.memberDatas];
+        ItemStorage = SaveData.itemStorage;
+        Misc = SaveData.misc;
+        Goods = SaveData.goods;
+        FlagWork = SaveData.flagWork;
+        VisitCharacter = SaveData.visitCharacter;
+        GlimbleDataManager = hub.glimbleDataManager;
+        BattleData = hub.battleData;
+        ItemDataSet = hub.itemDataSet;
+        MiscData = hub.miscData;
+        GoodsDataSet = hub.goodsDataSet;
+        GoodsTreasureDataSet = hub.goodsTreasureDataSet;
+        AchievementDataSet = hub.achievementDataSet;
+        hub.exitSceneGameData.Push(ScenePath.WORLDMAP_WORLDMAP);
+    }
+
+    private IEnumerator<Step?> Initialize()
+    {
+        yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<DataAsset>(tables =>
+        {
+            StageSettingDataSet = (StageSettingDataSet)tables[0].asset!;
+            StageItemDropWeightDataSet = (StageItemDropWeightDataSet)tables[1].asset!;
+            DungeonDataSet = (DungeonDataSet)tables[2].asset!;
+        }, "datas_stage", ["StageSettingDataSet", "StageItemDropWeightDataSet", "DungeonDataSet"]));
+        CommonUIManager.instance.DeactivateButtonAll();
+        yield return Step.Run(InitializeManager());
+
+        var ui = WorldMapUIManager.instance;
+        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.AllLock;
+        ui.DeactivateButtonAll();
+        SoundManager.instance.PlayBGM(EventID.Play_BGM_Stage_Select);
+        yield return Step.Run(ui.ShowWorldMapUI());
+
+        if (FlagWork.GetWork(MiscData.worldMapHowTo.ExtraStageWork) == GameProgressDefine.ALL_CLEAR_VALUE)
+            yield return Step.Run(ui.ShowTutorialHowtoDialog(HowToType.AddStageLevel));
+        if (TutorialProgress.IsFinished() && !FlagWork.CheckFlag(Flag.BugFix_GiftTicket_1807))
+            yield return Step.Run(GiveTickets());
+        yield return Step.Run(ui.ShowBackupDialog());
+
+        ChangeEnabled(EnabledStateType.Default);
+        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.Free;
+        ui.ActivateWithBroadcast(WorldMapUIManager.UILayer.Default);
+        CommonUIManager.instance.ActivateWithBroadcast();
+        GameQuitManager.instance.isActive = true;
+    }
+
+    private static IEnumerator<Step?> InitializeManager()
+    {
+        WorldMapMessageManager.instance.Initialize();
+        yield return Step.Run(WorldMapUIManager.instance.Initialize());
+        yield return Step.All(WorldMapDungeonPointManager.instance.Initialize(), WorldMapStageManager.instance.Initialize());
+    }
+
+    /// <summary>Once for each player: the save that follows keeps it from being given again.</summary>
+    private IEnumerator<Step?> GiveTickets()
+    {
+        var texts = WorldMapMessageManager.instance;
+        var text = texts.GetMessage(DataPath.OPTION, Label.MsgOption_Option_ReleaseFix_000, GIFT_TICKETS, 3);
+        yield return Step.Run(WorldMapUIManager.instance.ShowOneButtonDialog(text, texts.CloseText, null, isCancelTapBackground: false));
+        Misc.UpdateFsGiftTicket(GIFT_TICKETS);
+        FlagWork.SetFlag(Flag.BugFix_GiftTicket_1807);
+        yield return Step.Run(SaveData.SaveCoroutine(isForce: false));
+    }
+
+    public void ChangeEnabled(EnabledStateType stateType)
+    {
+        if (stateType is >= EnabledStateType.Default and < EnabledStateType.Length)
+            WorldMapUIManager.instance.ActivateWithBroadcast((WorldMapUIManager.UILayer)stateType);
+        WorldMapFieldManager.instance.ChangeEnabledManager(stateType == EnabledStateType.Default);
+        WorldMapUIManager.instance.ChangeEnabledManager(stateType == EnabledStateType.Default);
+        WorldMapDungeonPointManager.instance.ChangeEnabledManager(stateType == EnabledStateType.Treasure);
+    }
+
+    /// <summary>The screen has to be covered already; the battle uncovers it.</summary>
+    /// <param name="stageNum">How many stages the dungeon has.</param>
+    /// <param name="challengeStage">The one that was chosen, from 0.</param>
+    /// <param name="challengeLocalID">Which look of the stage it is.</param>
+    /// <param name="extraKey">Under what its best result is kept; -1 keeps none.</param>
+    public void StartBattle(StageSettingData stageSettingData, DungeonDataSet dungeonDataSet, WorkObject workObject, int stageNum,
+        int challengeStage, int challengeLocalID, int plusStageLevel, int extraKey)
+    {
+        var isTutorial = !TutorialProgress.IsFinished();
+        BattleData.Initialize(new BattleInput.Description
+        {
+            stageSettingData = stageSettingData,
+            stagePlusLevel = plusStageLevel,
+            dungeonData = dungeonDataSet.GetData((int)stageSettingData.dungeonID),
+            stageProgressWork = workObject.datas[0].WorkType,
+            stageNum = stageNum,
+            challengeDungeon = stageSettingData.dungeonID,
+            challengeStage = challengeStage,
+            prevLocalID = challengeLocalID,
+            dungeonHighScoreKey = extraKey,
+            challengeStageCount = SaveData.battleData.aroundCount,
+            isTips = !isTutorial,
+            option = isTutorial ? BattleInput.Option.NotDead : BattleInput.Option.None,
+        });
+        SceneChanger.instance.Next(Battle.Scene.GetScenePath(Battle.Scene.SceneType.Normal));
+    }
+}

@@ -1,0 +1,293 @@
+namespace Kelvo.Worldmap;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Goods;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Stage;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.CommonUIManager;
+using static Kelvo.UI.GeneralDialogWindow;
+
+/// <summary>
+/// The screen of the map: its buttons in layers, its dialogs, the standing HUD, and what is told and shown when the player
+/// arrives.
+/// </summary>
+public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIManager>
+{
+    private const int DIALOG_SORT_ORDER = 100;
+
+    /// <summary>Stories of the first place, by its stage that was played last: once, or in the lesson that belongs to them.</summary>
+    private static readonly (int stage, DataPath story, Func<bool> isDue)[] s_firstStories =
+    [
+        (0, DataPath.STORY_1_SCENE_0100, static () => TutorialProgress.Equal(TutorialSeq.Seq_1800_Story_Worldmap)),
+        (1, DataPath.STORY_1_SCENE_0200, static () => TutorialProgress.Equal(TutorialSeq.Seq_4200_Story_Worldmap)),
+        (2, DataPath.STORY_1_SCENE_0300, static () => !flags.CheckFlag(Flag.ShowStory1Scene300)),
+    ];
+
+    // Where the guide marker points.
+    [Authored] private Transform m_dungeonGuideMarker = null!;
+    [Authored] private Transform m_stageGuideMarker = null!;
+
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Max);
+    private WorldMapTutorial? m_tutorial;
+    private GeneralDialog m_oneButtonTextDialog = null!;
+    private GeneralDialog? m_twoButtonTextDialog;
+    private Action? m_oneButtonCallback;
+    private Action? m_twoButtonLeftCallback;
+    private Action? m_twoButtonRightCallback;
+
+    /// <summary>Found on this visit.</summary>
+    private GoodsTreasureData? m_goodsTreasureData;
+
+    /// <summary>At the end of this visit the player is asked to keep a copy of the game.</summary>
+    private bool m_isShowBackupDialog;
+
+    /// <summary>The layers of the scene's buttons.</summary>
+    public enum UILayer { Default, Stage, Treasure, Ending, Dialog, Max }
+
+    public UIAnimatorManager UIAnimatorManager => m_uiAnimatorManager;
+
+    private static FlagWork flags => WorldMapManager.instance.FlagWork;
+    private static WorldMapMessageManager texts => WorldMapMessageManager.instance;
+
+    public void ChangeEnabledManager(bool isEnabled) => this.isEnabled = isEnabled;
+
+    // ---- Buttons
+
+    /// <summary>This layer answers and moves, all others keep still.</summary>
+    public void ActivateWithBroadcast(UILayer uiLayer) => m_uiAnimatorManager.ActivateWithBroadcast((int)uiLayer);
+
+    public void ActivateButtonWithBroadcast(UILayer uiLayer) => m_uiAnimatorManager.ActivateButtonWithBroadcast((int)uiLayer);
+    public void DeactivateButtonAll() => m_uiAnimatorManager.DeactivateButtonAll();
+
+    // ---- Start
+
+    public IEnumerator<Step?> Initialize()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        yield return null;
+        if (ResourceManager.instance.LoadAssetBundle<Template>("resident", "Canvas_screen_worldmap") is { } canvas)
+            SceneObject.Copy(canvas);
+        m_oneButtonTextDialog = CreateDialog(WindowType.OneButtonText);
+        m_oneButtonTextDialog.SetSortingOrder(DIALOG_SORT_ORDER);
+        m_oneButtonTextDialog.OnRightButtonUpObservable.Subscribe(_ => m_oneButtonCallback?.Invoke()).AddTo(this);
+
+        var hud = CommonUIManager.instance;
+        hud.Setup(SceneTitleType.WorldMap);
+        yield return Step.Until(hud.IsFinishSetup);
+        hud.OnStartPrefabMenu.Subscribe(_ => LeaveToMenu()).AddTo(this);
+        hud.OnEndPrefabMenu.Subscribe(_ => Run(ReturnFromMenu())).AddTo(this);
+
+        if (TutorialProgress.IsFinished())
+            yield break;
+        var marker = Util.CreateGuideMarkerAsync();
+        yield return Step.Until(() => marker.isDone);
+        m_tutorial = new(this, marker.marker!, m_dungeonGuideMarker, m_stageGuideMarker);
+    }
+
+    private void LeaveToMenu()
+    {
+        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.AllLock;
+        DeactivateButtonAll();
+        WorldMapDungeonPointManager.instance.SetActivePins(false);
+        GameQuitManager.instance.isActive = false;
+    }
+
+    private IEnumerator<Step?> ReturnFromMenu()
+    {
+        WorldMapDungeonPointManager.instance.SetActivePins(true);
+        yield return Step.Run(ShowCommonUI());
+        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.Free;
+        ActivateButtonWithBroadcast(UILayer.Default);
+        CommonUIManager.instance.ActivateButtonWithBroadcast();
+        GameQuitManager.instance.isActive = true;
+    }
+
+    // ---- Arrival
+
+    /// <summary>Shows the map. If the last battle has led further, it also tells and shows what has come of it.</summary>
+    public IEnumerator<Step?> ShowWorldMapUI()
+    {
+        m_isShowBackupDialog = false;
+        var battles = WorldMapManager.instance.SaveData.battleData;
+        var newest = flags.GetWork(battles.challengeDungeon.dungeonProgressWork);
+        var before = battles.challengeDungeon.beforeDungeonProgress;
+        var isQuiet = TutorialProgress.IsFinished() && (before >= newest || before < GameProgressDefine.OPENED_VALUE);
+        if (!isQuiet)
+            yield return Step.Run(HideCommonUI());
+        yield return Step.Run(CommonUIManager.instance.SetupCookingProgress());
+        yield return Step.Run(CommonUIManager.instance.SetupChallengeStage());
+        if (isQuiet)
+            yield return Step.Run(ShowCommonUI());
+        yield return Step.Run(FadeIn());
+        yield return Step.Run(GameData.instance.titleLogoController.OutEffectAndDestroy());
+        if (!isQuiet)
+        {
+            yield return Step.Run(ShowStory());
+            yield return Step.Run(ShowDungeonPoint());
+            yield return Step.Run(StartTutorial());
+            yield return Step.Run(ShowCommonUI());
+        }
+        yield return Step.Run(CommonUIManager.instance.PlayChallengeStage());
+        battles.UpdateChallengeDungeon(WorldMapManager.instance.BattleData, newest);
+    }
+
+    public IEnumerator<Step?> ShowCommonUI() => CommonUIManager.instance.SetupAllCommonUICoroutine(AnimationType.In);
+    public IEnumerator<Step?> HideCommonUI() => CommonUIManager.instance.SetupAllCommonUICoroutine(AnimationType.Out);
+
+    private static IEnumerator<Step?> FadeIn()
+    {
+        SceneChanger.instance.RequestFadeIn();
+        yield return null;
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+    }
+
+    private IEnumerator<Step?> ShowStory()
+    {
+        var map = WorldMapManager.instance;
+        var cleared = GameData.instance.stageLayerData.GetClearDungeonNum(flags);
+        if (map.GoodsTreasureDataSet.GetData(cleared, map.Goods) is { } treasure)
+        {
+            yield return Step.Run(FindTreasure(treasure));
+            yield break;
+        }
+        var last = map.SaveData.battleData.challengeDungeon;
+        if (last.dungeonID != DungeonID.grass1)
+            yield break;
+        foreach (var (stage, story, isDue) in s_firstStories)
+            if (stage == last.stageNum && isDue())
+            {
+                if (story == DataPath.STORY_1_SCENE_0300)
+                    flags.SetFlag(Flag.ShowStory1Scene300);
+                yield return Step.Seconds(1);
+                yield return Step.Run(TellStory([story], withBackBlack: true, withMusic: true));
+            }
+    }
+
+    private IEnumerator<Step?> FindTreasure(GoodsTreasureData treasure)
+    {
+        var (map, points) = (WorldMapManager.instance, WorldMapDungeonPointManager.instance);
+        var here = points.GetCurrentDungeonPoint();
+        m_goodsTreasureData = treasure;
+        map.Goods.AddGoods(treasure.goodsID, GameData.instance);
+        points.SaveDungeonWork();
+        yield return Step.Run(map.SaveData.SaveCoroutine(isForce: false));
+        m_isShowBackupDialog = true;
+        yield return Step.Seconds(1);
+        yield return Step.Run(points.PlayTreasureEffect(here, treasure));
+
+        DataPath[] stories = treasure.storyID_B == 0 ? [treasure.storyID_A] : [treasure.storyID_A, treasure.storyID_B];
+        yield return Step.Run(TellStory(stories, withBackBlack: false, withMusic: true, (window, told) =>
+        {
+            if (told > 0)
+                return;
+            points.OutTreasureObject();
+            // The memory is seen on black.
+            if (stories.Length > 1)
+                window.PlayInBackFade();
+        }));
+    }
+
+    private IEnumerator<Step?> ShowDungeonPoint()
+    {
+        var points = WorldMapDungeonPointManager.instance;
+        if (points.DungeonPointList.Count > 1)
+        {
+            // A treasure has had it stored already. Without one the tour would wait for it for ever.
+            if (m_goodsTreasureData == null)
+            {
+                points.SaveDungeonWork();
+                yield return Step.Run(WorldMapManager.instance.SaveData.SaveCoroutine(isForce: false));
+            }
+            yield return Step.Run(points.PlayMoveEffect());
+        }
+        if (m_goodsTreasureData is { storyID_C: not 0 } treasure)
+        {
+            yield return Step.Seconds(1);
+            yield return Step.Run(TellStory([treasure.storyID_C], withBackBlack: true));
+        }
+        points.SetActiveCanvas(true);
+    }
+
+    /// <param name="told">Called after each story with its place in the list.</param>
+    internal static IEnumerator<Step?> TellStory(DataPath[] stories, bool withBackBlack, bool withMusic = false, Action<TextWindow, int>? told = null)
+    {
+        TextWindow window = null!;
+        yield return Step.Run(TextWindow.Util.Create(created => window = created));
+        yield return Step.Run(window.ShowStoryCoroutine(stories, index => told?.Invoke(window, index), withBackBlack,
+            withMusic ? EventID.Play_BGM_Story_Talk : EventID.None, withMusic ? EventID.Play_BGM_Stage_Select : EventID.None));
+    }
+
+    // ---- Lessons
+
+    public IEnumerator<Step?> StartTutorial() => m_tutorial?.Start() ?? Nothing();
+    public void SetActiveGuideMarker(bool isActive) => m_tutorial?.SetActiveGuideMarker(isActive);
+
+    private static IEnumerator<Step?> Nothing()
+    {
+        yield break;
+    }
+
+    /// <summary>Explains something once and waits until it is read.</summary>
+    public IEnumerator<Step?> ShowTutorialHowtoDialog(HowToType howToType)
+    {
+        if (howToType == HowToType.AddStageLevel && !flags.CheckFlag(Flag.EndingBackup))
+        {
+            m_isShowBackupDialog = true;
+            flags.SetFlag(Flag.EndingBackup);
+        }
+        var guides = GameData.instance.howToManager;
+        guides.ShowIfNeeded(howToType, sceneObject, m_uiAnimatorManager, 0);
+        yield return Step.UntilNextFrame(() => guides.isFinished);
+    }
+
+    // ---- Dialogs
+
+    /// <summary>Asks the player to keep a copy of the game, if this visit gave a reason.</summary>
+    public IEnumerator<Step?> ShowBackupDialog()
+    {
+        if (!m_isShowBackupDialog)
+            yield break;
+        if (m_twoButtonTextDialog == null)
+        {
+            yield return Step.Run(CreateDialogAsync(dialog => m_twoButtonTextDialog = dialog, WindowType.TwoButtonText));
+            m_twoButtonTextDialog!.SetSortingOrder(DIALOG_SORT_ORDER);
+            m_twoButtonTextDialog.OnLeftButtonUpObservable.Subscribe(_ => m_twoButtonLeftCallback?.Invoke()).AddTo(this);
+            m_twoButtonTextDialog.OnRightButtonUpObservable.Subscribe(_ => m_twoButtonRightCallback?.Invoke()).AddTo(this);
+        }
+        yield return Step.Run(ShowTwoButtonDialog(
+            texts.GetMessage(DataPath.OPTION, Label.MsgOption_Option_Backup_063), texts.GetMessage(DataPath.OPTION, Label.MsgOption_Option_Backup_064), texts.CloseText,
+            static () => SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1),
+            null, isCancelTapBackground: true));
+    }
+
+    public IEnumerator<Step?> ShowOneButtonDialog(string descText, string buttonText, Action? callback, bool isCancelTapBackground)
+    {
+        m_oneButtonCallback = callback;
+        return Show(m_oneButtonTextDialog, descText, "", buttonText, isCancelTapBackground);
+    }
+
+    /// <summary>The dialog is made by whoever asks first.</summary>
+    public IEnumerator<Step?> ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
+    {
+        (m_twoButtonLeftCallback, m_twoButtonRightCallback) = (positiveCallback, negativeCallback);
+        return Show(m_twoButtonTextDialog!, descText, positiveText, negativeText, isCancelTapBackground);
+    }
+
+    private static IEnumerator<Step?> Show(GeneralDialog dialog, string text, string left, string right, bool isCancelTapBackground)
+    {
+        dialog.SetupText(text);
+        dialog.SetupButtonText(left, right);
+        dialog.SetupButtonSound();
+        dialog.WindowIn(isCancelTapBackground: isCancelTapBackground);
+        yield return Step.UntilNextFrame(dialog.IsFinishDialog);
+    }
+}

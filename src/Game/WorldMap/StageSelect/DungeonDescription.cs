@@ -1,0 +1,90 @@
+namespace Kelvo.Worldmap;
+
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Kelvo.Item;
+using Color = Engine.Color;
+using Kelvo.Message;
+using Kelvo.Stage;
+using Kelvo.UI;
+using GlimbleType = Kelvo.Glimble.Type;
+
+/// <summary>What a place is like: its picture and name, the element that is strong there, and what can be found.</summary>
+public sealed class DungeonDescription : Component
+{
+    /// <summary>The ingredients of a colour: the common and the uncommon one.</summary>
+    private static readonly (Item common, Item uncommon)[] s_colors =
+        [(Item.RedCommon, Item.RedUnCommon), (Item.BlueCommon, Item.BlueUnCommon), (Item.YellowCommon, Item.YellowUnCommon), (Item.GreyCommon, Item.GreyUnCommon)];
+
+    [Authored] private Image m_dungeonImage = null!;
+    [Authored] private Image m_dungeonNameBG = null!;
+    [Authored] private Text m_dungeonName = null!;
+    [Authored] private Text m_bonusTitle = null!;
+    [Authored] private Image m_bonusColor = null!;
+    [Authored] private Image m_bonusSign = null!;
+    [Authored] private Text m_bonusType = null!;
+    [Authored] private Text m_bonusHp = null!;
+    [Authored] private Text m_bonusAttack = null!;
+    [Authored] private Color m_noneTypeColor = Color.black;
+    [Authored] private Text m_dropItemTitle = null!;
+
+    /// <summary>A part of the ring for each colour.</summary>
+    [Authored] private Image[] m_dropItemRoulette = [];
+    [Authored] private DropItemParam[] m_dropItemParams = [];
+
+    private static WorldMapMessageManager texts => WorldMapMessageManager.instance;
+
+    public sealed class DropItemParam
+    {
+        public Image dropMainItemImage = null!;
+        public Text share = null!;
+    }
+
+    public void Show(StageSettingData stage, Color dungeonColor)
+    {
+        var place = stage.dungeonID;
+        m_dungeonImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_worldmap", $"world_dungeonicon_{place}");
+        m_dungeonName.text = texts.GetMessage(DataPath.DUNGEON_NAME, (Label)place);
+        m_dungeonNameBG.color = dungeonColor;
+        if (WorldMapManager.instance.DungeonDataSet.GetData((int)place) is { } dungeon)
+            ShowBonus(dungeon);
+        if (WorldMapManager.instance.StageItemDropWeightDataSet.GetData(stage.itemDropWeightID) is { } drops)
+            ShowDrops(drops);
+    }
+
+    private void ShowBonus(DungeonData dungeon)
+    {
+        var (creatures, favoured) = (WorldMapManager.instance.GlimbleDataManager, dungeon.targetTypes[^1]);
+        var isNone = favoured == GlimbleType.None;
+        m_bonusTitle.text = texts.DungeonTypeBonus_001;
+        m_bonusType.text = isNone ? texts.DungeonTypeBonus_009 : creatures.GetTypeName(favoured);
+        m_bonusColor.color = isNone ? m_noneTypeColor : Glimble.GlimbleDataManager.GetTypeColor(favoured);
+        m_bonusSign.sprite = isNone ? null : ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", $"element_{favoured}".ToLowerInvariant());
+        m_bonusHp.text = isNone ? "" : Ratio(texts.DungeonTypeBonus_004, dungeon.hpRatio);
+        m_bonusAttack.text = isNone ? "" : Ratio(texts.DungeonTypeBonus_005, dungeon.atkRatio);
+        CommonUIManager.instance.SetupTypeBonus(favoured, dungeon.atkRatio, dungeon.hpRatio);
+
+        static string Ratio(string what, float ratio) => string.Create(CultureInfo.InvariantCulture, $"{what} ×{ratio:0.##}");
+    }
+
+    /// <summary>Each part of the ring begins where the one before it ends.</summary>
+    private void ShowDrops(StageItemDropWeightData drops)
+    {
+        m_dropItemTitle.text = texts.DropItemTitle;
+        var shown = WorldMapManager.instance.MiscData.worldMapDropItemColor;
+        Color[] colors = [shown.RedItem, shown.BlueItem, shown.YellowItem, shown.GrayItem];
+        var weights = Array.ConvertAll(s_colors, color => drops.GetWeightRatio(color.common) + drops.GetWeightRatio(color.uncommon));
+        var sum = MathF.Max(weights.Sum(), float.Epsilon);
+        var before = 0f;
+        for (var i = 0; i < colors.Length; i++)
+        {
+            var share = weights[i] / sum;
+            m_dropItemRoulette[i].color = m_dropItemParams[i].dropMainItemImage.color = colors[i];
+            m_dropItemRoulette[i].fillAmount = share;
+            m_dropItemRoulette[i].transform.localRotation = Rotations.Euler(0, 0, -360 * before);
+            m_dropItemParams[i].share.text = string.Create(CultureInfo.InvariantCulture, $"{share * 100:0}%");
+            before += share;
+        }
+    }
+}

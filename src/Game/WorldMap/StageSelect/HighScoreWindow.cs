@@ -1,0 +1,97 @@
+namespace Kelvo.Worldmap;
+
+using Engine;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.UI;
+using static Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>The best result on a stage of the far isles: its time, and the team that made it.</summary>
+public sealed class HighScoreWindow : Component
+{
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    {
+        [In] = Crc32.Of("panel_in"),
+        [Out] = Crc32.Of("panel_out"),
+        [SpecialOut] = Crc32.Of("panel_special_out"),
+    };
+
+    [Authored] private UIAnimator m_highScoreWindow = null!;
+    [Authored] private Text m_highScoreTitleText = null!;
+    [Authored] private Text m_timeTitleText = null!;
+    [Authored] private Text m_timeValueText = null!;
+    [Authored] private Text m_teamPowerTitleText = null!;
+    [Authored] private Text m_timePowerValueText = null!;
+    [Authored] private TeamCellUI[] m_teamCells = [];
+
+    private static WorldMapMessageManager texts => WorldMapMessageManager.instance;
+
+    public sealed class TeamCellUI
+    {
+        public SceneObject teamCellObj = null!;
+        public Text levelTitleText = null!;
+        public Text levelValueText = null!;
+        public Image iconImage = null!;
+    }
+
+    public void Initialize()
+    {
+        m_highScoreWindow.Initialize(s_states);
+        sceneObject.SetActive(false);
+    }
+
+    /// <summary>Hides the window if there is no result yet.</summary>
+    public IEnumerator<Step?> Show(DungeonHighScore? result)
+    {
+        if (result == null)
+            return Hide(isStartBattle: false);
+        Fill(result);
+        sceneObject.SetActive(true);
+        m_highScoreWindow.PlayInAnimation();
+        return Wait(In);
+    }
+
+    public IEnumerator<Step?> Hide(bool isStartBattle)
+    {
+        if (!sceneObject.isActive)
+            yield break;
+        if (isStartBattle)
+            m_highScoreWindow.PlaySpecialOutAnimation();
+        else
+            m_highScoreWindow.PlayOutAnimation();
+        yield return Step.Run(Wait(isStartBattle ? SpecialOut : Out));
+        sceneObject.SetActive(false);
+    }
+
+    private IEnumerator<Step?> Wait(UIAnimator.AnimationType type)
+    {
+        yield return Step.UntilNextFrame(() => m_highScoreWindow.IsFinish(type));
+    }
+
+    private void Fill(DungeonHighScore result)
+    {
+        m_highScoreTitleText.text = texts.HighScoreTitleText;
+        m_teamPowerTitleText.text = texts.HighScoreTeamPowerTitleText;
+        m_timePowerValueText.text = texts.GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower, result.teamPower, 5);
+        m_timeTitleText.text = texts.HighScoreTimeTitleText;
+        var time = TimeSpan.FromSeconds((int)result.clearSecond);
+        Register(0, (int)time.TotalHours);
+        Register(1, time.Minutes);
+        Register(2, time.Seconds);
+        m_timeValueText.text = texts.GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_008);
+
+        for (var i = 0; i < m_teamCells.Length; i++)
+        {
+            var (cell, member) = (m_teamCells[i], result.teamMembers.ElementAtOrDefault(i));
+            cell.teamCellObj.SetActive(member != null);
+            if (member == null)
+                continue;
+            cell.levelTitleText.text = texts.LevelTileText;
+            cell.levelValueText.text = texts.GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_LvValue, member.level, 3);
+            cell.iconImage.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)member.monsterNo);
+        }
+
+        static void Register(int slot, int number) => texts.RegisterNumber(slot, number, 2, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
+    }
+}

@@ -1,0 +1,130 @@
+namespace Kelvo.Worldmap;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Sound;
+using Kelvo.Stage;
+using Kelvo.Tutorial;
+using R3;
+
+/// <summary>The stages of a place side by side. The selected one stands in the middle, and the others slide past it one by one.</summary>
+public sealed class SquareUIController : Component
+{
+    private const float TWEEN_TIME = 0.2f;
+
+    /// <summary>
+    /// Where cells stand, and how large. First the middle, then to the right up to one place beyond the screen, then to the left from
+    /// beyond the screen back to the middle.
+    /// </summary>
+    [Authored] private RectTransform[] m_targetPosList = [];
+    [Authored] private Template m_baseStageIconObj = null!;
+    [Authored] private Transform m_stageIconParent = null!;
+    [Authored] private SceneObject m_contentObj = null!;
+
+    private readonly List<WorldMapStageCell> m_stageCellList = [];
+    private readonly Subject<int> m_selected = new();
+    private readonly Subject<Unit> m_confirmed = new();
+    private int m_current;
+    private StepSequence? m_moving;
+
+    /// <summary>A stage has come to rest in the middle.</summary>
+    public Observable<int> OnSelected => m_selected;
+
+    public Observable<Unit> OnConfirmed => m_confirmed;
+
+    /// <param name="stages">A row for each stage.</param>
+    /// <param name="workValue">How many of them are open; more than there are: all are cleared.</param>
+    /// <param name="selected">The one that stands in the middle at first.</param>
+    public void SetupSquareUI(IReadOnlyList<StageSettingData> stages, int workValue, int selected, Color dungeonColor)
+    {
+        m_contentObj.SetActive(true);
+        m_current = selected;
+        for (var i = 0; i < stages.Count; i++)
+        {
+            var cell = SceneObject.Copy(m_baseStageIconObj, m_stageIconParent).Get<WorldMapStageCell>();
+            cell.Setup(i, workValue, stages[i], dungeonColor, isLastStage: i + 1 == stages.Count);
+            cell.OnPointerDownObservable.Subscribe(Select).AddTo(cell);
+            cell.OnPointerUpObservable.Subscribe(_ => m_confirmed.OnNext(Unit.Default)).AddTo(cell);
+            cell.sceneObject.SetActive(false);
+            m_stageCellList.Add(cell);
+        }
+        PlaceCells(0);
+    }
+
+    public void ShowSquareUI()
+    {
+        foreach (var cell in m_stageCellList)
+        {
+            cell.sceneObject.SetActive(true);
+            cell.OnScreenIn();
+        }
+        ChangeCurrentStage();
+    }
+
+    private void Select(int stage)
+    {
+        // This lesson is about the stage that is selected already.
+        if (stage == m_current || TutorialProgress.Equal(TutorialSeq.Seq_4000_Guide_Worldmap))
+            return;
+        m_moving?.Dispose();
+        m_moving = Run(MoveOneByOne(stage));
+    }
+
+    private IEnumerator<Step?> MoveOneByOne(int stage)
+    {
+        while (m_current != stage)
+        {
+            m_current += Math.Sign(stage - m_current);
+            SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_SELECT_SLOT);
+            foreach (var cell in m_stageCellList)
+                cell.OnUnSelect();
+            PlaceCells(TWEEN_TIME);
+            yield return Step.Seconds(TWEEN_TIME);
+        }
+        ChangeCurrentStage();
+    }
+
+    private void ChangeCurrentStage()
+    {
+        var cell = m_stageCellList[m_current];
+        cell.Run(cell.OnSelect());
+        m_selected.OnNext(m_current);
+    }
+
+    private void PlaceCells(float seconds)
+    {
+        for (var i = 0; i < m_stageCellList.Count; i++)
+        {
+            var (cell, slot) = (m_stageCellList[i].transform, m_targetPosList[SlotOf(i - m_current, m_targetPosList.Length)]);
+            Tweens.CancelAll(cell.sceneObject);
+            Tweens.Move(cell, slot.position, seconds, EasingType.easeInOutCubic);
+            Tweens.Scale(cell, slot.localScale, seconds, EasingType.easeInOutCubic);
+        }
+    }
+
+    /// <summary>Cells that are too far away wait together beyond the edge of the screen.</summary>
+    /// <param name="offset">Stages between the cell and the selected one, to the right.</param>
+    internal static int SlotOf(int offset, int slots) => offset >= 0 ? Math.Min(offset, slots / 2) : Math.Max(offset + slots, slots / 2 + 1);
+
+    public IEnumerator<Step?> HideSquareUI() => Leave(static cell => cell.OnScreenOut());
+
+    /// <summary>The team sets out.</summary>
+    public IEnumerator<Step?> OnCloseForStageUI()
+    {
+        SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_STAGE_ENTER);
+        return Leave(static cell => cell.OnStartBattle());
+    }
+
+    private IEnumerator<Step?> Leave(Action<WorldMapStageCell> play)
+    {
+        m_moving?.Dispose();
+        m_stageCellList.ForEach(play);
+        yield return Step.UntilNextFrame(() => m_stageCellList.TrueForAll(static cell => cell.IsFinish()));
+        m_contentObj.SetActive(false);
+        foreach (var cell in m_stageCellList)
+            Destroy(cell.sceneObject);
+        m_stageCellList.Clear();
+    }
+}

@@ -1,0 +1,275 @@
+namespace Kelvo.Worldmap;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.FriendlyShop;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Stage;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.CommonUIManager;
+using static Kelvo.UI.GeneralDialogWindow;
+using static Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>
+/// The panel on which a stage is chosen: what the place is like, its stages, and the way out to the battle, once there is a
+/// charge for it and room for stones.
+/// </summary>
+public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapStageManager>
+{
+    private const int DIALOG_SORT_ORDER = 100;
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_panelStates = new()
+    {
+        [In] = Crc32.Of("panel_in"),
+        [Out] = Crc32.Of("panel_out"),
+        [SpecialOut] = Crc32.Of("panel_special_out"),
+    };
+
+    [Authored] private SquareUIController m_squareUIController = null!;
+    [Authored] private UIAnimator m_backGround = null!;
+    [Authored] private UIAnimator m_stageUIAnimator = null!;
+    [Authored] private UIAnimator m_exitButton = null!;
+    [Authored] private DungeonDescription m_dungeonInfoUI = null!;
+    [Authored] private HighScoreWindow m_highScoreUI = null!;
+
+    private GeneralDialog m_storageOverDialog = null!;
+    private WorkObject m_workObject = null!;
+    private DungeonID m_dungeonID;
+
+    /// <summary>The selected stage, from 0.</summary>
+    private int m_stageNo;
+
+    private static WorldMapManager map => WorldMapManager.instance;
+    private static WorldMapUIManager ui => WorldMapUIManager.instance;
+    private static CommonUIManager hud => CommonUIManager.instance;
+    private UIAnimator[] panel => [m_backGround, m_stageUIAnimator];
+
+    // ---- Start
+
+    public IEnumerator<Step?> Initialize()
+    {
+        yield return null;
+        foreach (var part in panel)
+        {
+            part.Initialize(s_panelStates);
+            ui.UIAnimatorManager.Regist((int)WorldMapUIManager.UILayer.Stage, part);
+            part.sceneObject.SetActive(false);
+        }
+        m_highScoreUI.Initialize();
+        m_squareUIController.OnSelected.Subscribe(SetCurrentStage).AddTo(this);
+        m_squareUIController.OnConfirmed.Subscribe(_ => Run(StartBattle())).AddTo(this);
+        InitializeExit();
+
+        m_storageOverDialog = CreateDialog(WindowType.StorageOver);
+        m_storageOverDialog.SetSortingOrder(DIALOG_SORT_ORDER);
+        m_storageOverDialog.OnLeftButtonUpObservable.Subscribe(static _ => Go(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M)).AddTo(this);
+        m_storageOverDialog.OnRightButtonUpObservable.Subscribe(static _ =>
+        {
+            GameData.instance.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
+            Go(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
+        }).AddTo(this);
+    }
+
+    private void InitializeExit()
+    {
+        m_exitButton.Initialize(ButtonStates.general, isPlayIdle: false, UIAnimator.ButtonType.Cancel);
+        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
+        m_exitButton.RegistButtonAnimation();
+        m_exitButton.OnSubmit.Subscribe(_ => Run(HideSquareStage())).AddTo(this);
+        ui.UIAnimatorManager.Regist((int)WorldMapUIManager.UILayer.Stage, m_exitButton);
+        if (TutorialProgress.IsFinished())
+            return;
+        // The lessons lead from the stages into the battle, not back.
+        m_exitButton.SetupButtonInterrupt(new() { seqDataDictionary = { [TutorialSeq.Finish] = new(isForce: false) } });
+        m_exitButton.ChangeButtonInterruptState(TutorialProgress.GetNow());
+    }
+
+    private static void Go(string scene, Fade.Type fade) => SceneChanger.instance.Next(scene, fade, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1);
+
+    // ---- Opening
+
+    /// <summary>Opens the stages of a place. In the lessons it does so only when they ask for it.</summary>
+    public IEnumerator<Step?> SetupStageUI(StageObject stageObject)
+    {
+        if (!TutorialProgress.IsFinished())
+        {
+            if (TutorialProgress.GetNow() is not (TutorialSeq.Seq_1500_Guide_Worldmap or TutorialSeq.Seq_3900_Guide_Worldmap))
+                yield break;
+            TutorialProgress.Progress();
+            Run(ui.StartTutorial());
+        }
+        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.AllLock;
+        ui.ActivateWithBroadcast(WorldMapUIManager.UILayer.Stage);
+        LockButtons();
+        GameQuitManager.instance.isActive = false;
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+
+        m_workObject = stageObject.WorkObject;
+        m_dungeonID = stageObject.DungeonID;
+        if (m_dungeonID == DungeonID.special1 && m_workObject.datas.Any(static data => map.FlagWork.GetWork(data.WorkType) == GameProgressDefine.ALL_CLEAR_VALUE))
+        {
+            var texts = WorldMapMessageManager.instance;
+            yield return Step.Run(ui.ShowOneButtonDialog(texts.FinalDungeonClear, texts.CloseText, null, isCancelTapBackground: true));
+            GiveBack();
+            yield break;
+        }
+        yield return Step.Run(ShowSquareStage());
+    }
+
+    private IEnumerator<Step?> ShowSquareStage()
+    {
+        var (isExtra, table, last) = (m_dungeonID == DungeonID.extra1, map.StageSettingDataSet, map.BattleData);
+        List<StageSettingData> stages = isExtra
+            ? [.. table.GetStageLevelList(m_dungeonID).Select(level => table.GetStageDataList(m_dungeonID, level)[0])]
+            : [.. Enumerable.Range(0, table.GetStageNum(m_dungeonID)).Select(stage => table.GetData(m_dungeonID, stage))];
+        var work = map.FlagWork.GetWork(m_workObject.datas[0].WorkType);
+        m_stageNo = isExtra
+            ? StageSelection.GetExtraStageNum(last.challengeStage, stages.Count)
+            : StageSelection.GetStageNum(m_dungeonID, work, stages.Count, last.challengeDungeon, last.challengeStage);
+
+        var color = map.MiscData.stageCommon.dungeonColor[(int)m_dungeonID];
+        m_dungeonInfoUI.Show(stages[m_stageNo], color);
+        var isAllOpen = isExtra || work >= GameProgressDefine.FIRST_CLEAR_VALUE;
+        m_squareUIController.SetupSquareUI(stages, isAllOpen ? GameProgressDefine.ALL_CLEAR_VALUE : StageSelection.CountOpenStages(work, stages.Count), m_stageNo, color);
+        yield return null;
+
+        WorldMapDungeonPointManager.instance.SetActivePins(false);
+        yield return Step.All(
+            MoveHud(AnimationType.Out, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage), MoveHud(AnimationType.SpecialIn, UIType.UnderCenter), PlayIn());
+        m_squareUIController.ShowSquareUI();
+        yield return Step.Seconds(0.3f);
+        ui.ActivateButtonWithBroadcast(WorldMapUIManager.UILayer.Stage);
+        hud.ActivateButtonWithBroadcast();
+    }
+
+    /// <summary>The list reports what stands in its middle.</summary>
+    private void SetCurrentStage(int selectStageIndex)
+    {
+        m_stageNo = selectStageIndex;
+        if (m_dungeonID == DungeonID.extra1)
+            m_highScoreUI.Run(m_highScoreUI.Show(map.SaveData.battleData.stageHighScoreDictionary.Find(selectStageIndex)));
+    }
+
+    // ---- Closing
+
+    private IEnumerator<Step?> HideSquareStage()
+    {
+        LockButtons();
+        yield return Step.All(
+            m_squareUIController.HideSquareUI(), m_highScoreUI.Hide(isStartBattle: false),
+            MoveHud(AnimationType.In, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage),
+            MoveHud(AnimationType.SpecialOut, UIType.UnderCenter), PlayOut(Out));
+        WorldMapDungeonPointManager.instance.SetActivePins(true);
+        map.ChangeEnabled(WorldMapManager.EnabledStateType.Default);
+        GiveBack();
+    }
+
+    private static void LockButtons()
+    {
+        ui.DeactivateButtonAll();
+        hud.DeactivateButtonAll();
+    }
+
+    /// <summary>The player looks around again.</summary>
+    private static void GiveBack()
+    {
+        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.Free;
+        ui.ActivateWithBroadcast(WorldMapUIManager.UILayer.Default);
+        hud.ActivateWithBroadcast();
+        GameQuitManager.instance.isActive = true;
+    }
+
+    // ---- Setting out
+
+    private IEnumerator<Step?> StartBattle()
+    {
+        if (!TryCheckStartBattle() || !TryPassLesson())
+            yield break;
+        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.AllLock;
+        LockButtons();
+        WorldMapFieldManager.instance.StartCameraZoom();
+        SceneChanger.instance.RequestFadeOut(Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime,
+            EventID.Play_SE_WORLD_ENTER_WIPE, withTips: TutorialProgress.IsFinished());
+
+        // The battle takes the charge; here it is only seen to go.
+        var isCharged = false;
+        hud.SetupBatteryUI(map.Misc.battery - 1, isPlaySlider: true, () => isCharged = true);
+        yield return Step.Until(() => isCharged);
+        yield return Step.All(
+            m_squareUIController.OnCloseForStageUI(), m_highScoreUI.Hide(isStartBattle: true), MoveHud(AnimationType.Out, UIType.BatteryGift, UIType.SceneTitle, UIType.ChallengeStage),
+            MoveHud(AnimationType.StartBattle, UIType.UnderCenter), PlayOut(SpecialOut));
+
+        var isExtra = m_dungeonID == DungeonID.extra1;
+        var localID = isExtra ? StageSelection.LotteryLocalID(map.StageSettingDataSet, m_dungeonID, m_stageNo, map.BattleData.prevLocalID) : m_stageNo;
+        map.StartBattle(map.StageSettingDataSet.GetData(m_dungeonID, localID), map.DungeonDataSet, m_workObject, map.StageSettingDataSet.GetStageNum(m_dungeonID),
+            m_stageNo, localID, plusStageLevel: 0, extraKey: isExtra ? m_stageNo : -1);
+    }
+
+    /// <summary>A charge in the battery and room for stones. What is missing is offered.</summary>
+    private bool TryCheckStartBattle()
+    {
+        if (map.Misc.isBatteryEmpty)
+        {
+            hud.OfferBattery();
+            return false;
+        }
+        if (!map.SaveData.potentialStorage.IsFullOrOver())
+            return true;
+        var texts = WorldMapMessageManager.instance;
+        m_storageOverDialog.SetupText(texts.RecycleOrAddStorage);
+        m_storageOverDialog.SetupButtonText(texts.Recycle, texts.AddStorage);
+        m_storageOverDialog.SetupButtonSound();
+        m_storageOverDialog.WindowIn(isCancelTapBackground: false);
+        return false;
+    }
+
+    /// <summary>Two lessons are about one stage each.</summary>
+    private bool TryPassLesson()
+    {
+        int? wanted = TutorialProgress.GetNow() switch
+        {
+            TutorialSeq.Seq_1600_Guide_Worldmap => 0,
+            TutorialSeq.Seq_4000_Guide_Worldmap => 1,
+            _ => null,
+        };
+        if (wanted == null)
+            return true;
+        if (wanted != m_stageNo)
+            return false;
+        TutorialProgress.Progress();
+        ui.SetActiveGuideMarker(false);
+        return true;
+    }
+
+    // ---- Movements
+
+    private static IEnumerator<Step?> MoveHud(AnimationType type, params UIType[] parts) => hud.SetupCommonUICoroutine(parts, type);
+
+    private IEnumerator<Step?> PlayIn()
+    {
+        foreach (var part in panel)
+        {
+            part.sceneObject.SetActive(true);
+            part.PlayInAnimation();
+        }
+        yield return Step.UntilNextFrame(() => Array.TrueForAll(panel, static part => part.IsFinish(In)));
+    }
+
+    private IEnumerator<Step?> PlayOut(UIAnimator.AnimationType type)
+    {
+        foreach (var part in panel)
+            if (type == SpecialOut)
+                part.PlaySpecialOutAnimation();
+            else
+                part.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => Array.TrueForAll(panel, part => part.IsFinish(type)));
+        foreach (var part in panel)
+            part.sceneObject.SetActive(false);
+    }
+}
