@@ -47,6 +47,7 @@ public sealed class SquareUIController : Component
             cell.Setup(i, workValue, stages[i], dungeonColor, isLastStage: i + 1 == stages.Count);
             cell.OnPointerDownObservable.Subscribe(Select).AddTo(cell);
             cell.OnPointerUpObservable.Subscribe(_ => m_confirmed.OnNext(Unit.Default)).AddTo(cell);
+            cell.sceneObject.name = $"Stage{i + 1}";
             cell.sceneObject.SetActive(false);
             m_stageCellList.Add(cell);
         }

@@ -1,0 +1,75 @@
+namespace Kelvo.Worldmap;
+
+using Engine;
+using Kelvo.Sound;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.UIAnimator.AnimationType;
+using PointState = WorldMapDungeonPoint.PointState;
+
+/// <summary>The pin that floats above a place, with its label and what is seen when the place opens or is cleared.</summary>
+public sealed class DungeonPin : Component
+{
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_effectStates = new() { [In] = Crc32.Of("point_effect_in") };
+
+    [Authored] private UIAnimator m_button = null!;
+    [Authored] private UIAnimator m_appearEffect = null!;
+    [Authored] private UIAnimator m_clearEffect = null!;
+    [Authored] private SceneObject m_bossPin = null!;
+    [Authored] private SceneObject m_clearPin = null!;
+    [Authored] private SceneObject m_normalPin = null!;
+
+    /// <summary>All that has the colour of the place.</summary>
+    [Authored] private Image[] m_iconColorImages = [];
+
+    /// <summary>Comes in by itself whenever it is switched on.</summary>
+    [Authored] private SceneObject m_label = null!;
+    [Authored] private Text m_stageNumberText = null!;
+    [Authored] private Text m_stageBossText = null!;
+    [Authored] private Text m_levelTitleText = null!;
+    [Authored] private Text m_levelValueText = null!;
+
+    public Observable<Unit> OnSubmit => m_button.OnSubmit;
+
+    public void Initialize(Color color)
+    {
+        m_appearEffect.Initialize(s_effectStates);
+        m_clearEffect.Initialize(s_effectStates);
+        m_button.Initialize(ButtonStates.general);
+        m_button.SetSoundEventID(EventID.None);
+        m_button.RegistButtonAnimation();
+        WorldMapUIManager.instance.UIAnimatorManager.Regist((int)WorldMapUIManager.UILayer.Default, m_button);
+        foreach (var image in m_iconColorImages)
+            image.color = color;
+    }
+
+    /// <param name="isFirstClear">The boss has just been beaten, and the map has not shown it yet.</param>
+    public void Show(PointState state, bool isFirstClear)
+    {
+        m_appearEffect.sceneObject.SetActive(state == PointState.AppearEffect);
+        m_clearEffect.sceneObject.SetActive(state == PointState.ClearEffect);
+        m_bossPin.SetActive(state == PointState.Boss || isFirstClear);
+        m_clearPin.SetActive(state == PointState.Clear);
+        m_normalPin.SetActive(state == PointState.Normal);
+    }
+
+    public void ShowLabel(bool isActive) => m_label.SetActive(isActive);
+
+    public void Write(string stage, bool isBoss, string powerTitle, string power)
+    {
+        m_stageBossText.sceneObject.SetActive(isBoss);
+        m_stageNumberText.sceneObject.SetActive(!isBoss);
+        m_stageBossText.text = m_stageNumberText.text = stage;
+        m_levelTitleText.text = powerTitle;
+        m_levelValueText.text = power;
+    }
+
+    public IEnumerator<Step?> PlayAppear() => Play(m_appearEffect);
+    public IEnumerator<Step?> PlayClear() => Play(m_clearEffect);
+
+    private static IEnumerator<Step?> Play(UIAnimator effect)
+    {
+        effect.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => effect.IsFinish(In));
+    }
+}

@@ -1,0 +1,39 @@
+namespace Kelvo.Tests.WorldMap;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Worldmap;
+
+/// <summary>The game on its map, with whatever the player has done so far.</summary>
+public sealed class MapHost : IDisposable
+{
+    private readonly GameHost m_game = new();
+
+    /// <param name="prepare">Changes the save before the map opens.</param>
+    public MapHost(Action<SaveData>? prepare = null)
+    {
+        m_game.WaitForScene(ScenePath.TITLE_TITLE);
+        m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        GameData.instance.titleLogoController.Destroy();
+        prepare?.Invoke(GameData.instance.savedata);
+        Open();
+    }
+
+    public static SaveData save => GameData.instance.savedata;
+    public GameHost game => m_game;
+
+    /// <summary>Goes to the map, also from the map.</summary>
+    public void Open()
+    {
+        SceneChanger.instance.Next(ScenePath.WORLDMAP_WORLDMAP, Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
+        m_game.WaitForScene(ScenePath.WORLDMAP_WORLDMAP);
+    }
+
+    /// <summary>Until the player can look around.</summary>
+    public void WaitForPlayer() => m_game.Wait(static () => GameQuitManager.instance.isActive && WorldMapFieldManager.instance is { isEnabled: true, fieldStateType: WorldMapFieldManager.FieldStateType.Free }, "The free map");
+
+    public void Dispose() => m_game.Dispose();
+}
