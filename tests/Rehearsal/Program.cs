@@ -1,0 +1,18 @@
+using Engine;
+using Rehearsal;
+
+if (args.Length == 0)
+{
+    Console.WriteLine(Rehearser.HELP);
+    return 1;
+}
+Log.written += static (level, line) =>
+{
+    if (level != LogLevel.Info)
+        Console.WriteLine($"{level}: {line}");
+};
+var size = args.FirstOrDefault(static word => word.StartsWith("size=", StringComparison.Ordinal))?[5..].Split('x') ?? ["1280", "720"];
+using var rehearser = new Rehearser(int.Parse(size[0]), int.Parse(size[1]));
+foreach (var word in args)
+    rehearser.Do(word);
+return 0;

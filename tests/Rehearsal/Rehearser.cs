@@ -1,0 +1,152 @@
+namespace Rehearsal;
+
+using System.Globalization;
+using System.Numerics;
+using Desktop.Drawing2D;
+using Desktop.Drawing3D;
+using Desktop.Window;
+using Engine;
+using Kelvo.Config;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Tests;
+using Raylib_cs;
+using Key = Engine.Key;
+
+/// <summary>A game that has come to its title, and does as it is told, word by word.</summary>
+internal sealed class Rehearser : IDisposable
+{
+    public const string HELP = """
+        Rehearsal WORD...: plays the game without drawing, from its title on, and takes pictures. For example:
+          Rehearsal team=7,4,25 Dungeon00_00=3 scene=Worldmap free tap="Pins/Clover Coast" wait=1 shot=stages.png
+        Before the scene:
+          size=1680x720  quality=full  language=German
+          team=7,4,25        creatures of the team, by species
+          tickets=50  battery=0  WORK=n  flag=FLAG  goods=312,313
+        Then:
+          scene=NAME         goes there
+          free               until the player can do something
+          wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  key=Right
+          shot=FILE.png  describe
+        """;
+
+    private readonly GameWindow m_window;
+    private readonly GameHost m_game;
+    private readonly SceneRenderer m_scene = new() { quality = Quality.medium };
+    private readonly CanvasRenderer m_canvas;
+    private readonly DrawList m_list = new();
+
+    public Rehearser(int width, int height)
+    {
+        m_window = new("Rehearsal", width, height, isFullScreen: false, isRehearsed: true);
+        Picture.areShown = true;
+        m_game = new();
+        m_canvas = new(texture => m_scene.TextureOf((RenderTexture)texture));
+        Screen.Resize(width, height);
+        m_game.WaitForScene(ScenePath.TITLE_TITLE);
+        m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        GameData.instance.titleLogoController.Destroy();
+    }
+
+    private static SaveData save => GameData.instance.savedata;
+
+    public void Do(string word)
+    {
+        var cut = word.IndexOf('=');
+        var (what, value) = cut < 0 ? (word, "") : (word[..cut], word[(cut + 1)..]);
+        switch (what)
+        {
+            case "size": break;
+            case "quality": m_scene.quality = Array.Find(Quality.all, quality => quality.name == value) ?? throw new ArgumentException($"There is no quality '{value}'."); break;
+            case "language": SetLanguage(Enum.Parse<Language>(value)); break;
+            case "team": SetTeam(value.Split(',')); break;
+            case "tickets": save.misc.UpdateFsGiftTicket(Number(value)); break;
+            case "battery": save.misc.battery = Number(value); break;
+            case "flag": save.flagWork.SetFlag(Enum.Parse<Flag>(value)); break;
+            case "goods": Array.ForEach(value.Split(','), static goods => save.goods.AddGoods(Number(goods))); break;
+            case "scene": Go(value); break;
+            case "free": m_game.Wait(static () => GameQuitManager.instance.isActive, "The player's turn", 60); break;
+            case "wait": GameHost.Step((int)(float.Parse(value, CultureInfo.InvariantCulture) * 60)); break;
+            case "tap": m_game.Tap(value); break;
+            case "at": GameHost.Tap(Place(value)); break;
+            case "press":
+                Input.feed.MovePointer(Place(value));
+                Input.feed.PressPointer();
+                GameHost.Step(3);
+                break;
+            case "move":
+                Input.feed.MovePointer(Place(value));
+                GameHost.Step();
+                break;
+            case "lift":
+                Input.feed.ReleasePointer();
+                GameHost.Step();
+                break;
+            case "key":
+                Input.feed.KeyDown(Enum.Parse<Key>(value));
+                GameHost.Step(3);
+                Input.feed.KeyUp(Enum.Parse<Key>(value));
+                GameHost.Step(3);
+                break;
+            case "shot": Draw(value); break;
+            case "describe": Console.WriteLine(m_game.Describe()); break;
+            default: save.flagWork.SetWork(Enum.Parse<Work>(what), Number(value)); break;
+        }
+    }
+
+    private void SetLanguage(Language language)
+    {
+        GameData.instance.language = language;
+        var change = StepRunner.Start(MessageManager.instance.SetLanguageCoroutine(language));
+        m_game.Wait(() => change.isDone, "The language");
+    }
+
+    private static void SetTeam(string[] species)
+    {
+        for (var slot = 0; slot < species.Length; slot++)
+        {
+            var spec = new InitialSpec { monsterNo = (MonsterNo)Number(species[slot]), level = 30, rareRandom = InitialSpec.RareColorFalse };
+            save.battleData.selectFormationData.memberDatas[slot].storageIndex =
+                save.characterStorage.Add(ParameterCreator.CreateSaveCharacterData(spec, GameData.instance.glimbleDataManager)!);
+        }
+    }
+
+    private void Go(string name)
+    {
+        var path = typeof(ScenePath).GetFields().Select(static field => (string)field.GetValue(null)!).FirstOrDefault(path => path.EndsWith($"/{name}", StringComparison.OrdinalIgnoreCase))
+            ?? throw new ArgumentException($"There is no scene '{name}'.");
+        SceneChanger.instance.Next(path, Kelvo.Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
+        m_game.WaitForScene(path);
+    }
+
+    private void Draw(string file)
+    {
+        // The first time only brings what is seen to the graphics card.
+        for (var time = 0; time < 2; time++)
+        {
+            m_window.Update();
+            Raylib.BeginDrawing();
+            Raylib.ClearBackground(Raylib_cs.Color.Black);
+            m_scene.Draw();
+            m_list.Clear();
+            CanvasSystem.Draw(m_list);
+            m_canvas.Draw(m_list);
+            if (time == 1)
+                m_window.Save(file);
+            Raylib.EndDrawing();
+        }
+    }
+
+    private static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+    private static Vector2 Place(string text) => text.Split(',') is [var x, var y] ? new(Number(x), Number(y)) : throw new ArgumentException($"'{text}' is no place such as 640,360.");
+
+    public void Dispose()
+    {
+        m_game.Dispose();
+        m_window.Dispose();
+    }
+}
