@@ -80,7 +80,7 @@ public static class ToyModel
         };
     }
 
-    private static ModelMotion Mirror(ModelMotion motion)
+    public static ModelMotion Mirror(ModelMotion motion)
     {
         for (var i = 0; i < motion.turns.Length; i += 4)
             (motion.turns[i + 1], motion.turns[i + 2]) = ((short)-motion.turns[i + 1], (short)-motion.turns[i + 2]);
