@@ -177,7 +177,7 @@ internal static class Pages
     public static void Guide(Exhibition show)
     {
         var guide = Open(show, WindowType.TutorialImageText, 350, 360, 0.8f);
-        guide.SetHowToPage(2, 3, Common(Label.MsgCommonDialog_CommonDialog_009), Common(Label.MsgCommonDialog_CommonDialog_007), s_pictures[2]);
+        guide.SetHowToPage(2, 3, Exhibition.Text(DataPath.HOWTOPLAY_TOPIC, (Label)9), Exhibition.Text(DataPath.HOWTOPLAY, (Label)9), LanguageTexture.Load("textures_tutorial", "Tutorial_3_1", MessageManager.instance.language));
         var clear = Open(show, WindowType.LayerClearImageText, 980, 360);
         clear.SetupOneImage(s_pictures[1]);
         clear.SetupTitleText(Exhibition.Text(DataPath.DUNGEON_NAME, (Label)3));

@@ -1,0 +1,69 @@
+namespace Kelvo.Tests.Ui;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using Xunit;
+
+public sealed class GuideTests(TitleFixture title) : IClassFixture<TitleFixture>
+{
+    private const string DIALOG = "Canvas_windowgeneral_asobikata(Clone)", BODY = DIALOG + "/Window/Body/", PAGE = BODY + "Pages/Page/", CLOSE = DIALOG + "/Window/Buttons/Close";
+
+    private static HowToManager guides => GameData.instance.howToManager;
+
+    private static void Show(HowToType type)
+    {
+        guides.ShowIfNeeded(type, CommonUIManager.instance.sceneObject, CommonUIManager.instance.uiAnimatorManager, 0);
+        GameHost.Step(60);
+    }
+
+    private void Tap(string button)
+    {
+        title.game.Tap(button);
+        GameHost.Step(60);
+    }
+
+    [Fact] // Who turns pages back and forth can leave only from the last one, and never sees the guide again.
+    public void GuideIsReadOnceAndToItsEnd()
+    {
+        title.game.Wait(static () => CommonUIManager.instance.IsAlive(), "The HUD");
+        CommonUIManager.instance.sceneObject.SetActive(true);
+        Show(HowToType.Cook);
+        GameHost.Find(DIALOG)!.Get<Canvas>().sortingOrder = 600;
+        Assert.Equal(0, Engine.Time.scale);
+        var pages = new List<string>();
+        foreach (var button in new[] { "Right", "Right", "Left", "Right" })
+        {
+            Assert.Equal(pages.Count == 2, GameHost.Find(CLOSE) != null);
+            Tap(BODY + button);
+            pages.Add(GameHost.Find(PAGE + "Title")!.Get<Text>().text);
+            Assert.NotNull(GameHost.Find(PAGE + "Picture")!.Get<Image>().sprite);
+        }
+        var expected = new[] { 6, 7, 6, 7 }.Select(static label => MessageManager.instance.GetMessage(DataPath.HOWTOPLAY_TOPIC, (Label)label));
+        Assert.Equal(expected, pages);
+
+        Tap(CLOSE);
+        Assert.True(guides.isFinished);
+        Assert.Equal(1, Engine.Time.scale);
+        Assert.True(GameData.instance.savedata.flagWork.CheckFlag(Flag.Tutorial_2));
+        Show(HowToType.Cook);
+        Assert.Null(GameHost.Find(DIALOG));
+        Assert.True(guides.isFinished);
+        CommonUIManager.instance.sceneObject.SetActive(false);
+    }
+
+    [Fact] // Each guide needs its pages, its pictures and a mark of its own in the save.
+    public void EveryGuideIsComplete()
+    {
+        var data = ResourceManager.instance.LoadAssetBundle<TutorialDataSet>("resident", "TutorialDataSet")!.m_datas;
+        Assert.Equal(Enum.GetValues<HowToType>().Length, data.Length);
+        Assert.Distinct(data.Select(static guide => guide.viewFlagNo));
+        Assert.Equal(78, data.Sum(static guide => guide.pageNum)); // as many as there are texts
+        for (var type = 0; type < data.Length; type++)
+            for (var page = 0; page < data[type].pageNum; page++)
+                Assert.NotNull(LanguageTexture.Load("textures_tutorial", $"Tutorial_{type}_{page}", Kelvo.Config.Language.Korea));
+    }
+}
