@@ -26,7 +26,7 @@ public static class FaceMaker
 
     private static void AddVertices(Toy toy, FacePart part, int squares, List<Vertex> vertices)
     {
-        var (centre, _) = Touch(toy, part.position + part.direction * 2, -part.direction);
+        var (centre, _) = Touch(toy, part.position + part.direction * part.far, -part.direction);
         var outward = Vector3.Normalize(Vector3.Lerp(Vector3.Normalize(toy.Gradient(centre, .02f)), part.direction, .45f));
         var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, outward));
         var turn = Matrix4x4.CreateFromAxisAngle(outward, part.roll * PI / 180);
@@ -39,7 +39,7 @@ public static class FaceMaker
             {
                 float x = (column * 2f / squares - 1) * MARGIN, y = (row * 2f / squares - 1) * MARGIN;
                 var above = centre + right * (x * part.radiusX) + up * (y * part.radiusY);
-                var (point, isFound) = Touch(toy, above + outward * .35f, -outward);
+                var (point, isFound) = Touch(toy, above + outward * Min(.35f, part.far * .5f), -outward);
                 if (!isFound || (point - above).Length() > .25f)
                     point = above;                                                              // the sheet hangs over an edge: go on straight
                 var normal = Vector3.Normalize(toy.Gradient(point, .012f));

@@ -79,5 +79,5 @@ public sealed record PaintRule(int colour, int? on, Func<Toy, Func<Vector3, floa
 
 public enum FaceKind { Eye, Mouth, Blush }
 
-/// <summary>Looked for from `direction` on the surface; `side` is 1 left, -1 right.</summary>
-public sealed record FacePart(FaceKind kind, Vector3 position, float radiusX, float radiusY, float side, float roll, Vector3 direction);
+/// <summary>Looked for from `direction` on the surface, beginning `far` away; `side` is 1 left, -1 right.</summary>
+public sealed record FacePart(FaceKind kind, Vector3 position, float radiusX, float radiusY, float side, float roll, Vector3 direction, float far);

@@ -120,7 +120,7 @@ public static class ToyReader
     {
         foreach (var side in line.Sides())
             toy.faceParts.Add(new FacePart(kind, side.Mirror(new(line.numbers[0], line.numbers[1], 0)), line.numbers[2], line.numbers[3], side.sign,
-                line.Number("roll", 0) * side.sign, side.Mirror(Vector3.Normalize(line.Vector("dir", Vector3.UnitZ)))));
+                line.Number("roll", 0) * side.sign, side.Mirror(Vector3.Normalize(line.Vector("dir", Vector3.UnitZ))), line.Number("far", 2)));
     }
 
     // ---------------------------------------------------------------- solids
