@@ -43,7 +43,7 @@ public sealed class Sheets(IReadOnlyList<MotionScript> motions)
     {
         var toy = cell.toy;
         var studio = new Studio(width, height, fineness);
-        var room = MathF.Max(toy.max.Y + Lift(toy), 2 * MathF.Max(toy.max.X, -toy.min.X)) * 1.04f * cell.distance;
+        var room = Max(Max(toy.max.Y + Lift(toy), 2 * Max(toy.max.X, -toy.min.X)), 1.6f * toy.max.Z) * 1.04f * cell.distance;
         studio.Look(new(0, room * .92f, room * 3.2f), new(0, room * (cell.distance > 1 ? .3f : .47f), 0), 24);
         studio.Draw([Sit(cell)], new(0, toy.max.Y * .5f, 0), (toy.max - toy.min).Length() * .6f);
         return studio;
