@@ -237,6 +237,10 @@ public static class ToyReader
             case "wedges":                                                                      // number, width from -1 to 1: stripes of a beach ball
                 Paint(p => (Cos(numbers[0] * Atan2(p.X, p.Z)) - Optional(1, 0)) * (new Vector2(p.X, p.Z).Length() + .02f) / numbers[0]);
                 break;
+            case "grid":                                                                        // distance, width: lines across and upwards
+                float Line(float at) => numbers[1] * .5f - Abs(at / numbers[0] - Floor(at / numbers[0]) - .5f) * numbers[0];
+                Paint(p => Max(Line(p.X), Line(p.Y)));
+                break;
             case "bands":                                                                       // distance, width, first and last place along a tube
                 string bone = line.Text("bone", "");
                 toy.paints.Add(new PaintRule(colour, on, t =>
@@ -251,7 +255,7 @@ public static class ToyReader
                 }));
                 break;
             case "spots": toy.paints.Add(new PaintRule(colour, on, t => Spots(t, (int)numbers[0], numbers[1], on, (int)line.Number("seed", 1)))); break;
-            default: throw new InvalidDataException($"Paint '{kind}' is unknown. Use ball tube above below front wedges bands spots.");
+            default: throw new InvalidDataException($"Paint '{kind}' is unknown. Use ball tube above below front wedges grid bands spots.");
         }
         float Wave(Vector3 p) => numbers.Count > 1 ? numbers[1] * Sin(Atan2(p.X, p.Z) * Optional(2, 1)) : 0;
     }
