@@ -237,9 +237,11 @@ public static class ToyReader
             case "wedges":                                                                      // number, width from -1 to 1: stripes of a beach ball
                 Paint(p => (Cos(numbers[0] * Atan2(p.X, p.Z)) - Optional(1, 0)) * (new Vector2(p.X, p.Z).Length() + .02f) / numbers[0]);
                 break;
-            case "grid":                                                                        // distance, width: lines across and upwards
-                float Line(float at) => numbers[1] * .5f - Abs(at / numbers[0] - Floor(at / numbers[0]) - .5f) * numbers[0];
-                Paint(p => Max(Line(p.X), Line(p.Y)));
+            case "grid":                                                                        // distance, width: squares; with a height, laid like bricks
+                float height = Optional(2, numbers[0]);
+                bool isWall = numbers.Count > 2;
+                float Line(float at, float distance) => numbers[1] * .5f - Abs(at / distance - Floor(at / distance) - .5f) * distance;
+                Paint(p => Max(Line(p.Y, height), Line(isWall ? p.X + p.Z + Floor(p.Y / height + .5f) * numbers[0] * .5f : p.X, numbers[0])));
                 break;
             case "bands":                                                                       // distance, width, first and last place along a tube
                 string bone = line.Text("bone", "");
