@@ -49,6 +49,33 @@ internal static class CreaturePages
         }
     }
 
+    /// <summary>The team side by side.</summary>
+    public static void Team(Exhibition show) => Open(show, [Friends.Add((MonsterNo)44, 18, true), Friends.Add((MonsterNo)13, 9, true), Friends.Add((MonsterNo)25, 31, true)]);
+
+    /// <summary>A new level, a place of the board that opens, and another species.</summary>
+    public static void Growth(Exhibition show, float seconds)
+    {
+        show.Place("prefabs_parts/MenuGround", 640, 360, new(1288, 728));
+        var pictures = GlimbleRenderTexture.instance;
+        pictures.Initialize(GameData.instance.glimbleDataManager);
+        var overlay = Open(show, [Friends.Add((MonsterNo)1, 19, true), Friends.Add((MonsterNo)4, 24, true), null]);
+        List<GlimbleStatusController.Result> results = [];
+        var growth = overlay.Run(overlay.ApplyExp(grown => results = grown, [9000, 16000, 0]));
+        show.Wait(() => growth.isDone, "Growth");
+        overlay.Run(overlay.ApplyExpEffect(results));
+        show.Run((int)(seconds * 60));
+    }
+
+    private static GlimbleTeamStatus Open(Exhibition show, Parameter?[] team)
+    {
+        show.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() > 0, "The pools");
+        var result = new GlimbleTeamStatusCreator.Result();
+        var creation = StepRunner.Start(GlimbleTeamStatusCreator.Create(result, team, null, GlimbleRenderTexture.instance, isAutoIn: true, sortingOrder: 700));
+        show.Wait(() => creation.isDone, "The overlay");
+        show.Hang(result.glimbleTeamStatus!.sceneObject);
+        return result.glimbleTeamStatus;
+    }
+
     private static void Hang(Exhibition show, Parameter parameter, Transform parent)
     {
         var board = CharmBoardManager.instance.GetCharmBoard()!;

@@ -36,6 +36,9 @@ internal sealed class Exhibition
         ["menu"] = Pages.Menu,
         ["board"] = CreaturePages.Board,
         ["skills"] = CreaturePages.Skills,
+        ["team"] = CreaturePages.Team,
+        ["levels"] = static show => CreaturePages.Growth(show, 0.2f),
+        ["evolution"] = static show => CreaturePages.Growth(show, 12),
     };
 
     /// <param name="frame">Lets the game go on for a frame.</param>

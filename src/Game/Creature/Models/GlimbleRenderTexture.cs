@@ -65,7 +65,7 @@ public sealed class GlimbleRenderTexture : SingletonMonoBehaviourBase<GlimbleRen
     }
 
     /// <summary>Puts a model that was made elsewhere onto a field.</summary>
-    public void SetOtherModel(int fieldIndex, SceneObject model) => SetLayer(model.transform, m_fields[fieldIndex].layer);
+    public void SetOtherModel(int fieldIndex, SceneObject model) => model.SetLayerRecursively(m_fields[fieldIndex].layer);
 
     /// <summary>The camera takes the place from which the species looks best.</summary>
     public void SetupInFrame(int fieldIndex, MonsterNo monsterNo)
@@ -106,13 +106,6 @@ public sealed class GlimbleRenderTexture : SingletonMonoBehaviourBase<GlimbleRen
         base.OnCreated();
         if (isInstance)
             Scenes.Keep(sceneObject);
-    }
-
-    private static void SetLayer(Transform transform, int layer)
-    {
-        transform.sceneObject.layer = layer;
-        foreach (var child in transform.children)
-            SetLayer(child, layer);
     }
 
     private bool IsField(int fieldIndex) => (uint)fieldIndex < m_fields.Length;

@@ -150,9 +150,31 @@ public sealed class CharmBoard : Component
             m_uiAnimatorManager.DeactivateAll();
         transform.SetParentClean(desc.parent);
         ShowCharmBoard();
+        yield return Step.Run(ShowBoard(withSE));
+    }
+
+    /// <summary>
+    /// Shows what has become of the board. It stays where it hangs: a scene that is about to go may still ask for this when its
+    /// board has been given back already.
+    /// </summary>
+    public IEnumerator<Step?> UpdateCharmBoard(Parameter parameter, bool withSE)
+    {
+        m_desc.parameter = parameter;
+        yield return Step.Run(ShowBoard(withSE));
+    }
+
+    private IEnumerator<Step?> ShowBoard(bool withSE)
+    {
         foreach (var line in m_bingoParam.lines)
             line.sceneObject.SetActive(false);
-        yield return Step.Run(SetupCharmCellSlot(isInitializeSelect: true));
+        var isDisableDrag = m_desc.charmBoardType != CharmBoardType.CustomMonster;
+        for (var i = 0; i < m_skillCharmList.Count; i++)
+            Bind(m_skillCharmList[i], board.skillSlots[i], isDisableDrag);
+        for (var i = 0; i < board.slots.Count; i++)
+            Bind(m_passiveCharmList[i], board.slots[i], isDisableDrag);
+        foreach (var cell in cells)
+            cell.DeActiveSelect();
+        yield return null;
 
         foreach (var link in board.skillLinks.Take(m_charmParam.skillLink.Length))
             m_charmParam.skillLink[link.index].SetActive(link.isActive);
@@ -160,15 +182,7 @@ public sealed class CharmBoard : Component
             m_charmParam.passiveLink[link.index].SetActive(link.isActive);
         yield return null;
 
-        yield return Step.Run(SetupBingo(desc.parameter.monsterNo, withSE));
-    }
-
-    /// <summary>Shows what has become of the board.</summary>
-    public IEnumerator<Step?> UpdateCharmBoard(Parameter parameter, bool withSE)
-    {
-        m_desc.parameter = parameter;
-        yield return Step.Run(SetupCharmCellSlot(isInitializeSelect: false));
-        yield return Step.Run(SetupCharmBoard(m_desc, withSE));
+        yield return Step.Run(SetupBingo(m_desc.parameter.monsterNo, withSE));
     }
 
     /// <summary>Shows what has become of one place, and nothing that follows from it.</summary>
@@ -178,19 +192,6 @@ public sealed class CharmBoard : Component
         foreach (var cell in m_passiveCharmList)
             if (cell.CellParam.slotIndex == slotIndex)
                 Bind(cell, board.slots[slotIndex], isDisableDrag: true);
-        yield return null;
-    }
-
-    private IEnumerator<Step?> SetupCharmCellSlot(bool isInitializeSelect)
-    {
-        var isDisableDrag = m_desc.charmBoardType != CharmBoardType.CustomMonster;
-        for (var i = 0; i < m_skillCharmList.Count; i++)
-            Bind(m_skillCharmList[i], board.skillSlots[i], isDisableDrag);
-        for (var i = 0; i < board.slots.Count; i++)
-            Bind(m_passiveCharmList[i], board.slots[i], isDisableDrag);
-        if (isInitializeSelect)
-            foreach (var cell in cells)
-                cell.DeActiveSelect();
         yield return null;
     }
 

@@ -2,18 +2,61 @@ namespace Kelvo.UI;
 
 using Engine;
 using Kelvo.Battle.Skill;
+using Kelvo.GameSystem;
 using Kelvo.Glimble;
+using Kelvo.Potential;
+using Kelvo.Save;
+using R3;
 
-/// <summary>One creature of the growth overlay.</summary>
+/// <summary>
+/// One creature of the growth overlay: its status above its board. Growth changes the creature that was handed in; the effects
+/// show afterwards how it came about.
+/// </summary>
 public sealed class GlimbleStatusController : Component
 {
+    [Authored] private Transform m_statusRoot = null!;
+    [Authored] private Transform m_charmRoot = null!;
+    [Authored] private Animator m_levelUpEffect = null!;
+
+    // Copied for each place of the board that they are about.
+    [Authored] private Animator m_skillEffect = null!;
+    [Authored] private Animator m_charmEffect = null!;
+
+    [Authored] private UIAnimator m_evolveWindow = null!;
+
+    private Description m_desc = null!;
+    private GlimbleStatus? m_status;
+    private CharmBoard? m_charm;
+    private EvolveEffect? m_evolveEffect;
+    private bool m_isEffectSkip;
+
+    public sealed class Description
+    {
+        public required Parameter parameter;
+        public required GlimbleDataManager glimbleDataManager;
+        public required PotentialDataManager potentialDataManager;
+        public required PotentialStorage potentialStorage;
+        public required CreatePotentialExecutor createPotentialExecutor;
+        public required PotentialCommandManager potentialCommandManager;
+
+        // Only needed to show a creature that evolves.
+        public GlimbleRenderTexture? glimbleRenderTexture;
+        public GlimbleObjectFactory? glimbleObjectFactory;
+
+        /// <summary>The column, and the field in which the creature evolves.</summary>
+        public int index;
+
+        /// <summary>The creature's body on the battle field, if it stands there.</summary>
+        public SceneObject? evolveOtherModel;
+    }
+
     /// <summary>What growth has made of a creature.</summary>
     public sealed class Result
     {
         /// <summary>The creature as it was.</summary>
         public Parameter? oldParameter;
 
-        /// <summary>With its new level, before it evolved.</summary>
+        /// <summary>With its new level or skill, before it evolved.</summary>
         public Parameter? applyExpParameter;
 
         /// <summary>The living creature itself.</summary>
@@ -21,9 +64,137 @@ public sealed class GlimbleStatusController : Component
 
         public bool isLevelUpEvenOnce;
         public bool isEvolve;
+
+        /// <summary>A new skill was tried for.</summary>
         public bool isHiramekiEffect;
         public bool isHiramekiSuccess;
+
+        /// <summary>The skill that was to change; Invalid for any.</summary>
         public SkillIndex skillIndex = SkillIndex.Invalid;
+
+        /// <summary>The new skill has no use for some stones, so they were taken off.</summary>
         public bool isRemoveSkillStone;
     }
+
+    /// <summary>Steps of an evolution, for what lies behind the columns.</summary>
+    public enum EvolveNotify { None, BackBeforeActive, EffectInStart, EffectInEnd, BackSwap, EffectOutStart, EffectOutEnd, BackAfterDeactive }
+
+    public int index => m_desc.index;
+
+    /// <summary>It has its widgets.</summary>
+    public bool isInitialized => m_charm != null;
+
+    /// <summary>Borrows the widgets and shows the creature.</summary>
+    public IEnumerator<Step?> Initialize(Description desc)
+    {
+        m_desc = desc;
+        m_status = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        m_status.SetupStatus(new() { parameter = desc.parameter, parent = m_statusRoot });
+        m_charm = CharmBoardManager.instance.GetCharmBoard()!;
+        yield return Step.Run(m_charm.SetupCharmBoard(new()
+        {
+            charmBoardType = CharmBoard.CharmBoardType.Result,
+            parameter = desc.parameter,
+            glimbleDataManager = desc.glimbleDataManager,
+            potentialDataManager = desc.potentialDataManager,
+            potentialStorage = desc.potentialStorage,
+            createPotentialExecutor = desc.createPotentialExecutor,
+            potentialCommandManager = desc.potentialCommandManager,
+            parent = m_charmRoot,
+        }, withSE: false));
+        yield return Step.Run(Setup(desc.parameter));
+    }
+
+    /// <summary>Shows another creature, or what has become of it.</summary>
+    public IEnumerator<Step?> Setup(Parameter parameter)
+    {
+        m_desc.parameter = parameter;
+        yield return Step.Run(m_status!.UpdateStatus(parameter));
+        yield return Step.Run(m_charm!.UpdateCharmBoard(parameter, withSE: false));
+    }
+
+    /// <summary>Has the gauge effects end at once, or play.</summary>
+    public void NotifyTap(bool isTap) => m_isEffectSkip = isTap;
+
+    public void Destroy()
+    {
+        if (m_charm != null)
+            CharmBoardManager.instance.ReturnCharmBoard(m_charm);
+        if (m_status != null)
+            GlimbleStatusManager.instance.ReturnGlimbleStatus(m_status);
+        Destroy(sceneObject);
+    }
+
+    // ---- Growth
+
+    /// <summary>Gives the creature experience, and all that follows from it: levels, places of the board, another species.</summary>
+    public IEnumerator<Step?> ApplyExp(Result result, int exp)
+    {
+        var creature = Begin(result);
+        var manager = m_desc.glimbleDataManager;
+        result.isLevelUpEvenOnce = creature.ApplyExp(exp, manager);
+        result.applyExpParameter = new(creature);
+        yield return null;
+
+        if (result.isLevelUpEvenOnce && EvolutionExecutor.IsEvolve(creature, manager) && EvolutionExecutor.LotteryEvolve(creature, manager))
+        {
+            yield return Step.Run(
+                EvolutionExecutor.PreEvolve(creature, manager, m_desc.potentialDataManager, m_desc.potentialStorage, m_desc.createPotentialExecutor, m_desc.potentialCommandManager),
+                out var next);
+            EvolutionExecutor.Evolve((MonsterNo)next.result!, creature, manager);
+            result.isEvolve = true;
+        }
+
+        var achievements = GameData.instance.achievementSaveAccessor;
+        if (result.isLevelUpEvenOnce)
+        {
+            achievements.IncrementLevelUp(result.oldParameter!.level, creature.level);
+            achievements.IncrementLevelUp(creature);
+            achievements.IncrementParameter(creature, isCheckBingo: false);
+        }
+        if (result.isEvolve)
+            achievements.IncrementGlimEvolve(result.oldParameter!, creature);
+    }
+
+    /// <summary>Gives the creature another skill, if luck would have it.</summary>
+    /// <param name="result">Takes what has changed.</param>
+    /// <param name="slotIndex">Where the skill sits.</param>
+    /// <param name="skillIndex">Which of its skills that is.</param>
+    /// <param name="isSuccess">Luck would have it.</param>
+    public IEnumerator<Step?> ApplyHirameki(Result result, int slotIndex, SkillIndex skillIndex, bool isSuccess)
+    {
+        var creature = Begin(result);
+        var board = creature.potentialConnectMap;
+        // A species that has nothing left to teach leaves the skill as it is.
+        if (isSuccess && Lottery.LotterySkillID(slotIndex, (int)skillIndex, board, m_desc.glimbleDataManager.GetGlimbleData(creature.monsterNo)!))
+        {
+            result.isHiramekiSuccess = true;
+            result.isRemoveSkillStone = board.RemoveStone(m_desc.potentialStorage, PotentialConnectMap.RemoveStoneMode.SkillStone);
+        }
+        result.isHiramekiEffect = true;
+        result.skillIndex = skillIndex;
+        result.applyExpParameter = new(creature);
+        yield return null;
+    }
+
+    private Parameter Begin(Result result)
+    {
+        result.oldParameter ??= new(m_desc.parameter);
+        return result.newParameter ??= m_desc.parameter;
+    }
+
+    // ---- How it is shown. Each of these ends at once if there is nothing to show.
+
+    public IEnumerator<Step?> ApplyExpEffect(Result result) =>
+        new ExpEffect(sceneObject, m_status!, m_levelUpEffect, () => m_isEffectSkip).Play(result);
+
+    public IEnumerator<Step?> ApplyCharmGrowEffect(Result result) => new CharmGrowEffect(m_charm!, m_charmEffect).Play(result);
+
+    public IEnumerator<Step?> ApplyHiramekiEffect(Result result) => new HiramekiEffect(m_charm!, m_skillEffect).Play(result);
+
+    /// <summary>To be called before creatures may evolve.</summary>
+    /// <param name="onEvolve">Told of each step.</param>
+    public void InitializeEvolve(Action<EvolveNotify> onEvolve) => m_evolveEffect ??= new(m_evolveWindow, m_levelUpEffect, onEvolve);
+
+    public IEnumerator<Step?> ApplyEvolveEffect(Result result, Shader evolveShader) => m_evolveEffect!.Play(m_desc, m_status!, result, evolveShader);
 }

@@ -22,8 +22,6 @@ public sealed class IconController : Component
     /// <summary>After each release nothing can be dragged or held for so long.</summary>
     private const float LOCK_DRAG_TIME = 0.5f;
 
-    private const double DOUBLE_TAP_TIME = 0.25;
-
     private readonly Subject<Unit> m_pointerDown = new();
     private readonly Subject<Unit> m_pointerUp = new();
     private readonly Subject<Unit> m_startDrag = new();
@@ -53,8 +51,7 @@ public sealed class IconController : Component
     private bool m_isLongPress;
     private float m_totalTime;
     private float m_lockTime;
-    private double m_lastPress;
-    private double m_lastPause;
+    private DoubleTap m_taps = null!;
 
     public Observable<Unit> OnPointerDownObservable => m_pointerDown;
     public Observable<Unit> OnPointerUpObservable => m_pointerUp;
@@ -102,7 +99,7 @@ public sealed class IconController : Component
         m_isUseWorldPoint = isUseWorldPoint;
         m_iconParent = transform.parent;
         m_defaultSibling = transform.siblingIndex;
-        m_lastPress = Time.unscaledNow;
+        m_taps = new(Time.unscaledNow);
 
         var pointers = PointerEvents.Of(sceneObject);
         pointers.pressed.Subscribe(_ => Press()).AddTo(this);
@@ -172,7 +169,8 @@ public sealed class IconController : Component
             return;
         if (isPossibleTap)
             BeginPress();
-        CheckDoubleTap();
+        if (m_taps.Add(Time.unscaledNow))
+            m_doubleTap.OnNext(Unit.Default);
     }
 
     private void BeginPress()
@@ -186,16 +184,6 @@ public sealed class IconController : Component
         m_pointerDown.OnNext(Unit.Default);
         if (!isPossibleDrag)
             m_showStatus.OnNext(Unit.Default);
-    }
-
-    /// <summary>Two quick presses after a pause; a third one doesn't count again.</summary>
-    private void CheckDoubleTap()
-    {
-        var pause = Time.unscaledNow - m_lastPress;
-        var isDoubleTap = pause <= DOUBLE_TAP_TIME && m_lastPause > DOUBLE_TAP_TIME;
-        (m_lastPress, m_lastPause) = (Time.unscaledNow, pause);
-        if (isDoubleTap)
-            m_doubleTap.OnNext(Unit.Default);
     }
 
     private void Release()

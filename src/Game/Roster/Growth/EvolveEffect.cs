@@ -1,0 +1,145 @@
+namespace Kelvo.UI;
+
+using System.Numerics;
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Sound;
+using R3;
+using Result = GlimbleStatusController.Result;
+using static GlimbleStatusController;
+using static UIAnimator.AnimationType;
+
+/// <summary>Shows in a window how a creature turns into its next species, and has its body on the battle field do the same.</summary>
+internal sealed class EvolveEffect
+{
+    private const float VOICE_SECONDS = 2;
+
+    private static readonly int STATE_HASH_RESULT_LEVELUP_EVOLVE = Crc32.Of("result_levelup_evolve");
+    private static readonly int STATE_HASH_RESULT_LEVELUP_EVOLVE2 = Crc32.Of("result_levelup_evolve2");
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = new()
+    {
+        [In] = Crc32.Of("ui_rendertexture_window_in"),
+        [Out] = Crc32.Of("ui_rendertexture_window_out"),
+    };
+
+    /// <summary>Where no camera looks.</summary>
+    private static readonly Vector3 s_away = new(0, -10000, 10000);
+
+    private readonly UIAnimator m_window;
+    private readonly Animator m_light;
+    private readonly Action<EvolveNotify> m_notify;
+
+    /// <param name="window">Holds the picture.</param>
+    /// <param name="light">Switched off while nothing happens.</param>
+    /// <param name="notify">Told of each step.</param>
+    public EvolveEffect(UIAnimator window, Animator light, Action<EvolveNotify> notify)
+    {
+        (m_window, m_light, m_notify) = (window, light, notify);
+        window.Initialize(s_windowStates);
+    }
+
+    /// <summary>A model, and how it moves.</summary>
+    private sealed record Body(SceneObject model)
+    {
+        public readonly GlimbleAnimationComponent animation = model.Get<GlimbleAnimationComponent>();
+
+        /// <summary>Takes the place of another one.</summary>
+        public void Replace(Body other)
+        {
+            model.transform.position = other.model.transform.position;
+            other.model.SetActive(false);
+        }
+    }
+
+    public IEnumerator<Step?> Play(Description desc, GlimbleStatus status, Result result, Shader evolveShader)
+    {
+        if (!result.isEvolve)
+            yield break;
+        var (old, grown, field, pictures) = (result.applyExpParameter!, result.newParameter!, desc.index, desc.glimbleRenderTexture!);
+        pictures.SetActive(field, true);
+        var current = CreateInPicture(old);
+        var next = CreateInPicture(grown);
+        using var stage = Disposable.Create(() =>
+        {
+            pictures.SetActive(field, false);
+            EngineObject.Destroy(current.model);
+            EngineObject.Destroy(next.model);
+        });
+        next.model.transform.position = s_away;
+        pictures.SetupInFrame(field, old.monsterNo);
+
+        List<(Body from, Body to)> bodies = [(current, next)];
+        if (desc.evolveOtherModel.IsAlive())
+            bodies.Add((new(desc.evolveOtherModel), CreateOnField(desc, grown)));
+
+        m_notify(EvolveNotify.BackBeforeActive);
+        pictures.SetRenderTargetTexuture(field, m_window.sceneObject.FindInChildren<RawImage>(includeInactive: true)!);
+        m_window.sceneObject.SetActive(true);
+        m_window.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => m_window.IsFinish(In));
+        yield return Speak(old);
+
+        SoundManager.instance.PostEvent(EventID.Play_ME_SHINKA);
+        foreach (var (from, to) in bodies)
+        {
+            from.animation.Change(GlimbleAnimationComponent.Type.EvolveIn);
+            to.animation.Change(GlimbleAnimationComponent.Type.EvolveIn);
+        }
+        m_light.sceneObject.SetActive(true);
+        m_light.Play(STATE_HASH_RESULT_LEVELUP_EVOLVE);
+        m_notify(EvolveNotify.EffectInStart);
+        yield return Step.UntilNextFrame(() =>
+            bodies.TrueForAll(static body => body.from.animation.IsStateFinisehd(GlimbleAnimationComponent.Type.EvolveIn)) && m_light.IsFinished(0, STATE_HASH_RESULT_LEVELUP_EVOLVE));
+        yield return Step.Run(status.UpdateStatus(grown));
+
+        foreach (var (_, to) in bodies)
+            to.animation.Change(GlimbleAnimationComponent.Type.EvolveOut);
+        m_light.Play(STATE_HASH_RESULT_LEVELUP_EVOLVE2);
+        m_notify(EvolveNotify.EffectOutStart);
+        yield return null;
+        foreach (var (from, to) in bodies)
+            to.Replace(from);
+        m_notify(EvolveNotify.EffectInEnd);
+        m_notify(EvolveNotify.BackSwap);
+        pictures.SetupInFrame(field, grown.monsterNo);
+        yield return Step.UntilNextFrame(() =>
+            bodies.TrueForAll(static body => body.to.animation.IsStateFinisehd(GlimbleAnimationComponent.Type.EvolveOut)) && m_light.IsFinished(0, STATE_HASH_RESULT_LEVELUP_EVOLVE2));
+        yield return Speak(grown);
+
+        m_window.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => m_window.IsFinish(Out));
+        m_window.sceneObject.SetActive(false);
+        m_light.sceneObject.SetActive(false);
+        m_notify(EvolveNotify.EffectOutEnd);
+        m_notify(EvolveNotify.BackAfterDeactive);
+
+        Body CreateInPicture(Parameter creature)
+        {
+            var model = pictures.CreateModel(field, creature.monsterNo, creature.formNo, creature.isRare, addShadow: false, GlimbleObjectFactory.RingType.None);
+            foreach (var renderer in model.FindAll<ModelRenderer>())
+            {
+                renderer.material.shader = evolveShader;
+                renderer.material.SetColor("_MulColor", GameData.instance.miscData.glimbleStatus.evolveMulColor);
+            }
+            return new(model);
+        }
+    }
+
+    /// <summary>Stays on the field when all is over.</summary>
+    private static Body CreateOnField(Description desc, Parameter creature)
+    {
+        var place = desc.evolveOtherModel!.transform;
+        var model = desc.glimbleObjectFactory!.Create(
+            creature.monsterNo, creature.formNo, creature.isRare, place.position, place.rotation, GlimbleObjectFactory.Type.Default, addShadow: false, GlimbleObjectFactory.RingType.None)!;
+        model.transform.position = s_away;
+        return new(model);
+    }
+
+    private static Step Speak(Parameter creature)
+    {
+        SoundManager.instance.PlayGlimbleVoice2D((int)creature.monsterNo, creature.formNo, 0);
+        return Step.Seconds(VOICE_SECONDS);
+    }
+}

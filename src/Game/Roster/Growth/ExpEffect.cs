@@ -1,0 +1,55 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Glimble;
+using Kelvo.Sound;
+
+/// <summary>Fills the experience gauge, level by level.</summary>
+/// <param name="column">Where the sounds come from.</param>
+/// <param name="status">Counts up.</param>
+/// <param name="levelUp">Switched off while nothing happens.</param>
+/// <param name="isSkipped">The player has seen enough.</param>
+internal sealed class ExpEffect(SceneObject column, GlimbleStatus status, Animator levelUp, Func<bool> isSkipped)
+{
+    private const float STEP_SECONDS = 0.5f;
+
+    private static readonly int STATE_HASH_RESULT_LEVELUP = Crc32.Of("result_levelup");
+
+    public IEnumerator<Step?> Play(GlimbleStatusController.Result result)
+    {
+        var (old, grown) = (result.oldParameter!, result.newParameter!);
+        var steps = ExpProgressParam.Plan(old, grown);
+        if (!Calculator.IsMaxLevel(old.level))
+            SoundManager.instance.PostEvent(EventID.Play_SE_RESULT_EXP_GAUGE, column);
+        foreach (var step in steps)
+            if (!isSkipped())
+                yield return Step.Run(Fill(step));
+        status.SetupExpGauge(steps[^1].endProgress);
+        Show(steps[^1]);
+        SoundManager.instance.PostEvent(EventID.Stop_All_SE, column);
+    }
+
+    private IEnumerator<Step?> Fill(ExpProgressParam step)
+    {
+        using (var tween = Tweens.Value(column, step.startProgress, step.endProgress, STEP_SECONDS, status.SetupExpGauge, step.easing))
+            yield return Step.UntilNextFrame(() => !tween.isRunning || isSkipped());
+        if (!step.isLevelUp || isSkipped())
+            yield break;
+
+        SoundManager.instance.PostEvent(EventID.Stop_All_SE, column);
+        levelUp.sceneObject.SetActive(true);
+        levelUp.Play(STATE_HASH_RESULT_LEVELUP);
+        yield return null;
+        Show(step);
+        SoundManager.instance.PostEvent(EventID.Play_ME_LEVEL_UP);
+        yield return Step.UntilNextFrame(() => levelUp.IsFinished(0, STATE_HASH_RESULT_LEVELUP));
+        levelUp.sceneObject.SetActive(false);
+        SoundManager.instance.PostEvent(EventID.Play_SE_RESULT_EXP_GAUGE, column);
+    }
+
+    private void Show(ExpProgressParam step)
+    {
+        status.SetupLevel(step.level);
+        status.SetupParameter(step.hp, step.atk);
+    }
+}

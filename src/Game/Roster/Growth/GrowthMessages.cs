@@ -1,0 +1,91 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Battle.Skill;
+using Kelvo.Message;
+using Kelvo.Sound;
+using Result = GlimbleStatusController.Result;
+
+/// <summary>Tells in words what has become of creatures, in one dialog after another.</summary>
+internal sealed class GrowthMessages
+{
+    private const int ORDER = 110;
+    private const float PAUSE_SECONDS = 0.5f;
+
+    private GeneralDialog? m_dialog;
+
+    /// <summary>Who has turned into what.</summary>
+    public IEnumerator<Step?> ShowEvolutions(IEnumerable<Result> results)
+    {
+        var evolved = results.Where(static result => result.isEvolve).ToList();
+        for (var i = 0; i < evolved.Count; i++)
+        {
+            MessageManager.instance.RegisterNickName(2 * i, evolved[i].oldParameter!);
+            MessageManager.instance.RegisterMonsterName(2 * i + 1, evolved[i].newParameter!);
+        }
+        if (evolved.Count > 0)
+            yield return Step.Run(Show(Label.MsgBattle_sinka_00 + evolved.Count - 1));
+    }
+
+    /// <summary>What a creature has learnt by itself.</summary>
+    public IEnumerator<Step?> ShowNewSkills(Result result)
+    {
+        var skills = FindNewSkills(result);
+        if (skills.Count == 0)
+            yield break;
+        MessageManager.instance.RegisterNickName(0, result.newParameter!);
+        for (var i = 0; i < skills.Count; i++)
+            MessageManager.instance.RegisterSkillName(1 + i, skills[i].learnt);
+        yield return Step.Run(Show(Label.MsgBattle_hirameki_00 + skills.Count - 1));
+        yield return Step.Run(ShowRemovedStones(result));
+    }
+
+    /// <summary>What a creature has learnt in training, and in place of what. Nothing if luck would not have it.</summary>
+    public IEnumerator<Step?> ShowTrainedSkill(Result result)
+    {
+        if (FindNewSkills(result) is not [var (forgotten, learnt), ..])
+            yield break;
+        MessageManager.instance.RegisterNickName(0, result.newParameter!);
+        if (forgotten == SkillID.Invalid)
+        {
+            MessageManager.instance.RegisterSkillName(1, learnt);
+            yield return Step.Run(Show(Label.MsgBattle_hirameki_00));
+        }
+        else
+        {
+            MessageManager.instance.RegisterSkillName(1, forgotten);
+            MessageManager.instance.RegisterSkillName(2, learnt);
+            yield return Step.Run(Show(Label.MsgBattle_hirameki_03));
+        }
+        yield return Step.Run(ShowRemovedStones(result));
+    }
+
+    private static List<(SkillID forgotten, SkillID learnt)> FindNewSkills(Result result)
+    {
+        if (!result.isHiramekiEffect)
+            return [];
+        var (old, grown) = (result.oldParameter!.potentialConnectMap, result.newParameter!.potentialConnectMap);
+        return [.. HiramekiEffect.FindChanges(old, grown).Select(skill => (old.GetSkillID(skill), grown.GetSkillID(skill)))];
+    }
+
+    private IEnumerator<Step?> ShowRemovedStones(Result result)
+    {
+        if (result.isRemoveSkillStone)
+            yield return Step.Run(Show(Label.MsgBattle_hirameki_stone_remove));
+    }
+
+    private IEnumerator<Step?> Show(Label label)
+    {
+        var text = MessageManager.instance.GetMessage(DataPath.BATTLE, label);
+        if (!m_dialog.IsAlive())
+        {
+            yield return Step.Run(GeneralDialogWindow.CreateDialogAsync(dialog => m_dialog = dialog, GeneralDialogWindow.WindowType.OneButtonText));
+            m_dialog!.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+            m_dialog.SetupButtonSound(EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_DECIDE);
+            m_dialog.SetSortingOrder(ORDER);
+        }
+        m_dialog.SetupText(text);
+        yield return Step.Seconds(PAUSE_SECONDS);
+        yield return Step.Run(m_dialog.InAndFinishCoroutine());
+    }
+}

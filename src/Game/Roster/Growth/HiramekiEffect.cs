@@ -1,0 +1,42 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Glimble;
+using Kelvo.Potential;
+using Kelvo.Sound;
+
+/// <summary>Has a skill flash, and shows whether another one has taken its place.</summary>
+/// <param name="board">Shows the creature as it was.</param>
+/// <param name="template">Copied for each skill.</param>
+internal sealed class HiramekiEffect(CharmBoard board, Animator template)
+{
+    private static readonly int STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL = Crc32.Of("button_pstone_effect_skill");
+    private static readonly int STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL2 = Crc32.Of("button_pstone_effect_skill2");
+    private static readonly int STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL3 = Crc32.Of("button_pstone_effect_skill3");
+
+    public IEnumerator<Step?> Play(GlimbleStatusController.Result result)
+    {
+        if (!result.isHiramekiEffect)
+            yield break;
+        var grown = result.newParameter!.potentialConnectMap;
+        IEnumerable<SkillIndex> skills = result.skillIndex == SkillIndex.Invalid
+            ? FindChanges(result.oldParameter!.potentialConnectMap, grown) : [result.skillIndex];
+        var effects = skills.Select(skill => SceneObject.Copy(template, board.GetCellSlot(grown.GetSkillSlot(skill)!.index, SlotType.SkillLink).transform)).ToList();
+
+        yield return Step.All([.. effects.Select(static effect => effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL, EventID.Play_SE_SPARRING_SKILL_SIGN))]);
+        yield return Step.Run(board.UpdateCharmBoard(result.newParameter, withSE: false));
+        yield return Step.All([.. effects.Select(effect => result.isHiramekiSuccess
+            ? effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL2, EventID.Play_SE_SPARRING_SKILLCHANGE)
+            : effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL3, EventID.Play_SE_SPARRING_SKILLKEEP))]);
+        foreach (var effect in effects)
+            EngineObject.Destroy(effect.sceneObject);
+    }
+
+    /// <summary>The unique skills that differ between two boards of a creature.</summary>
+    public static IEnumerable<SkillIndex> FindChanges(PotentialConnectMap old, PotentialConnectMap grown)
+    {
+        for (var skill = SkillIndex.Uniq_0; skill <= SkillIndex.Uniq_2; skill++)
+            if (old.GetSkillID(skill) != grown.GetSkillID(skill))
+                yield return skill;
+    }
+}

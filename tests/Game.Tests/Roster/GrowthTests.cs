@@ -1,0 +1,125 @@
+namespace Kelvo.Tests.Roster;
+
+using Engine;
+using Kelvo.Battle.Skill;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Potential;
+using Kelvo.UI;
+using Xunit;
+
+public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixture>, IDisposable
+{
+    private GlimbleTeamStatus m_overlay = null!;
+
+    public void Dispose()
+    {
+        if (m_overlay.IsAlive())
+            m_overlay.Destroy();
+        GameHost.Step();
+        RosterFixture.Begin();
+    }
+
+    private void Open(params Parameter?[] team)
+    {
+        var pictures = GlimbleRenderTexture.instance;
+        pictures.Initialize(GameData.instance.glimbleDataManager);
+        var result = new GlimbleTeamStatusCreator.Result();
+        roster.Run(GlimbleTeamStatusCreator.Create(result, team, null, pictures));
+        m_overlay = result.glimbleTeamStatus!;
+        roster.Run(m_overlay.In(isActivate: true));
+    }
+
+    private string Read(string column, string text) =>
+        m_overlay.transform.FindChild($"Team/Columns/{column}/Status/glimble_status(Clone)/{text}")!.sceneObject.Get<Text>().text;
+
+    private static void TapTwice()
+    {
+        GameHost.Step(30);
+        for (var i = 0; i < 2; i++)
+            GameHost.Tap(new(640, 20));
+    }
+
+    [Fact]
+    public void CreaturesGrowAndTheOverlayTellsIt()
+    {
+        var (evolves, grows) = (RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Tassleep, 19)), RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet, 10)));
+        Open(evolves, null, grows);
+        List<GlimbleStatusController.Result> results = [];
+        roster.Run(m_overlay.ApplyExp(grown => results = grown, [9000, 0, 1]));
+        Assert.Equal((MonsterNo.Duvorn, true, 10), (evolves.monsterNo, evolves.level > 19, grows.level));
+        Assert.Equal("19", Read("First", "Level/Value")); // the player hasn't been told yet
+
+        var effect = m_overlay.Run(m_overlay.ApplyExpEffect(results));
+        TapTwice();
+        roster.game.Wait(() => Read("First", "Level/Value") == $"{evolves.level}", "The new level without the gauges", seconds: 1);
+        roster.game.Wait(static () => GeneralDialog.windowInCount > 0, "The news that one has grown into another species");
+        roster.game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        roster.game.Wait(() => effect.isDone, "The end of the effects");
+        Assert.Equal("Duvorn", Read("First", "Name"));
+        Assert.False(m_overlay.isTapBackground); // taps meanwhile don't close it
+
+        GameHost.Tap(new(640, 20));
+        Assert.True(m_overlay.isTapBackground);
+        m_overlay.Destroy();
+        GameHost.Step();
+        Assert.Equal((4, 3), (GlimbleStatusManager.instance.GetCanUseCount(), CharmBoardManager.instance.GetCanUseCount()));
+    }
+
+    [Theory]
+    [InlineData(true, 10)]
+    [InlineData(false, 10)]
+    [InlineData(true, 1)] // nothing left to learn
+    public void TrainingSwapsASkillOnlyForAnother(bool isSuccess, int skillsOfSpecies)
+    {
+        var creature = RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet));
+        var species = GameData.instance.glimbleDataManager.GetGlimbleData(creature.monsterNo)!;
+        var (skill, all) = (creature.potentialConnectMap.GetSkillID(SkillIndex.Uniq_0), species.m_skillIDs);
+        species.m_skillIDs = skillsOfSpecies == 1 ? [skill] : all;
+        try
+        {
+            Open(null, creature);
+            GlimbleStatusController.Result? result = null;
+            roster.Run(m_overlay.ApplyHirameki(made => result = made, 1, creature.potentialConnectMap.GetSkillSlot(SkillIndex.Uniq_0)!.index, SkillIndex.Uniq_0, isSuccess));
+            var isSwapped = isSuccess && skillsOfSpecies > 1;
+            Assert.Equal((isSwapped, isSwapped, isSwapped ? 1 : 0), (result!.isHiramekiSuccess, creature.potentialConnectMap.GetSkillID(SkillIndex.Uniq_0) != skill, creature.skillLearnCount));
+            Assert.NotEqual(SkillID.Invalid, creature.potentialConnectMap.GetSkillID(SkillIndex.Uniq_0));
+        }
+        finally
+        {
+            species.m_skillIDs = all;
+        }
+    }
+
+    [Fact]
+    public void GaugeShowsEachLevelWithTheStonesAsTheyWere()
+    {
+        var old = RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet, 10));
+        old.m_exp = old.expNext / 2;
+        var grown = new Parameter(old);
+        grown.ApplyExp(old.expNext + ExpCalculator.CalculateNextExp(11) + ExpCalculator.CalculateNextExp(12) / 2, GameData.instance.glimbleDataManager);
+
+        var steps = ExpProgressParam.Plan(old, grown);
+        Assert.Equal([(0.5f, 1f, 11), (0, 1, 12), (0, grown.expProgress, 12)], steps.Select(static step => (MathF.Round(step.startProgress, 2), step.endProgress, step.level)));
+        Assert.Equal((grown.potential.hp, grown.potential.attack), (steps[^1].hp, steps[^1].atk)); // no stone has changed
+        Assert.True(steps[0].hp > old.potential.hp && steps[0].hp < steps[1].hp);
+    }
+
+    [Theory]
+    [InlineData(2, 0.2f, 2, 0.7f, new int[0], "2: 0.2-0.7")]
+    [InlineData(2, 0.2f, 5, 0.1f, new[] { 2 }, "2: 0.2-1, 5: 0-0.1")]
+    [InlineData(2, 0.2f, 5, 0.1f, new[] { 2, 7 }, "2: 0.2-1, 7: 0-1, 5: 0-0.1")]
+    [InlineData(2, 0.2f, -1, 0, new[] { 2 }, "2: 0.2-1")] // the last one
+    [InlineData(-1, 0, -1, 0, new int[0], "")] // all open long ago
+    public void PlacesCrackAndOpen(int next, float progress, int nextAfter, float progressAfter, int[] opened, string changes)
+    {
+        var creature = RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet, 1, static spec => spec.activeSlotIndices = 1));
+        var old = creature.potentialConnectMap;
+        old.SetNextActivateSlot(next, progress);
+        var grown = new PotentialConnectMap(old);
+        foreach (var slot in opened)
+            grown.AddSlot(slot);
+        grown.SetNextActivateSlot(nextAfter, progressAfter);
+        Assert.Equal(changes, string.Join(", ", CharmGrowEffect.CharmSlotProgressParam.Compare(old, grown).Select(static change => FormattableString.Invariant($"{change.slotIndex}: {change.startProgress}-{change.endProgress}"))));
+    }
+}

@@ -1,0 +1,66 @@
+namespace Kelvo.Tests.Roster;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+
+/// <summary>The running game between two scenes, with widgets to borrow and a player without friends yet.</summary>
+public sealed class RosterFixture : IDisposable
+{
+    public readonly GameHost game = new();
+
+    public RosterFixture()
+    {
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        game.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() == 4, "The widgets");
+        Run(SceneChanger.instance.WaitFadeCoroutine());
+        // The title would answer to every tap.
+        Scenes.UnloadAsync(Scenes.Find(ScenePath.TITLE_TITLE)!);
+        GameHost.Step();
+        Begin();
+    }
+
+    internal static SaveData save => GameData.instance.savedata;
+
+    /// <summary>A new save; the lessons are over.</summary>
+    public static void Begin()
+    {
+        Rng.Seed(1);
+        save.serializeData.Format();
+        TeachUntil(TutorialSeq.Finish);
+    }
+
+    public static void TeachUntil(TutorialSeq step) => save.flagWork.SetWork(TutorialProgress.UseWork, (int)step);
+
+    /// <summary>Takes a creature into the storage.</summary>
+    /// <returns>Its key.</returns>
+    public static int Befriend(MonsterNo number, int level = 10, Action<InitialSpec>? change = null)
+    {
+        var spec = new InitialSpec { monsterNo = number, level = (ushort)level };
+        change?.Invoke(spec);
+        return save.characterStorage.Add(ParameterCreator.CreateSaveCharacterData(spec, GameData.instance.glimbleDataManager)!);
+    }
+
+    public static Parameter Read(int key)
+    {
+        var creatures = GameData.instance.glimbleDataManager;
+        var parameter = new Parameter(new Parameter.Description { characterData = save.characterStorage.GetData(key)!, glimbleDataManager = creatures });
+        parameter.ApplyPotential(creatures.CreatePotentialResult(key));
+        return parameter;
+    }
+
+    public void Run(IEnumerator<Step?> steps, float seconds = 30)
+    {
+        var sequence = StepRunner.Start(steps);
+        game.Wait(() => sequence.isDone, $"The end of {sequence}", seconds);
+        if (sequence.error != null)
+            throw sequence.error;
+    }
+
+    public void Dispose() => game.Dispose();
+}

@@ -1,0 +1,121 @@
+namespace Kelvo.Tests.Roster;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Potential;
+using Kelvo.UI;
+using Xunit;
+
+public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixture>, IDisposable
+{
+    private readonly SceneObject m_wall = CreateWall();
+
+    private static SceneObject CreateWall()
+    {
+        var wall = new SceneObject("Wall", new RectTransform(), null);
+        wall.Add<Canvas>().sortingOrder = 600;
+        return wall;
+    }
+
+    public void Dispose()
+    {
+        GlimbleStatusManager.instance.Clear();
+        CharmBoardManager.instance.Clear();
+        EngineObject.Destroy(m_wall);
+        GameHost.Step();
+        RosterFixture.Begin();
+    }
+
+    [Fact]
+    public void WidgetsAreLentAndComeBackWhateverTheSceneForgets()
+    {
+        var pool = GlimbleStatusManager.instance;
+        var lent = Enumerable.Range(0, 4).Select(_ => pool.GetGlimbleStatus()!).ToList();
+        lent[0].SetupStatus(new() { parent = m_wall.transform }); // still without a creature
+        Assert.Throws<InvalidOperationException>(pool.GetGlimbleStatus);
+        pool.ReturnGlimbleStatus(lent[1]);
+        pool.ReturnGlimbleStatus(lent[1]);
+        Assert.Equal((1, lent[1]), (pool.GetCanUseCount(), pool.GetGlimbleStatus()));
+
+        pool.Clear();
+        EngineObject.Destroy(m_wall);
+        GameHost.Step();
+        Assert.Equal(4, pool.GetCanUseCount());
+        Assert.All(lent, static status => Assert.True(status.IsAlive() && !status.sceneObject.isActive && status.transform.parent == null));
+    }
+
+    [Fact]
+    public void PlayerRenamesAStoredCreature()
+    {
+        var key = RosterFixture.Befriend(MonsterNo.Boaquet);
+        var status = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        status.SetupStatus(new() { parent = m_wall.transform, nameType = GlimbleStatus.NameType.Public });
+        roster.Run(status.UpdateStatus(RosterFixture.Read(key)));
+
+        Rename("Feather");
+        Assert.Equal("Feather", RosterFixture.save.characterStorage.GetData(key)!.GetName());
+        Rename("   ");
+        Assert.Equal("Feather", RosterFixture.save.characterStorage.GetData(key)!.GetName());
+
+        static void Rename(string name)
+        {
+            GameHost.Tap(((RectTransform)GameHost.Find("Wall/glimble_status(Clone)/OwnName")!.transform).screenRect.center);
+            for (var i = 0; i < 20; i++)
+                Engine.Input.feed.KeyDown(Key.Backspace);
+            Engine.Input.feed.Type(name);
+            Engine.Input.feed.KeyDown(Key.Enter);
+            GameHost.Step(3);
+            Engine.Input.feed.ReleaseAll();
+            GameHost.Step();
+        }
+    }
+
+    [Fact]
+    public void BoardShowsWhatLiesOnItAndLightsFullLines()
+    {
+        var key = RosterFixture.Befriend(MonsterNo.Boaquet, 40, static spec => (spec.activeSlotIndices, spec.nextActivateSlotIndex) = (0b000111011, 8));
+        var creature = RosterFixture.Read(key);
+        var map = creature.potentialConnectMap;
+        Hang(creature, out var board);
+        Assert.Equal("Blank Blank None Blank Blank Blank None None None", Places(board));
+        Assert.False(IsShown("Lines/Middle"));
+
+        var stones = GameData.instance.potentialDataManager;
+        stones.Initialize(10, isTutorial: false);
+        stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, 10, PotentialType.Passive, false, stones, new());
+        foreach (var slot in new[] { 3, 4, 5 })
+            map.AttachStone(slot, (short)RosterFixture.save.potentialStorage.AddData(stone!), SlotType.Other);
+        roster.Run(board.UpdateCharmBoard(creature, withSE: true));
+        Assert.Equal("Blank Blank None Stone Stone Stone None None None", Places(board));
+        Assert.True(IsShown("Lines/Middle") && IsShown("Bonuses/First/Lit") && !IsShown("Bonuses/Second/Lit"));
+        Assert.True(board.GetCellSlot(3, SlotType.Other).CellParam.iconController!.isPossibleDrag);
+        Assert.False(board.SkillCharmList[0].CellParam.iconController!.isPossibleDrag); // skills stay where they are
+
+        // A scene that goes may still have its board brought up to date: it must not take it along.
+        CharmBoardManager.instance.Clear();
+        board.Run(board.UpdateCharmBoard(creature, withSE: false));
+        EngineObject.Destroy(m_wall);
+        GameHost.Step(5);
+        Assert.True(board.IsAlive());
+
+        static bool IsShown(string path) => GameHost.Find("Wall/charm_board(Clone)/" + path) != null;
+        static string Places(CharmBoard board) => string.Join(" ", board.PassiveCharmList.Select(static cell => Kelvo.CustomMonster.CellSlot.GetIconType(cell.Slot!)));
+    }
+
+    private void Hang(Parameter creature, out CharmBoard board)
+    {
+        board = CharmBoardManager.instance.GetCharmBoard()!;
+        var game = GameData.instance;
+        roster.Run(board.SetupCharmBoard(new()
+        {
+            parameter = creature,
+            glimbleDataManager = game.glimbleDataManager,
+            potentialDataManager = game.potentialDataManager,
+            potentialStorage = game.savedata.potentialStorage,
+            createPotentialExecutor = new(),
+            potentialCommandManager = new(),
+            parent = m_wall.transform,
+        }, withSE: false));
+    }
+}
