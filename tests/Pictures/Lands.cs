@@ -16,8 +16,19 @@ internal static class Lands
             case "camp": Camp(distance: 70); return true;
             case "camp-near": Camp(distance: 50, 24, -2); return true;
             case "camp-all": Camp(distance: 125); return true;
+            case var _ when name.EndsWith("-field"): Field(name[..^6], new(0, 0, -4), 205, 52); return true;
+            case var _ when name.EndsWith("-rim"): Field(name[..^4], new(20, 0, 62), 60, 38); return true;
             default: return false;
         }
+    }
+
+    /// <summary>A battle field without fighters: all of it from above, or its rim as one sees it from inside.</summary>
+    private static void Field(string dungeon, Vector3 target, float distance, float pitch)
+    {
+        Rng.Seed(5);
+        _ = new Stage(target, distance, pitch);
+        Stage.Field(dungeon);
+        Scenery.current.hazeBegins = distance;
     }
 
     /// <summary>A camp with everything that can stand there.</summary>

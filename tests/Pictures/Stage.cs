@@ -46,6 +46,8 @@ internal sealed class Stage
         var map = Bundle.Open($"mapdata_{dungeon}")!.Load<MapData>($"MapData_{dungeon}_000")!;
         map.CreateMapChips();
         map.CreateMapOuts();
+        foreach (var chip in map.createdMapChips)
+            chip.breakableObjectList?.Create();
     }
 
     private static SceneObject Copy(Bundle bundle, string name, float x, float z, float turn) =>

@@ -16,15 +16,14 @@ using Engine;
 [Kind(".land")]
 internal sealed class LandFile : ContentKind
 {
-    private const string THINGS = "models/props.toy";
     private const int GROUND_LAYER = 15;
 
     public override void Compile(ContentFile file, ContentBuild build)
     {
         try
         {
-            var things = ToyReader.Read(build.Text(THINGS), THINGS).ToDictionary(toy => toy.id);
-            float FootOf(string name) => things.TryGetValue(name, out var toy) ? toy.foot : throw new InvalidDataException($"There is no thing '{name}' in {THINGS}.");
+            var things = build.Files("models", "*.toy").SelectMany(one => ToyReader.Read(build.Text(one), one)).ToDictionary(toy => toy.id);
+            float FootOf(string name) => things.TryGetValue(name, out var toy) ? toy.foot : throw new InvalidDataException($"There is no thing '{name}' in the .toy files of content/models.");
             var land = LandReader.Read(build.Text(file.path), file.path, FootOf);
             var tree = new LandTree(land, file, build, things, FootOf);
             tree.Write();
@@ -55,13 +54,14 @@ internal sealed class LandFile : ContentKind
                 Line(4, $"layer: {GROUND_LAYER}");
                 Line(4, "BoxCollider: { m_center: 0 -0.5 0, m_size: 50 1 50 }");
                 AddSpawns();
+                AddBreakables();
             }
             if (land.hasWater)
                 AddShape("Water", "Water", "ground", () => LandModel.Water(land));
             if (land.tufts > 0)
                 AddShape("Grass", "Grass", "grass", () => LandModel.Grass(land));
             foreach (var kind in land.things.Where(thing => thing.isSmall).GroupBy(thing => (thing.name, thing.isRare)))
-                AddShape(kind.Key.name + (kind.Key.isRare ? "_R" : ""), "Grass", LookOf(kind.Key.name, kind.Key.isRare), () => kind.Key.name == "flower"
+                AddShape(kind.Key.name + (kind.Key.isRare ? "_R" : ""), "Grass", LookOf(kind.Key.name, kind.Key.isRare), things[kind.Key.name].text, () => kind.Key.name == "flower"
                     ? LandModel.Flowers(land, [.. kind])
                     : Merger.Merge(land.id, Shape(things[kind.Key.name]), [.. kind.Select(PlaceOf)]));
             foreach (var (thing, number) in land.things.Where(thing => !thing.isSmall).Select((thing, number) => (thing, number)))
@@ -85,10 +85,13 @@ internal sealed class LandFile : ContentKind
 
         private string LookOf(string thing, bool isRare) => $"models/{thing}{(isRare && ToyFile.HasRareLook(things[thing]) ? "_R" : "")}";
 
-        private void AddShape(string child, string surface, string look, Func<ModelGeometry> make)
+        private void AddShape(string child, string surface, string look, Func<ModelGeometry> make) => AddShape(child, surface, look, "", make);
+
+        /// <param name="from">What the shape depends on besides the land.</param>
+        private void AddShape(string child, string surface, string look, string from, Func<ModelGeometry> make)
         {
             var name = $"{land.id}.{child}";
-            build.Add<ModelGeometry>(file.bundle, name, ToyStore.Get(land.text + m_feet + name, () => ModelFile.Write(make())), new(file.path));
+            build.Add<ModelGeometry>(file.bundle, name, ToyStore.Get(land.text + m_feet + from + name, () => ModelFile.Write(make())), new(file.path));
             Line(2, child + ":");
             Line(4, $"ModelRenderer: {{ m_geometry: {name}, m_look: {look}, surface: {surface}, isStatic: true, castsShadow: {(surface == "Land" ? "true" : "false")} }}");
         }
@@ -102,11 +105,21 @@ internal sealed class LandFile : ContentKind
             Line(4, $"ModelRenderer: {{ m_geometry: models/{thing.name}, m_look: {LookOf(thing.name, thing.isRare)}, isStatic: true }}");
         }
 
+        private void AddBreakables()
+        {
+            if (land.breakables.Count == 0)
+                return;
+            Line(2, "Breakables:");
+            Line(4, "BreakableObjectList:");
+            Line(4, "children:");
+            foreach (var (thing, number) in land.breakables.Select((thing, number) => (thing, number)))
+                Line(6, $"{thing.name}#{number}: {{ position: {Numbers(PlaceOf(thing).Translation)}, rotation: 0 {Number(thing.turn)} 0, MapChipObject: {{ m_template: models/break.{thing.name} }} }}");
+        }
+
         /// <summary>In the order of the kinds of groups: the first of a wave, then those that join in.</summary>
         private void AddSpawns()
         {
             string[] kinds = ["Primary", "Secondary", "Tertiary", "Quarternary"];
-            (Vector2 place, float radius)[] usual = [(new(0, 0), 1.25f), (new(2.5f, -2), 1), (new(-2.5f, 1.5f), 1), (new(.5f, -4.2f), .75f)];
             Line(2, "Enemies:");
             Line(4, "EnemySpawnObjectList:");
             Line(4, "children:");
@@ -114,14 +127,16 @@ internal sealed class LandFile : ContentKind
             Line(8, "children:");
             for (var i = 0; i < kinds.Length; i++)
             {
-                var (place, radius) = i < land.spawns.Count ? land.spawns[i] : usual[i];
-                if (land.Room(place) < radius * .5f)
-                    build.Error(new(file.path), "Spawn", $"The {kinds[i]} group would appear in water or on a ledge at {Number(place.X / Land.UNIT)} {Number(place.Y / Land.UNIT)}. Give the chip four lines 'spawn x z radius' on free ground.");
+                if (LandModel.FindSpawn(land, footOf, i) is not var (place, radius))
+                {
+                    build.Error(new(file.path), "Spawn", $"There is no room for the {kinds[i]} group. Clear the middle, or give the chip four lines 'spawn x z radius' on free ground.");
+                    continue;
+                }
                 Line(10, $"{kinds[i]}: {{ position: {Numbers(new Vector3(place.X, 0, place.Y) * ToyModel.UNITS_PER_METRE)}, EnemySpawnPoint: {{ m_type: {kinds[i]}, m_spawnRadius: {Number(radius * ToyModel.UNITS_PER_METRE)} }} }}");
             }
         }
 
-        private static ModelGeometry Shape(Toy toy) => ModelFile.Read(ToyStore.Get(toy.text, () => ToyMaker.Make(toy, "", "")));
+        private static ModelGeometry Shape(Toy toy) => ModelFile.Read(ToyStore.Get("small " + toy.text, () => ModelFile.Write(SmallThing.Make(toy))));
 
         private Vector2[] Corners() => [.. new Vector2[] { new(-1, -1), new(1, -1), new(1, 1), new(-1, 1) }.Select(corner => corner * land.size * (ToyModel.UNITS_PER_METRE / 2))];
 

@@ -47,6 +47,9 @@ public sealed class Land
     public readonly List<LandShape> shapes = [];
     public readonly List<LandThing> things = [];
 
+    /// <summary>Places of things that skills can break; they stand there only in a battle.</summary>
+    public readonly List<LandThing> breakables = [];
+
     /// <summary>0 on the edge of a chip, where every piece of land is the same, 1 in the open.</summary>
     public float Freedom(Vector2 p)
     {

@@ -42,6 +42,32 @@ public static class LandModel
         };
     }
 
+    // ---------------------------------------------------------------- enemies
+
+    /// <summary>
+    /// Where a group of a wave appears: the first in the middle, the others around it, each as near to its usual place as
+    /// water, ledges and trees allow. None if it would stand in them.
+    /// </summary>
+    public static (Vector2 place, float radius)? FindSpawn(Land land, Func<string, float> footOf, int group)
+    {
+        const float STEP = .25f, FARTHEST = 3;
+        ReadOnlySpan<(Vector2 place, float radius)> usual = [(new(0, 0), 1.25f), (new(2.5f, -2), 1), (new(-2.5f, 1.5f), 1), (new(.5f, -4.2f), .75f)];
+        if (group < land.spawns.Count)
+            return IsFree(land.spawns[group].place, land.spawns[group].radius * .5f) ? land.spawns[group] : null;
+        var (wanted, radius) = usual[group];
+        for (var far = 0f; far < FARTHEST; far += STEP)
+            for (var angle = 0f; angle < MathF.Tau; angle += far == 0 ? MathF.Tau : STEP / far)
+            {
+                var place = wanted + far * new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+                if (IsFree(place, radius * .75f))
+                    return (place, radius);
+            }
+        return null;
+
+        bool IsFree(Vector2 place, float room) => MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) < Land.CHIP / 2 - room && land.Room(place) > room
+            && land.things.TrueForAll(thing => thing.isSmall || (thing.place - place).Length() > footOf(thing.name) * thing.size + room);
+    }
+
     // ---------------------------------------------------------------- walking
 
     /// <summary>Outlines, in units of the scene, of what one cannot walk on: water, ledges, and the feet of trees and rocks.</summary>

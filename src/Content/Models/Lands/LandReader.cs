@@ -6,10 +6,11 @@ using static System.MathF;
 
 /// <summary>
 /// Reads descriptions of land. All numbers are units of the scene, x to the right, z away from the camera.
-///   land NAME width depth [chip] [hole=w,d]
+///   land NAME width depth [chip] [hole=w,d] [gates=wide]      gates: paths leave a chip in the middle of each side
 ///   isle|water|ledge|path|sand blob x z rx rz [turn=] [high=] [cut]      line x z x z ... wide=
 ///   put THING x z [turn=] [size=] [rare] [afloat]
 ///   grow THING count x z radius [size=] [rare] [afloat] [high]      high: on ledges
+///   break THING x z [turn=]      one of breakables.csv, on chips
 ///   spawn x z radius      four of them: where the groups of a wave appear
 ///   light NAME=value,...  how sun, sky and haze of the place are
 ///   lamp x y z reach r g b
@@ -33,7 +34,7 @@ public static class LandReader
             {
                 var line = new Line(words);
                 if (line.kind == "land")
-                    land = Begin(line, text);
+                    AddGates(land = Begin(line, text), line.Option("gates", 0));
                 else
                     Add(land ?? throw new InvalidDataException("A land begins with 'land NAME width depth'."), line, footOf, ref random);
             }
@@ -54,6 +55,27 @@ public static class LandReader
         hole = line.Option("hole") is { } hole ? new Vector2(Line.Number(hole.Split(',')[0]), Line.Number(hole.Split(',')[1])) * Land.UNIT : default,
     };
 
+    /// <summary>
+    /// However chips are turned, the path of one goes on in the next. Around the field the same paths lead on for a little while.
+    /// </summary>
+    private static void AddGates(Land land, float wide)
+    {
+        const float INWARD = 1.1f, BEYOND = 2.6f;
+        if (wide == 0)
+            return;
+        var (rim, from, to) = land.isChip ? (Land.CHIP / 2, -INWARD, .5f) : (land.hole.X / 2, -.5f, BEYOND);
+        for (var side = 0; side < 4; side++)
+        {
+            var (sin, cos) = SinCos(side * PI / 2);
+            for (var chip = land.isChip ? 0 : -1; chip <= (land.isChip ? 0 : 1); chip++)
+            {
+                Vector2 Place(float far) => new((rim + far) * cos - chip * Land.CHIP * sin, (rim + far) * sin + chip * Land.CHIP * cos);
+                var (a, b) = (Place(from), Place(to));
+                land.shapes.Add(new LandShape(LandKind.Path, p => wide * Land.UNIT / 2 - Line.Distance(p, a, b), 0, false));
+            }
+        }
+    }
+
     private static void Add(Land land, Line line, Func<string, float> footOf, ref Random random)
     {
         switch (line.kind)
@@ -69,6 +91,7 @@ public static class LandReader
                 break;
             case "spawn": land.spawns.Add((line.Place(0), line.numbers[2] * Land.UNIT)); break;
             case "put": land.things.Add(Thing(line.words[0], line.Place(0), line.Option("turn", 0), line.Option("size", 1))); break;
+            case "break": land.breakables.Add(new(line.words[0], line.Place(0), line.Option("turn", 0), 1, false, false)); break;
             case "grow": Grow(land, line, Thing, footOf, random); break;
             default:
                 var kind = Enum.Parse<LandKind>(line.kind, ignoreCase: true);

@@ -9,7 +9,7 @@ public static class Merger
     /// <param name="places">Where the copies stand, in units of the scene.</param>
     public static ModelGeometry Merge(string name, ModelGeometry thing, IReadOnlyList<Matrix4x4> places)
     {
-        var levels = thing.levels[..^1].Select(mesh => Merge(mesh, thing.scale, places)).ToArray();
+        var levels = thing.levels.Select(mesh => Merge(mesh, thing.scale, places)).ToArray();
         var corners = levels[0].vertices.Select(vertex => vertex.Position(levels[0].reach)).ToList();
         return new ModelGeometry { name = name, levels = levels, min = corners.Aggregate(Vector3.Min), max = corners.Aggregate(Vector3.Max) };
     }

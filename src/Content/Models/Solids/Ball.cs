@@ -21,6 +21,16 @@ public sealed class Ball : Solid
         m_back = Quaternion.Inverse(turn);
     }
 
+    public override Vector3[] Sketch()
+    {
+        if (reach > .2f)
+            return [];
+        // Two flat rhombs that cross.
+        Vector3 Corner(float x, float y, float z) => centre + Vector3.Transform(new Vector3(x, y, z) / m_inverse, Quaternion.Inverse(m_back));
+        Vector3 top = Corner(0, 1, 0), bottom = Corner(0, -1, 0);
+        return [bottom, Corner(1, 0, 0), top, bottom, top, Corner(-1, 0, 0), bottom, Corner(0, 0, 1), top, bottom, top, Corner(0, 0, -1)];
+    }
+
     public override float Distance(Vector3 point)
     {
         var p = point - centre;

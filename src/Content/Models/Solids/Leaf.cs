@@ -47,6 +47,14 @@ public sealed class Leaf : Solid
         };
     }
 
+    public override Vector3[] Sketch()
+    {
+        var widest = m_outline.MaxBy(edge => edge.Y);
+        Vector3 Place(Vector2 edge, float side) => m_root + m_axis * edge.X + m_side * (edge.Y * side) + m_bend * (4 * edge.X / m_length * (1 - edge.X / m_length));
+        Vector3 left = Place(widest, -1), right = Place(widest, 1), from = Place(m_outline[0], -1), to = Place(m_outline[0], 1);
+        return [from, to, right, from, right, left, left, right, m_root + m_axis * m_length];
+    }
+
     public override float Distance(Vector3 point)
     {
         var p = point - m_root;

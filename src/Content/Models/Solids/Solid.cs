@@ -17,6 +17,9 @@ public abstract class Solid
     /// <summary>Which bones carry the surface at this point.</summary>
     public virtual void Weigh(Vector3 point, float weight, Span<float> bones) => bones[bone] += weight;
 
+    /// <summary>Three corners each of the few flat triangles that stand for it from afar; none if it has to be round.</summary>
+    public virtual Vector3[] Sketch() => [];
+
     public float AddTo(float distance, Vector3 point) => cuts ? Cut(distance, Distance(point), blend) : Join(distance, Distance(point), blend);
 
     public static float Join(float a, float b, float blend)

@@ -33,6 +33,16 @@ public sealed class Tube : Solid
         m_pressed = Vector3.Normalize(across.Length() < .01f ? Vector3.Cross(axis, Vector3.UnitX) : across);
     }
 
+    public override Vector3[] Sketch()
+    {
+        const float THIN = .06f;
+        if (m_radii.Max() > THIN)
+            return [];
+        var axis = m_points[^1] - m_points[0];
+        var side = Vector3.Normalize(Vector3.Cross(axis, MathF.Abs(axis.Z) < MathF.Abs(axis.X) ? Vector3.UnitZ : Vector3.UnitX)) * m_radii[0];
+        return [m_points[0] - side, m_points[0] + side, m_points[^1]];
+    }
+
     public float length => m_along[^1];
 
     public Vector3 PointAt(float part)

@@ -1,0 +1,33 @@
+namespace Content.Models;
+
+using System.Numerics;
+using Engine;
+
+/// <summary>
+/// The shape of what grows in hundreds: thin leaves and stalks become flat blades, compact things keep a few triangles.
+/// </summary>
+public static class SmallThing
+{
+    private static readonly int[] s_triangles = [160, 72, 36];
+
+    public static ModelGeometry Make(Toy toy)
+    {
+        // A hollow below a cap costs most of the triangles, and nobody looks under it.
+        toy.solids.RemoveAll(solid => solid.cuts);
+        Mesher.Build(toy);
+        var levels = Simplifier.Reduce(toy.skin, s_triangles, toy.cell);
+        if (toy.solids.TrueForAll(solid => solid.Sketch().Length > 0))
+            levels = [levels[0], Sketch(toy), Sketch(toy)];
+        return new ModelGeometry { name = toy.id, scale = ToyModel.ScaleOf(toy), levels = [.. levels.Select(mesh => ToyModel.Pack(mesh, isWide: false))] };
+    }
+
+    private static Mesh Sketch(Toy toy)
+    {
+        var corners = toy.solids.SelectMany(solid => solid.Sketch()).ToArray();
+        // Lit like the ground they stand on, a little towards the side on which they lean.
+        var vertices = Array.ConvertAll(corners, corner => new Vertex { position = corner, normal = Vector3.Normalize(new(corner.X * .5f, 1, corner.Z * .5f)) });
+        toy.skin = new Mesh(vertices, [.. Enumerable.Range(0, vertices.Length).Select(i => (ushort)i)]);
+        Painter.Paint(toy);
+        return toy.skin;
+    }
+}
