@@ -44,6 +44,7 @@ internal sealed class Stage
     public static void Field(string dungeon)
     {
         var map = Bundle.Open($"mapdata_{dungeon}")!.Load<MapData>($"MapData_{dungeon}_000")!;
+        _ = new SceneObject("Blackboard").Add<Kelvo.Battle.AI.Blackboard>(); // knows what can be hit
         map.CreateMapChips();
         map.CreateMapOuts();
         foreach (var chip in map.createdMapChips)
