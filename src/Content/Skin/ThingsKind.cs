@@ -24,13 +24,16 @@ internal sealed class ThingsKind : ContentKind
         /// <summary>Against the size of the sprite.</summary>
         public float size = 1;
 
+        /// <summary>How far above the thing the camera stands, for each step away from it.</summary>
+        public float above = 0.3f;
+
         /// <summary>One picture for each colour of the toy's rim, and for each number of sparkles: "stone_2_3" has the second rim and two sparkles.</summary>
         public string[] rims = [];
 
         public int grades = 1;
     }
 
-    private sealed record Picture(string name, Toy toy, ModelLook look, float size, int sparkles, Place place);
+    private sealed record Picture(string name, Toy toy, ModelLook look, float size, float above, int sparkles, Place place);
 
     public override void Compile(ContentFile file, ContentBuild build)
     {
@@ -44,18 +47,18 @@ internal sealed class ThingsKind : ContentKind
             if (!toys.TryGetValue(thing.toy, out var toy))
                 build.Error(value.place, "UnknownToy", $"No file of content/models describes '{thing.toy}'. There are {string.Join(", ", toys.Keys.Order())}.");
             else if (thing.rims.Length == 0)
-                pictures.Add(new(key.text, toy, ToyLook.Of(toy, isRare: false), thing.size, 0, key.place));
+                pictures.Add(new(key.text, toy, ToyLook.Of(toy, isRare: false), thing.size, thing.above, 0, key.place));
             else
                 pictures.AddRange(from rim in Enumerable.Range(0, thing.rims.Length)
                                   from grade in Enumerable.Range(0, thing.grades)
-                                  select new Picture($"{key.text}_{rim + 1}_{grade + 1}", toy, Dyed(toy, thing.rims[rim]), thing.size, grade, key.place));
+                                  select new Picture($"{key.text}_{rim + 1}_{grade + 1}", toy, Dyed(toy, thing.rims[rim]), thing.size, thing.above, grade, key.place));
         }
         pictures.Select(picture => picture.toy).Distinct().AsParallel().ForAll(Mesher.Build);
 
         var atlas = new Atlas(build, file.bundle, file.name);
         pictures.AsParallel().ForAll(picture => atlas.Draw(picture.name, size, size, canvas =>
         {
-            using var photo = Take(picture.toy, picture.look, (int)(size * 2));
+            using var photo = Take(picture, (int)(size * 2));
             var (area, room) = (BoundsOf(photo), size * picture.size);
             var scale = room / Math.Max(area.Width, area.Height);
             var to = SKRect.Create((size - area.Width * scale) / 2, (size - area.Height * scale) / 2, area.Width * scale, area.Height * scale);
@@ -77,15 +80,16 @@ internal sealed class ThingsKind : ContentKind
     }
 
     /// <summary>From a little above, turned a little, on nothing.</summary>
-    private static SKImage Take(Toy toy, ModelLook look, int pixels)
+    private static SKImage Take(Picture picture, int pixels)
     {
+        var toy = picture.toy;
         const float ANGLE = 20;
         var middle = (toy.min + toy.max) / 2;
         var reach = (toy.max - toy.min).Length() / 2;
         var far = reach / MathF.Sin(ANGLE * MathF.PI / 360);
         var studio = new Studio(pixels, pixels, FINENESS);
-        studio.Look(middle + Vector3.Normalize(new(0, 0.3f, 1)) * far, middle, ANGLE);
-        studio.Draw([new Sitter(toy.skin, look, Matrix4x4.CreateRotationY(24 * MathF.PI / 180)) { hasOutline = false }], middle, reach * 1.2f);
+        studio.Look(middle + Vector3.Normalize(new(0, picture.above, 1)) * far, middle, ANGLE);
+        studio.Draw([new Sitter(toy.skin, picture.look, Matrix4x4.CreateRotationY(24 * MathF.PI / 180)) { hasOutline = false }], middle, reach * 1.2f);
         return SKImage.FromPixelCopy(new SKImageInfo(pixels, pixels, SKColorType.Rgba8888, SKAlphaType.Unpremul), studio.Develop());
     }
 
