@@ -54,6 +54,8 @@ internal static class CampTour
         Fill(2, 2, 2, volume: 2);
         Enter(tour);
         tour.Shoot("camp");
+        tour.Wait(9);
+        tour.Shoot("camp-later");
     }
 
     public static void Cook(Tour tour)
@@ -75,6 +77,56 @@ internal static class CampTour
         tour.Shoot("cooking");
     }
 
-    public static void Serve(Tour tour) => Visit(tour);
-    public static void Goods(Tour tour) => Visit(tour);
+    public static void Serve(Tour tour)
+    {
+        Prepare();
+        Fill(2, 2, 2, recipe: 4, rarity: 2, volume: 2);
+        Enter(tour);
+        tour.Shoot("dish-ready");
+        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(2).transform.position);
+        tour.Wait(3);
+        tour.Shoot("dish");
+        tour.Tap("Canvas_cook_fix(Clone)/Window/Serve");
+        tour.Wait(0.6f);
+        tour.Shoot("steam-begins");
+        for (var i = 0; i < 10; i++)
+        {
+            tour.Wait(0.4f);
+            tour.Shoot($"arrival{i}");
+        }
+        tour.Wait(() => Tour.Find("Canvas_GetByebye(Clone)/Window") != null, "The welcome");
+        tour.Wait(2);
+        tour.Shoot("welcome");
+        tour.Wait(2);
+        tour.Shoot("welcome-later");
+        tour.Tap("Canvas_GetByebye(Clone)/Exit");
+        tour.Wait(() => isFree, "The camp");
+        tour.Wait(0.5f);
+        tour.Shoot("after-welcome");
+    }
+
+    public static void Goods(Tour tour)
+    {
+        Prepare();
+        Enter(tour);
+        tour.Tap("BaseCampGoodsManager/Window/Goods");
+        tour.Wait(3);
+        tour.Shoot("goods");
+        tour.Tap("Canvas_goods_Menu(Clone)/List/Goods/View/Content/0");
+        tour.Wait(2);
+        tour.Shoot("goods-chosen");
+        var place = BaseCampGoodsManager.instance.BaseCampGoodsList.First(one => one.Category == BaseCampGoodsManager.instance.SelectGoodsData!.category);
+        tour.TapOnField(place.transform.position);
+        tour.Wait(4);
+        tour.Shoot("goods-placed");
+        tour.Tap("Canvas_goods_Menu(Clone)/Turn/Button");
+        tour.Wait(3);
+        tour.Shoot("goods-turned");
+        tour.Tap("Canvas_goods_Menu(Clone)/Exit");
+        tour.Wait(2);
+        tour.Tap("Canvas_goods_Menu(Clone)/Exit");
+        tour.Wait(() => isFree, "The camp");
+        tour.Wait(1);
+        tour.Shoot("after-goods");
+    }
 }

@@ -42,7 +42,10 @@ internal sealed class LandFile : ContentKind
         public void Write()
         {
             if (land.hole == default)
-                Line(0, $"NavigationArea: {{ m_outlines: [{Outline(Corners())}], m_holes: [{string.Join(", ", LandModel.Obstacles(land, footOf).Select(Outline))}] }}");
+            {
+                var (outlines, holes) = LandModel.Walkable(land, footOf);
+                Line(0, $"NavigationArea: {{ m_outlines: [{string.Join(", ", outlines.Select(Outline))}], m_holes: [{string.Join(", ", holes.Select(Outline))}] }}");
+            }
             if (land.light.Count > 0)
                 Line(0, $"Scenery: {{ {string.Join(", ", land.light)} }}");
             if (land.isChip)
@@ -137,8 +140,6 @@ internal sealed class LandFile : ContentKind
         }
 
         private static ModelGeometry Shape(Toy toy) => ModelFile.Read(ToyStore.Get("small " + toy.text, () => ModelFile.Write(SmallThing.Make(toy))));
-
-        private Vector2[] Corners() => [.. new Vector2[] { new(-1, -1), new(1, -1), new(1, 1), new(-1, 1) }.Select(corner => corner * land.size * (ToyModel.UNITS_PER_METRE / 2))];
 
         private static string Outline(Vector2[] corners) => $"[{string.Join(", ", corners.Select(corner => $"{Number(corner.X)} {Number(corner.Y)}"))}]";
 

@@ -102,3 +102,17 @@ public sealed class OpenPot : Piece
         canvas.DrawArc(SKRect.Create(at.X - PLACE, at.Y - PLACE, 2 * PLACE, 2 * PLACE), 20, 140, false, rim);
     }
 }
+
+/// <summary>A round of steam with a softly lit upper edge, to be dyed.</summary>
+public sealed class Puff : Piece
+{
+    public float size = 300;
+
+    public override void Sew(Tailor tailor, string name) => tailor.Fixed(name, size, size, 4, (needle, area) =>
+    {
+        using var paint = Needle.Fill(Palette.white);
+        paint.Shader = SKShader.CreateRadialGradient(new(area.MidX - size * 0.08f, area.MidY - size * 0.14f), size * 0.62f,
+            [Palette.white, Palette.white, new(0xFFF3EADF), new(0xFFE6DACD)], [0, 0.62f, 0.86f, 1], SKShaderTileMode.Clamp);
+        needle.canvas.DrawOval(area, paint);
+    });
+}

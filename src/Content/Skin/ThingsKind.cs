@@ -18,7 +18,7 @@ internal sealed class ThingsKind : ContentKind
 
     private sealed class Thing
     {
-        /// <summary>Its name in one of the .toy files of content/models.</summary>
+        /// <summary>Its name in one of the .toy files of content/models or of the goods.</summary>
         public string toy = "";
 
         /// <summary>Against the size of the sprite.</summary>
@@ -39,13 +39,13 @@ internal sealed class ThingsKind : ContentKind
     {
         var root = (FieldsNode)build.Yaml(file.path);
         var size = float.Parse(((TextNode)root.fields[0].value).text);
-        var toys = build.Files("models", "*.toy").SelectMany(path => ToyReader.Read(build.Text(path), path)).ToDictionary(toy => toy.id);
+        var toys = build.Files("models", "*.toy").Concat(build.Files("fbx_goods", "*.toy")).SelectMany(path => ToyReader.Read(build.Text(path), path)).ToDictionary(toy => toy.id);
         var pictures = new List<Picture>();
         foreach (var (key, value) in root.fields.Skip(1))
         {
             var thing = (Thing)build.Read(value, typeof(Thing));
             if (!toys.TryGetValue(thing.toy, out var toy))
-                build.Error(value.place, "UnknownToy", $"No file of content/models describes '{thing.toy}'. There are {string.Join(", ", toys.Keys.Order())}.");
+                build.Error(value.place, "UnknownToy", $"No file of content/models or content/fbx_goods describes '{thing.toy}'. There are {string.Join(", ", toys.Keys.Order())}.");
             else if (thing.rims.Length == 0)
                 pictures.Add(new(key.text, toy, ToyLook.Of(toy, isRare: false), thing.size, thing.above, 0, key.place));
             else

@@ -70,6 +70,34 @@ public static class LandModel
 
     // ---------------------------------------------------------------- walking
 
+    /// <summary>
+    /// Where creatures can walk: inside the outlines and outside the holes. An isle ends at its shore, any other land at its edges.
+    /// </summary>
+    public static (List<Vector2[]> outlines, List<Vector2[]> holes) Walkable(Land land, Func<string, float> footOf)
+    {
+        var obstacles = Obstacles(land, footOf);
+        // What is blocked lies to the left of its border, so ground in the middle of water is gone around the other way.
+        var shores = obstacles.FindAll(static outline => AreaOf(outline) < 0);
+        if (shores.Count == 0)
+        {
+            var corner = land.size * (ToyModel.UNITS_PER_METRE / 2);
+            return ([[-corner, new(corner.X, -corner.Y), corner, new(-corner.X, corner.Y)]], obstacles);
+        }
+        var largest = shores.Min(AreaOf);
+        return (shores, obstacles.FindAll(outline => AreaOf(outline) > 0 && AreaOf(outline) < -largest));
+    }
+
+    private static float AreaOf(Vector2[] outline)
+    {
+        var area = 0f;
+        for (var i = 0; i < outline.Length; i++)
+        {
+            var (a, b) = (outline[i], outline[(i + 1) % outline.Length]);
+            area += (a.X * b.Y - b.X * a.Y) / 2;
+        }
+        return area;
+    }
+
     /// <summary>Outlines, in units of the scene, of what one cannot walk on: water, ledges, and the feet of trees and rocks.</summary>
     public static List<Vector2[]> Obstacles(Land land, Func<string, float> footOf)
     {

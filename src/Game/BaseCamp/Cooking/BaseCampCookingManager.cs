@@ -192,6 +192,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
             loaded => curtains = [.. loaded.Select(static one => SceneObject.Copy((Template)one.asset!))], "prefabs_basecamp", ["CanvasFade_cook", "CanvasFade_glimble_come"]));
         var smoke = Prepare(curtains[0], unchecked((int)0xB978F31D), 0x4B6EF9AA);
         var arrival = Prepare(curtains[1], unchecked((int)0xF756BB56), unchecked((int)0xAA2E4FFA));
+        arrival.sceneObject.FindInChildren<RawImage>(includeInactive: true)!.texture = field.CreateVisitPicture();
 
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_SMOKE);
         smoke.sceneObject.SetActive(true);

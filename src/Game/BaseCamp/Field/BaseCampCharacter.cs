@@ -284,6 +284,7 @@ public sealed class BaseCampCharacter : Component
         {
             agent.isEnabled = true;
             agent.speed *= VISIT_SPEED;
+            agent.acceleration *= 2;
             agent.SetDestination(goal);
             yield return Step.UntilNextFrame(() => !agent.hasPath || IsExistRange(goal));
         }

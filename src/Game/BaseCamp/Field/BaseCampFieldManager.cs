@@ -24,6 +24,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
 
     private const int VISIT_MEMBER_INDEX = 0;
     private const int VISIT_EFFECT_LAYER = 27;
+    private const float VISIT_DISTANCE = 3.6f;
     private const float VOICE_DELAY = 1.5f;
     private const string SHADOW_NAME = "shadow_monster(Clone)";
 
@@ -192,7 +193,9 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
         foreach (var guest in guests)
         {
             guest.sceneObject.FindInChildren<ModelRenderer>()?.material.shader = Shader.Find("Custom/Kv/SimpleBaseVisit");
-            runs.Add(guest.PlayVisitEffect(m_startPoint.position, m_goalPoint.position));
+            // The first one leads, the others follow in its steps.
+            var way = Vector3.Normalize(m_goalPoint.position - m_startPoint.position);
+            runs.Add(guest.PlayVisitEffect(m_startPoint.position + way * (VISIT_DISTANCE * (guests.Count - 1 - runs.Count)), m_goalPoint.position));
             yield return Step.Seconds(m_visitInterval);
             SoundManager.instance.PlayGlimbleVoice2D(guest.SaveCharacterData.monsterNo, guest.SaveCharacterData.formNo, VOICE_DELAY);
         }
@@ -220,6 +223,13 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     }
 
     public void SetActiveEffect(bool isActive) => m_visitEffectParent.SetActive(isActive);
+
+    /// <summary>What is seen of the guests while they arrive.</summary>
+    public RenderTexture CreateVisitPicture()
+    {
+        var camera = m_visitEffectParent.FindInChildren<Engine.Camera>(includeInactive: true)!;
+        return camera.targetTexture ??= new RenderTexture((int)Screen.width, (int)Screen.height);
+    }
 
     // ---- Guests
 

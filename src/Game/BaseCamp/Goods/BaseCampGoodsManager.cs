@@ -177,6 +177,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
                 break;
             case GoodsStateType.SetFocus:
                 field.fieldStateType = FieldStateType.GoodsRotate;
+                ChangeMark(MarkCategory.None);
                 break;
             case GoodsStateType.RotateRemove when MenuManager is { } open:
                 yield return Step.Run(open.ShowRotateRemoveUI());
@@ -202,6 +203,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         var place = SelectGoodsData == null ? null : Array.Find(m_baseCampGoodsList, place => place.GoodsData == SelectGoodsData);
         if (place != null)
         {
+            ChangeMark(MarkCategory.None);
             m_selectBaseCampGoods = place;
             yield return Step.Run(Focus(place));
             yield return Step.Run(ChangeState(GoodsStateType.RotateRemove, isActivateButton: true));

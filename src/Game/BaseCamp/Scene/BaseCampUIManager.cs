@@ -1,8 +1,11 @@
 namespace Kelvo.BaseCamp;
 
+using System.Numerics;
 using Engine;
+using Kelvo.Battle.Skill;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
+using Kelvo.Potential;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
 using Kelvo.Sound;
@@ -36,6 +39,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     private GeneralDialog m_giftTicketCheckDialog = null!;
     private GeneralDialog m_twoButtonRavokCheckDialog = null!;
     private GeneralDialog m_storageOverDialog = null!;
+    private SkillStatus? m_uiSkillStatus;
     private CampLessons? m_lessons;
 
     // Each opening of a dialog sets what its buttons do.
@@ -227,6 +231,26 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
         dialog.SetupButtonText(leftText, rightText);
         dialog.SetupButtonSound(EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_CANCEL, EventID.Play_SE_SYS_TOUCH_1);
         dialog.WindowIn(isCancelTapBackground: isCancelTapBackground);
+    }
+
+    // ---- Skills
+
+    /// <summary>Makes the pop-up that describes a skill, when it is first needed.</summary>
+    public IEnumerator<Step?> LoadSkillStatus()
+    {
+        if (m_uiSkillStatus != null)
+            yield break;
+        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(static _ => { }));
+        var created = new SkillStatusCreator.Result();
+        yield return Step.Run(SkillStatusCreator.Create(created));
+        m_uiSkillStatus = created.skillStatus;
+    }
+
+    public void ShowSkillStatus(PotentialConnectMap potentialConnectMap, int slotIndex, SkillID skillID, Vector3 position)
+    {
+        m_uiSkillStatus!.Setup(potentialConnectMap, slotIndex, skillID);
+        ActivateButtonWithBroadcast(UILayer.GetByeBye);
+        m_uiSkillStatus.Show(position.X, position.Y, position.Z);
     }
 
     // ---- The creature book opens over the scene

@@ -1,11 +1,269 @@
 namespace Kelvo.BaseCamp;
 
 using Engine;
+using Kelvo.Battle.Skill;
+using Kelvo.Fade;
+using Kelvo.FriendlyShop;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using static Kelvo.BaseCamp.BaseCampCharacter;
+using static Kelvo.Save.VisitCharacter;
+using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
+using UILayer = Kelvo.BaseCamp.BaseCampUIManager.UILayer;
 
+/// <summary>
+/// Welcomes a guest: shows who it is and takes it in at once, if there is a bed left. Otherwise the player is led to where room can be
+/// made.
+/// </summary>
 public sealed class BaseCampGetByeByeManager : Component
 {
+    private const float AFTER_CLOSING = 0.5f;
+
+    private static readonly Dictionary<AnimationType, int> s_panelStates = new()
+    {
+        [AnimationType.In] = Crc32.Of("cook_in"),
+        [AnimationType.Out] = Crc32.Of("cook_out"),
+    };
+
+    private static readonly Dictionary<AnimationType, int> s_exitStates = new(ButtonStates.general)
+    {
+        [AnimationType.In] = Crc32.Of("button_in"),
+        [AnimationType.Out] = Crc32.Of("button_out"),
+    };
+
+    [Authored] private UIAnimator m_getbyebyeWindow = null!;
+    [Authored] private UIAnimator m_exitButton = null!;
+    [Authored] private Text m_haveCountText = null!;
+    [Authored] private Text m_storageMaxCountText = null!;
+    [Authored] private Color m_overStorageColor = new(1, 0, 1);
+    [Authored] private Color m_defaultStorageColor = Color.white;
+    [Authored] private Transform m_glimblStatusParent = null!;
+    [Authored] private Transform m_charmBoardParent = null!;
+
+    /// <summary>Seen for the first creature of a species.</summary>
+    [Authored] private SceneObject m_newGetObj = null!;
+    [Authored] private Text m_newGetText = null!;
+    [Authored] private Text m_descriptionText = null!;
+    [Authored] private Color m_defaultStorageGetColor = Color.white;
+
+    private BaseCampCharacter m_baseCampCharacter = null!;
+    private GlimbleStatus? m_glimbleStatus;
+    private CharmBoard? m_charmBoard;
+    private bool m_isEmptyExist;
+    private bool m_isExit;
+    private bool m_isCharmBoardTapEnable;
+
+    private static BaseCampManager camp => BaseCampManager.instance;
+    private static BaseCampFieldManager field => BaseCampFieldManager.instance;
+    private static BaseCampUIManager ui => BaseCampUIManager.instance;
+    private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
+    private static CommonUIManager hud => CommonUIManager.instance;
+
+    /// <summary>The whole showing. Without a free bed it does not end: the player leaves the camp.</summary>
     public static IEnumerator<Step?> ShowGetByeByeWindow(BaseCampCharacter character)
     {
-        yield break;
+        ui.DeactivateButtonAll();
+        hud.DeactivateButtonAll();
+        GameQuitManager.instance.isActive = false;
+        yield return Step.Run(Create(), out var created);
+        var window = (BaseCampGetByeByeManager)created.result!;
+        yield return Step.Run(window.SetupGlimbleStatus(character));
+        yield return Step.Until(() => window.m_isExit);
+        yield return Step.Run(window.FinishGetGlimble());
+        // What was borrowed must not go with the window; a change of scene brings it back by itself.
+        CharmBoardManager.instance.ReturnCharmBoard(window.m_charmBoard!);
+        GlimbleStatusManager.instance.ReturnGlimbleStatus(window.m_glimbleStatus!);
+        Destroy(window.sceneObject);
+    }
+
+    // ---- Making it
+
+    private static IEnumerator<Step?> Create()
+    {
+        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_basecamp", "Canvas_GetByebye");
+        yield return Step.Until(() => request.isDone);
+        var window = SceneObject.Copy((Template)request.asset!).Get<BaseCampGetByeByeManager>();
+        window.InitializeUIAnimator();
+        window.SetupUI();
+        window.SetupCharaCount();
+        yield return Step.Result(window);
+    }
+
+    private void InitializeUIAnimator()
+    {
+        m_getbyebyeWindow.Initialize(s_panelStates);
+        m_exitButton.Initialize(s_exitStates, buttonType: UIAnimator.ButtonType.Cancel);
+        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
+        ui.Regist(UILayer.GetByeBye, m_getbyebyeWindow);
+        ui.Regist(UILayer.GetByeBye, m_exitButton);
+        ui.DeactivateButtonAll();
+    }
+
+    private void SetupUI()
+    {
+        m_exitButton.RegistButtonAnimation();
+        m_exitButton.OnSubmit.Subscribe(_ => m_isExit = true).AddTo(this);
+    }
+
+    private void SetupCharaCount()
+    {
+        var (count, most) = (camp.CharacterStorage.GetDataCount(), camp.CharacterStorage.CurrentDataCapacity);
+        m_haveCountText.color = count < most ? m_defaultStorageColor : m_overStorageColor;
+        m_haveCountText.text = texts.GetNumber(count, 3, DataPath.MISC_SYSTEM, (Label)2);
+        m_storageMaxCountText.text = texts.GetNumber(most, 3, DataPath.MISC_SYSTEM, (Label)3);
+    }
+
+    // ---- The guest
+
+    private IEnumerator<Step?> SetupGlimbleStatus(BaseCampCharacter character)
+    {
+        hud.DeactivateButtonAll();
+        if (TutorialProgress.Equal(TutorialSeq.Seq_3200_Guide_BaseCamp))
+            ui.SetActiveGuideMarker(false);
+        yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out));
+        ui.ActivateWithBroadcast(UILayer.GetByeBye);
+        ui.DeactivateButton(UILayer.GetByeBye);
+        m_baseCampCharacter = character;
+        var isNewGet = camp.SaveData.glimbleMemory.GetScoutCount(character.SaveCharacterData.monsterNo) < 1;
+        m_isEmptyExist = camp.CharacterStorage.IsEmptyExist();
+        yield return Step.Run(ui.LoadSkillStatus());
+        yield return Step.Run(LoadStatusCharmBoard());
+        yield return Step.Run(SetupGetGlimblWindow(isIn: true, m_isEmptyExist, isNewGet));
+
+        if (!m_isEmptyExist)
+        {
+            ui.ShowStorageOverDialog(texts.TrainingOrAddStorage, texts.Training, texts.AddStorage, GoToTraining, GoToShop, isCancelTapBackground: false);
+            yield break;
+        }
+        yield return Step.Run(AddCharacterStorage());
+        SetupCharaCount();
+        yield return Step.Run(field.StartMemberAnimation());
+        ui.ActivateButtonWithBroadcast(UILayer.GetByeBye);
+        m_isCharmBoardTapEnable = true;
+    }
+
+    private static void GoToTraining()
+    {
+        GameData.instance.specialTrainingGameData.Clear();
+        BaseCampUIManager.Go(ScenePath.SPECIALTRAINING_SPECIALTRAINING, Fade.Type.Wipe_Tokkun);
+    }
+
+    private static void GoToShop()
+    {
+        GameData.instance.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
+        BaseCampUIManager.Go(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
+    }
+
+    private IEnumerator<Step?> LoadStatusCharmBoard()
+    {
+        var parameter = new Parameter(new Parameter.Description { characterData = m_baseCampCharacter.SaveCharacterData, glimbleDataManager = camp.GlimbleDataManager });
+        var commands = new PotentialCommandManager();
+        parameter.ApplyPotential(new PotentialCalculator().Calculate(commands, camp.PotentialStorage, parameter.potentialConnectMap, camp.GlimbleDataManager.GetBingoData(parameter.monsterNo)));
+
+        m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent, parameter = parameter, nameType = GlimbleStatus.NameType.Static });
+        yield return Step.Run(m_glimbleStatus.UpdateStatus(parameter));
+
+        m_charmBoard = CharmBoardManager.instance.GetCharmBoard()!;
+        yield return Step.Run(m_charmBoard.SetupCharmBoard(new()
+        {
+            charmBoardType = CharmBoard.CharmBoardType.CustomMonster,
+            parameter = parameter,
+            glimbleDataManager = camp.GlimbleDataManager,
+            potentialDataManager = camp.PotentialDataManager,
+            potentialStorage = camp.PotentialStorage,
+            createPotentialExecutor = new CreatePotentialExecutor(),
+            potentialCommandManager = commands,
+            parent = m_charmBoardParent,
+        }, withSE: false));
+        m_charmBoard.SetPossibleDrag(false);
+        m_charmBoard.OnPointDownObservable.Subscribe(cell =>
+        {
+            if (m_isCharmBoardTapEnable && cell.skillID != SkillID.Invalid)
+                ui.ShowSkillStatus(parameter.potentialConnectMap, cell.slotIndex, cell.skillID, cell.cellObj!.transform.position);
+        }).AddTo(this);
+    }
+
+    private IEnumerator<Step?> SetupGetGlimblWindow(bool isIn, bool isEmptyExist, bool isNewGet)
+    {
+        if (isIn)
+        {
+            m_newGetObj.SetActive(isEmptyExist && isNewGet);
+            m_newGetText.text = texts.NewStorageText;
+            texts.RegisterNickName(0, m_baseCampCharacter.Parameter);
+            m_descriptionText.text = texts.GetMessage(DataPath.BASECAMP, Label.MsgBasecamp_BaseCamp_039);
+            m_descriptionText.color = m_defaultStorageGetColor;
+            m_descriptionText.transform.parent!.sceneObject.SetActive(isEmptyExist);
+        }
+        foreach (var panel in new[] { m_getbyebyeWindow, m_exitButton })
+            if (isIn)
+                panel.PlayInAnimation();
+            else
+                panel.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => m_getbyebyeWindow.IsFinish() && m_exitButton.IsFinish());
+        if (isIn)
+            yield break;
+        if (TutorialProgress.Equal(TutorialSeq.Seq_3000_Guide_BaseCamp))
+            TutorialProgress.Progress();
+        else if (!TutorialProgress.Equal(TutorialSeq.Seq_3300_Dialog_BaseCamp))
+            yield break;
+        ui.Run(ui.StartTutorial());
+    }
+
+    /// <summary>From here on the guest belongs to the player.</summary>
+    private IEnumerator<Step?> AddCharacterStorage()
+    {
+        var (guest, save) = (m_baseCampCharacter, camp.SaveData);
+        var key = camp.CharacterStorage.Add(guest.SaveCharacterData);
+        camp.VisitCharacter.Remove(guest.BaseCampCharaType switch
+        {
+            BaseCampCharacterType.Cooking => VisitType.Cooking,
+            BaseCampCharacterType.Tutorial => VisitType.Tutorial,
+            BaseCampCharacterType.DLC => VisitType.DLC,
+            _ => VisitType.Time,
+        }, guest.CookingPotIndex, guest.PotCharacterIndex);
+        var achievements = GameData.instance.achievementSaveAccessor;
+        achievements.IncrementGlimFriend(guest.Parameter);
+        achievements.IncrementParameter(guest.Parameter, isCheckBingo: true);
+
+        var isInLesson = TutorialProgress.Equal(TutorialSeq.Seq_3200_Guide_BaseCamp);
+        if (isInLesson ? field.CheckTutorialVisitChara(guest) : field.CheckVisitChara(guest))
+            yield return Step.Run(BaseCampPotManager.instance.ChangeStateCookingPot(guest.CookingPotIndex, BaseCampCookingPot.StateType.Blank, isSetup: false));
+        if (isInLesson)
+            yield return Step.Run(TutorialProgress.ProgressAndSaveCoroutine());
+        GameData.instance.customMonsterGameData.SetSelectMonsterID(camp.CharacterStorage, key);
+        yield return Step.Run(save.SaveCoroutine(isForce: false));
+    }
+
+    // ---- Leaving
+
+    private IEnumerator<Step?> FinishGetGlimble()
+    {
+        ui.DeactivateButtonAll();
+        m_isCharmBoardTapEnable = false;
+        m_charmBoard!.SetPossibleTap(false);
+        yield return Step.Run(SetupGetGlimblWindow(isIn: false, isEmptyExist: false, isNewGet: false));
+        ui.UnRegist(UILayer.GetByeBye, m_getbyebyeWindow);
+        ui.UnRegist(UILayer.GetByeBye, m_exitButton);
+        if (m_isEmptyExist)
+            field.StartWelcomeAnimation();
+        yield return Step.Run(field.CheckBreakPot());
+        field.SetActiveGlimbleVisitIcon(true);
+        yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In));
+        hud.SetSceneTitle(CommonUIManager.SceneTitleType.BaseCamp);
+        yield return Step.Seconds(AFTER_CLOSING);
+        hud.ActivateButtonWithBroadcast();
+        field.fieldStateType = BaseCampFieldManager.FieldStateType.Free;
+        ui.ActivateWithBroadcast(UILayer.Default);
+        GameQuitManager.instance.isActive = true;
     }
 }
