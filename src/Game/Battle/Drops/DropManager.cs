@@ -1,17 +1,215 @@
 namespace Kelvo.Battle.Drop;
 
 using System.Numerics;
+using Engine;
+using Kelvo.Battle.UI;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.Sound;
 using Item = Kelvo.Item.Item;
 
-/// <summary>Brings what enemies leave behind into the bag.</summary>
+/// <summary>
+/// Turns what an enemy leaves behind into ingredients and stones, puts them into the store of the battle, and lets the player see
+/// them fly into the bag. The draws hang on the enemy's seed alone, so a battle that is gone on with gives the same.
+/// </summary>
 public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
 {
-    /// <param name="fixItem">In place of drawn items, unless it is invalid.</param>
-    public void StartDropCoroutine(List<Group> drops, Vector3 position, int seed, Item fixItem, bool isLastDrop) { }
+    private const int OBJECT_LIST_MAX = 32;
+    private const float INTERVAL_SECOND = 0.15f;
+    private const string STONES = "textures_stone";
 
-    /// <summary>All that has dropped so far is in the store.</summary>
-    public bool IsFinishedDropLottery() => true;
+    // Where ingredients and stones fly to.
+    [Authored] private SceneObject m_dropTargetItem = null!;
+    [Authored] private SceneObject m_dropTargetStone = null!;
+
+    [Authored] private Template m_dropObjectPrefab = null!;
+
+    private readonly List<ObjectBase> m_list = new(OBJECT_LIST_MAX);
+    private readonly List<ObjectBase> m_updateList = new(OBJECT_LIST_MAX);
+    private readonly ObjectFactory m_factory = new();
+    private CommandFactory m_potentialCommandFactory = null!;
+    private BattleBag m_battleBag = null!;
+
+    /// <summary>Drops of which not everything is to be seen yet.</summary>
+    private int m_dropCoroutineCount;
+
+    /// <summary>Drops that are not drawn yet.</summary>
+    private int m_dropLotteryCount;
+
+    private static Data battle => GameData.instance.battleData;
+
+    public IEnumerator<Step?> Initialzie(CommandFactory potentialCommandFactory, BattleBag battleBag)
+    {
+        (m_potentialCommandFactory, m_battleBag) = (potentialCommandFactory, battleBag);
+        yield return null;
+    }
+
+    /// <summary>All that has dropped so far is drawn; it reaches the store one frame later.</summary>
+    public bool IsFinishedDropLottery() => m_dropLotteryCount == 0;
 
     /// <summary>All that has dropped so far is to be seen.</summary>
-    public bool IsFinishedDropCoroutine() => true;
+    public bool IsFinishedDropCoroutine() => m_dropCoroutineCount == 0;
+
+    /// <param name="fixItem">In place of drawn items, unless it is invalid.</param>
+    /// <param name="isLastDrop">Now and then the last stone of a stage is a rare one.</param>
+    public void StartDropCoroutine(List<Group> drops, Vector3 position, int seed, Item fixItem, bool isLastDrop)
+    {
+        if (drops.Count == 0)
+            return;
+        m_dropCoroutineCount++;
+        m_dropLotteryCount++;
+        Run(DropCoroutine(drops, position, seed, fixItem, isLastDrop));
+    }
+
+    private IEnumerator<Step?> DropCoroutine(List<Group> drops, Vector3 position, int seed, Item fixItem, bool isLastDrop)
+    {
+        var items = new OrderedDictionary<Item, ResultItem>(drops.Count);
+        var stones = new List<ResultStone>(drops.Count);
+        GameRandom.InitSeed(seed);
+        foreach (var group in drops)
+        {
+            if (group == Group.Stone)
+                LotteryStone(stones, group, isLastDrop);
+            else if (group == Group.Item)
+                LotteryItem(items, group, fixItem);
+        }
+        GameRandom.ReturnState();
+        m_dropLotteryCount--;
+        yield return null;
+
+        foreach (var result in items.Values)
+        {
+            result.num = (int)(GameData.instance.goodsEffectParameter.GetItemDropPercent(result.item) * result.num);
+            battle.dropStore.AddItem(result.item, result.num);
+        }
+        foreach (var result in stones)
+            battle.dropStore.AddStone(result.stone, result.potentialType);
+        yield return Step.Run(CreateObjectCoroutine(items.Values.SelectMany(static result => Enumerable.Repeat(result, result.num)), position));
+        yield return Step.Run(CreateObjectCoroutine(stones, position));
+        m_dropCoroutineCount--;
+    }
+
+    private static void LotteryItem(OrderedDictionary<Item, ResultItem> items, Group group, Item fixItem)
+    {
+        var item = fixItem == Item.Invalid ? battle.dropItemDataSet.Lottery() : fixItem;
+        if (items.TryGetValue(item, out var result))
+        {
+            result.num++;
+            return;
+        }
+        var table = GameData.instance.itemDataSet;
+        items.Add(item, new()
+        {
+            group = group,
+            hash = Crc32.Of(table.GetIconResourcePath(item)),
+            sprite = table.LoadIcon(item),
+            lotteryResultType = Kelvo.Item.Utility.GetLotteryResultType(item),
+            item = item,
+            num = 1,
+        });
+    }
+
+    private void LotteryStone(List<ResultStone> stones, Group group, bool isLastDrop)
+    {
+        var (game, tables) = (GameData.instance, GameData.instance.potentialDataManager);
+        var memory = game.savedata.battleData;
+        var isRare = isLastDrop && memory.aroundCount >= game.miscData.battle.drop.propertyNum.rareDropAroundNum;
+        if (isRare)
+        {
+            battle.dropStore.isRareDrop = true;
+            memory.ResetAroundCount();
+        }
+        var type = isRare ? PotentialType.Passive : tables.stoneTypeSet.Lottery();
+        tables.stoneCreator.Create(
+            out var stone, out var rank, out var graphicType, out var rarity, out var mainPropValue, battle.stageData!.StageLevel, type, isRare, tables, m_potentialCommandFactory);
+        if (stone == null)
+            return;
+        var icon = tables.stoneGraphicDataSet.GetIconName(graphicType, rank, rarity);
+        stones.Add(new()
+        {
+            group = group,
+            hash = Crc32.Of(icon),
+            sprite = ResourceManager.instance.LoadAssetBundle<Sprite>(STONES, icon),
+            lotteryResultType = Utility.GetLotteryResultType(type, (Rarity)tables.GetStoneRarity(rarity)),
+            stone = stone,
+            potentialType = type,
+            mainPropValue = mainPropValue,
+        });
+    }
+
+    /// <summary>One after the other, the first at once.</summary>
+    private IEnumerator<Step?> CreateObjectCoroutine(IEnumerable<ResultBase> results, Vector3 position)
+    {
+        var second = INTERVAL_SECOND;
+        foreach (var result in results)
+        {
+            for (; second < INTERVAL_SECOND; second += Time.delta)
+                yield return null;
+            second = 0;
+            CreateObject(result, position, Quaternion.Identity);
+        }
+    }
+
+    private void CreateObject(ResultBase result, Vector3 position, Quaternion rotation)
+    {
+        var found = m_list.Find(old => !old.isUse && old.hash == result.hash);
+        if (found == null)
+        {
+            var text = result is ResultStone { potentialType: PotentialType.Passive }
+                ? MessageManager.instance.GetMessage(DataPath.P_STONE_EFFECT_DESC, Label.MsgPStoneEffectDesc_PStoneEffectDesc_Q) : "";
+            found = m_factory.Create(m_dropObjectPrefab, result.sprite, result.group, result.lotteryResultType, text);
+            found.transform.SetParent(transform);
+            found.transform.localScale = Vector3.One;
+            m_list.Add(found);
+        }
+        found.sceneObject.SetActive(true);
+        found.sceneObject.layer = LayerIndex.Drop;
+        SoundManager.instance.PlayDropSE(found.sceneObject, result.lotteryResultType);
+        found.Initialize(result.group, result.hash, position, rotation, result.group == Group.Stone ? m_dropTargetStone : m_dropTargetItem, m_battleBag);
+        found.isUse = true;
+        m_updateList.Add(found);
+    }
+
+    protected override void OnUpdate()
+    {
+        for (var i = m_updateList.Count - 1; i >= 0; i--)
+            if (m_updateList[i].IsFinished())
+            {
+                Delete(m_updateList[i]);
+                m_updateList.RemoveAt(i);
+            }
+    }
+
+    private static void Delete(ObjectBase obj)
+    {
+        obj.isUse = false;
+        obj.sceneObject.SetActive(false);
+        obj.Terminate();
+    }
+
+    /// <summary>Something to be seen that has dropped.</summary>
+    public abstract class ResultBase
+    {
+        public Group group;
+
+        /// <summary>Of the picture: things with the same one are used again for each other.</summary>
+        public int hash;
+
+        public Sprite? sprite;
+        public LotteryResultType lotteryResultType;
+    }
+
+    public sealed class ResultItem : ResultBase
+    {
+        public Item item;
+        public int num;
+    }
+
+    public sealed class ResultStone : ResultBase
+    {
+        public required byte[] stone;
+        public PotentialType potentialType;
+        public float mainPropValue;
+    }
 }

@@ -48,7 +48,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
         SetupLook();
         SetupCamera();
         yield return Step.Run(LoadTemplates());
-        battle.battleTimer.Initialize(stage.timeLimitSecond);
+        battle.battleTimer.Initialize(stage.timeLimitSecond, battle.hud.timerAnimator);
 
         var field = new StageData.Result();
         yield return Step.All(stage.Create(field, battle.common), new SceneObject("DamageObjectManager").Add<DamageObjectManager>().Initialize());

@@ -3,7 +3,11 @@ namespace Kelvo.Battle.UI;
 using Engine;
 using Kelvo.Battle.Character;
 using Kelvo.Battle.Drop;
+using Kelvo.GameSystem;
+using Kelvo.Input;
+using Kelvo.UI;
 using R3;
+using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>
 /// All that the course of a battle asks of the HUD, in one place: the flow knows none of its pieces. Sequences end when what they
@@ -11,38 +15,126 @@ using R3;
 /// </summary>
 public sealed class BattleHud : Component
 {
+    private static readonly Dictionary<AnimationType, int> s_panelStates = new() { [AnimationType.In] = Crc32.Of("hud_in"), [AnimationType.Out] = Crc32.Of("hud_out") };
+
+    [Authored] private SkillTeamPresenter m_skillTeamPresenter = null!;
+
+    /// <summary>By the members' places in the team.</summary>
+    [Authored] private SkillIconButtonPresenter[] m_skillIconButtonPresenters = [];
+
+    [Authored] private UIAnimator m_battleButtonRootAnimator = null!;
+    [Authored] private BattleBag m_battleBag = null!;
+    [Authored] private UIAnimator m_bagAnimator = null!;
+    [Authored] private UIAnimator m_pauseAnimator = null!;
+    [Authored] private UIAnimator m_timerAnimator = null!;
+    [Authored] private BattlePause m_battlePause = null!;
+    [Authored] private DropManager m_dropManager = null!;
+
+    private BattleManager m_battle = null!;
+    private WaveClear m_waveClear = null!;
+    private WaveProgress m_waveProgress = null!;
+
     /// <summary>The pause menu is open.</summary>
-    public bool isPauseRunning => false;
+    public bool isPauseRunning => m_battlePause.isRunning;
+
+    /// <summary>The panel of the time limit.</summary>
+    public UIAnimator timerAnimator => m_timerAnimator;
+
+    private IEnumerable<SkillIconButtonPresenter> shownPresenters => m_skillIconButtonPresenters.Where(static presenter => presenter.sceneObject.isActive);
 
     /// <summary>Everybody is on the field.</summary>
     public IEnumerator<Step?> Initialize(BattleManager battle)
     {
+        m_battle = battle;
+        var buttons = battle.uiAnimatorManager;
+        yield return Step.Run(m_dropManager.Initialzie(battle.common.potentialCommandManager.factory, m_battleBag));
+
+        foreach (var presenter in m_skillIconButtonPresenters)
+            presenter.sceneObject.SetActive(false);
         foreach (var member in battle.formationManager.members)
-            member.onAutoRunUniqueSkill.Subscribe(member.characterComponent.RunSkill).AddTo(member);
-        yield break;
+        {
+            var presenter = m_skillIconButtonPresenters[member.formationIndex];
+            presenter.sceneObject.SetActive(true);
+            presenter.Initialize(member, buttons, battle.common.glimbleConditionSprites, battle.common.glimbleConditionLSizeSprites);
+        }
+        m_skillTeamPresenter.Initialize(m_skillIconButtonPresenters, buttons);
+
+        m_waveClear = Create<WaveClear>("Canvas_waveclear");
+        m_waveClear.Initialize();
+        m_waveClear.sceneObject.SetActive(false);
+        m_waveProgress = Create<WaveProgress>("Canvas_wave_progress");
+        yield return Step.Run(m_waveProgress.Initialize(battle.enemySpawnObjectManager.waveNum));
+
+        foreach (var panel in (UIAnimator[])[m_battleButtonRootAnimator, m_bagAnimator])
+        {
+            panel.Initialize(s_panelStates);
+            panel.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
+            buttons.Regist((int)BattleManager.UILayer.Battle, panel);
+        }
+        m_battleBag.Initialize();
+        yield return Step.Run(InitializeBattlePose());
     }
 
     /// <summary>Shows a battle that goes on as it was: life, who is down and for how long, and the bag.</summary>
-    public void Resume(DropStore dropStore) { }
+    public void Resume(DropStore dropStore)
+    {
+        foreach (var member in m_battle.formationManager.members)
+        {
+            var presenter = m_skillIconButtonPresenters[member.formationIndex];
+            presenter.OnDamage();
+            if (!member.characterComponent.isAlive)
+                presenter.OnDeadForReturn(member.revivalProgress.CurrentValue);
+            if (m_battle.isFinished)
+                presenter.DeadEternal();
+        }
+        m_battleBag.SetCountByDropStore(dropStore);
+    }
 
-    public void In() { }
-    public void Out() { }
+    public void In()
+    {
+        m_bagAnimator.PlayInAnimation();
+        m_battleButtonRootAnimator.PlayInAnimation();
+        m_battle.battleTimer.PlayInAnimationIfNeeded();
+        m_waveProgress.rootUIAnimator.PlayInAnimation();
+        m_skillTeamPresenter.In();
+    }
+
+    public void Out()
+    {
+        m_bagAnimator.PlayOutAnimation();
+        m_battleButtonRootAnimator.PlayOutAnimation();
+        m_battle.battleTimer.PlayOutAnimationIfNeeded();
+        m_waveProgress.rootUIAnimator.PlayOutAnimation();
+        m_skillTeamPresenter.Out();
+    }
 
     public IEnumerator<Step?> InAndWait()
     {
         In();
-        yield break;
+        yield return Step.UntilNextFrame(() =>
+            m_bagAnimator.IsFinish(AnimationType.In) && m_battleButtonRootAnimator.IsFinish(AnimationType.In) && m_waveProgress.rootUIAnimator.IsFinish(AnimationType.In));
     }
 
     /// <summary>Whether the buttons of the whole team and the skills of its members answer.</summary>
-    public void SetTeamActive(bool isActive) { }
+    public void SetTeamActive(bool isActive)
+    {
+        m_skillTeamPresenter.SetActive(isActive);
+        if (m_battle.isFinished)
+            foreach (var presenter in shownPresenters)
+                presenter.ChangeActiveAll(false, false);
+    }
 
     /// <param name="progress">The share of the wave that is defeated.</param>
-    public void ProgressWave(int wave, float progress) { }
+    public void ProgressWave(int wave, float progress) => m_waveProgress.Progress(wave, progress);
 
-    public void FinishWave(int wave) { }
-    public IEnumerator<Step?> ShowWaveClear() { yield break; }
-    public IEnumerator<Step?> ShowStageClear() { yield break; }
+    public void FinishWave(int wave)
+    {
+        m_waveProgress.Progress(wave, 1);
+        m_waveProgress.Finish(wave);
+    }
+
+    public IEnumerator<Step?> ShowWaveClear() => ShowBanner(WaveClear.Type.Wave);
+    public IEnumerator<Step?> ShowStageClear() => ShowBanner(WaveClear.Type.Stage);
 
     /// <summary>Points at the skills of a member, the only ones that answer until the guide is disposed. None without skills to point at.</summary>
     public IDisposable? GuideToSkills(FormationMember member) => null;
@@ -50,7 +142,43 @@ public sealed class BattleHud : Component
     /// <summary>After a defeat the player chooses what becomes of the drops.</summary>
     public IEnumerator<Step?> ChooseEndMode(Action<BattlePause.EndMode> chosen)
     {
-        chosen(BattlePause.EndMode.Retire);
-        yield break;
+        m_battlePause.StartPause(BattlePause.Mode.GameOver, chosen);
+        yield return Step.While(() => m_battlePause.isRunning);
     }
+
+    private IEnumerator<Step?> ShowBanner(WaveClear.Type type)
+    {
+        m_waveClear.SetActive(type, true);
+        m_waveClear.Play(type);
+        yield return Step.UntilNextFrame(() => m_waveClear.IsFinished(type));
+        m_waveClear.SetActive(type, false);
+    }
+
+    private IEnumerator<Step?> InitializeBattlePose()
+    {
+        m_pauseAnimator.Initialize(ButtonStates.general);
+        m_pauseAnimator.RegistButtonAnimation();
+        m_pauseAnimator.OnSubmit.Subscribe(_ =>
+        {
+            Out();
+            m_battlePause.StartPause(BattlePause.Mode.Pause, mode =>
+            {
+                if (mode == BattlePause.EndMode.Continue)
+                    In();
+                else
+                    m_battle.Leave(mode);
+            });
+        }).AddTo(this);
+        if (InputManager.instance is { } pad)
+            pad.GetButtonUpObservable(Button.Start).Merge(pad.GetButtonUpObservable(Button.Select)).Subscribe(_ =>
+            {
+                if (m_battle is { isMainRunning: true, isShowRunning: false } && !isPauseRunning)
+                    m_pauseAnimator.PlayOnReleaseAnimation();
+            }).AddTo(this);
+        yield return Step.Run(m_battlePause.Initialize(m_battle.common.potentialCommandManager, m_battle.uiAnimatorManager));
+        m_battle.uiAnimatorManager.Regist((int)BattleManager.UILayer.Battle, m_pauseAnimator);
+    }
+
+    private static T Create<T>(string template) where T : Component =>
+        SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("prefabs_battle", template)!).Get<T>();
 }

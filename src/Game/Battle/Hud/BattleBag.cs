@@ -1,0 +1,71 @@
+namespace Kelvo.Battle.UI;
+
+using Engine;
+using Kelvo.Battle.Drop;
+using Kelvo.Message;
+
+/// <summary>Counts what has arrived in the bag. What still flies there is in the store already, but not here.</summary>
+public sealed class BattleBag : Component
+{
+    private const int COUNT_MAX = 99999;
+
+    private static readonly int s_itemState = Crc32.Of("bag_item");
+    private static readonly int s_itemTrigger = Crc32.Of("ITEM");
+    private static readonly int s_stoneState = Crc32.Of("bag_stone");
+    private static readonly int s_stoneTrigger = Crc32.Of("STONE");
+
+    [Authored] private Text m_itemCountText = null!;
+    [Authored] private Text m_stoneCountText = null!;
+    [Authored] private SceneObject m_itemRoot = null!;
+    [Authored] private SceneObject m_stoneRoot = null!;
+
+    private Animator m_animator = null!;
+    private int m_itemCount;
+    private int m_StoneCount;
+
+    /// <summary>Where ingredients fly to.</summary>
+    public SceneObject itemRoot => m_itemRoot;
+
+    /// <summary>Where stones fly to.</summary>
+    public SceneObject stoneRoot => m_stoneRoot;
+
+    public void Initialize()
+    {
+        m_animator = Get<Animator>();
+        SetItemCount(0);
+        SetStoneCount(0);
+    }
+
+    public void SetItemCount(int count) => Show(m_itemCountText, count);
+    public void SetStoneCount(int count) => Show(m_stoneCountText, count);
+
+    public void AddCountItem()
+    {
+        Bounce(s_itemState, s_itemTrigger);
+        SetItemCount(m_itemCount = Math.Min(m_itemCount + 1, COUNT_MAX));
+    }
+
+    public void AddCountStone()
+    {
+        Bounce(s_stoneState, s_stoneTrigger);
+        SetStoneCount(m_StoneCount = Math.Min(m_StoneCount + 1, COUNT_MAX));
+    }
+
+    public void SetCountByDropStore(DropStore dropStore)
+    {
+        SetItemCount(m_itemCount = Math.Clamp(dropStore.itemNum, 0, COUNT_MAX));
+        SetStoneCount(m_StoneCount = Math.Clamp(dropStore.stoneNum, 0, COUNT_MAX));
+    }
+
+    private void Bounce(int state, int trigger)
+    {
+        if (!m_animator.IsMatchState(0, state))
+            m_animator.SetTrigger(trigger);
+    }
+
+    private static void Show(Text text, int count)
+    {
+        MessageManager.instance.RegisterNumber(0, count, 3, codeType: NumberCodeType.NUM_CODE_HANKAKU);
+        text.text = MessageManager.instance.GetMessage(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_ItemNum);
+    }
+}

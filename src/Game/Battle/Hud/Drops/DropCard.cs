@@ -1,0 +1,41 @@
+namespace Kelvo.Battle.UI;
+
+using Engine;
+using Kelvo.Battle.Drop;
+using Kelvo.Sound;
+using Kelvo.UI;
+using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>A card of the drop window: pops up with the sound of what it shows.</summary>
+public abstract class DropCard : Component
+{
+    [Authored] private UIAnimator m_uiAnimator = null!;
+
+    /// <summary>It comes without a sound.</summary>
+    protected bool m_isSecretMode;
+
+    protected abstract IReadOnlyDictionary<AnimationType, int> states { get; }
+    protected abstract LotteryResultType resultType { get; }
+
+    public void Initialize(AnimatorUpdateMode mode)
+    {
+        m_uiAnimator.Initialize(states);
+        m_uiAnimator.SetUpdateMode(mode);
+    }
+
+    public IEnumerator<Step?> In(float delaySecond)
+    {
+        for (var second = 0f; second < delaySecond; second += Time.delta)
+            yield return null;
+        m_uiAnimator.PlayInAnimation();
+        if (!m_isSecretMode)
+            SoundManager.instance.PlayDropSE(null, resultType);
+        yield return Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.In));
+    }
+
+    public IEnumerator<Step?> Out()
+    {
+        m_uiAnimator.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.Out));
+    }
+}

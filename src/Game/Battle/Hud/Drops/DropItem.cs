@@ -1,0 +1,49 @@
+namespace Kelvo.Battle.UI;
+
+using Engine;
+using Kelvo.Battle.Drop;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.UI;
+using Item = Kelvo.Item.Item;
+using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>An ingredient and how many of it.</summary>
+public sealed class DropItem : DropCard
+{
+    private static readonly Dictionary<AnimationType, int> s_states = new()
+    {
+        [AnimationType.In] = Crc32.Of("result_get_zairyou_in"),
+        [AnimationType.Out] = Crc32.Of("result_get_zairyou_out"),
+    };
+
+    [Authored] private Graphic m_graphic = new();
+    [Authored] private Property m_property = new();
+
+    private Item m_item;
+
+    protected override IReadOnlyDictionary<AnimationType, int> states => s_states;
+    protected override LotteryResultType resultType => Kelvo.Item.Utility.GetLotteryResultType(m_item);
+
+    public IEnumerator<Step?> Setup(Item item, int num, bool isSecretMode)
+    {
+        (m_item, m_isSecretMode) = (item, isSecretMode);
+        MessageManager.instance.RegisterNumber(0, num, 3, codeType: NumberCodeType.NUM_CODE_HANKAKU);
+        m_property.valueText.text = MessageManager.instance.GetMessage(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_ItemNum);
+        yield return Step.Run(GameData.instance.itemDataSet.LoadIconCoroutine(icon =>
+        {
+            if (icon != null)
+                m_graphic.image.sprite = icon;
+        }, item));
+    }
+
+    public sealed class Graphic
+    {
+        public Image image = null!;
+    }
+
+    public sealed class Property
+    {
+        public Text valueText = null!;
+    }
+}

@@ -1,0 +1,110 @@
+namespace Kelvo.Battle.UI;
+
+using Engine;
+using Kelvo.Battle.Drop;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.UI;
+using PotentialCommandsExecutor = Kelvo.Potential.PotentialCalculator.PotentialCommandsExecutor;
+using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>A stone with its properties.</summary>
+public sealed class DropStone : DropCard
+{
+    private static readonly Dictionary<AnimationType, int> s_states = new()
+    {
+        [AnimationType.In] = Crc32.Of("result_get_stone_in"),
+        [AnimationType.Out] = Crc32.Of("result_get_stone_out"),
+    };
+
+    [Authored] private Graphic m_graphic = new();
+
+    // Rows for stones of the board, and for those that belong beside a skill.
+    [Authored] private SceneObject m_passiveRoot = null!;
+    [Authored] private SceneObject m_skillRoot = null!;
+    [Authored] private Property[] m_passivePropertys = [];
+    [Authored] private Property[] m_skillPropertys = [];
+
+    private PotentialCommandsExecutor m_executor = null!;
+    private Rarity m_rarity;
+
+    protected override IReadOnlyDictionary<AnimationType, int> states => s_states;
+    protected override LotteryResultType resultType => Utility.GetLotteryResultType(m_executor.header!.potentialType, m_rarity);
+
+    private static PotentialDataManager tables => GameData.instance.potentialDataManager;
+
+    public IEnumerator<Step?> Setup(PotentialCommandsExecutor executor, Rarity rarity, bool isSecretMode)
+    {
+        (m_rarity, m_isSecretMode) = (rarity, isSecretMode);
+        yield return Step.Run(SetupStone(executor));
+    }
+
+    private IEnumerator<Step?> SetupStone(PotentialCommandsExecutor executor)
+    {
+        m_executor = executor;
+        var (header, colors) = (executor.header!, tables.stoneColorDataSet);
+        var isPassive = header.potentialType == PotentialType.Passive;
+        if (!isPassive && header.potentialType != PotentialType.SkillLink)
+            yield break;
+        m_passiveRoot.SetActive(isPassive);
+        m_skillRoot.SetActive(!isPassive);
+        var window = isPassive ? m_graphic.passiveWindow : m_graphic.skillWindow;
+        window.frame.color = isPassive ? colors.passiveStatusFrame[(int)m_rarity] : colors.skillStatusFrame[(int)header.graphicType];
+        window.main.color = isPassive ? colors.passiveStatusMain[(int)executor.GetSlotPropertyType()] : colors.skillStatusMain[(int)header.graphicType];
+
+        var icon = tables.stoneGraphicDataSet.GetIconName(header.graphicType, header.rank, header.rarity);
+        yield return Step.Run(ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>("textures_stone", icon, asset => m_graphic.image.sprite = asset as Sprite));
+
+        m_graphic.valueText.sceneObject.SetActive(isPassive);
+        m_graphic.valueText.text = GetValue(executor.GetMainProperty(), isPlusMinus: false);
+        var rows = isPassive ? m_passivePropertys : m_skillPropertys;
+        for (var row = 0; row < rows.Length; row++)
+            SetupRow(rows[row], row, isPassive ? row : row - 1);
+    }
+
+    /// <param name="command">Which property of the stone. Stones for skills begin with their name alone: -1.</param>
+    private void SetupRow(Property property, int row, int command)
+    {
+        var isShown = command < m_executor.commands.Count;
+        property.root.SetActive(isShown);
+        if (!isShown)
+            return;
+        var shown = m_executor.commands[Math.Max(command, 0)];
+        property.titleText.text = row == 0 ? tables.GetStoneName(m_executor.header!.graphicType) : tables.GetPropertyName(shown);
+        property.typeText?.text = m_executor.IsMainPropertyAttack() ? GetStatus(Label.MsgGlimStatus_GlimStatus_Atk)
+            : m_executor.IsMainPropertyHp() ? GetStatus(Label.MsgGlimStatus_GlimStatus_Hp) : "";
+        property.valueText?.text = GetValue(shown, isPlusMinus: true);
+    }
+
+    private string GetValue(ICommand command, bool isPlusMinus) => m_isSecretMode
+        ? MessageManager.instance.GetMessage(DataPath.P_STONE_EFFECT_DESC, Label.MsgPStoneEffectDesc_PStoneEffectDesc_Q)
+        : tables.GetPropertyValueString(command, isPlusMinus);
+
+    private static string GetStatus(Label label) => MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, label);
+
+    public sealed class Graphic
+    {
+        public Image image = null!;
+
+        /// <summary>Of the main property; stones for skills have none.</summary>
+        public Text valueText = null!;
+
+        public WindowGraphic passiveWindow = new();
+        public WindowGraphic skillWindow = new();
+    }
+
+    public sealed class WindowGraphic
+    {
+        public Image frame = null!;
+        public Image main = null!;
+    }
+
+    public sealed class Property
+    {
+        public SceneObject root = null!;
+        public Text titleText = null!;
+        public Text? valueText;
+        public Text? typeText;
+    }
+}

@@ -1,0 +1,185 @@
+namespace Kelvo.Battle.UI;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.Sound;
+using Kelvo.UI;
+using R3;
+using Item = Kelvo.Item.Item;
+using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>All that a battle has dropped so far, as cards: ingredients with their number, and stones with what they can do.</summary>
+public sealed class DropWindow : Component
+{
+    private const float CARD_INTERVAL_SECOND = 0.2f;
+
+    private static readonly Dictionary<AnimationType, int> s_windowStates = new()
+    {
+        [AnimationType.In] = Crc32.Of("result_get_window_in"),
+        [AnimationType.Out] = Crc32.Of("result_get_window_out"),
+    };
+
+    [Authored] private ItemWindow m_itemWindow = new();
+    [Authored] private StoneWindow m_stoneWindow = new();
+
+    private readonly List<DropItem> m_items = [];
+    private readonly List<DropStone> m_stones = [];
+    private Description m_desc = null!;
+    private TapBackgroundTransparent? m_tapBackgournd;
+
+    /// <summary>The player has tapped since the window was filled.</summary>
+    public bool isTapBackground { get; private set; }
+
+    public IEnumerator<Step?> Initialize(Description desc)
+    {
+        m_desc = desc;
+        foreach (var window in (UIAnimator[])[m_itemWindow.rootUIAnimator, m_stoneWindow.rootUIAnimator])
+        {
+            window.Initialize(s_windowStates);
+            window.SetUpdateMode(desc.m_animatorUpdateMode);
+        }
+        foreach (var card in m_itemWindow.items)
+            card.Initialize(desc.m_animatorUpdateMode);
+        foreach (var card in m_stoneWindow.stones)
+            card.Initialize(desc.m_animatorUpdateMode);
+        yield return Step.Run(SetupTapBackground());
+    }
+
+    public IEnumerator<Step?> Setup(Description desc)
+    {
+        m_desc = desc;
+        yield return Step.Run(Setup());
+    }
+
+    /// <summary>Fills it with what is there now. What has no card any more is not shown.</summary>
+    public IEnumerator<Step?> Setup()
+    {
+        yield return Step.Run(SetupItems());
+        yield return Step.Run(SetupStones());
+        var messages = MessageManager.instance;
+        m_itemWindow.titleText?.text = messages.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_result_sub_title_001);
+        m_stoneWindow.titleText?.text = messages.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_result_sub_title_000);
+        Find<Canvas>()?.sortingOrder = m_desc.sortingOrder;
+        if (m_tapBackgournd == null)
+            yield return Step.Run(SetupTapBackground());
+        isTapBackground = false;
+        SetActiveTapBackground(false);
+    }
+
+    public IEnumerator<Step?> In()
+    {
+        m_itemWindow.rootUIAnimator.PlayInAnimation();
+        m_stoneWindow.rootUIAnimator.PlayInAnimation();
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
+        yield return Step.UntilNextFrame(() => IsFinish(AnimationType.In));
+        SetActiveTapBackground(true);
+    }
+
+    public IEnumerator<Step?> Out()
+    {
+        SetActiveTapBackground(false);
+        m_itemWindow.rootUIAnimator.PlayOutAnimation();
+        m_stoneWindow.rootUIAnimator.PlayOutAnimation();
+        yield return Step.All([.. m_items.Select(static card => card.Out()), .. m_stones.Select(static card => card.Out())]);
+        yield return Step.Until(() => IsFinish(AnimationType.Out));
+    }
+
+    /// <summary>The cards pop up one after the other, ingredients and stones side by side.</summary>
+    public IEnumerator<Step?> ApplyGetEffect() => ApplyGetEffect(CARD_INTERVAL_SECOND);
+
+    public IEnumerator<Step?> ApplyGetEffectFast() => ApplyGetEffect(0);
+
+    private IEnumerator<Step?> ApplyGetEffect(float interval)
+    {
+        yield return Step.All([.. m_items.Select((card, i) => card.In(i * interval)), .. m_stones.Select((card, i) => card.In(i * interval))]);
+        SetActiveTapBackground(true);
+    }
+
+    private bool IsFinish(AnimationType type) => m_itemWindow.rootUIAnimator.IsFinish(type) && m_stoneWindow.rootUIAnimator.IsFinish(type);
+
+    private IEnumerator<Step?> SetupItems()
+    {
+        m_items.Clear();
+        foreach (var (card, (item, num)) in m_itemWindow.items.Zip(m_desc.itemDictionary.OrderBy(static entry => entry.Key)))
+        {
+            card.sceneObject.SetActive(true);
+            yield return Step.Run(card.Setup(item, num, m_desc.isSecretMode));
+            m_items.Add(card);
+        }
+        foreach (var card in m_itemWindow.items.Skip(m_items.Count))
+            card.sceneObject.SetActive(false);
+    }
+
+    private IEnumerator<Step?> SetupStones()
+    {
+        var stones = m_desc.stoneDatas
+            .Select(stone => m_desc.createPotentialExecutor.CreatePotentialCommandsExecutor(m_desc.potentialCommandManager, stone))
+            .OrderBy(static stone => stone.header!.potentialType)
+            .ThenByDescending(static stone => stone.header!.rank)
+            .ThenByDescending(static stone => stone.commands.Count)
+            .ThenBy(static stone => stone.header!.graphicType)
+            .ToList();
+        yield return null;
+        m_stones.Clear();
+        foreach (var (card, stone) in m_stoneWindow.stones.Zip(stones))
+        {
+            card.sceneObject.SetActive(true);
+            var rarity = (Rarity)GameData.instance.potentialDataManager.GetStoneRarity(stone.header!.rarity);
+            yield return Step.Run(card.Setup(stone, rarity, m_desc.isSecretMode));
+            m_stones.Add(card);
+        }
+        foreach (var card in m_stoneWindow.stones.Skip(m_stones.Count))
+            card.sceneObject.SetActive(false);
+    }
+
+    private IEnumerator<Step?> SetupTapBackground()
+    {
+        if (!m_desc.isEnableTapBackground)
+            yield break;
+        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(background => m_tapBackgournd = background));
+        m_tapBackgournd?.OnPointerDownObservable.Subscribe(_ => isTapBackground = true).AddTo(this);
+    }
+
+    private void SetActiveTapBackground(bool isActive)
+    {
+        if (!m_desc.isEnableTapBackground)
+            return;
+        if (isActive)
+            m_tapBackgournd?.Activate(TapType.Press, m_desc.sortingOrder + 1);
+        else
+            m_tapBackgournd?.Deactivate();
+    }
+
+    public sealed class ItemWindow
+    {
+        public UIAnimator rootUIAnimator = null!;
+        public Text? titleText;
+        public DropItem[] items = [];
+    }
+
+    public sealed class StoneWindow
+    {
+        public UIAnimator rootUIAnimator = null!;
+        public Text? titleText;
+        public DropStone[] stones = [];
+    }
+
+    public sealed class Description
+    {
+        public IReadOnlyDictionary<Item, int> itemDictionary = new Dictionary<Item, int>();
+        public IReadOnlyList<byte[]> stoneDatas = [];
+        public required CreatePotentialExecutor createPotentialExecutor;
+        public required PotentialCommandManager potentialCommandManager;
+        public int sortingOrder = 10;
+
+        /// <summary>A tap anywhere tells that the player has seen enough.</summary>
+        public bool isEnableTapBackground;
+
+        public AnimatorUpdateMode m_animatorUpdateMode;
+
+        /// <summary>The stones keep their values to themselves.</summary>
+        public bool isSecretMode;
+    }
+}

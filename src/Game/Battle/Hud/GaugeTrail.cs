@@ -1,0 +1,38 @@
+namespace Kelvo.Battle.UI;
+
+using Engine;
+
+/// <summary>Shows what a gauge has just lost: it stays for a moment, then follows. What a gauge gains, it has at once.</summary>
+public sealed class GaugeTrail : Component
+{
+    private const float WAIT_SECOND = 0.35f;
+    private const float FOLLOW_SECOND = 0.2f;
+
+    [Authored] private Image m_gauge = null!;
+    [Authored] private Image m_trail = null!;
+
+    private float m_wait;
+
+    /// <summary>A second's way.</summary>
+    private float m_speed;
+
+    protected override void OnEnabled() => m_trail.fillAmount = m_gauge.fillAmount;
+
+    protected override void OnUpdate()
+    {
+        var lost = m_trail.fillAmount - m_gauge.fillAmount;
+        if (lost <= 0)
+        {
+            m_trail.fillAmount = m_gauge.fillAmount;
+            m_wait = WAIT_SECOND;
+            return;
+        }
+        if (m_wait > 0)
+        {
+            m_wait -= Time.delta;
+            m_speed = lost / FOLLOW_SECOND;
+            return;
+        }
+        m_trail.fillAmount = MathF.Max(m_trail.fillAmount - m_speed * Time.delta, m_gauge.fillAmount);
+    }
+}

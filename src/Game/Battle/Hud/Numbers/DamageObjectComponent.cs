@@ -1,0 +1,65 @@
+namespace Kelvo.Battle.Damage;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Message;
+
+/// <summary>A number that pops up over a body, and its shadow. Each kind has a state of its own in its template's animator.</summary>
+public abstract class DamageObjectComponent : Component, IDamageObject
+{
+    private const uint DIGITS = 7;
+
+    [Authored] private EffectType m_type;
+    [Authored] private Animator m_animator = null!;
+
+    /// <summary>Goes where the body is on the screen.</summary>
+    [Authored] private Transform m_root = null!;
+
+    [Authored] private Text m_text = null!;
+    [Authored] private Text m_shadowText = null!;
+
+    protected abstract int state { get; }
+
+    public void Initialize() { }
+
+    public void Play(int value, Vector3 position, Vector3 offset)
+    {
+        SetupPosition(position, offset);
+        SetupText(value);
+        m_animator.Play(state, 0, 0);
+    }
+
+    public bool IsFinished() => m_animator.IsFinished(0, state);
+    public EffectType GetEffectType() => m_type;
+
+    private void SetupPosition(Vector3 position, Vector3 offset)
+    {
+        if (Camera.main is { } camera)
+            m_root.position = camera.WorldToScreen(position + offset) with { Z = 0 };
+    }
+
+    private void SetupText(int value)
+    {
+        var messages = MessageManager.instance;
+        messages.RegisterNumber(0, value, DIGITS, codeType: NumberCodeType.NUM_CODE_HANKAKU);
+        m_text.text = m_shadowText.text = messages.GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_HPDamageValue);
+    }
+}
+
+/// <summary>What an enemy loses.</summary>
+public sealed class NormalDamageObject : DamageObjectComponent
+{
+    protected override int state => 0x5C9B2734;
+}
+
+/// <summary>What an enemy loses by a critical hit.</summary>
+public sealed class RareDamageObject : DamageObjectComponent
+{
+    protected override int state => 0x2A9E00D6;
+}
+
+/// <summary>What a member of the team gains.</summary>
+public sealed class HealObject : DamageObjectComponent
+{
+    protected override int state => 0x6C9E3000;
+}

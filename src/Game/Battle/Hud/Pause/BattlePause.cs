@@ -1,0 +1,249 @@
+namespace Kelvo.Battle.UI;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Input;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Sound;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.GeneralDialogWindow;
+
+/// <summary>
+/// The menu of a paused battle, and of a lost one: what was found so far, and the ways out. Whoever opens it is told what the
+/// player has chosen. Game time stands still until it has closed.
+/// </summary>
+public sealed class BattlePause : Component
+{
+    private const float OPEN_SECOND = 0.1f;
+    private const float BUY_SECOND = 1;
+
+    private const int LAYER_BATTLE = (int)BattleManager.UILayer.Battle;
+    private const int LAYER_PAUSE = (int)BattleManager.UILayer.Pause;
+
+    private static readonly int s_backOpen = Crc32.Of("pause_back_open");
+    private static readonly int s_backClose = Crc32.Of("pause_back_close");
+    private static readonly int s_menuOpen = Crc32.Of("pause_menu_open");
+    private static readonly int s_menuClose = Crc32.Of("pause_menu_close");
+
+    [Authored] private DropWindow m_dropWindow = null!;
+    [Authored] private UIAnimator m_collectAnimator = null!;
+    [Authored] private Text m_collectText = null!;
+    [Authored] private Text m_collectUseNumText = null!;
+
+    /// <summary>Covers the button while it can't be used.</summary>
+    [Authored] private SceneObject m_collectOff = null!;
+
+    [Authored] private UIAnimator m_forgoAnimator = null!;
+    [Authored] private Text m_forgoText = null!;
+    [Authored] private SceneObject m_forgoOff = null!;
+    [Authored] private UIAnimator m_exitAnimator = null!;
+    [Authored] private Text m_exitText = null!;
+    [Authored] private Animator m_backAnimator = null!;
+    [Authored] private Animator m_menuAnimator = null!;
+    [Authored] private Text m_ticketNumText = null!;
+
+    private GeneralDialog m_dialog = null!;
+    private PotentialCommandManager m_potentialCommandManager = null!;
+    private UIAnimatorManager m_uiAnimatorManager = null!;
+    private Action<EndMode>? m_finishCallBack;
+
+    /// <summary>Waits for the player to confirm it.</summary>
+    private EndMode m_reserveEndMode;
+
+    private bool m_isSetupFinished;
+
+    public enum Mode { Pause, GameOver }
+
+    /// <summary>How the player left the menu. Stored by value: never renumber.</summary>
+    public enum EndMode { Continue, Retire, Collect }
+
+    /// <summary>The menu is open.</summary>
+    public bool isRunning { get; private set; }
+
+    private static GameData game => GameData.instance;
+    private static int collectUseTicketNum => game.miscData.battle.gameOver.GetCollectUseTicketNum(game.battleData.stageData!.StageLevel);
+
+    public IEnumerator<Step?> Initialize(PotentialCommandManager potentialCommandManager, UIAnimatorManager uiAnimatorManager)
+    {
+        (m_potentialCommandManager, m_uiAnimatorManager) = (potentialCommandManager, uiAnimatorManager);
+        m_backAnimator.updateMode = m_menuAnimator.updateMode = AnimatorUpdateMode.UnscaledTime;
+        SetupGiftTicket();
+        InitializeExitButton();
+        InitializeCollectButton();
+        InitializeForGoButton();
+        InitializeDialog();
+        yield return Step.Run(InitializeDropWindow());
+        foreach (var button in (UIAnimator[])[m_exitAnimator, m_forgoAnimator, m_collectAnimator])
+            uiAnimatorManager.Regist(LAYER_PAUSE, button);
+        sceneObject.SetActive(false);
+    }
+
+    /// <summary>Ignored while it is open.</summary>
+    public void StartPause(Mode mode, Action<EndMode>? callback)
+    {
+        if (isRunning)
+            return;
+        isRunning = true;
+        m_exitAnimator.sceneObject.SetActive(mode == Mode.Pause);
+        m_finishCallBack = callback;
+        GameTime.StopTimeScale();
+        SoundManager.instance.PostEvent(EventID.Pause_SE);
+        // Not on this object: it is not there yet.
+        BattleManager.instance.Run(StartPauseCoroutine(mode));
+    }
+
+    private IEnumerator<Step?> StartPauseCoroutine(Mode mode)
+    {
+        m_isSetupFinished = false;
+        m_uiAnimatorManager.DeactivateButton(LAYER_BATTLE);
+        yield return Step.RealSeconds(OPEN_SECOND);
+        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_PAUSE);
+        sceneObject.SetActive(true);
+        m_exitAnimator.IsActiveButton = mode == Mode.Pause;
+        SetActiveCollectButton(IsActiveCollectButton());
+        SetActiveForgoButton(IsActiveForgoBuggon());
+        m_backAnimator.Play(s_backOpen, 0, 0);
+        m_menuAnimator.Play(s_menuOpen, 0, 0);
+        yield return Step.Run(m_dropWindow.Setup());
+        yield return Step.Run(m_dropWindow.In());
+        yield return Step.Run(m_dropWindow.ApplyGetEffectFast());
+        m_uiAnimatorManager.ActivateWithBroadcast(LAYER_PAUSE);
+        m_isSetupFinished = true;
+    }
+
+    private IEnumerator<Step?> EndPauseCoroutine(EndMode endMode)
+    {
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_MENU_BACK);
+        m_uiAnimatorManager.DeactivateButton(LAYER_PAUSE);
+        yield return Step.Until(() => m_isSetupFinished);
+        if (endMode == EndMode.Collect)
+        {
+            SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
+            yield return Step.RealSeconds(BUY_SECOND);
+        }
+        yield return Step.Run(m_dropWindow.Out());
+        m_backAnimator.Play(s_backClose, 0, 0);
+        m_menuAnimator.Play(s_menuClose, 0, 0);
+        m_uiAnimatorManager.ActivateWithBroadcast(LAYER_BATTLE);
+        yield return null;
+        yield return Step.Until(() => m_backAnimator.IsFinished(0, s_backClose));
+        m_finishCallBack?.Invoke(endMode);
+        sceneObject.SetActive(false);
+        isRunning = false;
+        SoundManager.instance.PostEvent(EventID.Resume_SE);
+        GameTime.ResumeTimeScale();
+    }
+
+    private void End(EndMode endMode) => BattleManager.instance.Run(EndPauseCoroutine(endMode));
+
+    private void SetupGiftTicket() => m_ticketNumText.text = GetNumberText(game.savedata.misc.fsGiftTicketNum);
+
+    private void InitializeExitButton()
+    {
+        m_exitText.text = MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_continue_button_00);
+        m_exitAnimator.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Cancel);
+        m_exitAnimator.SetSoundEventID(EventID.None);
+        SetupButton(m_exitAnimator, () => End(EndMode.Continue));
+        // What opens the menu on a pad closes it, too.
+        if (InputManager.instance is { } pad)
+            pad.GetButtonUpObservable(Button.Start).Merge(pad.GetButtonUpObservable(Button.Select)).Subscribe(_ =>
+            {
+                if (isRunning && m_isSetupFinished && m_exitAnimator is { IsActiveButton: true, IsActiveButtonBC: true })
+                    m_exitAnimator.PlayOnReleaseAnimation();
+            }).AddTo(this);
+    }
+
+    private void InitializeCollectButton()
+    {
+        m_collectText.text = MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_collect_button);
+        m_collectUseNumText.text = GetNumberText(collectUseTicketNum);
+        m_collectAnimator.Initialize(ButtonStates.general);
+        SetupButton(m_collectAnimator, () => InDialog(EndMode.Collect));
+    }
+
+    private void InitializeForGoButton()
+    {
+        m_forgoText.text = MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_forgo_button);
+        m_forgoAnimator.Initialize(ButtonStates.general);
+        SetupButton(m_forgoAnimator, () => InDialog(EndMode.Retire));
+    }
+
+    private void SetupButton(UIAnimator button, Action submitted)
+    {
+        button.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
+        button.RegistButtonAnimation();
+        button.OnSubmit.Where(_ => m_isSetupFinished).Subscribe(_ => submitted()).AddTo(this);
+    }
+
+    private void InitializeDialog()
+    {
+        m_dialog = CreateDialog(WindowType.TwoButtonText, isActive: false, AnimatorUpdateMode.UnscaledTime);
+        m_dialog.SetSortingOrder(GeneralDialog.DEFAULT_SORT_ORDER);
+        m_dialog.SetupButtonText(
+            MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_004),
+            MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_005));
+        m_dialog.SetupButtonSound();
+        var isEnd = false;
+        m_dialog.OnFinishIn.Subscribe(_ => isEnd = false).AddTo(this);
+        m_dialog.OnRightButtonUpObservable.Subscribe(_ => isEnd = false).AddTo(this);
+        m_dialog.OnLeftButtonUpObservable.Subscribe(_ => isEnd = true).AddTo(this);
+        m_dialog.OnFinishOut.Where(_ => m_isSetupFinished).Subscribe(_ =>
+        {
+            if (isEnd)
+                End(m_reserveEndMode);
+            else
+                m_uiAnimatorManager.ActivateWithBroadcast(LAYER_PAUSE);
+        }).AddTo(this);
+    }
+
+    private IEnumerator<Step?> InitializeDropWindow()
+    {
+        var drops = game.battleData.dropStore;
+        yield return Step.Run(m_dropWindow.Initialize(new()
+        {
+            itemDictionary = drops.itemDictionary,
+            stoneDatas = drops.stones,
+            createPotentialExecutor = new(),
+            potentialCommandManager = m_potentialCommandManager,
+            sortingOrder = Get<Canvas>().sortingOrder,
+            m_animatorUpdateMode = AnimatorUpdateMode.UnscaledTime,
+            isSecretMode = true,
+        }));
+    }
+
+    private void InDialog(EndMode reserveEndMode)
+    {
+        m_reserveEndMode = reserveEndMode;
+        m_dialog.SetupText(reserveEndMode switch
+        {
+            EndMode.Collect => MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_collect),
+            EndMode.Retire => MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_forgo),
+            _ => "",
+        });
+        m_dialog.WindowIn(AnimatorUpdateMode.UnscaledTime);
+        m_uiAnimatorManager.DeactivateButton(LAYER_PAUSE);
+    }
+
+    private static bool IsActiveForgoBuggon() => game.savedata.flagWork.CheckFlag(Flag.OpenBattleRetire);
+
+    private static bool IsActiveCollectButton() =>
+        IsActiveForgoBuggon() && game.savedata.misc.fsGiftTicketNum >= collectUseTicketNum && !game.battleData.dropStore.IsEmpty();
+
+    private void SetActiveCollectButton(bool isActive) => SetActive(m_collectAnimator, m_collectOff, isActive);
+    private void SetActiveForgoButton(bool isActive) => SetActive(m_forgoAnimator, m_forgoOff, isActive);
+
+    private static void SetActive(UIAnimator button, SceneObject off, bool isActive)
+    {
+        button.IsActiveButton = isActive;
+        off.SetActive(!isActive);
+    }
+
+    private static string GetNumberText(int number)
+    {
+        MessageManager.instance.RegisterNumber(0, number, 5, codeType: NumberCodeType.NUM_CODE_HANKAKU);
+        return MessageManager.instance.GetMessage(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GiftTicketNum);
+    }
+}

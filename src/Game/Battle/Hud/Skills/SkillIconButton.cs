@@ -1,0 +1,78 @@
+namespace Kelvo.Battle.UI;
+
+using Engine;
+using Kelvo.Battle.Character;
+using Kelvo.Battle.Skill;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Glimble.Condition;
+using Kelvo.Message;
+using Kelvo.Misc;
+using R3;
+using ConditionType = Kelvo.Glimble.Condition.Type;
+
+/// <summary>The portrait of a member of the team: its life, its states, and how long it takes to come back.</summary>
+public sealed class SkillIconButton : Component
+{
+    private static readonly int s_revivalStart = Crc32.Of("revival_start");
+    private static readonly int s_revival = Crc32.Of("revival");
+    private static readonly int s_revivalEnd = Crc32.Of("revival_end");
+
+    [Authored] private Image m_glimIcon = null!;
+
+    /// <summary>The same creature, fast asleep.</summary>
+    [Authored] private Image m_offGlimIcon = null!;
+
+    [Authored] private Text m_nickName = null!;
+
+    /// <summary>Tints the portrait while an ailment holds the member.</summary>
+    [Authored] private Image m_conditionImage = null!;
+
+    [Authored] private Image[] m_conditionIcons = [];
+    [Authored] private Image[] m_conditionBGIcons = [];
+    [Authored] private Animator m_animator = null!;
+    [Authored] private Image m_rangeIcon = null!;
+    [Authored] private Image m_hpGauge = null!;
+
+    private MiscData.Battle.GlimIconConditionColor m_glimIconConditionColor = null!;
+    private FormationMember m_owner = null!;
+
+    /// <summary>The member is down, and the portrait shows how long it still takes.</summary>
+    public bool isIconRevival => m_animator.IsMatchState(0, s_revival);
+
+    public void Initialize(FormationMember owner)
+    {
+        m_owner = owner;
+        m_glimIconConditionColor = GameData.instance.miscData.battle.glimIconConditionColor;
+        if (GlimbleDataManager.LoadIconSprite(owner.originalParameter.monsterNo) is { } icon)
+            m_glimIcon.sprite = m_offGlimIcon.sprite = icon;
+        var normalSkill = owner.parameter.potentialConnectMap.GetSkillID(SkillIndex.Normal);
+        m_rangeIcon.sprite = SkillUtility.GetNormalSkillIcon(SkillUtility.GetSkillRangeType(normalSkill));
+        MessageManager.instance.RegisterNickName(0, owner.parameter);
+        m_nickName.text = MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_nickname);
+
+        var body = owner.characterComponent;
+        body.onDamage.Subscribe(_ => OnDamage()).AddTo(owner);
+        body.onRecover.Subscribe(_ => OnDamage()).AddTo(owner);
+        owner.onRevival.Subscribe(_ => OnDamage()).AddTo(owner);
+    }
+
+    public void OnDamage() => m_hpGauge.fillAmount = m_owner.parameter.CalculateHPRatio();
+    public void RevivalStart() => m_animator.Play(s_revivalStart, 0, 0);
+    public void RevivalProgress(float time) => m_animator.SetTime(0, s_revival, time);
+    public void RevivalEnd() => m_animator.Play(s_revivalEnd, 0, 0);
+
+    public void ChangeCondition(ConditionType type)
+    {
+        var isShown = m_glimIconConditionColor.GetConditionColor(type, out var color);
+        m_conditionImage.sceneObject.SetActive(isShown);
+        if (isShown)
+            m_conditionImage.color = color;
+    }
+
+    public void ChangeConditionIcons(List<ConditionType> activeTypes, IReadOnlyList<Sprite?> sprites) =>
+        Condition.ChangeIcons(activeTypes, sprites, m_conditionIcons, m_conditionBGIcons);
+
+    public void UpdateConditionIcons() => m_owner.characterComponent.condition.UpdateIcons(m_conditionIcons);
+    public void SetUpdateMode(AnimatorUpdateMode updateMode) => m_animator.updateMode = updateMode;
+}

@@ -1,0 +1,255 @@
+namespace Kelvo.Battle.UI;
+
+using Engine;
+using Kelvo.Battle.Character;
+using Kelvo.Battle.Skill;
+using Kelvo.Glimble;
+using Kelvo.Sound;
+using Kelvo.UI;
+using R3;
+using ConditionType = Kelvo.Glimble.Condition.Type;
+
+/// <summary>
+/// A member of the team on the lower edge of the screen: its portrait and the buttons of its unique skills. It decides when a
+/// skill may be asked for; the buttons and the ring in the field show how the member rests. A skill that the member chooses by
+/// itself takes the same way as a tap.
+/// </summary>
+public sealed class SkillIconButtonPresenter : Component
+{
+    [Authored] private SkillIconButton m_skillIconButton = null!;
+    [Authored] private SkillButton[] m_skillButtons = [];
+
+    /// <summary>Where the lessons point, one for each skill.</summary>
+    [Authored] private SceneObject[] m_guideTargets = [];
+
+    [Authored] private Transform m_cursorTransform = null!;
+
+    private CharacterComponent m_owner = null!;
+    private GlimbleRing? m_glimbleRing;
+    private IReadOnlyDictionary<ConditionType, Sprite?> m_conditionLSizeSprites = null!;
+
+    /// <summary>The last tap has started a skill, or has it waiting for its turn.</summary>
+    private bool m_isSkillRun = true;
+
+    /// <summary>A skill has been asked for, but the buttons do not show the rest after it yet.</summary>
+    private bool m_shouldSkillCharge;
+
+    private bool m_isDeadEternal;
+
+    public IReadOnlyList<SceneObject> guideTargets => m_guideTargets;
+    public Transform cursorTransform => m_cursorTransform;
+    public CharacterComponent owner => m_owner;
+
+    /// <param name="conditionSprites">By type.</param>
+    /// <param name="conditionLSizeSprites">Those that cover a skill which they forbid.</param>
+    public void Initialize(
+        FormationMember owner, UIAnimatorManager uiAnimatorManager, IReadOnlyList<Sprite?> conditionSprites, IReadOnlyDictionary<ConditionType, Sprite?> conditionLSizeSprites)
+    {
+        m_conditionLSizeSprites = conditionLSizeSprites;
+        (m_owner, m_glimbleRing) = (owner.characterComponent, owner.glimbleRing);
+        for (var i = 0; i < m_skillButtons.Length; i++)
+            InitializeButton(m_skillButtons[i], m_owner.skill.GetSkillSequence(i + (int)SkillIndex.Uniq_0), uiAnimatorManager);
+        // After the buttons, so that these are ready when the sound comes.
+        m_owner.skill.chargeProgress.Where(static progress => progress >= 1).Subscribe(_ =>
+        {
+            m_glimbleRing?.ChargeEnd();
+            SoundManager.instance.PostEvent(owner.formationIndex switch
+            {
+                1 => EventID.Play_SE_BATTLE_WAZA_OK_2,
+                2 => EventID.Play_SE_BATTLE_WAZA_OK_3,
+                _ => EventID.Play_SE_BATTLE_WAZA_OK,
+            });
+        }).AddTo(m_owner);
+        m_skillIconButton.Initialize(owner);
+        m_skillIconButton.sceneObject.SetActive(true);
+        Follow(owner, conditionSprites);
+    }
+
+    public void OnDamage() => m_skillIconButton.OnDamage();
+
+    public void OnDead()
+    {
+        if (m_isDeadEternal)
+            return;
+        m_skillIconButton.RevivalStart();
+        ChangeActiveAll(false, true);
+        ChargeStart();
+    }
+
+    /// <summary>The member was down already when the battle was broken off.</summary>
+    public void OnDeadForReturn(float time)
+    {
+        m_skillIconButton.RevivalProgress(time);
+        ChangeActiveAll(false, true);
+        ChargeStart();
+    }
+
+    /// <summary>The battle is over: nobody comes back any more.</summary>
+    public void DeadEternal() => m_isDeadEternal = true;
+
+    /// <summary>The member rests from now on.</summary>
+    public void ChargeStart()
+    {
+        foreach (var button in m_skillButtons)
+        {
+            if (!button.sceneObject.isActive)
+                continue;
+            ChangeActive(button, false, true);
+            button.ChargeStart();
+            button.uiAnimator.IsActiveButton = true;
+        }
+        m_glimbleRing?.ChargeStart();
+    }
+
+    public void ChangeActive(int index, bool isActive, bool isChangeGraphic) => ChangeActive(m_skillButtons[index], isActive, isChangeGraphic);
+
+    /// <param name="isChangeGraphic">Whether it can be seen, too.</param>
+    public static void ChangeActive(SkillButton button, bool isActive, bool isChangeGraphic)
+    {
+        if (!button.sceneObject.isActive)
+            return;
+        button.isActive = isActive;
+        if (isChangeGraphic)
+            button.ChangeIconActiveGraphic(isActive);
+    }
+
+    public void ChangeActiveAll(bool isActive, bool isChangeGraphic)
+    {
+        foreach (var button in m_skillButtons)
+            ChangeActive(button, isActive, isChangeGraphic);
+    }
+
+    /// <summary>Whether the buttons react to touches at all.</summary>
+    public void ChangeButtonActiveAll(bool isActive)
+    {
+        foreach (var button in m_skillButtons)
+            if (button.sceneObject.isActive)
+                button.uiAnimator.IsActiveButton = isActive;
+    }
+
+    public void SetUpdateMode(AnimatorUpdateMode updateMode)
+    {
+        m_skillIconButton.SetUpdateMode(updateMode);
+        foreach (var button in m_skillButtons)
+            button.SetUpdateMode(updateMode);
+    }
+
+    /// <summary>Does what a tap on a skill does.</summary>
+    public void Release(int index)
+    {
+        if ((uint)index < (uint)m_skillButtons.Length && m_skillButtons[index].sceneObject.isActive)
+            Release(m_skillButtons[index]);
+    }
+
+    private void Release(SkillButton button)
+    {
+        if (IsReady(button) && button.uiAnimator.IsActiveButton)
+        {
+            m_isSkillRun = m_shouldSkillCharge = button.RequestSkill();
+            if (m_isSkillRun)
+            {
+                button.uiAnimator.PlayOnReleaseAnimation();
+                SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_WAZA_TOUTCH);
+                ChangeButtonActiveAll(false);
+                return;
+            }
+            button.uiAnimator.PlayOnReturnAnimation();
+        }
+        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_WAZA_NG);
+    }
+
+    private static bool IsReady(SkillButton button) => button.isActive && !button.isIconCharge;
+
+    private void InitializeButton(SkillButton button, SkillSequence? sequence, UIAnimatorManager uiAnimatorManager)
+    {
+        button.sceneObject.SetActive(sequence != null);
+        if (sequence == null)
+            return;
+        button.Initialize(sequence.header.id, sequence.index, m_owner);
+        var touch = button.uiAnimator;
+        touch.OnPress.Where(_ => IsReady(button)).Subscribe(_ => touch.PlayOnPressAnimation()).AddTo(button);
+        touch.OnRelease.Subscribe(_ => Release(button)).AddTo(button);
+        touch.OnReturn.Where(_ => IsReady(button)).Subscribe(_ => touch.PlayOnReturnAnimation()).AddTo(button);
+        touch.OnFinishRelease.Where(_ => button.isActive && m_isSkillRun).Subscribe(_ =>
+        {
+            ChargeStart();
+            m_shouldSkillCharge = false;
+        }).AddTo(button);
+        m_owner.skill.chargeProgress.Subscribe(progress =>
+        {
+            if (!button.isIconCharge)
+                return;
+            button.ChargeProgress(progress);
+            m_glimbleRing?.ChargeProgress(progress);
+            if (progress >= 1)
+                ShowReady(button);
+        }).AddTo(m_owner);
+        touch.SetSoundEventID(EventID.None);
+        uiAnimatorManager.Regist((int)BattleManager.UILayer.Battle, touch);
+    }
+
+    private void Follow(FormationMember member, IReadOnlyList<Sprite?> conditionSprites)
+    {
+        m_owner.onConditionChange.Subscribe(types =>
+        {
+            m_skillIconButton.ChangeCondition(m_owner.condition.GetActiveSpecialStatusType());
+            m_skillIconButton.ChangeConditionIcons(types, conditionSprites);
+            foreach (var button in m_skillButtons)
+                ChangeCondition(button);
+        }).AddTo(m_skillIconButton);
+        m_owner.onConditionUpdate.Subscribe(_ => m_skillIconButton.UpdateConditionIcons()).AddTo(m_skillIconButton);
+        member.onChangeLeave.Subscribe(isLeave =>
+        {
+            if (!Array.Exists(m_skillButtons, static button => button.sceneObject.isActive && button.isIconCharge))
+                ChangeActiveAll(!isLeave, true);
+        }).AddTo(m_skillIconButton);
+        member.revivalProgress.Subscribe(progress =>
+        {
+            if (!m_skillIconButton.isIconRevival)
+                return;
+            m_skillIconButton.RevivalProgress(progress);
+            if (progress >= 1)
+                OnRevival();
+        }).AddTo(member);
+        m_owner.onDead.Subscribe(_ => OnDead()).AddTo(m_owner);
+        m_owner.onDeadReserve.Subscribe(_ => ChangeActiveAll(false, false)).AddTo(m_owner);
+        member.onAutoRunUniqueSkill.Subscribe(slot => Release(slot - (int)SkillIndex.Uniq_0)).AddTo(m_owner);
+    }
+
+    private void OnRevival()
+    {
+        m_skillIconButton.RevivalEnd();
+        foreach (var button in m_skillButtons)
+            if (button.sceneObject.isActive)
+                ShowReady(button);
+        m_glimbleRing?.ChargeEnd();
+    }
+
+    private static void ShowReady(SkillButton button)
+    {
+        button.ChargeEnd();
+        ChangeActive(button, true, true);
+    }
+
+    /// <summary>Covers a skill that a state of the body forbids, and uncovers it when that is over.</summary>
+    private void ChangeCondition(SkillButton button)
+    {
+        if (!button.sceneObject.isActive)
+            return;
+        var hasIcon = m_conditionLSizeSprites.TryGetValue(m_owner.condition.GetActiveSpecialStatusType(), out var icon);
+        var isActive = m_owner.condition.CanSkill(button.skillIndex) || !hasIcon;
+        button.ChangeIconConditionGraphic(isActive, icon);
+        if (isActive && !button.isActive && m_shouldSkillCharge && !button.isIconCharge)
+        {
+            m_shouldSkillCharge = false;
+            if (m_owner.skill.chargeProgress.CurrentValue >= 1)
+            {
+                ShowReady(button);
+                button.uiAnimator.IsActiveButton = true;
+            }
+            else
+                ChargeStart();
+        }
+        button.isActive = isActive;
+    }
+}

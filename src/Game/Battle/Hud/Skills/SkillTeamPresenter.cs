@@ -1,0 +1,170 @@
+namespace Kelvo.Battle.UI;
+
+using Engine;
+using Kelvo.Battle.Skill;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.UI;
+using R3;
+using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>
+/// The orders to the whole team: fight by yourselves, and jump back. Who fights by itself needs no order to jump back, so that
+/// button makes room for a cover meanwhile.
+/// </summary>
+public sealed class SkillTeamPresenter : Component
+{
+    private const float READY = -1;
+
+    private static readonly SkillIndex[] BackStepSkills = [SkillIndex.BackStep_0, SkillIndex.BackStep_1, SkillIndex.BackStep_2];
+
+    private static readonly Dictionary<AnimationType, int> s_panelStates = new() { [AnimationType.In] = Crc32.Of("order_in"), [AnimationType.Out] = Crc32.Of("order_out") };
+
+    [Authored] private AutoButton m_autoButton = new();
+    [Authored] private BackStepButton m_backStepButton = new();
+
+    private readonly ReactiveProperty<float> m_backStepProgress = new(1);
+    private List<SkillIconButtonPresenter> m_presenters = [];
+    private float m_backStepSecondCount = READY;
+    private bool m_isAutoMode;
+
+    /// <summary>It takes orders, and the team rests from the last jump.</summary>
+    public bool isActive { get; private set; }
+
+    private static FlagWork flags => GameData.instance.savedata.flagWork;
+
+    /// <param name="presenters">Those of members that are there take part.</param>
+    public void Initialize(IReadOnlyList<SkillIconButtonPresenter> presenters, UIAnimatorManager uiAnimatorManager)
+    {
+        m_presenters = [.. presenters.Where(static presenter => presenter.sceneObject.isActive)];
+
+        m_autoButton.text.text = MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_auto_button_00);
+        SetupButton(m_autoButton.uiAnimator, ChangeAutoButtonAndFlag, uiAnimatorManager);
+        SetupPanel(m_autoButton.coverUiAnimator);
+        ChangeAutoButton(flags.CheckFlag(Flag.Battle_AutoSkill), isPlayAnimation: false);
+
+        m_backStepButton.text?.text = MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_back_step_button_00);
+        SetupButton(m_backStepButton.uiAnimator, RequestBackStep, uiAnimatorManager);
+        SetupPanel(m_backStepButton.uiAnimatorInOut);
+        m_backStepProgress.Subscribe(UpdateBackStepOff).AddTo(this);
+        m_backStepButton.offImage.sceneObject.SetActive(false);
+    }
+
+    public void SetActive(bool isActive) => this.isActive = isActive;
+
+    /// <summary>Whether the buttons react to touches at all.</summary>
+    public void SetActiveButton(bool isActive) =>
+        m_autoButton.uiAnimator.IsActiveButton = m_backStepButton.uiAnimator.IsActiveButton = isActive;
+
+    public void In() => shownPanel.PlayInAnimation();
+    public void Out() => shownPanel.PlayOutAnimation();
+
+    private UIAnimator shownPanel => m_isAutoMode ? m_autoButton.coverUiAnimator : m_backStepButton.uiAnimatorInOut;
+
+    /// <summary>False while the last change is still to be seen: then nothing changes.</summary>
+    public bool ChangeAutoButton(bool isAuto, bool isPlayAnimation)
+    {
+        if (isPlayAnimation)
+        {
+            var (coming, going) = isAuto
+                ? (m_autoButton.coverUiAnimator, m_backStepButton.uiAnimatorInOut)
+                : (m_backStepButton.uiAnimatorInOut, m_autoButton.coverUiAnimator);
+            if (!coming.IsFinish(AnimationType.Out) || !going.IsFinish(AnimationType.In))
+                return false;
+            coming.PlayInAnimation();
+            going.PlayOutAnimation();
+        }
+        m_autoButton.autoRoot.SetActive(isAuto);
+        m_autoButton.manualRoot.SetActive(!isAuto);
+        m_isAutoMode = isAuto;
+        return true;
+    }
+
+    public void ChangeAutoButtonAndFlag()
+    {
+        if (ChangeAutoButton(!flags.CheckFlag(Flag.Battle_AutoSkill), isPlayAnimation: true))
+            flags.ReverseFlag(Flag.Battle_AutoSkill);
+    }
+
+    /// <summary>Has everybody jump back who can.</summary>
+    public void RequestBackStep()
+    {
+        foreach (var presenter in m_presenters)
+        {
+            if (presenter.owner.skill.isSkillRunningBind || !presenter.owner.isAlive)
+                continue;
+            presenter.owner.RunSkill(LotteryBackStepSkill());
+            presenter.ChargeStart();
+        }
+        m_backStepSecondCount = 0;
+        m_backStepProgress.Value = 0;
+        m_backStepButton.offImage.sceneObject.SetActive(true);
+        m_backStepButton.uiAnimator.IsActiveButton = false;
+    }
+
+    public static int LotteryBackStepSkill() => (int)BackStepSkills[Rng.Range(0, BackStepSkills.Length)];
+
+    protected override void OnUpdate()
+    {
+        if (isActive)
+            UpdateCore();
+    }
+
+    public void UpdateCore()
+    {
+        if (m_backStepSecondCount < 0)
+            return;
+        m_backStepSecondCount += Engine.Time.delta;
+        var second = GameData.instance.miscData.battle.team.backStepSecond;
+        if (m_backStepSecondCount < second)
+        {
+            m_backStepProgress.Value = m_backStepSecondCount / second;
+            return;
+        }
+        m_backStepSecondCount = READY;
+        m_backStepProgress.Value = 1;
+        m_backStepButton.offImage.sceneObject.SetActive(false);
+        m_backStepButton.uiAnimator.IsActiveButton = true;
+    }
+
+    public void UpdateBackStepOff(float progress) => m_backStepButton.offImage.fillAmount = 1 - progress;
+
+    private void SetupButton(UIAnimator button, Action submitted, UIAnimatorManager uiAnimatorManager)
+    {
+        button.Initialize(ButtonStates.general);
+        button.RegistButtonAnimation();
+        button.OnSubmit.Where(_ => isActive).Subscribe(_ => submitted()).AddTo(this);
+        uiAnimatorManager.Regist((int)BattleManager.UILayer.Battle, button);
+    }
+
+    private static void SetupPanel(UIAnimator panel)
+    {
+        panel.Initialize(s_panelStates);
+        panel.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
+    }
+
+    public sealed class AutoButton
+    {
+        public UIAnimator uiAnimator = null!;
+        public SceneObject autoRoot = null!;
+        public SceneObject manualRoot = null!;
+
+        /// <summary>Takes the place of the other button while the team fights by itself.</summary>
+        public UIAnimator coverUiAnimator = null!;
+
+        public Text text = null!;
+    }
+
+    public sealed class BackStepButton
+    {
+        public UIAnimator uiAnimator = null!;
+        public UIAnimator uiAnimatorInOut = null!;
+
+        /// <summary>Shrinks until the team can jump again.</summary>
+        public Image offImage = null!;
+
+        public Text? text;
+    }
+}

@@ -1,0 +1,41 @@
+namespace Kelvo.Battle.UI;
+
+using Engine;
+using Kelvo.Message;
+
+/// <summary>The banners at the end of a wave and of a stage.</summary>
+public sealed class WaveClear : Component
+{
+    private const int STATE_BANNER = 0x1844E21A;
+
+    [Authored] private Set m_waveClear = new();
+    [Authored] private Set m_stageClear = new();
+
+    public enum Type { Wave, Stage }
+
+    public void Initialize()
+    {
+        var messages = MessageManager.instance;
+        foreach (var text in m_waveClear.texts)
+            text.text = messages.GetMessage(DataPath.BATTLE, Label.MsgBattle_wave_clear);
+        foreach (var text in m_stageClear.texts)
+            text.text = messages.GetMessage(DataPath.BATTLE, Label.MsgBattle_stage_clear);
+    }
+
+    public Animator GetAnimator(Type type) => (type == Type.Stage ? m_stageClear : m_waveClear).animator;
+
+    public void SetActive(Type type, bool isActive)
+    {
+        sceneObject.SetActive(isActive);
+        GetAnimator(type).sceneObject.SetActive(isActive);
+    }
+
+    public void Play(Type type) => GetAnimator(type).Play(STATE_BANNER, 0, 0);
+    public bool IsFinished(Type type) => GetAnimator(type).IsFinished(0, STATE_BANNER);
+
+    public sealed class Set
+    {
+        public Animator animator = null!;
+        public Text[] texts = [];
+    }
+}
