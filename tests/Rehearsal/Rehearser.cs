@@ -6,14 +6,19 @@ using Desktop.Drawing2D;
 using Desktop.Drawing3D;
 using Desktop.Window;
 using Engine;
+using Kelvo;
+using Kelvo.Battle;
 using Kelvo.Config;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
 using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
+using Kelvo.Stage;
 using Kelvo.Tests;
+using Kelvo.Tutorial;
 using Raylib_cs;
 using Key = Engine.Key;
 
@@ -29,6 +34,7 @@ internal sealed class Rehearser : IDisposable
           tickets=50  battery=0  WORK=n  flag=FLAG  goods=312,313
         Then:
           scene=NAME         goes there
+          battle=grass1,0    a stage of a dungeon
           free               until the player can do something
           wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  key=Right
           shot=FILE.png  describe
@@ -36,13 +42,15 @@ internal sealed class Rehearser : IDisposable
 
     private readonly GameWindow m_window;
     private readonly GameHost m_game;
-    private readonly SceneRenderer m_scene = new() { quality = Quality.medium };
+    private readonly SceneRenderer m_scene;
     private readonly CanvasRenderer m_canvas;
     private readonly DrawList m_list = new();
 
     public Rehearser(int width, int height)
     {
         m_window = new("Rehearsal", width, height, isFullScreen: false, isRehearsed: true);
+        // Its shaders need the window.
+        m_scene = new() { quality = Quality.medium };
         Picture.areShown = true;
         m_game = new();
         m_canvas = new(texture => m_scene.TextureOf((RenderTexture)texture));
@@ -69,6 +77,7 @@ internal sealed class Rehearser : IDisposable
             case "flag": save.flagWork.SetFlag(Enum.Parse<Flag>(value)); break;
             case "goods": Array.ForEach(value.Split(','), static goods => save.goods.AddGoods(Number(goods))); break;
             case "scene": Go(value); break;
+            case "battle": EnterBattle(value.Split(',')); break;
             case "free": m_game.Wait(static () => GameQuitManager.instance.isActive, "The player's turn", 60); break;
             case "wait": GameHost.Step((int)(float.Parse(value, CultureInfo.InvariantCulture) * 60)); break;
             case "tap": m_game.Tap(value); break;
@@ -121,6 +130,17 @@ internal sealed class Rehearser : IDisposable
             ?? throw new ArgumentException($"There is no scene '{name}'.");
         SceneChanger.instance.Next(path, Kelvo.Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
         m_game.WaitForScene(path);
+    }
+
+    private void EnterBattle(string[] stage)
+    {
+        var isLoaded = false;
+        StepRunner.Start(ResourceManager.instance.LoadStaticResourceCoroutine(() => isLoaded = true));
+        m_game.Wait(() => isLoaded, "The resources of all scenes");
+        save.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
+        BattleEntrance.Enter(Enum.Parse<DungeonID>(stage[0]), Number(stage[1]));
+        m_game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
+        m_game.Wait(static () => BattleManager.instance is { isMainRunning: true }, "The fight");
     }
 
     private void Draw(string file)

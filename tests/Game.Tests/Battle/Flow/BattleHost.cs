@@ -33,21 +33,7 @@ internal sealed class BattleHost : IDisposable
     /// <summary>Opens the battle scene as the map does.</summary>
     public void Start(DungeonID dungeon, int stage, Data.Option option = Data.Option.None)
     {
-        var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
-        var dungeons = ResourceManager.instance.LoadAssetBundle<DungeonDataSet>("datas_stage", "DungeonDataSet")!;
-        var setting = stages.m_datas.Where(row => row.dungeonID == dungeon).DistinctBy(static row => row.stageLevel).ElementAt(stage);
-        hub.battleData.Initialize(new()
-        {
-            stageSettingData = setting,
-            dungeonData = dungeons.GetData((int)dungeon),
-            stageProgressWork = Work.Dungeon00_00 + (int)dungeon,
-            stageNum = stages.GetStageLevelList(dungeon).Count,
-            challengeDungeon = dungeon,
-            challengeStage = stage,
-            prevLocalID = setting.localID,
-            option = option,
-        });
-        SceneChanger.instance.Next(ScenePath.BATTLE_NORMAL_00);
+        BattleEntrance.Enter(dungeon, stage, option);
         game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
     }
 
