@@ -34,6 +34,8 @@ internal sealed class Exhibition
         ["map"] = static show => Pages.Hud(show, CommonUIManager.SceneTitleType.WorldMap),
         ["busy"] = Pages.Busy,
         ["menu"] = Pages.Menu,
+        ["basecamp"] = static show => Pages.Visit(show, ScenePath.BASECAMP_BASECAMP),
+        ["worldmap"] = static show => Pages.Visit(show, ScenePath.WORLDMAP_WORLDMAP),
         ["board"] = CreaturePages.Board,
         ["skills"] = CreaturePages.Skills,
         ["team"] = CreaturePages.Team,

@@ -7,6 +7,7 @@ using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Save;
+using Kelvo.Scene;
 using Kelvo.UI;
 using R3;
 using static Kelvo.UI.GeneralDialogWindow;
@@ -224,6 +225,17 @@ internal static class Pages
         hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
         if (place == CommonUIManager.SceneTitleType.WorldMap)
             hud.SetupTypeBonus(Kelvo.Glimble.Type.Dusk, 1.2f, 1.2f);
+    }
+
+    /// <summary>A scene as the player comes to it.</summary>
+    public static void Visit(Exhibition show, string scene)
+    {
+        show.wall.SetActive(false);
+        GameData.instance.savedata.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // no guides
+        SceneChanger.instance.Next(scene, Kelvo.Fade.Type.Wipe, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1);
+        show.Run(30);
+        show.Wait(() => Scenes.Find(scene) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false }, scene);
+        show.Run(200);
     }
 
     /// <summary>The HUD with everything going on at once.</summary>

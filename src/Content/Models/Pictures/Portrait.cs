@@ -12,16 +12,21 @@ public static class Portrait
 {
     public const int SIZE = 92, ABOVE = 26, PIXELS_PER_UNIT = 2;
     private const int CORNER = 20;
+    private const float FARTHEST = 1.45f;
 
     /// <returns>A picture file.</returns>
     public static byte[] Take(Toy toy, ModelGeometry shape)
     {
         const int WIDTH = SIZE * PIXELS_PER_UNIT, HEIGHT = (SIZE + ABOVE) * PIXELS_PER_UNIT;
         var (middle, radius) = HeadOf(toy, shape);
-        // The camera sees a little more than a square: the room above belongs to the picture, not to the head.
+        // The camera sees a little more than a square: the room above belongs to the picture, not to the head. For caps and leaves
+        // that need more it goes back, up to a point.
         var studio = new Studio(WIDTH, HEIGHT, 2);
         var half = radius * 1.12f;
-        var centre = middle + Vector3.UnitY * (half * ABOVE / SIZE);
+        var needed = (TopAbove(middle, half, shape) - middle.Y + half) * 1.04f * WIDTH / HEIGHT / 2;
+        var bottom = middle.Y - half;
+        half = Math.Clamp(needed, half, half * FARTHEST);
+        var centre = middle with { Y = bottom + half * HEIGHT / WIDTH };
         const float ANGLE = 20;
         var far = half * HEIGHT / WIDTH / MathF.Tan(ANGLE * MathF.PI / 360);
         studio.Look(centre + new Vector3(0, far * .12f, far), centre, ANGLE);
@@ -40,6 +45,10 @@ public static class Portrait
         using var file = result.Encode(SKEncodedImageFormat.Png, 100);
         return file.ToArray();
     }
+
+    /// <summary>How high what belongs to the head reaches.</summary>
+    private static float TopAbove(Vector3 middle, float half, ModelGeometry shape) => ToyModel.Unpack(shape.levels[0], isWide: false).vertices
+        .Select(static vertex => vertex.position).Where(position => MathF.Abs(position.X - middle.X) < half && MathF.Abs(position.Z - middle.Z) < half * 1.5f).Max(static position => position.Y);
 
     /// <summary>The shape on which the eyes lie, as far as it belongs to the face.</summary>
     private static (Vector3 middle, float radius) HeadOf(Toy toy, ModelGeometry shape)
