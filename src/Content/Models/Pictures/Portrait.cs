@@ -48,7 +48,7 @@ public static class Portrait
 
     /// <summary>How high what belongs to the head reaches.</summary>
     private static float TopAbove(Vector3 middle, float half, ModelGeometry shape) => ToyModel.Unpack(shape.levels[0], isWide: false).vertices
-        .Select(static vertex => vertex.position).Where(position => MathF.Abs(position.X - middle.X) < half && MathF.Abs(position.Z - middle.Z) < half * 1.5f).Max(static position => position.Y);
+        .Select(static vertex => vertex.position).Where(position => MathF.Abs(position.X - middle.X) < half && MathF.Abs(position.Z - middle.Z) < half * 1.5f).Select(static position => position.Y).DefaultIfEmpty(middle.Y).Max();
 
     /// <summary>The shape on which the eyes lie, as far as it belongs to the face.</summary>
     private static (Vector3 middle, float radius) HeadOf(Toy toy, ModelGeometry shape)
@@ -61,7 +61,8 @@ public static class Portrait
         var face = ToyModel.Unpack(shape.faces[0], isWide: true).vertices;
         var front = face.Average(vertex => vertex.position.Z);
         var below = toy.faceParts.Where(part => part.kind == FaceKind.Mouth).Select(part => height - part.position.Y).DefaultIfEmpty(between * .4f).Max();
-        var radius = MathF.Max(between * 1.62f, MathF.Min(below * 2.3f, between * 2.1f));
-        return (new(eyes.Average(eye => eye.position.X), height - radius * .06f, front * .5f), radius);
+        // The eyes of some birds lie close together, one on each side of a narrow head.
+        var radius = MathF.Max(toy.headTop * .16f, MathF.Max(between * 1.62f, MathF.Min(below * 2.3f, between * 2.1f)));
+        return (new(eyes.Average(eye => eye.position.X), height - radius * .06f, front - radius * .5f), radius);
     }
 }
