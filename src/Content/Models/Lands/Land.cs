@@ -34,7 +34,7 @@ public sealed class Land
     public Vector2 size;
     public bool isChip;                     // joins its neighbours at every quarter turn
     public Vector2 hole;                    // of outer scenery: the field itself
-    public float cell = .1f, waterLevel = -.30f, wobble = .22f;
+    public float cell = .1f, waterLevel = -.30f, wobble = .22f, beach = .62f;
     public int tufts;
     public int seed = 1;
 
@@ -147,7 +147,7 @@ public sealed class Land
         }
         if (ledge < 0 && high > 0)
             openness *= 1 - .35f * Noise.Step(.9f, 0, Abs(ledge + .25f));
-        var sand = Max(.62f - shore, Distance(LandKind.Sand, p, -9)) + small;
+        var sand = Max(beach - shore, Distance(LandKind.Sand, p, -9)) + small;
         return new Vertex
         {
             position = new(p.X, height, p.Y),
@@ -201,7 +201,7 @@ public sealed class Land
     /// <summary>Where tufts grow, from 0 to 1.</summary>
     private float Growth(Vector2 p)
     {
-        var isBare = Shore(p) < .88f || Path(p) > -.12f || Distance(LandKind.Sand, p, -9) > -.1f || Ledge(p) is var (ledge, high) && high > 0 && Abs(ledge - .05f) < .35f;
+        var isBare = Shore(p) < beach + .26f || Path(p) > -.12f || Distance(LandKind.Sand, p, -9) > -.1f || Ledge(p) is var (ledge, high) && high > 0 && Abs(ledge - .05f) < .35f;
         return isBare ? 0 : Noise.Cloudy(p.X * .55f + 9, p.Y * .55f) > .49f ? .9f : .16f;
     }
 

@@ -84,6 +84,7 @@ public static class LandReader
             case "seed": random = new Random(land.seed = (int)line.numbers[0]); break;
             case "cell": land.cell = line.numbers[0] * Land.UNIT; break;
             case "wobble": land.wobble = line.numbers[0]; break;
+            case "beach": land.beach = line.numbers[0] * Land.UNIT; break;
             case "level": land.waterLevel = line.numbers[0] * Land.UNIT; break;
             case "light": land.light.AddRange(line.options.Select(option => option.Value.Contains(',') ? $"{option.Key}: [{option.Value}]" : $"{option.Key}: {option.Value}")); break;
             case "lamp":
