@@ -77,11 +77,10 @@ public sealed class GameHost : IDisposable
     {
         Wait(() => Find(path) != null, $"'{path}'");
         var element = (RectTransform)Find(path)!.transform;
-        var middle = element.screenRect.center;
         if (element.sceneObject.Find<UIAnimator>() is { } button)
             Wait(() => button is { IsActiveButton: true, IsActiveButtonBC: true }, $"'{path}' as a button that answers");
-        Wait(() => EventSystem.current?.RaycastAll(middle) is [var nearest, ..] && nearest.sceneObject.transform.IsWithin(element), $"A free way to '{path}' at {middle}");
-        Tap(middle);
+        Wait(() => EventSystem.current?.RaycastAll(element.screenRect.center) is [var nearest, ..] && nearest.sceneObject.transform.IsWithin(element), $"A free way to '{path}' at {element.screenRect.center}");
+        Tap(element.screenRect.center);
     }
 
     public static void Tap(Vector2 position)

@@ -1,0 +1,99 @@
+namespace Kelvo.Tests.BaseCamp;
+
+using System.Numerics;
+using Engine;
+using Kelvo.BaseCamp;
+using Kelvo.GameSystem;
+using Kelvo.Item;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Tutorial;
+using Xunit;
+
+/// <summary>The game at the camp, played by taps and drags. It must not log an error.</summary>
+internal sealed class CampHost : IDisposable
+{
+    private readonly GameHost m_game = new();
+
+    /// <param name="prepare">Changes the save before the camp opens.</param>
+    /// <param name="isLesson">A lesson comes first: the camp is not free yet.</param>
+    public CampHost(Action<SaveData>? prepare = null, bool isLesson = false)
+    {
+        m_game.WaitForScene(ScenePath.TITLE_TITLE);
+        for (var item = Item.RedCommon; item <= Item.Legend; item++)
+            save.itemStorage.UpdateNum(item, 30);
+        if (!isLesson)
+            foreach (var guide in Bundle.Open("resident")!.Load<TutorialDataSet>("TutorialDataSet")!.m_datas)
+                save.flagWork.SetFlag(guide.viewFlagNo);
+        prepare?.Invoke(save);
+        Enter(isLesson);
+    }
+
+    public SaveData save => GameData.instance.savedata;
+    public BaseCampCookingPot pot => BaseCampPotManager.instance.GetBaseCampCookingPot(0);
+    public SaveCookingPot dish => save.visitCharacter.GetCookingPot(0);
+
+    /// <summary>The player can do something.</summary>
+    public static bool isFree => GameQuitManager.instance.isActive && BaseCampFieldManager.instance is { fieldStateType: BaseCampFieldManager.FieldStateType.Free };
+
+    public void Enter(bool isLesson = false)
+    {
+        GameQuitManager.instance.isActive = false;
+        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, Fade.Type.Alpha, default, new(0, 0, 0), 0.1f);
+        m_game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
+        if (!isLesson)
+            WaitUntilFree();
+    }
+
+    public void WaitUntilFree() => Wait(static () => isFree, "The camp");
+    public void Wait(Func<bool> condition, string what) => m_game.Wait(condition, what);
+    public static void Wait(float seconds) => GameHost.Step((int)(seconds * 60));
+    public void Tap(string path) => m_game.Tap(path);
+
+    /// <summary>Taps a thing of the scene, a little above its foot.</summary>
+    public void Tap(Component thing)
+    {
+        var point = Camera.main!.WorldToScreen(thing.transform.position + Vector3.UnitY);
+        GameHost.Tap(new Vector2(point.X, point.Y));
+    }
+
+    public void OpenKitchen()
+    {
+        Tap(pot);
+        Wait(static () => Find("Canvas_cook(Clone)/Exit") is { } exit && exit.sceneObject.Get<CanvasGroup>().alpha == 1 && exit.sceneObject.Get<UI.UIAnimator>().IsActiveButtonBC, "The kitchen");
+    }
+
+    public static RectTransform? Find(string path) => GameHost.Find(path)?.transform as RectTransform;
+
+    /// <summary>Drags from the middle of one element of the kitchen to that of another.</summary>
+    public void Drag(string from, string to)
+    {
+        var (start, end) = (Find("Canvas_cook(Clone)/" + from)!.screenRect.center, Find("Canvas_cook(Clone)/" + to)!.screenRect.center);
+        Input.feed.MovePointer(start);
+        Input.feed.PressPointer();
+        GameHost.Step(2);
+        for (var i = 1; i <= 10; i++)
+        {
+            Input.feed.MovePointer(Vector2.Lerp(start, end, i / 10f));
+            GameHost.Step();
+        }
+        GameHost.Step(3);
+        Input.feed.ReleasePointer();
+        Wait(1);
+    }
+
+    public void TapTwice(string element)
+    {
+        var middle = Find("Canvas_cook(Clone)/" + element)!.screenRect.center;
+        GameHost.Tap(middle);
+        GameHost.Tap(middle);
+        Wait(1);
+    }
+
+    public void Dispose()
+    {
+        var errors = m_game.errors.ToArray();
+        m_game.Dispose();
+        Assert.Empty(errors);
+    }
+}

@@ -1,0 +1,131 @@
+namespace Kelvo.Tests.BaseCamp;
+
+using Kelvo.BaseCamp;
+using Kelvo.Battle;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Item;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Xunit;
+using static Kelvo.Save.SaveCookingPot;
+
+public sealed class CampTests
+{
+    private const string WELCOME = "Canvas_GetByebye(Clone)/Exit";
+
+    [Fact]
+    public void TapOnTheTitleLeadsToTheCamp()
+    {
+        using var game = new GameHost();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        GameHost.Tap(new(640, 300));
+        game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
+        game.Wait(static () => CampHost.isFree, "The camp");
+        Assert.Single(BaseCampFieldManager.instance.creatures, static creature => creature.IsMember);
+        Assert.Empty(game.errors);
+    }
+
+    [Fact]
+    public void MealIsCookedOnExpeditionsAndBringsFriends()
+    {
+        using var camp = new CampHost();
+        camp.OpenKitchen();
+        camp.Tap("Canvas_cook(Clone)/Pot/Best");
+        CampHost.Wait(3);
+        camp.Tap("Canvas_cook(Clone)/Pot/Start");
+        camp.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        camp.WaitUntilFree();
+        Assert.Equal((CookingPotState.Cooking, BaseCampCookingPot.StateType.Cooking), (camp.dish.state, camp.pot.CurrentStateType));
+        Assert.Equal(10 * 30 - 5 * 3, Enumerable.Range(1, 10).Sum(item => camp.save.itemStorage.GetNum((Item)item)));
+
+        for (var time = camp.dish.cookTime; time > 0; time--)
+        {
+            Assert.Equal(CookingPotState.Cooking, camp.dish.state);
+            camp.save.visitCharacter.ProgressCookingPotAll(BattleManager.FinishState.Clear, 4);
+            camp.Enter();
+        }
+        Assert.Equal(CookingPotState.Finish, camp.dish.state);
+
+        camp.save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 0, Create(5)); // so that there are two at least
+        camp.Tap(camp.pot);
+        camp.Tap("Canvas_cook_fix(Clone)/Window/Serve");
+        camp.Tap(WELCOME);
+        camp.WaitUntilFree();
+        var friends = 2;
+        for (; BaseCampFieldManager.instance.GetVisitCharacter(0) is [var guest, ..]; friends++)
+        {
+            Assert.Equal(CookingPotState.Idle, camp.dish.state);
+            camp.Tap(guest);
+            camp.Tap(WELCOME);
+            camp.WaitUntilFree();
+        }
+        Assert.InRange(friends, 3, 4);
+        Assert.Equal(friends, camp.save.characterStorage.GetDataCount());
+        Assert.Equal((CookingPotState.None, BaseCampCookingPot.StateType.Blank, 0), (camp.dish.state, camp.pot.CurrentStateType, camp.dish.cookTime));
+    }
+
+    [Fact]
+    public void TicketsFinishADishAtOnce()
+    {
+        using var camp = new CampHost(static save =>
+        {
+            StartCooking(save, time: 3, progress: 1);
+            save.misc.UpdateFsGiftTicket(10 - save.misc.fsGiftTicketNum);
+        });
+        camp.Tap(camp.pot);
+        camp.Tap("Canvas_window_FS_buy(Clone)/Window/Buttons/Left");
+        camp.WaitUntilFree();
+        CampHost.Wait(3);
+        Assert.Equal((CookingPotState.Finish, 4), (camp.dish.state, camp.save.misc.fsGiftTicketNum));
+    }
+
+    [Fact] // The gauge starts over as soon as it begins to fill: a save in that moment must not cook the dish again.
+    public void DishThatIsDoneStaysDoneInEverySave()
+    {
+        using var camp = new CampHost(static save => StartCooking(save, time: 2, progress: 1));
+        camp.dish.PlusProgress();
+        var gauge = camp.pot.SetupGaugeUI();
+        gauge.MoveNext();
+        Assert.Equal(CookingPotState.Finish, camp.dish.state);
+    }
+
+    [Fact]
+    public void GuestStaysOutsideWhileThereIsNoBed()
+    {
+        using var camp = new CampHost(static save =>
+        {
+            while (save.characterStorage.IsEmptyExist())
+                save.characterStorage.Add(Create(3));
+            save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7));
+        });
+        camp.Tap(BaseCampFieldManager.instance.creatures.First(static creature => !creature.IsMember));
+        camp.Wait(static () => GameHost.Find("Canvas_windowgeneral_2button(Clone)/Window") != null || GameHost.Find("Canvas_window_extend_2button(Clone)/Window") != null, "The question where to make room");
+        Assert.Equal(1, camp.save.visitCharacter.GetDataCount(VisitCharacter.VisitType.Time, 0));
+    }
+
+    [Fact]
+    public void HudGivesWayToTheCampAndComesBackWithTheFirstTap()
+    {
+        using var camp = new CampHost();
+        CampHost.Wait(11);
+        Assert.Equal(0, Alpha());
+        camp.Tap(camp.pot);
+        CampHost.Wait(1);
+        Assert.Equal((1, true), (Alpha(), CampHost.isFree)); // the pot was not meant
+
+        static float Alpha() => GameHost.Find("Canvas_Common_UI(Clone)/Team")!.Get<Engine.CanvasGroup>().alpha;
+    }
+
+    private static void StartCooking(SaveData save, int time, int progress)
+    {
+        var dish = save.visitCharacter.GetCookingPot(0);
+        dish.ChangeState(CookingPotState.Cooking);
+        dish.SetVisitData(0, 0, 0, time);
+        dish.cookingProgress = dish.cookingOldProgress = progress;
+    }
+
+    private static SaveCharacterData Create(int species) =>
+        ParameterCreator.CreateSaveCharacterData(new() { monsterNo = (MonsterNo)species, level = 5 }, GameData.instance.glimbleDataManager)!;
+}

@@ -1,0 +1,63 @@
+namespace Kelvo.Tests.BaseCamp;
+
+using Engine;
+using Kelvo.BaseCamp;
+using Kelvo.BaseCamp.Data;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Save;
+using Xunit;
+
+public sealed class CompanyTests
+{
+    [Fact]
+    public void EverybodyFindsAPlaceAndSomeStandOnEachOther()
+    {
+        using var camp = new CampHost(static save =>
+        {
+            for (var species = 1; species <= 30; species++)
+                save.characterStorage.Add(Create(species * 5));
+            save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7));
+            for (var i = 0; i < VisitCharacter.CookingVisitMax; i++)
+                save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 2, Create(8 + i));
+        });
+        var field = BaseCampFieldManager.instance;
+        var (groups, towers) = (0, 0);
+        for (var round = 0; round < 30; round++)
+        {
+            StepRunner.Start(field.InitializeCharacter());
+            GameHost.Step(2);
+            StepRunner.Start(field.InitializeGroupAction());
+            GameHost.Step(2);
+            Assert.Equal(20, field.creatures.Count);
+            Assert.All(field.creatures, static creature => Assert.Matches("^(Time_Visit|Cooking_Visit_2|Group_Action_|Free_Move_)", creature.transform.parent!.sceneObject.name));
+            foreach (var group in field.creatures.Where(static creature => creature.IsPlayGroupMotion).GroupBy(static creature => creature.transform.parent))
+            {
+                groups++;
+                var height = 0f;
+                foreach (var member in group.Where(static member => member.transform.localPosition.Y > 0).OrderBy(static member => member.transform.localPosition.Y))
+                {
+                    Assert.True(member.transform.localPosition.Y > height);
+                    Assert.True(member.IsLayer);
+                    height = member.transform.localPosition.Y;
+                    towers++;
+                }
+            }
+        }
+        Assert.True(groups > 60 && towers > 10, $"{groups} groups, {towers} stand on others");
+    }
+
+    [Theory]
+    [InlineData("Sizuka", "boketto")]
+    [InlineData("Yutousei Yutousei", "taiki")]
+    [InlineData("", "")]
+    public void GroupsFitTheNaturesThatAreThere(string natures, string actions)
+    {
+        var groups = Bundle.Open("datas_basecamp")!.Load<GroupDataSet>("GroupDataSet")!;
+        GroupType[] types = [.. natures.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Enum.Parse<GroupType>)];
+        Assert.Equal(actions, string.Join(' ', groups.GetDataListToGroupType(types).Select(groups.GetGroupActionType)));
+    }
+
+    private static SaveCharacterData Create(int species) =>
+        ParameterCreator.CreateSaveCharacterData(new() { monsterNo = (MonsterNo)species, level = 5 }, GameData.instance.glimbleDataManager)!;
+}

@@ -1,0 +1,90 @@
+namespace Kelvo.Tests.BaseCamp;
+
+using Kelvo.BaseCamp;
+using Kelvo.GameSystem;
+using Kelvo.Goods;
+using Xunit;
+
+public sealed class GoodsPlacementTests
+{
+    private const string MENU = "Canvas_goods_Menu(Clone)";
+
+    private static BaseCampGoods PlaceOf(Category category) => BaseCampGoodsManager.instance.BaseCampGoodsList.First(place => place.Category == category);
+
+    [Fact]
+    public void GoodsArePlacedReplacedTurnedAndTakenAway()
+    {
+        int[] small = [.. Bundle("GoodsDataSet").Where(static goods => goods.category == Category.SizeS).Select(static goods => goods.id).Order().Take(2)];
+        using var camp = new CampHost(save =>
+        {
+            foreach (var old in save.goods.GetHasGoodIDs())
+                save.goods.hasDatas.RemoveAll(goods => goods.id == old);
+            foreach (var id in small)
+                save.goods.AddGoods(id);
+        });
+        camp.Tap("BaseCampGoodsManager/Window/Goods");
+        Choose(camp, 0);
+        var place = PlaceOf(Category.SizeS);
+        TapOnPlace(camp, PlaceOf(Category.Arch)); // too large a place
+        Assert.Equal(0, BaseCampGoodsManager.instance.GetPlacementGoodsNum());
+        TapOnPlace(camp, place);
+        Expect(small[0], Direction.Down);
+
+        Choose(camp, 1);
+        TapOnPlace(camp, place);
+        Expect(small[1], Direction.Down);
+        Assert.True(camp.save.goods.HasGoods(small[0]));
+
+        foreach (var direction in new[] { Direction.Left, Direction.Up, Direction.Right, Direction.Down, Direction.Left })
+        {
+            camp.Tap(MENU + "/Turn/Button");
+            CampHost.Wait(2);
+            Expect(small[1], direction);
+        }
+        camp.Tap(MENU + "/Remove/Button");
+        CampHost.Wait(2);
+        Expect(-1, Direction.Down);
+
+        camp.Tap(MENU + "/Exit");
+        camp.WaitUntilFree();
+        Assert.Null(place.GoodsData);
+
+        void Expect(int goods, Direction direction)
+        {
+            var entry = camp.save.goods.GetPlacementData(place.PlacementID);
+            Assert.Equal((goods, direction), (entry.goodsID, (Direction)entry.direction));
+        }
+    }
+
+    [Fact]
+    public void GoodsStandWhereTheyWereLeft()
+    {
+        using var camp = new CampHost(static save =>
+        {
+            save.goods.AddGoods(101);
+            save.goods.Placement(1, 101, (byte)Direction.Up);
+        });
+        Assert.Equal(101, PlaceOf(Category.Arch).GoodsData!.id);
+        camp.Tap("BaseCampGoodsManager/Window/Goods");
+        Choose(camp, 0); // leads to where it stands
+        Assert.Equal(BaseCampGoodsManager.GoodsStateType.RotateRemove, BaseCampGoodsManager.instance.CurrentGoodsStateType);
+        camp.Tap(MENU + "/Exit"); // out of that
+        CampHost.Wait(2);
+        camp.Tap(MENU + "/Exit");
+        camp.WaitUntilFree();
+    }
+
+    private static GoodsData[] Bundle(string table) => Engine.Bundle.Open("datas_goods")!.Load<GoodsDataSet>(table)!.datas;
+
+    private static void Choose(CampHost camp, int cell)
+    {
+        camp.Tap($"{MENU}/List/Goods/View/Content/{cell}");
+        CampHost.Wait(3);
+    }
+
+    private static void TapOnPlace(CampHost camp, BaseCampGoods place)
+    {
+        camp.Tap(place);
+        CampHost.Wait(4);
+    }
+}

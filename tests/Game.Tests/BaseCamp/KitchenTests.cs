@@ -1,0 +1,80 @@
+namespace Kelvo.Tests.BaseCamp;
+
+using Kelvo.BaseCamp;
+using Kelvo.Item;
+using Xunit;
+
+public sealed class KitchenTests
+{
+    private static Item[] filled => [.. BaseCampCookingManager.instance.cookingMenu!.LeftPotItems.Select(static slot => slot.ItemType)];
+    private static BaseCampPotItem ShelfItem(int number) => CampHost.Find($"Canvas_cook(Clone)/Shelf/Item{number}")!.sceneObject.Get<BaseCampPotItem>();
+
+    [Fact]
+    public void IngredientsGoIntoThePotAndBack()
+    {
+        using var camp = new CampHost();
+        camp.OpenKitchen();
+        camp.Drag("Shelf/Item1", "Pot/Small/Slot2");
+        Assert.Equal([default, default, Item.RedCommon, default, default], filled);
+
+        camp.Drag("Shelf/Item3", "Pot/Small/Slot2"); // takes the place
+        camp.TapTwice("Shelf/Item5"); // the first free one
+        Assert.Equal([Item.YellowCommon, default, Item.BlueCommon, default, default], filled);
+
+        camp.Drag("Pot/Small/Slot2", "Pot/Small/Slot4"); // a place gives its ingredient back, wherever it is dropped
+        camp.Drag("Shelf/Item1", "Book"); // nothing holds it there
+        camp.TapTwice("Pot/Small/Slot0");
+        Assert.Equal(new Item[5], filled);
+        Assert.Equal(30, camp.save.itemStorage.GetNum(Item.BlueCommon));
+    }
+
+    [Fact]
+    public void ShelfKeepsWhatIsTooLittleForAPlace()
+    {
+        using var camp = new CampHost(static save => save.itemStorage.UpdateNum(Item.RedCommon, 7 - 30));
+        camp.OpenKitchen();
+        for (var i = 0; i < 3; i++)
+            camp.TapTwice("Shelf/Item1");
+        Assert.Equal([Item.RedCommon, Item.RedCommon, default, default, default], filled); // 3 for each of them
+        Assert.False(ShelfItem(1).isEnough);
+
+        camp.Tap("Canvas_cook(Clone)/Pot/Reset");
+        CampHost.Wait(1);
+        Assert.Equal(new Item[5], filled);
+        Assert.True(ShelfItem(1).isEnough);
+    }
+
+    [Fact]
+    public void PotThatIsNotFullStaysOffTheFire()
+    {
+        using var camp = new CampHost();
+        camp.OpenKitchen();
+        camp.TapTwice("Shelf/Item1");
+        camp.Tap("Canvas_cook(Clone)/Pot/Start");
+        camp.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        CampHost.Wait(1);
+        camp.Tap("Canvas_cook(Clone)/Exit");
+        camp.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left"); // leave all the same
+        camp.WaitUntilFree();
+        Assert.Equal(BaseCampCookingPot.StateType.Blank, camp.pot.CurrentStateType);
+        Assert.Equal(30, camp.save.itemStorage.GetNum(Item.RedCommon));
+
+        camp.OpenKitchen();
+        Assert.Equal(new Item[5], filled);
+    }
+
+    [Theory] // stored, planned already, wanted, chosen; 3 for each place
+    [InlineData("1:6", "", 7, 1)]
+    [InlineData("5:9 1:3", "", 5, 5)]
+    [InlineData("5:9 1:3", "555", 5, 1)]
+    [InlineData("5:8 3:2", "55", 5, 0)]
+    [InlineData("9:3 4:3", "", 1, 4)] // the plainest first
+    public void BestSetTakesWhatThereIsEnoughOf(string stored, string planned, int wanted, int chosen)
+    {
+        var numbers = stored.Split(' ').Select(static pair => pair.Split(':')).ToDictionary(static pair => (Item)int.Parse(pair[0]), static pair => int.Parse(pair[1]));
+        var plan = new IngredientPlan();
+        for (var i = 0; i < planned.Length; i++)
+            plan.Set(i, (Item)(planned[i] - '0'));
+        Assert.Equal((Item)chosen, plan.Choose((Item)wanted, item => numbers.GetValueOrDefault(item), 3));
+    }
+}

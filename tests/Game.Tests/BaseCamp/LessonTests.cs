@@ -1,0 +1,105 @@
+namespace Kelvo.Tests.BaseCamp;
+
+using Engine;
+using Kelvo.BaseCamp;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using Xunit;
+
+public sealed class LessonTests
+{
+    private const string OK = "Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right";
+    private const string YES = "Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left";
+    private const string WELCOME = "Canvas_GetByebye(Clone)/Exit";
+
+    [Fact]
+    public void FirstMealBringsTheFirstGuests()
+    {
+        using var camp = Begin(TutorialSeq.Seq_2000_Dialog_BaseCamp);
+        camp.Tap(OK);
+        camp.WaitUntilFree();
+        Expect(TutorialSeq.Seq_2100_Guide_BaseCamp);
+
+        camp.Tap(camp.pot);
+        Read(camp);
+        WaitFor(camp, TutorialSeq.Seq_2300_Guide_BaseCamp);
+        CampHost.Wait(1);
+        camp.Drag("Shelf/Item3", "Pot/Small/Slot0"); // not yet
+        camp.Drag("Shelf/Item1", "Pot/Small/Slot3"); // not there
+        foreach (var (item, place) in new[] { (1, 0), (1, 1), (3, 2), (3, 3), (5, 4) })
+            camp.Drag($"Shelf/Item{item}", $"Pot/Small/Slot{place}");
+        Expect(TutorialSeq.Seq_2400_Guide_BaseCamp);
+        camp.Tap("Canvas_cook(Clone)/Pot/Start");
+        camp.Tap(YES);
+        Read(camp);
+        WaitFor(camp, TutorialSeq.Seq_2700_Guide_BaseCamp);
+        camp.WaitUntilFree();
+
+        camp.Tap(camp.pot);
+        camp.Tap(OK);
+        camp.Tap("Canvas_window_FS_buy(Clone)/Window/Buttons/Left"); // with tickets that are a present
+        WaitFor(camp, TutorialSeq.Seq_3000_Guide_BaseCamp);
+        camp.WaitUntilFree();
+        CampHost.Wait(1);
+        camp.Tap(camp.pot);
+        camp.Tap("Canvas_cook_fix(Clone)/Window/Serve");
+        camp.Tap(WELCOME);
+        camp.Tap(OK);
+        WaitFor(camp, TutorialSeq.Seq_3200_Guide_BaseCamp);
+        camp.WaitUntilFree();
+
+        camp.Tap(BaseCampFieldManager.instance.GetVisitTutorialCharacter()[0]);
+        camp.Tap(WELCOME);
+        camp.Tap(OK);
+        WaitFor(camp, TutorialSeq.Seq_3400_Guide_BaseCamp);
+        Assert.Equal(3, camp.save.characterStorage.GetDataCount());
+        Assert.Equal(SaveCookingPot.CookingPotState.None, camp.dish.state);
+        Assert.Equal(["Edit"], AnsweringHudButtons());
+    }
+
+    [Fact]
+    public void SecondMealIsLeftToTheBestSet()
+    {
+        using var camp = Begin(TutorialSeq.Seq_3610_Dialog_BaseCamp);
+        camp.Tap(OK);
+        camp.WaitUntilFree();
+        camp.Tap(camp.pot);
+        WaitFor(camp, TutorialSeq.Seq_3630_Guide_BaseCamp);
+        camp.Tap("Canvas_cook(Clone)/Pot/Best");
+        camp.Tap(OK);
+        camp.Tap("Canvas_cook(Clone)/Pot/Start");
+        camp.Tap(YES);
+        camp.Tap(OK);
+        WaitFor(camp, TutorialSeq.Seq_3700_Guide_BaseCamp);
+        Assert.Equal(SaveCookingPot.CookingPotState.Cooking, camp.dish.state);
+        Assert.Equal(["Travel"], AnsweringHudButtons());
+    }
+
+    private static CampHost Begin(TutorialSeq step) => new(save =>
+    {
+        save.flagWork.SetWork(Work.TutorialSeq, (int)step);
+        save.SaveStop();
+    }, isLesson: true);
+
+    /// <summary>Turns over all pages of a guide.</summary>
+    private static void Read(CampHost camp)
+    {
+        const string GUIDE = "Canvas_windowgeneral_asobikata(Clone)/Window";
+        camp.Wait(static () => GameHost.Find(GUIDE) != null, "The guide");
+        CampHost.Wait(1);
+        while (GameHost.Find(GUIDE + "/Body/Right") != null)
+            camp.Tap(GUIDE + "/Body/Right");
+        camp.Tap(GUIDE + "/Buttons/Close");
+    }
+
+    private static void Expect(TutorialSeq step) => Assert.Equal(step, TutorialProgress.GetNow());
+    private static void WaitFor(CampHost camp, TutorialSeq step) => camp.Wait(() => TutorialProgress.GetNow() == step, $"Step {step} after {TutorialProgress.GetNow()}");
+
+    private static string[] AnsweringHudButtons()
+    {
+        CampHost.Wait(1);
+        return [.. CommonUIManager.instance.sceneObject.FindAll<UIAnimator>().Where(static button => button.Find<ButtonLook>() != null && !button.ExecuteButtonInterrupt()).Select(static button => button.name)];
+    }
+}
