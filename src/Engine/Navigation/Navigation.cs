@@ -62,6 +62,10 @@ public static class Navigation
             else
                 hasLeft = true;
         }
+        for (var i = 0; i < count; i++)
+            for (var j = i + 1; j < count && s_agents[i] is { } one; j++)
+                if (s_agents[j] is { } other)
+                    one.PushApart(other);
         if (hasLeft)
             s_agents.RemoveAll(static agent => agent == null);
     }

@@ -10,6 +10,9 @@ public sealed class NavigationAgent : Component
 {
     private const float ARRIVAL = 0.05f;
 
+    /// <summary>The share of an overlap that is left after a second is next to nothing.</summary>
+    private const float PUSH_RATE = 8;
+
     [Authored] private float m_speed = 3.5f;
     [Authored] private float m_angularSpeed = 120;
     [Authored] private float m_acceleration = 8;
@@ -18,6 +21,7 @@ public sealed class NavigationAgent : Component
     [Authored] private float m_stoppingDistance;
     [Authored] private int m_avoidancePriority = 50;
     [Authored] private bool m_autoBraking = true;
+    [Authored] private bool m_isSolid = true;
 
     private readonly NavigationPath m_path = new();
     private Vector3 m_destination;
@@ -39,6 +43,9 @@ public sealed class NavigationAgent : Component
 
     /// <summary>Slows down before the goal.</summary>
     public bool autoBraking { get => m_autoBraking; set => m_autoBraking = value; }
+
+    /// <summary>Takes up room. Others walk around it and are pushed aside where they overlap; without it they pass through each other.</summary>
+    public bool isSolid { get => m_isSolid; set => m_isSolid = value; }
 
     public bool updatePosition { get; set; } = true;
     public bool updateRotation { get; set; } = true;
@@ -193,6 +200,30 @@ public sealed class NavigationAgent : Component
         Place(Slide(position, position + way));
     }
 
+    /// <summary>Makes way for another one that stands in the same place, each by its half.</summary>
+    internal void PushApart(NavigationAgent other)
+    {
+        if (!m_isSolid || !other.m_isSolid)
+            return;
+        var away = Flat(transform.position - other.transform.position);
+        var overlap = worldRadius + other.worldRadius - away.Length();
+        if (overlap <= 0)
+            return;
+        away = away.LengthSquared() < 1e-6f ? Vector3.UnitX : Vector3.Normalize(away);
+        var way = away * (overlap / 2 * MathF.Min(1, PUSH_RATE * Time.delta));
+        Push(way);
+        other.Push(-way);
+    }
+
+    private void Push(Vector3 way)
+    {
+        var position = transform.position;
+        if (updatePosition && Navigation.field.IsWalkable(position))
+            Place(Slide(position, position + way));
+    }
+
+    private float worldRadius => m_radius * MathF.Abs(transform.lossyScale.X);
+
     private void Arrive()
     {
         hasPath = false;
@@ -223,13 +254,15 @@ public sealed class NavigationAgent : Component
     /// <summary>Bends the direction around others that stand in the way and are at least as strong.</summary>
     private Vector3 Avoid(Vector3 position, Vector3 direction)
     {
+        if (!m_isSolid)
+            return direction;
         var push = Vector3.Zero;
         foreach (var other in Navigation.agents)
         {
-            if (other == null || other == this || other.m_avoidancePriority > m_avoidancePriority)
+            if (other == null || other == this || !other.m_isSolid || other.m_avoidancePriority > m_avoidancePriority)
                 continue;
             var away = Flat(position - other.transform.position);
-            var room = m_radius + other.m_radius;
+            var room = worldRadius + other.worldRadius;
             var distance = away.Length();
             if (distance >= room * 1.5f || Vector3.Dot(away, direction) > 0)
                 continue;

@@ -171,10 +171,11 @@ internal sealed class NavigationField
             return;
         var from = CellAt(first);
         var region = m_regions[from];
-        var isReachable = CellAt(goal) is >= 0 and var wanted && m_regions[wanted] == region;
-        TryFindNearest(goal, float.MaxValue, region, out var last);
+        TryFindNearest(goal, float.MaxValue, 0, out var last);
+        path.status = m_regions[CellAt(last)] == region ? NavigationPathStatus.Complete : NavigationPathStatus.Partial;
+        if (path.status == NavigationPathStatus.Partial)
+            TryFindNearest(goal, float.MaxValue, region, out last);
         var to = CellAt(last);
-        path.status = isReachable ? NavigationPathStatus.Complete : NavigationPathStatus.Partial;
         if (IsFree(first, last))
         {
             path.m_corners.Add(last);

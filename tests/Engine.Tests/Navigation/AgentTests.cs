@@ -90,6 +90,28 @@ public sealed class AgentTests : EngineFixture
     }
 
     [Fact]
+    public void WhoeverStandsInTheSamePlaceMakesWay()
+    {
+        CreateGround();
+        var (one, other, ghost) = (CreateAgent(new(1, 0, 0)), CreateAgent(new(1, 0, 0)), CreateAgent(new(1, 0, 0)));
+        (one.radius, other.radius, ghost.isSolid) = (1, 2, false);
+        Step(120);
+        Assert.InRange(Vector3.Distance(one.transform.position, other.transform.position), 2.9f, 3);
+        Assert.Equal(new Vector3(1, 0, 0), ghost.transform.position);
+    }
+
+    [Fact]
+    public void GoalInsideAnObstacleIsReachedBesideIt()
+    {
+        CreateGround();
+        var agent = CreateAgent(Vector3.Zero);
+        agent.destination = new(9.4f, 0, 0);
+        Assert.Equal(NavigationPathStatus.Complete, agent.pathStatus);
+        Step(200);
+        Assert.InRange(agent.transform.position.X, 8, 9);
+    }
+
+    [Fact]
     public void StraightLineEndsAtTheWall()
     {
         CreateGround();

@@ -189,12 +189,18 @@ public sealed class EnemySpawnObjectManager : Component
     public Vector3 GetPositionByWaveIndex(int waveIndex) =>
         m_list[m_waveListIndex[Math.Clamp(waveIndex - 1, 0, waveNum - 1)]].transform.position;
 
-    /// <summary>Nobody can hurt the boss of the last wave, and what comes with it, before the team has met it.</summary>
+    /// <summary>
+    /// Nobody can hurt the boss of the last wave, and what comes with it, before the team has met it. A last wave without a boss is
+    /// like any other: nobody would ever set it free.
+    /// </summary>
     public void SetIgnoreFlagForLastWave(bool isIgnore)
     {
         var start = m_waveListIndex[^1];
+        var boss = m_list.FindIndex(start, static group => group.isBoss);
+        if (boss < 0)
+            return;
         if (m_list[start].spawnMode != EnemySpawnObject.SpawnMode.Default)
-            start = Math.Max(start, m_list.FindIndex(start, static group => group.isBoss));
+            start = boss;
         foreach (var group in m_list.Skip(start))
         {
             group.SetIgnoreDamage(isIgnore);

@@ -160,6 +160,7 @@ public sealed class FormationMember : Component
     {
         this.revivalSecondCount = revivalSecondCount;
         capsphere.transform.position = position + Vector3.UnitY;
+        characterComponent.navMeshAgent.isSolid = false;
         ScaleRing(0);
         if (!isPlaySE)
             return;
@@ -219,6 +220,7 @@ public sealed class FormationMember : Component
     {
         m_AIStatus.lifeState = AIStatus.LifeState.Revival;
         characterComponent.navMeshAgent.Warp(capsphere.transform.position);
+        characterComponent.navMeshAgent.isSolid = true;
         characterComponent.RequestMotion(Motion.Return);
         EffectManager.instance.Create(Types.E_EF_Return, transform.position, transform.rotation);
         characterComponent.PlayVoice(SoundManager.VoiceType.Resurrect);
