@@ -1,0 +1,56 @@
+namespace Kelvo.Tests.Ui;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.Tips;
+using Xunit;
+
+public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
+{
+    private static readonly TipsDataSet s_tips = new()
+    {
+        m_datas =
+        [
+            new() { m_id = 1, m_flag = Flag.Tips_1, m_open_id_max = 9 },
+            new() { m_id = 2, m_flag = Flag.Tips_2, m_open_id_max = 9 },
+            new() { m_id = 3, m_flag = Flag.Tips_3, m_open_id_max = 9 },
+            new() { m_id = 4, m_flag = Flag.Tips_4, m_open_id_min = 9, m_open_id_max = 99 },
+            new() { m_id = 5, m_flag = Flag.Tips_5, m_type = (int)Tips.Type.GameOver, m_open_id_min = 4, m_open_id_max = 9 },
+        ],
+    };
+
+    private static FlagWork flags => GameData.instance.savedata.flagWork;
+
+    [Theory]
+    [InlineData(Tips.Type.Always, 0, 1, 2, 3)]
+    [InlineData(Tips.Type.GameOver, 5, 5)]
+    [InlineData(Tips.Type.GameOver, 3, 1, 2, 3)] // none for that yet: an ordinary one
+    [InlineData(Tips.Type.Always, 99, 1, 2, 3, 4)] // beyond all of them: any
+    public void EveryTipComesOnceBeforeAnyComesAgain(Tips.Type type, int layer, params int[] expected)
+    {
+        flags.ResetFlagRange(Flag.Tips_0, Flag.Tips_141);
+        flags.SetFlag(Flag.Tips_9); // belongs to another tip
+        for (var round = 0; round < 3; round++)
+            Assert.Equal(expected, expected.Select(_ => s_tips.LotteryTipsID(type, layer)).Order());
+        Assert.True(flags.CheckFlag(Flag.Tips_9));
+    }
+
+    [Fact]
+    public void TipStaysLongEnoughToBeRead()
+    {
+        const string WINDOW = "FadeManager(Clone)/Tips/Window";
+        var fades = FadeManager.instance;
+        fades.RequestOut(Fade.Type.Wipe, Color.clear, Color.white, 1, withTips: true);
+        title.game.Wait(static () => GameHost.Find(WINDOW) != null, "The tip");
+        Assert.NotEqual("", GameHost.Find(WINDOW + "/Texts/Title")!.Get<Text>().text);
+
+        fades.RequestIn(Fade.Type.Wipe, 1); // all has loaded at once
+        GameHost.Step((int)(GameData.instance.miscData.tips.wait * 60) - 5);
+        Assert.NotNull(GameHost.Find(WINDOW));
+        Assert.False(fades.IsTipsFinished());
+        title.game.Wait(fades.IsTipsFinished, "The end of the tip", 3);
+        Assert.Null(GameHost.Find(WINDOW));
+    }
+}
