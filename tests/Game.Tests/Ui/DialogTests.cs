@@ -43,6 +43,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         {
             case "tap left": GameHost.Tap(MiddleOf(m_dialog.parts.leftButtonAnim!)); break;
             case "tap right": GameHost.Tap(MiddleOf(m_dialog.parts.rightButtonAnim!)); break;
+            case "finger left": Touch(MiddleOf(m_dialog.parts.leftButtonAnim!)); break;
             case "tap beside": GameHost.Tap(new(20, 360)); break;
             case "pad A": Pad(PadButton.South); break;
             case "pad B": Pad(PadButton.East); break;
@@ -54,6 +55,13 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         GameHost.Step(40);
 
         static System.Numerics.Vector2 MiddleOf(UIAnimator button) => ((RectTransform)button.transform).screenRect.center;
+
+        static void Touch(System.Numerics.Vector2 position)
+        {
+            Engine.Input.feed.TouchBegan(1, position);
+            GameHost.Step(3);
+            Engine.Input.feed.TouchEnded(1, position);
+        }
 
         static void Type(Key key)
         {
@@ -79,6 +87,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     [InlineData(WindowType.OneButtonText, "tap beside", "out Cancel")]
     [InlineData(WindowType.OneButtonImageCountText, "Escape", "right", "out Decide, Cancel")]
     [InlineData(WindowType.TwoButtonText, "tap left", "left", "out None")]
+    [InlineData(WindowType.TwoButtonText, "finger left", "left", "out None")]
     [InlineData(WindowType.TwoButtonText, "Escape", "right", "out Cancel")]
     [InlineData(WindowType.TwoButtonText, "pad A")] // nothing says yes by itself
     [InlineData(WindowType.TwoButtonText, "Down Left Enter", "left", "out None")] // but the arrows lead there
