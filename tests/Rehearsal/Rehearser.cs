@@ -35,6 +35,7 @@ internal sealed class Rehearser : IDisposable
         Then:
           scene=NAME         goes there
           battle=grass1,0    a stage of a dungeon
+          over               until the battle is over
           free               until the player can do something
           wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  key=Right
           shot=FILE.png  describe
@@ -78,6 +79,7 @@ internal sealed class Rehearser : IDisposable
             case "goods": Array.ForEach(value.Split(','), static goods => save.goods.AddGoods(Number(goods))); break;
             case "scene": Go(value); break;
             case "battle": EnterBattle(value.Split(',')); break;
+            case "over": m_game.Wait(static () => BattleManager.instance is { isFinished: true }, "The end of the battle", 300); break;
             case "free": m_game.Wait(static () => GameQuitManager.instance.isActive, "The player's turn", 60); break;
             case "wait": GameHost.Step((int)(float.Parse(value, CultureInfo.InvariantCulture) * 60)); break;
             case "tap": m_game.Tap(value); break;

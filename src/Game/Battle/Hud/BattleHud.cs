@@ -29,6 +29,7 @@ public sealed class BattleHud : Component
     [Authored] private UIAnimator m_timerAnimator = null!;
     [Authored] private BattlePause m_battlePause = null!;
     [Authored] private DropManager m_dropManager = null!;
+    [Authored] private UIAnimator m_backBlack = null!;
 
     private BattleManager m_battle = null!;
     private WaveClear m_waveClear = null!;
@@ -122,6 +123,14 @@ public sealed class BattleHud : Component
         if (m_battle.isFinished)
             foreach (var presenter in shownPresenters)
                 presenter.ChangeActiveAll(false, false);
+    }
+
+    /// <summary>Darkens the field, so that what follows can be read.</summary>
+    public void ShowBackBlack()
+    {
+        m_backBlack.sceneObject.SetActive(true);
+        m_backBlack.Initialize(s_panelStates);
+        m_backBlack.PlayInAnimation();
     }
 
     /// <param name="progress">The share of the wave that is defeated.</param>

@@ -1,37 +1,209 @@
 namespace Kelvo.Battle.Result;
 
 using Engine;
+using Kelvo.Achievement;
+using Kelvo.Battle.Character;
+using Kelvo.Battle.Drop;
+using Kelvo.Battle.Formation;
+using Kelvo.Battle.Result.UI;
+using Kelvo.Battle.UI;
+using Kelvo.Effect;
 using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using BattleInput = Kelvo.Battle.Data;
 
-/// <summary>What the team brings home: the only place where the gains of a battle reach the save.</summary>
+/// <summary>
+/// What the team brings home: where it was, how its members have grown, and what they have found. This is the only place where
+/// the gains of a battle reach the save, after the player has seen all of them. Storing the save is up to the caller.
+/// </summary>
 public static class ResultSequence
 {
-    /// <summary>Does not save.</summary>
+    private const int STATUS_ORDER = 100;
+    private const int DROP_ORDER = 90;
+    private const float GROWTH_WAIT_SECOND = 1;
+    private const float GUIDE_WAIT_SECOND = 1;
+
+    private static GameData game => GameData.instance;
+    private static BattleInput input => game.battleData;
+    private static DropStore drops => input.dropStore;
+
     public static IEnumerator<Step?> UpdateSequence(Description desc)
     {
-        var game = GameData.instance;
+        var members = desc.battleManager.formationManager.members;
+        var parameters = InitializeParameters(desc.battleManager.formationManager);
+        GlimbleRenderTexture.instance.sceneObject.SetActive(true);
+        GlimbleRenderTexture.instance.Initialize(game.glimbleDataManager, desc.battleManager.common.glimbleObjectFactory);
+        desc.battleManager.PlayOutUIAnimation();
+        if (desc.isApplyExp || desc.isApplyDrop)
+            yield return Step.Run(ShowTitle(desc));
         if (desc.isApplyExp)
-            foreach (var member in desc.battleManager.formationManager.members)
-            {
-                member.originalParameter.ApplyExp(desc.exp, game.glimbleDataManager);
+            yield return Step.Run(ShowGrowth(desc));
+        if (desc.isApplyDrop)
+            yield return Step.Run(ShowDrops(desc));
+
+        if (desc.isApplyExp)
+            foreach (var member in members)
                 game.savedata.characterStorage.Update(member.originalParameter.SerializeSaveCharacterData(), member.storageIndex);
-            }
         if (desc.isApplyDrop)
         {
-            game.battleData.dropStore.Commit(game.savedata);
-            game.battleData.dropStore.Clear();
+            drops.Commit(game.savedata);
+            drops.Clear();
         }
-        yield break;
+        UpdateAchievement(desc.battleManager.formationManager, desc.battleManager.enemySpawnObjectManager, parameters, desc.finishState);
+    }
+
+    /// <summary>The stored creatures of the team.</summary>
+    public static Parameter[] InitializeParameters(FormationManager formationManager) =>
+        [.. formationManager.members.Select(static member => member.originalParameter)];
+
+    /// <summary>What each place of the team gains. Goods help those who still have much to learn.</summary>
+    public static int[] CreateExps(Description desc)
+    {
+        var exps = new int[FormationDefine.MAX_MEMBER];
+        var goods = game.goodsEffectParameter;
+        foreach (var member in desc.battleManager.formationManager.members)
+            exps[member.formationIndex] = (int)((member.originalParameter.level > goods.expMaxLevel ? 1 : goods.expLvPercent) * desc.exp);
+        return exps;
+    }
+
+    private static IEnumerator<Step?> ShowTitle(Description desc)
+    {
+        desc.battleManager.hud.ShowBackBlack();
+        var result = new ResultTitleCreator.Result();
+        yield return Step.Run(ResultTitleCreator.Create(result, input.challengeDungeon, input.challengeStage, input.isLastStageOfDungeon));
+        result.resultTitle.Run(result.resultTitle.InTitle());
+        if (!input.IsEnableOption(BattleInput.Option.Tutotial))
+            result.resultTitle.Run(result.resultTitle.InDungeonName());
+    }
+
+    private static IEnumerator<Step?> ShowGrowth(Description desc)
+    {
+        var created = new GlimbleTeamStatusCreator.Result();
+        yield return Step.Run(CraeteGlimbleTeamStatus(created, desc));
+        var status = created.glimbleTeamStatus!;
+        List<GlimbleStatusController.Result> results = [];
+        yield return Step.Run(status.ApplyExp(grown => results = grown, CreateExps(desc)));
+        yield return Step.Run(status.In(true));
+        yield return Step.Seconds(GROWTH_WAIT_SECOND);
+        yield return Step.Run(status.ApplyExpEffect(results));
+        yield return Step.Until(() => status.isTapBackground);
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+        yield return Step.Run(status.Out(true));
+    }
+
+    private static IEnumerator<Step?> CraeteGlimbleTeamStatus(GlimbleTeamStatusCreator.Result result, Description desc)
+    {
+        var parameters = new Parameter?[FormationDefine.MAX_MEMBER];
+        var models = new SceneObject?[FormationDefine.MAX_MEMBER];
+        foreach (var member in desc.battleManager.formationManager.members)
+            (parameters[member.formationIndex], models[member.formationIndex]) = (member.originalParameter, member.sceneObject);
+        return GlimbleTeamStatusCreator.Create(result, new()
+        {
+            parameters = parameters,
+            glimbleDataManager = game.glimbleDataManager,
+            potentialDataManager = game.potentialDataManager,
+            potentialStorage = game.savedata.potentialStorage,
+            createPotentialExecutor = new(),
+            potentialCommandManager = desc.battleManager.common.potentialCommandManager,
+            glimbleRenderTexture = GlimbleRenderTexture.instance,
+            glimbleObjectFactory = desc.battleManager.common.glimbleObjectFactory,
+            evolveOtherModels = models,
+            isEnableBackBlack = false,
+            effectManager = EffectManager.instance,
+            sortingOrder = STATUS_ORDER,
+        }, isActive: true);
+    }
+
+    private static IEnumerator<Step?> ShowDrops(Description desc)
+    {
+        var created = new DropWindowCreator.Result();
+        yield return Step.Run(DropWindowCreator.Create(created, new()
+        {
+            itemDictionary = drops.itemDictionary,
+            stoneDatas = drops.stones,
+            createPotentialExecutor = new(),
+            potentialCommandManager = desc.battleManager.common.potentialCommandManager,
+            isEnableTapBackground = true,
+            sortingOrder = DROP_ORDER,
+        }));
+        var window = created.dropWindow;
+        yield return Step.Run(window.In());
+        yield return Step.Run(window.ApplyGetEffect());
+        yield return Step.Run(UpdateTutorial(desc.battleManager.sceneObject, desc.battleManager.uiAnimatorManager));
+        yield return Step.Until(() => window.isTapBackground);
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+    }
+
+    /// <summary>Explains what the player has found for the first time.</summary>
+    private static IEnumerator<Step?> UpdateTutorial(SceneObject owner, UIAnimatorManager uiAnimatorManager)
+    {
+        if (TutorialProgress.Equal(TutorialSeq.Seq_0300_Howto_Battle))
+        {
+            yield return Step.Run(Explain(HowToType.PStone));
+            TutorialProgress.Progress();
+        }
+        if (drops.skillStoneNum >= 1)
+            yield return Step.Run(Explain(HowToType.SkillStone));
+
+        IEnumerator<Step?> Explain(HowToType topic)
+        {
+            game.howToManager.ShowIfNeeded(topic, owner, uiAnimatorManager, GUIDE_WAIT_SECOND);
+            yield return Step.Until(() => game.howToManager.isFinished);
+        }
+    }
+
+    private static void UpdateAchievement(
+        FormationManager formationManager, EnemySpawnObjectManager enemySpawnObjectManager, Parameter[] parameters, BattleManager.FinishState finishState)
+    {
+        var counter = game.achievementSaveAccessor;
+        foreach (var member in formationManager.members)
+            foreach (var skill in member.useSkillIndices)
+                CountSkill(member, skill);
+        counter.IncrementFormation(formationManager.formationData.id);
+        counter.IncrementKillGlimType(enemySpawnObjectManager.CalculateDeadEnemyGlimTypeCount());
+        if (finishState != BattleManager.FinishState.Clear)
+            return;
+        foreach (var member in formationManager.members)
+            counter.IncrementBattleGlimSeikaku((int)member.originalParameter.seikaku);
+        counter.IncrementBattle(input);
+        counter.IncrementGlimTeamType(parameters);
+    }
+
+    private static void CountSkill(FormationMember member, int skillIndex)
+    {
+        game.achievementSaveAccessor.IncrementUseSkillID((int)member.parameter.potentialConnectMap.GetSkillID((SkillIndex)skillIndex));
+        var stones = member.parameter.potentialResult!.potentialEffectCounts[skillIndex];
+        UpdateAchievementForUseSkillCount(stones.nwayCount, member, skillIndex, ID.SkillUseStone_Nway);
+        UpdateAchievementForUseSkillCount(stones.extendCount, member, skillIndex, ID.SkillUseStone_Extend);
+        UpdateAchievementForUseSkillCount(stones.continueCount, member, skillIndex, ID.SkillUseStone_Continue);
+        UpdateAchievementForUseSkillCount(stones.chargeCount, member, skillIndex, ID.SkillUseStone_Charge);
+        UpdateAchievementForUseSkillCount(stones.buffTimeUpCount, member, skillIndex, ID.SkillUseStone_BuffTimeUp);
+        UpdateAchievementForUseSkillCount(stones.addTeamBuffCount, member, skillIndex, ID.SkillUseStone_AddTeamBuff);
+    }
+
+    /// <param name="attachCount">Stones of a kind beside the skill.</param>
+    private static void UpdateAchievementForUseSkillCount(int attachCount, FormationMember member, int skillIndex, ID achievementID)
+    {
+        if (attachCount > 0 && member.useSkillCountDictionary.TryGetValue(skillIndex, out var uses))
+            game.achievementSaveAccessor.Add(achievementID, uses);
     }
 
     public sealed class Description
     {
         public required BattleManager battleManager;
         public BattleManager.FinishState finishState;
+
+        /// <summary>The members grow.</summary>
         public bool isApplyExp = true;
+
+        /// <summary>The player keeps what was found.</summary>
         public bool isApplyDrop = true;
 
-        /// <summary>For each member.</summary>
+        /// <summary>For each member, before what goods add.</summary>
         public int exp;
     }
 }

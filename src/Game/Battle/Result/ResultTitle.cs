@@ -1,0 +1,68 @@
+namespace Kelvo.Battle.Result.UI;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Stage;
+using Kelvo.UI;
+using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>Over the results of a battle: where the team has been.</summary>
+public sealed class ResultTitle : Component
+{
+    private static readonly Dictionary<AnimationType, int> s_titleStates = new() { [AnimationType.In] = unchecked((int)0xE1D30C05) };
+    private static readonly Dictionary<AnimationType, int> s_dungeonNameStates = new() { [AnimationType.In] = 0x4D4F7140 };
+
+    [Authored] private Text m_titleText = null!;
+    [Authored] private Text m_dungeonNameText = null!;
+    [Authored] private Text m_stageNoText = null!;
+
+    /// <summary>In place of the number, on the last stage of a dungeon.</summary>
+    [Authored] private Text m_stageBossText = null!;
+
+    [Authored] private UIAnimator m_titleUIAnimator = null!;
+    [Authored] private UIAnimator m_dungeonNameUIAnimator = null!;
+    [Authored] private Image[] m_dungeonColorImages = [];
+
+    /// <param name="stageNo">From 0.</param>
+    public IEnumerator<Step?> Initialize(DungeonID dungeonID, int stageNo, bool isDungeonBoss)
+    {
+        SetupText(dungeonID, stageNo, isDungeonBoss);
+        SetupAnimation();
+        yield return null;
+    }
+
+    public IEnumerator<Step?> InTitle() => In(m_titleUIAnimator);
+    public IEnumerator<Step?> InDungeonName() => In(m_dungeonNameUIAnimator);
+
+    private void SetupText(DungeonID dungeonID, int stageNo, bool isDungeonBoss)
+    {
+        var messages = MessageManager.instance;
+        m_titleText.text = messages.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_result_title);
+        m_dungeonNameText.text = messages.GetMessage(DataPath.DUNGEON_NAME, (Label)dungeonID);
+        m_stageNoText.sceneObject.SetActive(!isDungeonBoss);
+        m_stageBossText.sceneObject.SetActive(isDungeonBoss);
+        if (isDungeonBoss)
+            m_stageBossText.text = messages.GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_002);
+        else
+        {
+            messages.RegisterNumber(0, (int)dungeonID + 1, 2, codeType: NumberCodeType.NUM_CODE_HANKAKU);
+            messages.RegisterNumber(1, stageNo + 1, 2, codeType: NumberCodeType.NUM_CODE_HANKAKU);
+            m_stageNoText.text = messages.GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_000);
+        }
+        foreach (var image in m_dungeonColorImages)
+            image.color = GameData.instance.miscData.stageCommon.dungeonColor[(int)dungeonID];
+    }
+
+    private void SetupAnimation()
+    {
+        m_titleUIAnimator.Initialize(s_titleStates);
+        m_dungeonNameUIAnimator.Initialize(s_dungeonNameStates);
+    }
+
+    private static IEnumerator<Step?> In(UIAnimator panel)
+    {
+        panel.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => panel.IsFinish(AnimationType.In));
+    }
+}

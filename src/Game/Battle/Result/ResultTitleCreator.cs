@@ -1,0 +1,22 @@
+namespace Kelvo.Battle.Result.UI;
+
+using Engine;
+using Kelvo.Stage;
+
+/// <summary>Makes the title over the results.</summary>
+public static class ResultTitleCreator
+{
+    public sealed class Result
+    {
+        public ResultTitle resultTitle { get; internal set; } = null!;
+    }
+
+    public static IEnumerator<Step?> Create(Result result, DungeonID dungeonID, int stageNo, bool isDungeonBoss)
+    {
+        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_battle", "Canvas_result_title");
+        yield return Step.Until(() => request.isDone);
+        var title = SceneObject.Copy((Template)request.asset!).Get<ResultTitle>();
+        yield return Step.Run(title.Initialize(dungeonID, stageNo, isDungeonBoss));
+        result.resultTitle = title;
+    }
+}
