@@ -36,6 +36,7 @@ internal sealed class Rehearser : IDisposable
           scene=NAME         goes there
           battle=grass1,0    a stage of a dungeon
           over               until the battle is over
+          found=STONES  down=SLOT  befall=SLOT,STATE
           free               until the player can do something
           wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  key=Right
           shot=FILE.png  describe
@@ -80,6 +81,9 @@ internal sealed class Rehearser : IDisposable
             case "scene": Go(value); break;
             case "battle": EnterBattle(value.Split(',')); break;
             case "over": m_game.Wait(static () => BattleManager.instance is { isFinished: true }, "The end of the battle", 300); break;
+            case "found": BattleWords.Find(Number(value)); break;
+            case "down": BattleWords.Defeat(value); break;
+            case "befall": BattleWords.Befall(value.Split(',')[0], value.Split(',')[1]); break;
             case "free": m_game.Wait(static () => GameQuitManager.instance.isActive, "The player's turn", 60); break;
             case "wait": GameHost.Step((int)(float.Parse(value, CultureInfo.InvariantCulture) * 60)); break;
             case "tap": m_game.Tap(value); break;

@@ -1,4 +1,4 @@
 namespace Kelvo.Battle.Drop;
 
 /// <summary>What a drop is.</summary>
-public enum Group { Item, Stone }
+public enum Group { Item, Stone, Max }

@@ -24,13 +24,13 @@ public static class ExtentionIEnemy
         GameRandom.InitSeed(enemy.dropSeedForEnemy);
         for (var i = 0; i < data.lotteryNum; i++)
         {
-            var isHit = Rng.Range(0f, 99f) < data.prob;
+            var isHit = DropLottery.LotteryEnemy(data);
             if (!isHit && !isForceDropStone)
                 continue;
             var group = isDropFix ? fixDropGroup
                 : battle.stoneDropNum >= stonesForIt ? Group.Item
                 : isForceDropStone ? Group.Stone
-                : data.LotteryGroup(stoneHitNum);
+                : DropLottery.LotteryObjectType(data, stoneHitNum);
             if (group == Group.Stone)
             {
                 stoneHitNum++;

@@ -30,6 +30,7 @@ public sealed class BattleHud : Component
     [Authored] private BattlePause m_battlePause = null!;
     [Authored] private DropManager m_dropManager = null!;
     [Authored] private UIAnimator m_backBlack = null!;
+    [Authored] private EnemyMarker m_enemyMarker = null!;
 
     private BattleManager m_battle = null!;
     private WaveClear m_waveClear = null!;
@@ -65,6 +66,14 @@ public sealed class BattleHud : Component
         m_waveClear.sceneObject.SetActive(false);
         m_waveProgress = Create<WaveProgress>("Canvas_wave_progress");
         yield return Step.Run(m_waveProgress.Initialize(battle.enemySpawnObjectManager.waveNum));
+        var wave = -1;
+        foreach (var group in battle.enemySpawnObjectManager.enemySpawnObjects)
+        {
+            if (group.isPrimary)
+                wave++;
+            if (group.isBoss)
+                m_waveProgress.GetWindow(wave)?.ShowBoss();
+        }
 
         foreach (var panel in (UIAnimator[])[m_battleButtonRootAnimator, m_bagAnimator])
         {
@@ -143,16 +152,50 @@ public sealed class BattleHud : Component
     }
 
     public IEnumerator<Step?> ShowWaveClear() => ShowBanner(WaveClear.Type.Wave);
-    public IEnumerator<Step?> ShowStageClear() => ShowBanner(WaveClear.Type.Stage);
+
+    public IEnumerator<Step?> ShowStageClear()
+    {
+        FinishWave(m_battle.enemySpawnObjectManager.waveNum - 1);
+        return ShowBanner(WaveClear.Type.Stage);
+    }
 
     /// <summary>Points at the skills of a member, the only ones that answer until the guide is disposed. None without skills to point at.</summary>
-    public IDisposable? GuideToSkills(FormationMember member) => null;
+    public IDisposable? GuideToSkills(FormationMember member)
+    {
+        var presenter = m_skillIconButtonPresenters[member.formationIndex];
+        return !presenter.hasSkills ? null : new SkillGuide(presenter, isActive =>
+        {
+            foreach (var other in shownPresenters)
+                if (other != presenter)
+                    other.ChangeButtonActiveAll(isActive);
+            m_skillTeamPresenter.SetActiveButton(isActive);
+            m_pauseAnimator.IsActiveButton = isActive;
+        });
+    }
 
     /// <summary>After a defeat the player chooses what becomes of the drops.</summary>
     public IEnumerator<Step?> ChooseEndMode(Action<BattlePause.EndMode> chosen)
     {
         m_battlePause.StartPause(BattlePause.Mode.GameOver, chosen);
         yield return Step.While(() => m_battlePause.isRunning);
+    }
+
+    /// <summary>Shows the way to the nearest enemy while none is near.</summary>
+    protected override void OnUpdate()
+    {
+        if (m_battle is not { isMainRunning: true })
+            return;
+        var team = m_battle.formationManager.sceneObject;
+        var (nearest, distance) = ((SceneObject?)null, float.MaxValue);
+        var targets = m_battle.progressTarget.targets;
+        for (var i = 0; i < targets.Count; i++) // PERF: foreach would allocate its enumerator
+        {
+            var squared = (targets[i].transform.position - team.transform.position).LengthSquared();
+            if (squared < distance)
+                (nearest, distance) = (targets[i], squared);
+        }
+        if (nearest != null)
+            m_enemyMarker.UpdateMarker(team, nearest);
     }
 
     private IEnumerator<Step?> ShowBanner(WaveClear.Type type)

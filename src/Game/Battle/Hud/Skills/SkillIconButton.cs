@@ -14,6 +14,8 @@ using ConditionType = Kelvo.Glimble.Condition.Type;
 /// <summary>The portrait of a member of the team: its life, its states, and how long it takes to come back.</summary>
 public sealed class SkillIconButton : Component
 {
+    private const float HP_LOW = 0.3f;
+
     private static readonly int s_revivalStart = Crc32.Of("revival_start");
     private static readonly int s_revival = Crc32.Of("revival");
     private static readonly int s_revivalEnd = Crc32.Of("revival_end");
@@ -33,6 +35,10 @@ public sealed class SkillIconButton : Component
     [Authored] private Animator m_animator = null!;
     [Authored] private Image m_rangeIcon = null!;
     [Authored] private Image m_hpGauge = null!;
+
+    // What the gauge is made of while all is well, and while the member needs help.
+    [Authored] private Sprite m_hpBar = null!;
+    [Authored] private Sprite m_hpBarLow = null!;
 
     private MiscData.Battle.GlimIconConditionColor m_glimIconConditionColor = null!;
     private FormationMember m_owner = null!;
@@ -57,7 +63,12 @@ public sealed class SkillIconButton : Component
         owner.onRevival.Subscribe(_ => OnDamage()).AddTo(owner);
     }
 
-    public void OnDamage() => m_hpGauge.fillAmount = m_owner.parameter.CalculateHPRatio();
+    public void OnDamage()
+    {
+        m_hpGauge.fillAmount = m_owner.parameter.CalculateHPRatio();
+        m_hpGauge.sprite = m_hpGauge.fillAmount < HP_LOW ? m_hpBarLow : m_hpBar;
+    }
+
     public void RevivalStart() => m_animator.Play(s_revivalStart, 0, 0);
     public void RevivalProgress(float time) => m_animator.SetTime(0, s_revival, time);
     public void RevivalEnd() => m_animator.Play(s_revivalEnd, 0, 0);

@@ -39,6 +39,10 @@ public sealed class SkillIconButtonPresenter : Component
     public IReadOnlyList<SceneObject> guideTargets => m_guideTargets;
     public Transform cursorTransform => m_cursorTransform;
     public CharacterComponent owner => m_owner;
+    public bool hasSkills => Array.Exists(m_skillButtons, static button => button.sceneObject.isActive);
+
+    /// <summary>A skill waits until its owner has finished what it is doing.</summary>
+    public bool isSkillReserved => m_owner.isAlive && !m_owner.skill.isChargeTime && !m_owner.CanReserveSkill((int)SkillIndex.Uniq_0);
 
     /// <param name="conditionSprites">By type.</param>
     /// <param name="conditionLSizeSprites">Those that cover a skill which they forbid.</param>
@@ -158,6 +162,22 @@ public sealed class SkillIconButtonPresenter : Component
         SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_WAZA_NG);
     }
 
+    private bool isShowingCharge => Array.Exists(m_skillButtons, static button => button.sceneObject.isActive && button.isIconCharge);
+
+    /// <summary>No skill but the ordinary attack runs or waits, and none has to be rested from.</summary>
+    private bool isRested
+    {
+        get
+        {
+            if (!m_owner.CanReserveSkill((int)SkillIndex.Uniq_0))
+                return false;
+            for (var slot = SkillIndex.Uniq_0; slot < SkillIndex.SpecialMax; slot++)
+                if (m_owner.skill.GetSkillSequence((int)slot) is { isStarted: true })
+                    return false;
+            return true;
+        }
+    }
+
     private static bool IsReady(SkillButton button) => button.isActive && !button.isIconCharge;
 
     private void InitializeButton(SkillButton button, SkillSequence? sequence, UIAnimatorManager uiAnimatorManager)
@@ -194,13 +214,16 @@ public sealed class SkillIconButtonPresenter : Component
         {
             m_skillIconButton.ChangeCondition(m_owner.condition.GetActiveSpecialStatusType());
             m_skillIconButton.ChangeConditionIcons(types, conditionSprites);
+            // A skill that had to wait is given up if its owner falls asleep meanwhile: then there is no rest to wait for.
+            if (isShowingCharge && isRested)
+                ShowAllReady();
             foreach (var button in m_skillButtons)
                 ChangeCondition(button);
         }).AddTo(m_skillIconButton);
         m_owner.onConditionUpdate.Subscribe(_ => m_skillIconButton.UpdateConditionIcons()).AddTo(m_skillIconButton);
         member.onChangeLeave.Subscribe(isLeave =>
         {
-            if (!Array.Exists(m_skillButtons, static button => button.sceneObject.isActive && button.isIconCharge))
+            if (!isShowingCharge)
                 ChangeActiveAll(!isLeave, true);
         }).AddTo(m_skillIconButton);
         member.revivalProgress.Subscribe(progress =>
@@ -219,6 +242,11 @@ public sealed class SkillIconButtonPresenter : Component
     private void OnRevival()
     {
         m_skillIconButton.RevivalEnd();
+        ShowAllReady();
+    }
+
+    private void ShowAllReady()
+    {
         foreach (var button in m_skillButtons)
             if (button.sceneObject.isActive)
                 ShowReady(button);

@@ -14,17 +14,28 @@ public sealed class WaveProgressWindow : Component
     [Authored] private SceneObject m_ring = null!;
 
     [Authored] private SceneObject m_bossSign = null!;
+    [Authored] private Sprite m_bossBar = null!;
+
+    private bool m_isFinished;
 
     public bool isCurrent { set => m_ring.SetActive(value); }
 
-    /// <summary>It ends with a boss.</summary>
-    public bool isBoss { set => m_bossSign.SetActive(value); }
-
     public void Progress(float progress) => m_gauge.fillAmount = progress;
+
+    /// <summary>Warns that it ends with a boss.</summary>
+    public void ShowBoss()
+    {
+        m_bossSign.SetActive(true);
+        m_gauge.sprite = m_bossBar;
+    }
 
     public void Finish()
     {
-        isCurrent = isBoss = false;
+        if (m_isFinished)
+            return;
+        m_isFinished = true;
+        isCurrent = false;
+        m_bossSign.SetActive(false);
         m_animator.Play(STATE_FINISH, 0, 0);
     }
 }
