@@ -6,6 +6,9 @@ using Kelvo;
 using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Tutorial;
 using Kelvo.UI;
 
 /// <summary>What shows a creature and its stones.</summary>
@@ -64,6 +67,33 @@ internal static class CreaturePages
         show.Wait(() => growth.isDone, "Growth");
         overlay.Run(overlay.ApplyExpEffect(results));
         show.Run((int)(seconds * 60));
+    }
+
+    /// <summary>A scene as it stands when the player may touch it.</summary>
+    public static void Visit(Exhibition show, string scene)
+    {
+        Friends.Invite();
+        GameData.instance.savedata.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
+        show.wall.SetActive(false);
+        show.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() > 0, "The pools");
+        SceneChanger.instance.Next(scene, Kelvo.Fade.Type.Alpha, Color.black, Color.black, 0.1f, isDontSave: true);
+        show.Wait(() => Scenes.Find(scene) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false } && EventSystem.current != null, scene);
+    }
+
+    /// <summary>The same while a friend is carried to the team.</summary>
+    public static void Carry(Exhibition show)
+    {
+        Visit(show, ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        show.Run(5);
+        Input.feed.MovePointer(new(842, 380));
+        Input.feed.PressPointer();
+        show.Run(4);
+        for (var i = 1; i <= 10; i++)
+        {
+            Input.feed.MovePointer(Vector2.Lerp(new(842, 380), new(232, 316), i / 10f));
+            show.Run(2);
+        }
+        show.Run(50);
     }
 
     private static GlimbleTeamStatus Open(Exhibition show, Parameter?[] team)

@@ -36,6 +36,8 @@ internal sealed class Exhibition
         ["menu"] = Pages.Menu,
         ["basecamp"] = static show => Pages.Visit(show, ScenePath.BASECAMP_BASECAMP),
         ["worldmap"] = static show => Pages.Visit(show, ScenePath.WORLDMAP_WORLDMAP),
+        ["edit"] = static show => CreaturePages.Visit(show, ScenePath.CUSTOMTEAM_CUSTOMTEAM),
+        ["carry"] = CreaturePages.Carry,
         ["board"] = CreaturePages.Board,
         ["skills"] = CreaturePages.Skills,
         ["team"] = CreaturePages.Team,

@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.Roster;
 
+using System.Numerics;
 using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
@@ -52,6 +53,30 @@ public sealed class RosterFixture : IDisposable
         var parameter = new Parameter(new Parameter.Description { characterData = save.characterStorage.GetData(key)!, glimbleDataManager = creatures });
         parameter.ApplyPotential(creatures.CreatePotentialResult(key));
         return parameter;
+    }
+
+    /// <summary>Goes to a scene and waits until the player can touch it.</summary>
+    public void Visit(string scene)
+    {
+        SceneChanger.instance.Next(scene, Kelvo.Fade.Type.Alpha, Color.black, Color.black, 0.1f, isDontSave: true);
+        game.WaitForScene(scene);
+        GameHost.Step(2);
+    }
+
+    /// <summary>Drags what lies at one place of the screen to another.</summary>
+    public static void Drag(Vector2 from, Vector2 to)
+    {
+        Engine.Input.feed.MovePointer(from);
+        Engine.Input.feed.PressPointer();
+        GameHost.Step(3);
+        for (var i = 1; i <= 8; i++)
+        {
+            Engine.Input.feed.MovePointer(Vector2.Lerp(from, to, i / 8f));
+            GameHost.Step();
+        }
+        GameHost.Step(2);
+        Engine.Input.feed.ReleasePointer();
+        GameHost.Step(60);
     }
 
     public void Run(IEnumerator<Step?> steps, float seconds = 30)

@@ -1,7 +1,73 @@
 namespace Kelvo.UI;
 
-/// <summary>The button that changes the order of a list of creatures.</summary>
-public sealed class UIGlimbleSortButton
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Save;
+using R3;
+using Entry = KeyValuePair<int, Kelvo.Save.CharacterStorage.ManageData>;
+
+/// <summary>Keeps the stored creatures in one of four orders; each press takes the next one. All lists of creatures share the order.</summary>
+public sealed class UIGlimbleSortButton : Component
 {
+    [Authored] private UIAnimator m_button = null!;
+    [Authored] private Text m_sortButtonText = null!;
+
+    private List<Entry> m_sortedList = [];
+    private Action? m_onSort;
+
     public enum SortType { Lv, Join, Hp, Atk, Length }
+
+    public UIAnimator button => m_button;
+
+    /// <summary>The creatures with their keys in the storage.</summary>
+    public IReadOnlyList<Entry> sortedList => m_sortedList;
+
+    private static SortType currentSortType
+    {
+        get => GameData.instance.customMonsterGameData.m_currentSortType;
+        set => GameData.instance.customMonsterGameData.m_currentSortType = value;
+    }
+
+    /// <summary>To be called once.</summary>
+    /// <param name="characterStorage">Where the creatures come from.</param>
+    /// <param name="onSort">Told of each new order after this first one.</param>
+    public void Initialize(CharacterStorage characterStorage, Action? onSort)
+    {
+        m_onSort = onSort;
+        m_button.Initialize(ButtonStates.general);
+        m_button.RegistButtonAnimation();
+        m_button.OnSubmit.Subscribe(_ => ChangeSortState()).AddTo(this);
+        m_sortedList = [.. characterStorage.characterDataDictionary];
+        Sort();
+    }
+
+    /// <summary>Takes in who has come and lets go of who has left.</summary>
+    public void UpdateList(CharacterStorage characterStorage)
+    {
+        m_sortedList = [.. characterStorage.characterDataDictionary];
+        Sort();
+        m_onSort?.Invoke();
+    }
+
+    private void ChangeSortState()
+    {
+        currentSortType = (SortType)(((int)currentSortType + 1) % (int)SortType.Length);
+        Sort();
+        m_onSort?.Invoke();
+    }
+
+    /// <summary>The largest first. Who is equal in that stands by species, and then as before.</summary>
+    private void Sort()
+    {
+        m_sortButtonText.text = MessageManager.instance.GetMessage(DataPath.TEAM_CUSTOM, Label.MsgTeamCustom_team_custom_009 + (int)currentSortType);
+        Func<Entry, long> key = currentSortType switch
+        {
+            SortType.Lv => static entry => entry.Value.data.level,
+            SortType.Join => static entry => entry.Value.timeTicks,
+            SortType.Hp => static entry => CreatureValue.Read(entry.Key).potential.hp,
+            _ => static entry => CreatureValue.Read(entry.Key).potential.attack,
+        };
+        m_sortedList = [.. m_sortedList.OrderByDescending(key).ThenBy(static entry => entry.Value.data.monsterNo)];
+    }
 }

@@ -75,6 +75,9 @@ public sealed class IconController : Component
     public Observable<TriggerArea> OnTriggerExitOtherObservable => m_triggerExit;
     public Observable<TriggerArea> OnTriggerStayOtherObservable => m_triggerStay;
 
+    /// <summary>What it would fall on if it were let go now.</summary>
+    public TriggerArea? dropTarget => m_stayOther.IsAlive() ? m_stayOther : null;
+
     public bool isPossibleDrag { get; private set; } = true;
     public bool isPossibleTap { get; private set; } = true;
 
@@ -197,7 +200,7 @@ public sealed class IconController : Component
         {
             m_isDragging = false;
             m_lockTime = 0;
-            m_endDrag.OnNext(m_stayOther.IsAlive() ? m_stayOther : null);
+            m_endDrag.OnNext(dropTarget);
         }
         m_stayOther = null;
         m_pointerUp.OnNext(Unit.Default);

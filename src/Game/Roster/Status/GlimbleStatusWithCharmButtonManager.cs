@@ -1,0 +1,122 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Tutorial;
+using R3;
+using static UIAnimator.AnimationType;
+
+/// <summary>
+/// The panel below the team and the training: first a few words on what to do there, then the creature that was touched last,
+/// with the way to its stones.
+/// </summary>
+public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviourBase<GlimbleStatusWithCharmButtonManager>
+{
+    private const float FADE_SECONDS = 1;
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_statusStates = new()
+    {
+        [In] = Crc32.Of("glimble_status_in"),
+        [Out] = Crc32.Of("glimble_status_out"),
+    };
+
+    [Authored] private DescriptionStatus m_descriptionStatus = new();
+    [Authored] private UIAnimator m_glimblStatusParent = null!;
+    [Authored] private UIAnimator m_customMonsterButton = null!;
+    [Authored] private Text m_setCountText = null!;
+    [Authored] private Text m_openCountText = null!;
+    [Authored] private SceneType m_sceneType;
+
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
+    private GlimbleStatus m_glimbleStatus = null!;
+
+    public enum SceneType { CustomTeam, SpecialTraining }
+    private enum UILayer { Default, Length }
+
+    public sealed class DescriptionStatus
+    {
+        public UIAnimator statusAnim = null!;
+        public Text titleText = null!;
+        public Text descText = null!;
+    }
+
+    /// <summary>Shows the words; the button waits for a creature.</summary>
+    public IEnumerator<Step?> Initialize()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent.transform });
+        m_descriptionStatus.statusAnim.Initialize(s_statusStates);
+        m_glimblStatusParent.Initialize(s_statusStates);
+        m_customMonsterButton.Initialize(ButtonStates.general);
+        m_customMonsterButton.RegistButtonAnimation();
+        m_customMonsterButton.OnSubmit.Subscribe(_ => OpenStones()).AddTo(this);
+        m_uiAnimatorManager.Regist((int)UILayer.Default, m_customMonsterButton);
+        m_uiAnimatorManager.DeactivateAll();
+        if (!TutorialProgress.IsFinished())
+        {
+            var lessons = new UIAnimator.ButtonInterrupt.UseData();
+            lessons.seqDataDictionary.Add(TutorialSeq.Finish, new(isForce: false));
+            m_customMonsterButton.SetupButtonInterrupt(lessons);
+            m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
+        }
+
+        m_descriptionStatus.statusAnim.sceneObject.SetActive(true);
+        m_descriptionStatus.statusAnim.PlayInAnimation();
+        yield return Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);
+    }
+
+    public void SetupDescriptionText(string title, string desc)
+    {
+        m_descriptionStatus.titleText.text = title;
+        m_descriptionStatus.descText.text = desc;
+    }
+
+    /// <summary>Brings a stored creature in, in place of the words.</summary>
+    public IEnumerator<Step?> ShowGlimbleStatus(SaveCharacterData saveCharacterData)
+    {
+        yield return Step.Run(SetupStatus(saveCharacterData));
+        m_descriptionStatus.statusAnim.PlayOutAnimation();
+        yield return Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);
+        m_descriptionStatus.statusAnim.sceneObject.SetActive(false);
+        m_glimblStatusParent.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => m_glimblStatusParent.IsFinish(In));
+    }
+
+    /// <summary>Shows what has become of a stored creature.</summary>
+    public IEnumerator<Step?> SetupStatus(SaveCharacterData saveCharacterData)
+    {
+        var parameter = CreatureValue.Read(saveCharacterData.storageIndex);
+        SetupCharmButtonText(parameter.potentialConnectMap);
+        yield return Step.Run(m_glimbleStatus.UpdateStatus(parameter));
+    }
+
+    private void SetupCharmButtonText(PotentialConnectMap potentialConnectMap)
+    {
+        m_openCountText.text = Count(potentialConnectMap.CalculateActiveSlotNum(), Label.MsgTeamCustom_team_custom_026);
+        m_setCountText.text = Count(potentialConnectMap.CalculateSetPassiveStoneSlotNum(), Label.MsgTeamCustom_team_custom_027);
+        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+
+        static string Count(int count, Label label)
+        {
+            MessageManager.instance.RegisterNumber(0, count, 1, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+            return MessageManager.instance.GetMessage(DataPath.TEAM_CUSTOM, label);
+        }
+    }
+
+    public void DeactivateButtonAll() => m_uiAnimatorManager.DeactivateButtonAll();
+    public void ActivateButton() => m_uiAnimatorManager.ActivateButtonWithBroadcast((int)UILayer.Default);
+
+    private void OpenStones()
+    {
+        GameData.instance.exitSceneGameData.Push(
+            m_sceneType == SceneType.SpecialTraining ? ScenePath.SPECIALTRAINING_SPECIALTRAINING : ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Type.Wipe_M, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+    }
+}

@@ -1,0 +1,235 @@
+namespace Kelvo.UI;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Sound;
+using R3;
+using SortType = UIGlimbleSortButton.SortType;
+
+/// <summary>
+/// A place in a team. Its creature can be dragged onto another place or back into the list; whether that may be, and what it
+/// changes, is up to the owner.
+/// </summary>
+public sealed class CellTeam : Component
+{
+    /// <summary>Of the areas of such cells.</summary>
+    public const string TAG = "CustomTeam_CellTeam";
+
+    /// <summary>Of a larger area around one, for creatures out of the list.</summary>
+    public const string FIELD_TAG = "CustomTeam_TeamField";
+
+    /// <summary>Of the cells of the list, and of the list.</summary>
+    private const string STORAGE_TAG = "CustomTeam_CellStorage", STORAGE_FIELD_TAG = "CustomTeam_StorageField";
+
+    /// <summary>What the number is.</summary>
+    private static readonly Dictionary<SortType, Label> s_titles = new()
+    {
+        [SortType.Lv] = Label.MsgGlimStatus_GlimStatus_Lv,
+        [SortType.Hp] = Label.MsgGlimStatus_GlimStatus_Hp,
+        [SortType.Atk] = Label.MsgGlimStatus_GlimStatus_Atk,
+    };
+
+    [Authored] private Image m_iconImage = null!;
+    [Authored] private Text m_titleText = null!;
+    [Authored] private Text m_countText = null!;
+    [Authored] private Text m_nameText = null!;
+    [Authored] private IconController m_iconController = null!;
+    [Authored] private UIAnimator m_buttonAnimator = null!;
+    [Authored] private SceneObject m_selectMarker = null!;
+
+    /// <summary>The creature as it is carried.</summary>
+    [Authored] private Image m_carriedImage = null!;
+
+    /// <summary>Something is about to be dropped here.</summary>
+    [Authored] private SceneObject m_targetMarker = null!;
+
+    private readonly Subject<CellParam> m_OnPointDownSubject = new();
+    private readonly Subject<CellParam> m_OnStartDragSubject = new();
+    private readonly CreatureCell.Target m_target = new();
+    private Description m_desc = null!;
+
+    /// <summary>What the owner has to say.</summary>
+    public sealed class Description
+    {
+        /// <summary>Where the icon goes while it is dragged.</summary>
+        public required Transform operationField;
+
+        /// <summary>The creatures of two cells change places.</summary>
+        public required Action<CellParam, CellParam> onReplace;
+
+        /// <summary>The creature leaves, and its icon is about to fly into the list.</summary>
+        public required Action<CellParam> onRemoveStart;
+
+        /// <summary>It is there.</summary>
+        public required Action<CellParam> onRemoveEnd;
+
+        public required Func<bool> canTeamRemove;
+
+        /// <summary>If not, the icon waits where it was dropped until the owner sends it home.</summary>
+        public required Func<CellParam, CellParam, bool> canReplace;
+
+        /// <summary>Where in the list a creature belongs.</summary>
+        public required Func<int, Vector3> getStoragePosition;
+    }
+
+    public CellParam CellParam { get; private set; } = null!;
+    public IconController IconController => m_iconController;
+    public Observable<CellParam> OnPointDownObservable => m_OnPointDownSubject;
+    public Observable<CellParam> OnStartDragObservable => m_OnStartDragSubject;
+
+    /// <summary>To be called once.</summary>
+    public void Initialize(Description desc)
+    {
+        m_desc = desc;
+        m_buttonAnimator.Initialize(CreatureCell.states);
+        m_buttonAnimator.SetSoundEventID(EventID.None);
+        m_iconController.Setup(desc.operationField);
+        m_iconController.Initialize();
+        m_iconController.OnPointerDownObservable.Subscribe(_ => SelectCell()).AddTo(this);
+        m_iconController.OnStartDragObservable.Subscribe(_ => Run(StartDrag())).AddTo(this);
+        m_iconController.OnDragObservable.Subscribe(_ => m_target.Follow(GetOther(m_iconController.dropTarget))).AddTo(this);
+        m_iconController.OnEndDragObservable.Subscribe(EndDrag).AddTo(this);
+    }
+
+    /// <summary>Shows a creature; <see cref="SetupCountText"/> writes its value.</summary>
+    public void Setup(CellParam cellParam)
+    {
+        CellParam = cellParam;
+        m_iconController.SetAsDefaultSibling(isSetPosition: true);
+        m_iconImage.sprite = m_carriedImage.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)cellParam.saveCharaData!.monsterNo);
+        m_iconController.sceneObject.SetActive(true);
+    }
+
+    /// <summary>Shows an empty place.</summary>
+    public void SetupNoneMember(CellParam cellParam)
+    {
+        CellParam = cellParam;
+        m_iconController.SetAsDefaultSibling(isSetPosition: true);
+        m_iconController.sceneObject.SetActive(false);
+        m_titleText.sceneObject.SetActive(false);
+        m_countText.sceneObject.SetActive(false);
+        m_nameText.sceneObject.SetActive(false);
+    }
+
+    public void SetupCountText(SortType sortType)
+    {
+        CreatureValue.Write(CellParam, sortType, m_countText, m_nameText);
+        m_titleText.sceneObject.SetActive(CellParam.saveCharaData != null && s_titles.ContainsKey(sortType));
+        if (s_titles.TryGetValue(sortType, out var title))
+            m_titleText.text = MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, title);
+    }
+
+    public void OnSelect()
+    {
+        m_selectMarker.SetActive(true);
+        m_buttonAnimator.PlaySelectAnimation();
+    }
+
+    public void OnUnSelect() => m_selectMarker.SetActive(false);
+
+    public void ShowTarget(bool isTarget) => m_targetMarker.SetActive(isTarget);
+
+    private void SelectCell()
+    {
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+        m_OnPointDownSubject.OnNext(CellParam);
+    }
+
+    // ---- Dragging. No button answers until the icon has a place again.
+
+    private IEnumerator<Step?> StartDrag()
+    {
+        UIAnimatorManagerAccessor.instance.PauseButtonAll();
+        m_OnStartDragSubject.OnNext(CellParam);
+        m_selectMarker.SetActive(true);
+        m_buttonAnimator.SetTime(UIAnimator.AnimationType.Press, 0);
+        m_buttonAnimator.PlayOnPressAnimation();
+        yield return Step.UntilNextFrame(m_buttonAnimator.IsFinish);
+        m_buttonAnimator.PlayIdleAnimation();
+    }
+
+    /// <summary>The other cell on which the icon lies.</summary>
+    private CellTeam? GetOther(TriggerArea? area) =>
+        area?.tag == TAG && area.sceneObject.FindInParents<CellTeam>() is { } cell && cell != this ? cell : null;
+
+    private void EndDrag(TriggerArea? other)
+    {
+        m_target.Follow(null);
+        m_buttonAnimator.PlayOnReleaseAnimation();
+        if (GetOther(other) is { } cell)
+        {
+            if (m_desc.canReplace(CellParam, cell.CellParam))
+                Run(ReplaceTeam(cell));
+        }
+        else if (other?.tag is STORAGE_TAG or STORAGE_FIELD_TAG && m_desc.canTeamRemove())
+            Run(RemoveTeamCoroutine());
+        else
+            ResetDefaultPosition(withSE: true);
+    }
+
+    /// <summary>Has the icon fly home.</summary>
+    public void ResetDefaultPosition(bool withSE)
+    {
+        if (withSE)
+            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_MENU_BACK);
+        m_iconController.PlayTweenAnimation(CellParam.position, isLocal: false, () => Run(ComeHome()), isSetPosition: true);
+
+        IEnumerator<Step?> ComeHome()
+        {
+            yield return Step.Run(ResetPositionAnimation());
+            UIAnimatorManagerAccessor.instance.ResumeButtonAll();
+        }
+    }
+
+    private IEnumerator<Step?> ResetPositionAnimation()
+    {
+        yield return null;
+        m_buttonAnimator.PlayOnReturnAnimation();
+        yield return Step.UntilNextFrame(m_buttonAnimator.IsFinish);
+        m_selectMarker.SetActive(false);
+    }
+
+    private IEnumerator<Step?> ReplaceTeam(CellTeam otherCellTeam)
+    {
+        yield return Step.Run(ReplaceTweenAnimation(m_iconController, otherCellTeam.m_iconController, CellParam, otherCellTeam.CellParam, isTeam: true));
+        yield return Step.Run(ResetPositionAnimation());
+        m_desc.onReplace(CellParam, otherCellTeam.CellParam);
+        UIAnimatorManagerAccessor.instance.ResumeButtonAll();
+    }
+
+    /// <summary>Sends the creature back into the list.</summary>
+    public IEnumerator<Step?> RemoveTeamCoroutine()
+    {
+        var position = m_desc.getStoragePosition(CellParam.storageIndex);
+        m_desc.onRemoveStart(CellParam);
+        var isThere = false;
+        m_iconController.PlayTweenAnimation(position, isLocal: false, () => isThere = true, isSetPosition: false);
+        yield return Step.UntilNextFrame(() => isThere);
+        yield return Step.Run(ResetPositionAnimation());
+        m_desc.onRemoveEnd(CellParam);
+        UIAnimatorManagerAccessor.instance.ResumeButtonAll();
+    }
+
+    /// <summary>Has two icons fly to each other's place. They stay there until their cells are filled anew.</summary>
+    /// <param name="thisIconController">The one that was dropped.</param>
+    /// <param name="otherIconController">The one that makes room.</param>
+    /// <param name="thisCellParam">Where the first one comes from.</param>
+    /// <param name="otherCellParam">Where it goes.</param>
+    /// <param name="isTeam">Both belong to the team; else the other one flies into the list.</param>
+    /// <param name="arrived">Called in the very frame in which they arrive.</param>
+    public IEnumerator<Step?> ReplaceTweenAnimation(
+        IconController thisIconController, IconController otherIconController, CellParam thisCellParam, CellParam otherCellParam, bool isTeam,
+        Action? arrived = null)
+    {
+        var isThere = false;
+        otherIconController.PlayTweenAnimation(isTeam ? thisCellParam.position : m_desc.getStoragePosition(otherCellParam.storageIndex), isLocal: false, null, isSetPosition: false);
+        thisIconController.PlayTweenAnimation(otherCellParam.position, isLocal: false, () =>
+        {
+            isThere = true;
+            arrived?.Invoke();
+        }, isSetPosition: false);
+        yield return Step.UntilNextFrame(() => isThere);
+    }
+}

@@ -1,0 +1,441 @@
+namespace Kelvo.CustomTeam;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Battle.Formation;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using MemberData = Kelvo.Save.FormationData.MemberData;
+
+/// <summary>
+/// The scene in which the player makes up the team: friends are dragged out of the list onto the three places, from place to
+/// place, and back. Each change is stored at once.
+/// </summary>
+public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamManager>
+{
+    private const float FADE_SECONDS = 1;
+    private const int OVERLAY_ORDER = 1000;
+
+    /// <summary>No entry of the list, no place in the team.</summary>
+    private const int NONE = -1;
+
+    [Authored] private Text m_teamPowerValueText = null!;
+    [Authored] private Text m_formationDescText = null!;
+    [Authored] private TeamStage m_stage = null!;
+    [Authored] private TeamGuide m_guide = null!;
+    [Authored] private UIAnimator m_teamStatusButton = null!;
+    [Authored] private UIAnimator m_trainingButton = null!;
+    [Authored] private UIAnimator m_exitButton = null!;
+    [Authored] private CellTeam[] m_teamMemberCells = [];
+    [Authored] private UIPageScroll m_uiPageScroll = null!;
+    [Authored] private CellMonster m_baseCell = null!;
+    [Authored] private UIGlimbleSortButton m_glimbleSortButton = null!;
+    [Authored] private Text m_haveCountText = null!;
+    [Authored] private Text m_storageMaxCountText = null!;
+
+    /// <summary>Where icons go while they are dragged or fly.</summary>
+    [Authored] private Transform m_operationField = null!;
+
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
+    private readonly List<CellMonster> m_storageCells = [];
+    private SaveData m_saveData = null!;
+    private CharacterStorage m_characterStorage = null!;
+    private MemberData[] m_memberDatas = [];
+    private CellParam? m_selectCellParam;
+
+    /// <summary>The screen is open, so cells are heard.</summary>
+    private bool m_isInitialized;
+
+    private bool m_isShowGlimbleStatus;
+
+    private enum UILayer { Default, Length }
+
+    private static GlimbleStatusWithCharmButtonManager statusPanel => GlimbleStatusWithCharmButtonManager.instance;
+    private static CustomMonsterGameData selection => GameData.instance.customMonsterGameData;
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        m_saveData = GameData.instance.savedata;
+        m_characterStorage = m_saveData.characterStorage;
+        m_memberDatas = m_saveData.battleData.selectFormationData.memberDatas;
+        yield return Step.Run(SetupButtons());
+        m_stage.Initialize();
+        SetupTeamMember();
+        yield return Step.Run(SetupStorageList());
+        ShowTeam();
+        yield return Step.Run(FadeIn());
+        StartTutorial();
+    }
+
+    private IEnumerator<Step?> SetupButtons()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        yield return Step.Run(statusPanel.Initialize());
+        statusPanel.SetupDescriptionText(
+            MessageManager.instance.GetMessage(DataPath.TEAM_CUSTOM, Label.MsgTeamCustom_team_custom_023),
+            MessageManager.instance.GetMessage(DataPath.TEAM_CUSTOM, Label.MsgTeamCustom_team_custom_024));
+
+        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
+        Setup(m_teamStatusButton, () => Run(ShowTeamMemberStatus()));
+        Setup(m_exitButton, Exit, UIAnimator.ButtonType.Cancel);
+        Setup(m_trainingButton, OpenTraining);
+        m_glimbleSortButton.Initialize(m_characterStorage, ShowSorted);
+        m_uiAnimatorManager.Regist((int)UILayer.Default, m_glimbleSortButton.button);
+        m_uiAnimatorManager.DeactivateAll();
+        if (!TutorialProgress.IsFinished())
+            yield return Step.Run(m_guide.Initialize(m_exitButton, m_glimbleSortButton.button, m_trainingButton, m_teamStatusButton));
+
+        void Setup(UIAnimator button, Action submit, UIAnimator.ButtonType key = UIAnimator.ButtonType.None)
+        {
+            button.Initialize(ButtonStates.general, buttonType: key);
+            button.RegistButtonAnimation();
+            button.OnSubmit.Subscribe(_ => submit()).AddTo(this);
+            m_uiAnimatorManager.Regist((int)UILayer.Default, button);
+        }
+    }
+
+    private IEnumerator<Step?> FadeIn()
+    {
+        SceneChanger.instance.RequestFadeIn();
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        SceneChanger.instance.ActivateEventSystem();
+        m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
+        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+        SetPossibleDragStorage(true, NONE);
+        SetPossibleDragTeam(true);
+        m_uiPageScroll.ActivateButtonWithBroadcast();
+        m_isInitialized = true;
+    }
+
+    // ---- The team
+
+    private int memberCount => m_memberDatas.Count(static member => !member.isEmpty);
+    private int GetTeamIndex(int storageIndex) => storageIndex == NONE ? NONE : Array.FindIndex(m_memberDatas, member => member.storageIndex == storageIndex);
+
+    private void SetupTeamMember()
+    {
+        foreach (var cell in m_teamMemberCells)
+        {
+            cell.Initialize(new()
+            {
+                operationField = m_operationField,
+                onReplace = ReplaceTeamCell,
+                onRemoveStart = RemoveMemberStart,
+                onRemoveEnd = ShowChange,
+                canTeamRemove = () => memberCount > 1,
+                canReplace = static (_, _) => true,
+                getStoragePosition = GetStoragePosition,
+            });
+            cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(OnPointDownCell).AddTo(this);
+        }
+        SetupTeamCellData();
+        SetPossibleDragTeam(false);
+    }
+
+    private void SetupTeamCellData()
+    {
+        for (var place = 0; place < m_teamMemberCells.Length; place++)
+        {
+            var cell = m_teamMemberCells[place];
+            var storageIndex = m_memberDatas[place].storageIndex;
+            var param = new CellParam(NONE, cell.sceneObject, storageIndex, m_characterStorage.GetData(storageIndex), place);
+            if (param.saveCharaData == null)
+            {
+                cell.SetupNoneMember(param);
+                continue;
+            }
+            cell.Setup(param);
+            cell.SetupCountText(selection.m_currentSortType);
+        }
+    }
+
+    /// <summary>Two places exchange what they hold.</summary>
+    private void ReplaceTeamCell(CellParam thisCellParam, CellParam otherCellParam)
+    {
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_SET);
+        m_memberDatas[otherCellParam.formationIndex].storageIndex = thisCellParam.storageIndex;
+        m_memberDatas[thisCellParam.formationIndex].storageIndex = otherCellParam.storageIndex;
+        m_saveData.StartSave(isForce: false);
+        ShowChange(thisCellParam);
+        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+    }
+
+    private void RemoveMemberStart(CellParam removeCellParam)
+    {
+        m_memberDatas[removeCellParam.formationIndex].Clear();
+        m_saveData.StartSave(isForce: false);
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_REMOVE);
+    }
+
+    private void ShowChange(CellParam chosen)
+    {
+        SetupTeamCellData();
+        m_uiPageScroll.UpdateItemList();
+        SetupSelectStorageCell(chosen);
+        ShowTeam();
+    }
+
+    private void ShowTeam()
+    {
+        var formation = FormationDataSet.GetDataAndInitialize(m_memberDatas, m_characterStorage);
+        m_stage.Show(m_memberDatas, formation);
+        m_formationDescText.text = MessageManager.instance.GetMessage(DataPath.FORMATION_DESC, (Label)formation.id);
+        var power = Calculator.CalculateGlimblePower(m_memberDatas.Where(static member => !member.isEmpty).Select(static member => CreatureValue.Read(member.storageIndex)));
+        m_teamPowerValueText.text = Number(power, 5, DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower);
+    }
+
+    // ---- The list
+
+    private IEnumerator<Step?> SetupStorageList()
+    {
+        m_haveCountText.text = Number(m_characterStorage.GetDataCount(), 3, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GlimNum);
+        m_storageMaxCountText.text = Number(m_characterStorage.CurrentDataCapacity, 3, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GlimMax);
+        m_uiPageScroll.OnSetupItem.Subscribe(SetupStorageCell).AddTo(this);
+        m_uiPageScroll.OnChangePage.Subscribe(_ => SetupSelectStorageCell(m_selectCellParam)).AddTo(this);
+        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseCell.sceneObject, m_characterStorage.CurrentDataCapacity, item => WireStorageCell(item.itemObj.Get<CellMonster>())));
+        SetPossibleDragStorage(false, NONE);
+    }
+
+    private void SetupStorageCell(UIPageScroll.ItemParam item)
+    {
+        var all = m_glimbleSortButton.sortedList;
+        var storageIndex = item.itemIndex < all.Count ? all[item.itemIndex].Key : NONE;
+        var place = GetTeamIndex(storageIndex);
+        item.itemObj.Get<CellMonster>().Setup(
+            new(item.itemIndex, item.itemObj, storageIndex, m_characterStorage.GetData(storageIndex), place), m_characterStorage, isOff: place != NONE, isPossibleDrag: place == NONE);
+    }
+
+    private void WireStorageCell(CellMonster cell)
+    {
+        m_storageCells.Add(cell);
+        cell.Initialize(m_operationField);
+        cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(OnPointDownCellMonster).AddTo(this);
+        cell.OnReplace.Where(_ => m_isInitialized).Subscribe(drop => ReplaceTeam(drop.source, drop.destination)).AddTo(this);
+        cell.OnStartDragObservable.Where(_ => m_isInitialized).Subscribe(_ => OnStartDragCell()).AddTo(this);
+        cell.OnResetDefault.Where(_ => m_isInitialized).Subscribe(_ => OnResetDefaultCell()).AddTo(this);
+        cell.OnStartLongPressObservable.Where(_ => m_isInitialized).Subscribe(param => Run(ShowLongPressGlimbleStatus(param))).AddTo(this);
+    }
+
+    private void ShowSorted()
+    {
+        foreach (var cell in m_teamMemberCells)
+            cell.SetupCountText(selection.m_currentSortType);
+        m_uiPageScroll.UpdateItemList();
+        SetupSelectStorageCell(m_selectCellParam);
+    }
+
+    /// <summary>Where an icon flies that leaves the team: to its own cell, if that is to be seen.</summary>
+    private Vector3 GetStoragePosition(int storageIndex) =>
+        m_storageCells.Find(cell => cell.CellParam.storageIndex == storageIndex) is { } cell && storageIndex != NONE && m_uiPageScroll.IsShowPageItem(cell.CellParam.pageItemIndex)
+            ? cell.transform.position : m_uiPageScroll.transform.position;
+
+    // ---- Out of the list into the team
+
+    private void OnStartDragCell()
+    {
+        m_uiAnimatorManager.DeactivateAll();
+        if (TeamGuide.isFilling)
+            m_guide.ShowTap(m_teamMemberCells[TeamGuide.NextPlace(memberCount)].transform);
+    }
+
+    private void OnResetDefaultCell()
+    {
+        if (TeamGuide.isFilling)
+            GuideToTeam();
+        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+    }
+
+    private void ReplaceTeam(CellMonster source, CellTeam dest)
+    {
+        if (GetTeamIndex(source.CellParam.storageIndex) != NONE || TeamGuide.isFilling && dest.CellParam.formationIndex != TeamGuide.NextPlace(memberCount))
+        {
+            source.ResetDefaultPosition(withSE: true);
+            return;
+        }
+        Run(dest.ReplaceTweenAnimation(source.IconController, dest.IconController, source.CellParam, dest.CellParam, isTeam: false, arrived: () =>
+        {
+            source.ResetDefaultPositionAnimation();
+            ReplaceTeamStorageCell(dest.CellParam, source.CellParam);
+            m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+        }));
+    }
+
+    private void ReplaceTeamStorageCell(CellParam teamCellParam, CellParam storageCellParam)
+    {
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_SET);
+        m_memberDatas[teamCellParam.formationIndex].storageIndex = storageCellParam.storageIndex;
+        m_saveData.StartSave(isForce: false);
+        ShowChange(storageCellParam);
+        if (!TeamGuide.isFilling)
+            return;
+        if (memberCount == m_memberDatas.Length)
+            TutorialProgress.Progress();
+        StartTutorial();
+    }
+
+    // ---- Who is chosen
+
+    private void OnPointDownCellMonster(CellMonster cell)
+    {
+        m_characterStorage.Dirty(cell.CellParam.storageIndex);
+        cell.SetupNewIcon();
+        OnPointDownCell(cell.CellParam);
+    }
+
+    private void OnPointDownCell(CellParam cellParam)
+    {
+        selection.SetSelectMonsterID(m_characterStorage, cellParam.storageIndex);
+        statusPanel.Run(statusPanel.ShowGlimbleStatus(m_characterStorage.GetData(cellParam.storageIndex)!));
+        SetupSelectStorageCell(cellParam);
+    }
+
+    private void SetupSelectStorageCell(CellParam? cellParam)
+    {
+        if (cellParam == null)
+            return;
+        m_selectCellParam = cellParam;
+        foreach (var cell in m_teamMemberCells)
+            if (cell.CellParam.storageIndex == cellParam.storageIndex)
+                cell.OnSelect();
+            else
+                cell.OnUnSelect();
+        foreach (var cell in m_storageCells)
+            if (cell.CellParam.storageIndex == cellParam.storageIndex)
+                cell.OnSelect();
+            else
+                cell.OnUnSelect();
+    }
+
+    /// <param name="isPossibleDrag">All cells can be touched, and dragged unless their creature is in the team.</param>
+    /// <param name="index">The only entry that can be touched and dragged otherwise; -1 for none.</param>
+    private void SetPossibleDragStorage(bool isPossibleDrag, int index)
+    {
+        foreach (var cell in m_storageCells)
+        {
+            var isOnly = cell.CellParam.pageItemIndex == index;
+            cell.IconController.SetPossibleTap(isPossibleDrag || isOnly);
+            cell.IconController.SetPossibleDrag(isPossibleDrag ? cell.CellParam.formationIndex == NONE : isOnly);
+        }
+    }
+
+    private void SetPossibleDragTeam(bool isPossible)
+    {
+        foreach (var cell in m_teamMemberCells)
+        {
+            cell.IconController.SetPossibleTap(isPossible);
+            cell.IconController.SetPossibleDrag(isPossible);
+        }
+    }
+
+    // ---- A closer look
+
+    private IEnumerator<Step?> ShowTeamMemberStatus()
+    {
+        if (!GlimbleTeamStatusCreator.CanCreate(m_memberDatas.Length))
+            yield break;
+        using var locked = Lock();
+        var members = m_memberDatas.Select(static member => member.isEmpty ? null : Background.Run(() => CreatureValue.Read(member.storageIndex))).ToArray();
+        yield return Step.Until(() => Array.TrueForAll(members, static member => member is null or { isDone: true }));
+        yield return Step.Run(ShowStatus([.. members.Select(static member => member?.result)], isShowTeamPower: true));
+    }
+
+    private IEnumerator<Step?> ShowLongPressGlimbleStatus(CellParam cellParam)
+    {
+        if (!TutorialProgress.IsFinished() || m_isShowGlimbleStatus || !GlimbleTeamStatusCreator.CanCreate(1))
+            yield break;
+        m_isShowGlimbleStatus = true;
+        using (Lock())
+            yield return Step.Run(ShowStatus([CreatureValue.Read(cellParam.storageIndex), null, null], isShowTeamPower: false));
+        m_isShowGlimbleStatus = false;
+    }
+
+    private static IEnumerator<Step?> ShowStatus(Parameter?[] creatures, bool isShowTeamPower)
+    {
+        var result = new GlimbleTeamStatusCreator.Result();
+        yield return Step.Run(GlimbleTeamStatusCreator.Create(result, creatures, null, null, sortingOrder: OVERLAY_ORDER));
+        var overlay = result.glimbleTeamStatus!;
+        yield return Step.Run(overlay.Setup(creatures, isShowTeamPower));
+        yield return Step.Run(overlay.In(isActivate: true));
+        yield return Step.Until(() => overlay.isTapBackground);
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
+        yield return Step.Run(overlay.Out(isDeactivate: true));
+        overlay.Destroy();
+    }
+
+    /// <summary>Nothing can be touched until it is disposed.</summary>
+    private IDisposable Lock()
+    {
+        statusPanel.DeactivateButtonAll();
+        m_uiAnimatorManager.DeactivateButtonAll();
+        SetPossibleDragStorage(false, NONE);
+        SetPossibleDragTeam(false);
+        return Disposable.Create(() =>
+        {
+            if (!this.IsAlive())
+                return;
+            statusPanel.ActivateButton();
+            m_uiAnimatorManager.ActivateButtonWithBroadcast((int)UILayer.Default);
+            SetPossibleDragStorage(true, NONE);
+            SetPossibleDragTeam(true);
+        });
+    }
+
+    // ---- Ways out
+
+    private void Exit()
+    {
+        SetPossibleDragStorage(false, NONE);
+        SetPossibleDragTeam(false);
+        Go(GameData.instance.exitSceneGameData.Pop(), Fade.Type.Wipe_Glimble_End);
+    }
+
+    private static void OpenTraining()
+    {
+        GameData.instance.specialTrainingGameData.Clear();
+        Go(ScenePath.SPECIALTRAINING_SPECIALTRAINING, Fade.Type.Wipe_Tokkun);
+    }
+
+    private static void Go(string scene, Fade.Type fade) =>
+        SceneChanger.instance.Next(scene, fade, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+
+    // ---- Lessons
+
+    private void StartTutorial()
+    {
+        if (TeamGuide.isFilling)
+            GuideToTeam();
+        else if (TeamGuide.isLeaving)
+        {
+            m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
+            m_guide.ShowTap(m_exitButton.transform);
+            SetPossibleDragStorage(false, NONE);
+            SetPossibleDragTeam(false);
+        }
+    }
+
+    /// <summary>Only the first friend in the list who isn't in the team can be taken.</summary>
+    private void GuideToTeam()
+    {
+        var next = m_storageCells.Where(static cell => cell.CellParam is { storageIndex: not NONE, formationIndex: NONE }).MinBy(static cell => cell.CellParam.pageItemIndex);
+        SetPossibleDragStorage(false, next?.CellParam.pageItemIndex ?? NONE);
+        SetPossibleDragTeam(false);
+        if (next != null)
+            m_guide.ShowDrag(next.transform);
+    }
+
+    private static string Number(int value, uint digits, DataPath file, Label label)
+    {
+        MessageManager.instance.RegisterNumber(0, value, digits, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        return MessageManager.instance.GetMessage(file, label);
+    }
+}

@@ -1,0 +1,129 @@
+namespace Kelvo.Tests.Roster;
+
+using System.Numerics;
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using Xunit;
+
+public sealed class TeamTests : IClassFixture<RosterFixture>
+{
+    private const string TABLE = "Canvas/Table/";
+
+    private readonly RosterFixture m_roster;
+
+    public TeamTests(RosterFixture roster)
+    {
+        m_roster = roster;
+        RosterFixture.Begin();
+        RosterFixture.save.characterStorage.characterDataDictionary = new();
+    }
+
+    private static string team => string.Join(" ", RosterFixture.save.battleData.selectFormationData.memberDatas.Select(static member => member.storageIndex));
+
+    private static Vector2 list => Middle("Friends/List");
+    private static Vector2 Middle(string element) => ((RectTransform)GameHost.Find(TABLE + element)!.transform).screenRect.center;
+
+    /// <summary>The cell of a stored creature.</summary>
+    private static CellMonster Cell(int key) => Scenes.active.roots.SelectMany(static root => root.sceneObject.FindAll<CellMonster>()).First(cell => cell.CellParam.storageIndex == key);
+    private static Vector2 Friend(int key) => ((RectTransform)Cell(key).transform).screenRect.center;
+
+    /// <summary>Opens the scene with friends of falling levels, the first ones in the given places of the team.</summary>
+    private void Open(int friends, params int[] members)
+    {
+        var places = RosterFixture.save.battleData.selectFormationData.memberDatas;
+        for (var i = 0; i < friends; i++)
+        {
+            GameHost.Step(); // so that each joins later than the one before
+            var key = RosterFixture.Befriend(MonsterNo.Boaquet + i, 30 - i);
+            if (i < members.Length)
+                places[members[i]].storageIndex = key;
+        }
+        m_roster.Visit(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+    }
+
+    [Fact]
+    public void PlayerMovesFriendsInAndOutAndAround()
+    {
+        Open(5, 1);
+        Assert.Equal("-1 0 -1", team);
+        RosterFixture.Drag(Middle("Second"), list); // nobody would be left
+        Assert.Equal("-1 0 -1", team);
+        RosterFixture.Drag(Friend(3), Middle("First"));
+        RosterFixture.Drag(Friend(1), Middle("Third"));
+        Assert.Equal("3 0 1", team);
+        RosterFixture.Drag(Friend(3), Middle("Third")); // is there already
+        RosterFixture.Drag(Friend(2), new(600, 300)); // misses
+        Assert.Equal("3 0 1", team);
+        RosterFixture.Drag(Friend(2), Middle("Second")); // takes another's place
+        RosterFixture.Drag(Middle("First"), Middle("Third"));
+        Assert.Equal("1 2 3", team);
+        RosterFixture.Drag(Middle("Second"), list);
+        RosterFixture.Drag(Middle("First"), Middle("Second")); // to an empty place
+        Assert.Equal("-1 1 3", team);
+
+        Assert.Equal((true, false), (Cell(0).IconController.isPossibleDrag, Cell(3).IconController.isPossibleDrag));
+        var power = Enumerable.Sum([RosterFixture.Read(1), RosterFixture.Read(3)], static friend => friend.potential.hp + friend.potential.attack);
+        Assert.Equal($"{power:N0}", GameHost.Find(TABLE + "Power/Value")!.Get<Text>().text);
+        Assert.Equal(2, GameHost.Find("Stage/Team")!.transform.children.Count);
+        Assert.Empty(m_roster.game.errors);
+    }
+
+    [Fact]
+    public void FriendsAreSortedAndLookedAtCloser()
+    {
+        Open(4, 0);
+        var order = new List<string> { Order() };
+        for (var i = 0; i < 4; i++)
+        {
+            m_roster.game.Tap(TABLE + "Friends/Sort");
+            GameHost.Step(20);
+            order.Add(Order());
+        }
+        Assert.Equal(("0 1 2 3", "3 2 1 0", "0 1 2 3"), (order[0], order[1], order[4])); // by level, the newest first, and round again
+
+        Engine.Input.feed.MovePointer(Friend(2));
+        Engine.Input.feed.PressPointer();
+        m_roster.game.Wait(static () => GameHost.Find("Canvas_glimble_team_status(Clone)") != null, "A closer look at the friend that is held");
+        GameHost.Step(60);
+        Engine.Input.feed.ReleasePointer();
+        GameHost.Step(5);
+        GameHost.Tap(new(640, 700));
+        m_roster.game.Wait(static () => GameHost.Find("Canvas_glimble_team_status(Clone)") == null, "The end of it");
+        m_roster.game.Tap(TABLE + "Status");
+        m_roster.game.Wait(static () => GameHost.Find("Canvas_glimble_team_status(Clone)/Team/Power") != null, "The whole team");
+        Assert.Empty(m_roster.game.errors);
+
+        static string Order() => string.Join(" ", Enumerable.Range(0, 4).OrderBy(static key => Cell(key).CellParam.pageItemIndex));
+    }
+
+    [Fact]
+    public void LessonsLeadThroughTheFirstTeamAndOut()
+    {
+        RosterFixture.TeachUntil(TutorialSeq.Seq_3500_Guide_CustomTeam);
+        GameData.instance.exitSceneGameData.Push(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        Open(4, 1);
+        RosterFixture.Drag(Friend(2), Middle("First")); // it isn't this one's turn
+        RosterFixture.Drag(Friend(1), Middle("Third")); // not this place
+        m_roster.game.Wait(static () => Cell(1).IconController.isPossibleDrag, "Another try");
+        Assert.Equal("-1 0 -1", team);
+        RosterFixture.Drag(Friend(1), Middle("First"));
+        RosterFixture.Drag(Friend(2), Middle("Third"));
+        Assert.Equal(("1 0 2", TutorialSeq.Seq_3600_Guide_CustomTeam), (team, TutorialProgress.GetNow()));
+        RosterFixture.Drag(Middle("First"), Middle("Second"));
+        GameHost.Tap(Middle("Training"));
+        Assert.Equal(("1 0 2", false), (team, SceneChanger.instance.isSceneChangeRunning));
+
+        Engine.Input.feed.KeyDown(Key.Escape);
+        GameHost.Step(3);
+        Engine.Input.feed.KeyUp(Key.Escape);
+        m_roster.game.Wait(static () => SceneChanger.instance.isSceneChangeRunning, "The way out");
+        Assert.Equal(TutorialSeq.Seq_3610_Dialog_BaseCamp, TutorialProgress.GetNow());
+        m_roster.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM); // where the way back leads here
+        Assert.Empty(m_roster.game.errors);
+    }
+}
