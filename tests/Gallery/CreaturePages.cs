@@ -69,15 +69,13 @@ internal static class CreaturePages
         show.Run((int)(seconds * 60));
     }
 
-    /// <summary>A scene as it stands when the player may touch it.</summary>
+    /// <summary>A scene with many friends in it.</summary>
     public static void Visit(Exhibition show, string scene)
     {
         Friends.Invite();
         GameData.instance.savedata.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
-        show.wall.SetActive(false);
         show.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() > 0, "The pools");
-        SceneChanger.instance.Next(scene, Kelvo.Fade.Type.Alpha, Color.black, Color.black, 0.1f, isDontSave: true);
-        show.Wait(() => Scenes.Find(scene) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false } && EventSystem.current != null, scene);
+        Pages.Visit(show, scene);
     }
 
     /// <summary>The same while a friend is carried to the team.</summary>
