@@ -15,16 +15,15 @@ internal sealed class CreatureBodies : DerivedContent
     {
         if (!build.Exists($"{BUNDLE}/species.csv"))
             return;
-        var drawn = build.Files("fbx_monsters/creatures", "*.toy").SelectMany(file => ToyReader.Read(build.Text(file), file)).Select(toy => (toy.number, toy, toy));
-        var sewn = Patterns.SewAll(build).Select(plush => (plush.species.number, plush.toy, plush.first));
-        var boxes = drawn.Concat(sewn).OrderBy(one => one.number).Select(one => Measure(one.Item2, one.Item3, build)).ToList();
+        var toys = build.Files("fbx_monsters/creatures", "*.toy").SelectMany(file => ToyReader.Read(build.Text(file), file));
+        var boxes = toys.OrderBy(toy => toy.number).Select(toy => Measure(toy, build)).ToList();
         build.AddTable(BUNDLE, "GlimbleVolumeSet", new GlimbleVolumeSet { m_volume = [new(), .. boxes.Select(CreateVolume)] });
         build.AddTable(BUNDLE, "GlimbleInFrameDataSet", new GlimbleInFrameDataSet { m_datas = [new(), .. boxes.Select(CreateFrame)] });
     }
 
-    private static (Vector3 min, Vector3 max) Measure(Toy toy, Toy shape, ContentBuild build)
+    private static (Vector3 min, Vector3 max) Measure(Toy toy, ContentBuild build)
     {
-        var geometry = ModelFile.Read(ToyFile.GetShape(shape, build));
+        var geometry = ModelFile.Read(ToyFile.GetShape(toy, build));
         return (geometry.min * ToyModel.ScaleOf(toy), geometry.max * ToyModel.ScaleOf(toy));
     }
 

@@ -1,6 +1,5 @@
 namespace Content.Creatures;
 
-using System.Collections.Concurrent;
 using Content.Models;
 using Content.Pictures;
 using Engine;
@@ -13,19 +12,15 @@ internal sealed class CreatureIcons : DerivedContent
 
     public override void Build(ContentBuild build)
     {
-        var drawn = build.Files("fbx_monsters/creatures", "*.toy").SelectMany(file => ToyReader.Read(build.Text(file), file).Select(toy => (toy, shape: toy, file)));
-        var all = drawn.Concat(Patterns.SewAll(build).Select(plush => (plush.toy, shape: plush.first, file: plush.file.path))).ToList();
+        var all = build.Files("fbx_monsters/creatures", "*.toy").SelectMany(file => ToyReader.Read(build.Text(file), file)).ToList();
         if (all.Count == 0)
             return;
-        var shapes = new ConcurrentDictionary<Toy, byte[]>();
-        all.Select(one => one.shape).Distinct().AsParallel().ForAll(shape => shapes[shape] = ToyFile.GetShape(shape, build));
-
         var atlas = new Atlas(build, BUNDLE, "Portraits", Portrait.PIXELS_PER_UNIT);
         var form = new SpriteForm(overhang: new(0, Portrait.ABOVE, 0, 0));
-        all.AsParallel().ForAll(one =>
+        all.AsParallel().ForAll(toy =>
         {
-            var portrait = ToyStore.Get($"portrait {one.toy.text}", () => Portrait.Take(one.toy, ModelFile.Read(shapes[one.shape])));
-            atlas.Add($"button_icon_M{one.toy.number}", SKImage.FromEncodedData(portrait), new Place(one.file), form);
+            var portrait = ToyStore.Get($"portrait {toy.text}", () => Portrait.Take(toy, ModelFile.Read(ToyFile.GetShape(toy, build))));
+            atlas.Add($"button_icon_M{toy.number}", SKImage.FromEncodedData(portrait), new Place(toy.file), form);
         });
         if (build.Exists(UNKNOWN))
             atlas.Draw("button_icon_question", Portrait.SIZE, Portrait.SIZE, canvas => build.Draw(UNKNOWN, canvas, SKRect.Create(14, 14, Portrait.SIZE - 28, Portrait.SIZE - 28), new(UNKNOWN), new SKColor(0xF4, 0xE6, 0xD2)), new(UNKNOWN));

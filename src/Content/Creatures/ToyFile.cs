@@ -22,7 +22,7 @@ internal sealed class ToyFile : ContentKind
     private static void Add(Toy toy, ContentFile file, ContentBuild build)
     {
         var name = toy.number > 0 ? $"GX{toy.number}" : toy.id;
-        AddShape(toy, name, file, build);
+        build.Add<ModelGeometry>(file.bundle, name, GetShape(toy, build), new(file.path));
         AddColouring(toy, name, name, isRare: false, file, build);
         if (HasRareLook(toy))
             AddColouring(toy, name, name + "_R", isRare: true, file, build);
@@ -31,9 +31,6 @@ internal sealed class ToyFile : ContentKind
     /// <summary>Things have a second colouring only if some colour says so.</summary>
     public static bool HasRareLook(Toy toy) => !toy.isProp || toy.colours.Exists(colour => colour.usual != colour.rare);
 
-    public static void AddShape(Toy toy, string name, ContentFile file, ContentBuild build) =>
-        build.Add<ModelGeometry>(file.bundle, name, GetShape(toy, build), new(file.path));
-
     /// <summary>A <see cref="ModelGeometry"/> in bytes.</summary>
     public static byte[] GetShape(Toy toy, ContentBuild build)
     {
@@ -41,12 +38,11 @@ internal sealed class ToyFile : ContentKind
         return ToyStore.Get(toy.text + motions, () => ToyMaker.Make(toy, motions, CreatureController.MOTIONS));
     }
 
-    /// <param name="size">Against the shape, which species without a drawing of their own share.</param>
-    public static void AddColouring(Toy toy, string shape, string name, bool isRare, ContentFile file, ContentBuild build, float size = 1)
+    private static void AddColouring(Toy toy, string shape, string name, bool isRare, ContentFile file, ContentBuild build)
     {
         build.AddTable(file.bundle, name, ToyLook.Of(toy, isRare));
         var tree = new ObjectTree(build, file);
-        var text = toy.isProp ? ThingTemplate(shape, name) : CreatureTemplate(toy, shape, name, size);
+        var text = toy.isProp ? ThingTemplate(shape, name) : CreatureTemplate(toy, shape, name);
         tree.AddRoot(name, (FieldsNode)YamlText.Read(text, new(file.path)));
         tree.Finish(name, typeof(Template));
     }
@@ -54,12 +50,12 @@ internal sealed class ToyFile : ContentKind
     private static string ThingTemplate(string shape, string look) => $"ModelRenderer: {{ m_geometry: {shape}, m_look: {look} }}";
 
     /// <summary>Skills begin in front of the body at half its height; hits show in its middle.</summary>
-    private static string CreatureTemplate(Toy toy, string shape, string look, float size)
+    private static string CreatureTemplate(Toy toy, string shape, string look)
     {
-        var height = toy.headTop * ToyModel.ScaleOf(toy) * size;
+        var height = toy.headTop * ToyModel.ScaleOf(toy);
         return string.Create(CultureInfo.InvariantCulture, $$"""
             Animator: { m_controller: {{CreatureController.NAME}} }
-            ModelRenderer: { m_geometry: {{shape}}, m_look: {{look}}, m_root: rootJT, hasOutline: true, size: {{size:0.###}} }
+            ModelRenderer: { m_geometry: {{shape}}, m_look: {{look}}, m_root: rootJT, hasOutline: true }
             children:
               rootJT:
                 children:

@@ -26,7 +26,9 @@ public static class FaceMaker
 
     private static void AddVertices(Toy toy, FacePart part, int squares, List<Vertex> vertices)
     {
-        var (centre, _) = Touch(toy, part.position + part.direction * part.far, -part.direction);
+        var (centre, isOnSkin) = Touch(toy, part.position + part.direction * part.far, -part.direction);
+        if (!isOnSkin)
+            throw new ToyException(toy.file, part.line, $"This lies beside the body of {toy.id}. Seen along 'dir', x and y count at depth 0.");
         var outward = Vector3.Normalize(Vector3.Lerp(Vector3.Normalize(toy.Gradient(centre, .02f)), part.direction, .45f));
         var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, outward));
         var turn = Matrix4x4.CreateFromAxisAngle(outward, part.roll * PI / 180);

@@ -10,6 +10,7 @@ public sealed class Toy
     public string id = "";
     public int number;                      // of the species; 0 is nobody
     public string text = "";                // the lines that describe it
+    public string file = "";                // where they stand
     public string plan = PROP;              // biped quad bird float serpent crawler hopper, or prop
     public float metres = 1;                // from the ground to the top of the head
     public float headTop = 1;               // the same in the units of the description
@@ -80,4 +81,4 @@ public sealed record PaintRule(int colour, int? on, Func<Toy, Func<Vector3, floa
 public enum FaceKind { Eye, Mouth, Blush }
 
 /// <summary>Looked for from `direction` on the surface, beginning `far` away; `side` is 1 left, -1 right.</summary>
-public sealed record FacePart(FaceKind kind, Vector3 position, float radiusX, float radiusY, float side, float roll, Vector3 direction, float far);
+public sealed record FacePart(FaceKind kind, Vector3 position, float radiusX, float radiusY, float side, float roll, Vector3 direction, float far, int line);

@@ -26,9 +26,10 @@ public static class ToyReader
                     toys.Add(Begin(line));
                     toys[^1].colours.AddRange(shared.colours);
                     toys[^1].text = shared.text;
+                    toys[^1].file = file;
                 }
                 else if (toys.Count > 0)
-                    Add(toys[^1], line);
+                    Add(toys[^1], line, number);
                 else if (line.kind == "col")
                 {
                     // Colours above the first toy belong to all of them.
@@ -65,7 +66,7 @@ public static class ToyReader
         return toy;
     }
 
-    private static void Add(Toy toy, Line line)
+    private static void Add(Toy toy, Line line, int number)
     {
         switch (line.kind)
         {
@@ -73,9 +74,9 @@ public static class ToyReader
             case "col": AddColour(toy, line); break;
             case "bone": AddBone(toy, line); break;
             case "paint": AddPaint(toy, line); break;
-            case "eye": AddFace(toy, line, FaceKind.Eye); break;
-            case "mouth": AddFace(toy, line, FaceKind.Mouth); break;
-            case "blush": AddFace(toy, line, FaceKind.Blush); break;
+            case "eye": AddFace(toy, line, FaceKind.Eye, number); break;
+            case "mouth": AddFace(toy, line, FaceKind.Mouth, number); break;
+            case "blush": AddFace(toy, line, FaceKind.Blush, number); break;
             case "tempo":
                 foreach (var (name, value) in line.options)
                     toy.tempo[name] = float.Parse(value, CultureInfo.InvariantCulture);
@@ -116,11 +117,11 @@ public static class ToyReader
         return colour >= 0 ? colour : throw new InvalidDataException($"Colour '{name}' is unknown. Add it with 'col'.");
     }
 
-    private static void AddFace(Toy toy, Line line, FaceKind kind)
+    private static void AddFace(Toy toy, Line line, FaceKind kind, int number)
     {
         foreach (var side in line.Sides())
             toy.faceParts.Add(new FacePart(kind, side.Mirror(new(line.numbers[0], line.numbers[1], 0)), line.numbers[2], line.numbers[3], side.sign,
-                line.Number("roll", 0) * side.sign, side.Mirror(Vector3.Normalize(line.Vector("dir", Vector3.UnitZ))), line.Number("far", 2)));
+                line.Number("roll", 0) * side.sign, side.Mirror(Vector3.Normalize(line.Vector("dir", Vector3.UnitZ))), line.Number("far", 2), number));
     }
 
     // ---------------------------------------------------------------- solids

@@ -11,7 +11,7 @@ using SkiaSharp;
 public static class Portrait
 {
     public const int SIZE = 92, ABOVE = 26, PIXELS_PER_UNIT = 2;
-    private const int CORNER = 20;
+    private const int CORNER = 20, FADING = 6;
     private const float FARTHEST = 1.45f;
 
     /// <returns>A picture file.</returns>
@@ -23,7 +23,10 @@ public static class Portrait
         // that need more it goes back, up to a point.
         var studio = new Studio(WIDTH, HEIGHT, 2);
         var half = radius * 1.12f;
-        var needed = (TopAbove(middle, half, shape) - middle.Y + half) * 1.04f * WIDTH / HEIGHT / 2;
+        var top = TopAbove(middle, half, shape);
+        // A flat head sits lower on the card than its eyes say.
+        middle.Y -= MathF.Max(0, middle.Y + half * .8f - top);
+        var needed = (top - middle.Y + half) * 1.04f * WIDTH / HEIGHT / 2;
         var bottom = middle.Y - half;
         half = Math.Clamp(needed, half, half * FARTHEST);
         var centre = middle with { Y = bottom + half * HEIGHT / WIDTH };
@@ -41,6 +44,9 @@ public static class Portrait
         using var card = new SKRoundRect(new SKRect(0, -HEIGHT, WIDTH, HEIGHT), CORNER * PIXELS_PER_UNIT);
         surface.Canvas.ClipRoundRect(card, SKClipOperation.Intersect, antialias: true);
         surface.Canvas.DrawImage(picture, 0, 0, SKSamplingOptions.Default);
+        // What is taller still fades out instead of ending in a cut.
+        using var fading = new SKPaint { BlendMode = SKBlendMode.DstIn, Shader = SKShader.CreateLinearGradient(new(0, 0), new(0, FADING * PIXELS_PER_UNIT), [SKColors.Transparent, SKColors.Black], SKShaderTileMode.Clamp) };
+        surface.Canvas.DrawPaint(fading);
         using var result = surface.Snapshot();
         using var file = result.Encode(SKEncodedImageFormat.Png, 100);
         return file.ToArray();
@@ -56,13 +62,14 @@ public static class Portrait
         var eyes = toy.faceParts.Where(part => part.kind == FaceKind.Eye).ToList();
         if (eyes.Count == 0)
             return ((toy.min + toy.max) / 2, (shape.max - shape.min).Length() / 3);
-        var height = eyes.Average(eye => eye.position.Y);
-        var between = eyes.Max(eye => MathF.Abs(eye.position.X) + eye.radiusX);
         var face = ToyModel.Unpack(shape.faces[0], isWide: true).vertices;
+        var onEyes = face.Where(vertex => vertex.paint.Z == (float)FaceKind.Eye).Select(vertex => vertex.position).ToList();
+        var height = onEyes.Average(point => point.Y);
+        var between = onEyes.Average(point => MathF.Abs(point.X)) + eyes.Max(eye => eye.radiusX);
         var front = face.Average(vertex => vertex.position.Z);
         var below = toy.faceParts.Where(part => part.kind == FaceKind.Mouth).Select(part => height - part.position.Y).DefaultIfEmpty(between * .4f).Max();
         // The eyes of some birds lie close together, one on each side of a narrow head.
         var radius = MathF.Max(toy.headTop * .16f, MathF.Max(between * 1.62f, MathF.Min(below * 2.3f, between * 2.1f)));
-        return (new(eyes.Average(eye => eye.position.X), height - radius * .06f, front - radius * .5f), radius);
+        return (new(onEyes.Average(point => point.X), height - radius * .06f, front - radius * .5f), radius);
     }
 }
