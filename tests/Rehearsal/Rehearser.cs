@@ -54,6 +54,7 @@ internal sealed class Rehearser : IDisposable
         // Its shaders need the window.
         m_scene = new() { quality = Quality.medium };
         Picture.areShown = true;
+        m_scene = new() { quality = Quality.medium };
         m_game = new();
         m_canvas = new(texture => m_scene.TextureOf((RenderTexture)texture));
         Screen.Resize(width, height);
