@@ -29,7 +29,7 @@ internal sealed class Rehearser : IDisposable
         Rehearsal WORD...: plays the game without drawing, from its title on, and takes pictures. For example:
           Rehearsal team=7,4,25 Dungeon00_00=3 scene=Worldmap free tap="Pins/Clover Coast" wait=1 shot=stages.png
         Before the scene:
-          size=1680x720  quality=full  language=German
+          size=1680x720  quality=full  language=Germany
           team=7,4,25        creatures of the team, by species
           tickets=50  battery=0  WORK=n  flag=FLAG  goods=312,313
         Then:

@@ -15,7 +15,7 @@ using R3;
 public sealed class WorldMapDungeonPoint : Component
 {
     [Authored] private DungeonPin m_pin = null!;
-    [Authored] private float m_plusPosY = 10;
+    [Authored] private float m_plusPosY = 5;
 
     private bool m_isFirstClear;
 
@@ -112,7 +112,7 @@ public sealed class WorldMapDungeonPoint : Component
         var stage = Math.Clamp(work, 1, stageCount);
         var isBoss = CurrentPointState == PointState.Boss;
         m_pin.Write(isBoss ? texts.StageIconBossText : texts.GetStageNumber((int)place + 1, stage), isBoss, texts.EnemyPowerText,
-            texts.GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_enemy_power_count, stages.GetData(place, stage - 1).enemyPower, 5));
+            texts.GetNumber(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_enemy_power_count, stages.GetData(place, stage - 1).enemyPower, 5));
     }
 
     protected override void OnLateUpdate() =>

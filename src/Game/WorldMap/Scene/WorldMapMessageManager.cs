@@ -59,17 +59,20 @@ public sealed class WorldMapMessageManager : SingletonMonoBehaviourBase<WorldMap
     public string GetMessage(DataPath dataPath, Label label) => MessageManager.instance.GetMessage(dataPath, label);
 
     /// <summary>A text with one number in it, as short as the number is.</summary>
-    internal string GetMessage(DataPath dataPath, Label label, int number, uint keta)
+    internal string GetNumber(DataPath dataPath, Label label, int number, uint keta)
     {
         RegisterNumber(0, number, keta, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
         return GetMessage(dataPath, label);
     }
 
-    /// <summary>The number of a stage, counted from 1, behind that of its place.</summary>
-    internal string GetStageNumber(int place, int stage)
+    /// <summary>A text with two short numbers in it.</summary>
+    internal string GetPair(DataPath dataPath, Label label, int first, int second)
     {
-        RegisterNumber(0, place, 2, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        RegisterNumber(1, stage, 2, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        return GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_000);
+        RegisterNumber(0, first, 2, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        RegisterNumber(1, second, 2, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        return GetMessage(dataPath, label);
     }
+
+    /// <summary>The number of a stage behind that of its place, both from 1.</summary>
+    internal string GetStageNumber(int place, int stage) => GetPair(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_000, place, stage);
 }

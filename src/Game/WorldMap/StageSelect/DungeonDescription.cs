@@ -65,7 +65,11 @@ public sealed class DungeonDescription : Component
         m_bonusAttack.text = isNone ? "" : Ratio(texts.DungeonTypeBonus_005, dungeon.atkRatio);
         CommonUIManager.instance.SetupTypeBonus(favoured, dungeon.atkRatio, dungeon.hpRatio);
 
-        static string Ratio(string what, float ratio) => string.Create(CultureInfo.InvariantCulture, $"{what} ×{ratio:0.##}");
+        static string Ratio(string what, float ratio)
+        {
+            var tenths = (int)MathF.Round(ratio * 10);
+            return $"{what} {texts.GetPair(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_Times, tenths / 10, tenths % 10)}";
+        }
     }
 
     /// <summary>Each part of the ring begins where the one before it ends.</summary>

@@ -73,7 +73,7 @@ public sealed class HighScoreWindow : Component
     {
         m_highScoreTitleText.text = texts.HighScoreTitleText;
         m_teamPowerTitleText.text = texts.HighScoreTeamPowerTitleText;
-        m_timePowerValueText.text = texts.GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower, result.teamPower, 5);
+        m_timePowerValueText.text = texts.GetNumber(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower, result.teamPower, 5);
         m_timeTitleText.text = texts.HighScoreTimeTitleText;
         var time = TimeSpan.FromSeconds((int)result.clearSecond);
         Register(0, (int)time.TotalHours);
@@ -88,7 +88,7 @@ public sealed class HighScoreWindow : Component
             if (member == null)
                 continue;
             cell.levelTitleText.text = texts.LevelTileText;
-            cell.levelValueText.text = texts.GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_LvValue, member.level, 3);
+            cell.levelValueText.text = texts.GetNumber(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_LvValue, member.level, 3);
             cell.iconImage.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)member.monsterNo);
         }
 
