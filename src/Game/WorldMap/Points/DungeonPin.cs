@@ -19,6 +19,9 @@ public sealed class DungeonPin : Component
     [Authored] private SceneObject m_clearPin = null!;
     [Authored] private SceneObject m_normalPin = null!;
 
+    /// <summary>Nobody has been there yet.</summary>
+    [Authored] private SceneObject m_newMark = null!;
+
     /// <summary>All that has the colour of the place.</summary>
     [Authored] private Image[] m_iconColorImages = [];
 
@@ -53,6 +56,7 @@ public sealed class DungeonPin : Component
         m_normalPin.SetActive(state == PointState.Normal);
     }
 
+    public void ShowNewMark(bool isNew) => m_newMark.SetActive(isNew);
     public void ShowLabel(bool isActive) => m_label.SetActive(isActive);
 
     public void Write(string stage, bool isBoss, string powerTitle, string power)

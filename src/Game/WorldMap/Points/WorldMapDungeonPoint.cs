@@ -87,7 +87,11 @@ public sealed class WorldMapDungeonPoint : Component
 
     // ---- Pin
 
-    public void SetActiveDungeonPoint() => m_pin.Show(CurrentPointState, m_isFirstClear);
+    private void SetActiveDungeonPoint()
+    {
+        m_pin.Show(CurrentPointState, m_isFirstClear);
+        m_pin.ShowNewMark(CurrentPointState == PointState.Normal && work == GameProgressDefine.OPENED_VALUE);
+    }
 
     /// <summary>Only a place that can be played has a label.</summary>
     public void SetActiveCanvas(bool isActive) => m_pin.ShowLabel(isActive && CurrentPointState is PointState.Normal or PointState.Boss);

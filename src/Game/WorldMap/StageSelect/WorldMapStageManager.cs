@@ -33,6 +33,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
 
     [Authored] private SquareUIController m_squareUIController = null!;
     [Authored] private UIAnimator m_backGround = null!;
+    [Authored] private UIAnimator m_thread = null!;
     [Authored] private UIAnimator m_stageUIAnimator = null!;
     [Authored] private UIAnimator m_exitButton = null!;
     [Authored] private DungeonDescription m_dungeonInfoUI = null!;
@@ -48,7 +49,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     private static WorldMapManager map => WorldMapManager.instance;
     private static WorldMapUIManager ui => WorldMapUIManager.instance;
     private static CommonUIManager hud => CommonUIManager.instance;
-    private UIAnimator[] panel => [m_backGround, m_stageUIAnimator];
+    private UIAnimator[] panel => [m_backGround, m_thread, m_stageUIAnimator];
 
     // ---- Start
 
