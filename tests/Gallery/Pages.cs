@@ -180,8 +180,8 @@ internal static class Pages
         var guide = Open(show, WindowType.TutorialImageText, 350, 360, 0.8f);
         guide.SetHowToPage(2, 3, Exhibition.Text(DataPath.HOWTOPLAY_TOPIC, (Label)9), Exhibition.Text(DataPath.HOWTOPLAY, (Label)9), LanguageTexture.Load("textures_tutorial", "Tutorial_3_1", MessageManager.instance.language));
         var clear = Open(show, WindowType.LayerClearImageText, 980, 360);
-        clear.SetupOneImage(s_pictures[1]);
-        clear.SetupTitleText(Exhibition.Text(DataPath.DUNGEON_NAME, (Label)3));
+        clear.SetupTitleText(Exhibition.Text(DataPath.TREASURE_GET, (Label)0));
+        clear.SetupText(Exhibition.Text(DataPath.TREASURE_GET, (Label)1));
     }
 
     /// <summary>A list by pages, one that scrolls, and the panel of a web page.</summary>

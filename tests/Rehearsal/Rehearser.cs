@@ -32,6 +32,7 @@ internal sealed class Rehearser : IDisposable
           size=1680x720  quality=full  language=Germany
           team=7,4,25        creatures of the team, by species
           tickets=50  battery=0  WORK=n  flag=FLAG  goods=312,313
+          last=grass1,4,5    the place and stage played last, and the place's progress before that
         Then:
           scene=NAME         goes there
           battle=grass1,0    a stage of a dungeon
@@ -39,7 +40,7 @@ internal sealed class Rehearser : IDisposable
           found=STONES  down=SLOT  befall=SLOT,STATE
           free               until the player can do something
           wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  key=Right
-          shot=FILE.png  describe
+          shot=FILE.png  describe  tree  tree=PATH      all objects, or what hangs below one
         """;
 
     private readonly GameWindow m_window;
@@ -79,6 +80,7 @@ internal sealed class Rehearser : IDisposable
             case "battery": save.misc.battery = Number(value); break;
             case "flag": save.flagWork.SetFlag(Enum.Parse<Flag>(value)); break;
             case "goods": Array.ForEach(value.Split(','), static goods => save.goods.AddGoods(Number(goods))); break;
+            case "last": SetLastBattle(value.Split(',')); break;
             case "scene": Go(value); break;
             case "battle": EnterBattle(value.Split(',')); break;
             case "over": m_game.Wait(static () => BattleManager.instance is { isFinished: true }, "The end of the battle", 300); break;
@@ -110,6 +112,8 @@ internal sealed class Rehearser : IDisposable
                 break;
             case "shot": Draw(value); break;
             case "describe": Console.WriteLine(m_game.Describe()); break;
+            case "tree" when value == "": Scenes.AllRoots().ToList().ForEach(static root => Console.WriteLine(root.sceneObject.name)); break;
+            case "tree": WriteTree(GameHost.Find(value)?.transform ?? throw new ArgumentException($"There is no '{value}'."), 0); break;
             default: save.flagWork.SetWork(Enum.Parse<Work>(what), Number(value)); break;
         }
     }
@@ -129,6 +133,12 @@ internal sealed class Rehearser : IDisposable
             save.battleData.selectFormationData.memberDatas[slot].storageIndex =
                 save.characterStorage.Add(ParameterCreator.CreateSaveCharacterData(spec, GameData.instance.glimbleDataManager)!);
         }
+    }
+
+    private static void SetLastBattle(string[] battle)
+    {
+        var (last, place) = (save.battleData.challengeDungeon, Enum.Parse<DungeonID>(battle[0]));
+        (last.dungeonID, last.stageNum, last.dungeonProgressWork, last.beforeDungeonProgress) = (place, Number(battle[1]), Work.Dungeon00_00 + (int)place, Number(battle[2]));
     }
 
     private void Go(string name)
@@ -166,6 +176,14 @@ internal sealed class Rehearser : IDisposable
                 m_window.Save(file);
             Raylib.EndDrawing();
         }
+    }
+
+    private static void WriteTree(Engine.Transform top, int depth)
+    {
+        var components = string.Join(", ", top.sceneObject.components.Select(static component => component.GetType().Name));
+        Console.WriteLine($"{new string(' ', depth * 2)}{top.sceneObject.name}{(top.sceneObject.isActive ? "" : " (off)")} at {top.position} x {top.lossyScale}: {components}");
+        foreach (var child in top.children)
+            WriteTree(child, depth + 1);
     }
 
     private static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);

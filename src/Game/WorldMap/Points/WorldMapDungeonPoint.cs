@@ -53,7 +53,7 @@ public sealed class WorldMapDungeonPoint : Component
     {
         CheckState();
         SetActiveDungeonPoint();
-        SetActiveCanvas();
+        SetupCanvas();
     }
 
     // ---- Progress
@@ -90,16 +90,8 @@ public sealed class WorldMapDungeonPoint : Component
     private void SetActiveDungeonPoint()
     {
         m_pin.Show(CurrentPointState, m_isFirstClear);
+        m_pin.ShowLabel(CurrentPointState is PointState.Normal or PointState.Boss);
         m_pin.ShowNewMark(CurrentPointState == PointState.Normal && work == GameProgressDefine.OPENED_VALUE);
-    }
-
-    /// <summary>Only a place that can be played has a label.</summary>
-    public void SetActiveCanvas(bool isActive) => m_pin.ShowLabel(isActive && CurrentPointState is PointState.Normal or PointState.Boss);
-
-    private void SetActiveCanvas()
-    {
-        SetActiveCanvas(true);
-        SetupCanvas();
     }
 
     private void SetupCanvas()

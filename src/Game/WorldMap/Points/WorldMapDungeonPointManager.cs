@@ -191,7 +191,6 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
             else if (i == m_dungeonPointList.Count - 1)
             {
                 yield return Step.Run(isSpecial ? Travel(place) : UnZoom());
-                SetActiveCanvas(true);
             }
             else
             {
@@ -243,12 +242,6 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
         }
     }
 
-    public void SetActiveCanvas(bool isActive)
-    {
-        foreach (var point in m_dungeonPoints)
-            point.SetActiveCanvas(isActive);
-    }
-
     /// <summary>Pins make room for whatever covers the map.</summary>
     public void SetActivePins(bool isActive) => Tweens.Value(m_pins, m_pins.alpha, isActive ? 1 : 0, PIN_SECONDS, alpha => m_pins.alpha = alpha);
 
@@ -256,7 +249,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
 
     public IEnumerator<Step?> PlayTreasureEffect(WorldMapDungeonPoint currentDungeonPoint, GoodsTreasureData goodsTreasure)
     {
-        SetActiveCanvas(false);
+        SetActivePins(false);
         var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("fbx_treasure", goodsTreasure.modelPath);
         yield return Step.Until(() => request.isDone);
         if (request.asset is Template template)

@@ -199,6 +199,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     private IEnumerator<Step?> ShowDungeonPoint()
     {
         var points = WorldMapDungeonPointManager.instance;
+        points.SetActivePins(true);
         if (points.DungeonPointList.Count > 1)
         {
             // A treasure has had it stored already. Without one the tour would wait for it for ever.
@@ -214,7 +215,6 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             yield return Step.Seconds(1);
             yield return Step.Run(TellStory([treasure.storyID_C], withBackBlack: true));
         }
-        points.SetActiveCanvas(true);
     }
 
     /// <param name="told">Called after each story with its place in the list.</param>
