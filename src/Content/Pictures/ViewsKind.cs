@@ -14,7 +14,6 @@ using SkiaSharp;
 [Kind("views")]
 internal sealed class ViewsKind : ContentKind
 {
-    private const string THINGS = "models/props.toy";
     private const float CORNER = 20;
     private const int PIXELS_PER_UNIT = 2;
 
@@ -49,7 +48,7 @@ internal sealed class ViewsKind : ContentKind
     {
         var root = (FieldsNode)build.Yaml(file.path);
         var size = ((TextNode)root.fields[0].value).text.Split(' ').Select(int.Parse).ToArray();
-        var things = ToyReader.Read(build.Text(THINGS), THINGS).ToDictionary(static toy => toy.id);
+        var things = build.Files("models", "*.toy").SelectMany(one => ToyReader.Read(build.Text(one), one)).ToDictionary(static toy => toy.id);
         var views = root.fields.Skip(1).Select(field => (name: field.key.text, view: (View)build.Read(field.value, typeof(View)), field.value.place)).ToList();
 
         var atlas = new Atlas(build, file.bundle, file.name, PIXELS_PER_UNIT);
