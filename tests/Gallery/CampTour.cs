@@ -6,7 +6,9 @@ using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Item;
 using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
+using Kelvo.Tutorial;
 
 /// <summary>Walks through the camp.</summary>
 internal static class CampTour
@@ -23,6 +25,8 @@ internal static class CampTour
     private static void Prepare()
     {
         var save = GameData.instance.savedata;
+        foreach (var guide in Bundle.Open("resident")!.Load<TutorialDataSet>("TutorialDataSet")!.m_datas)
+            save.flagWork.SetFlag(guide.viewFlagNo);
         for (var item = Item.RedCommon; item < Item.Max; item++)
             save.itemStorage.UpdateNum(item, (short)(item == Item.Legend ? 2 : 24 + 7 * (int)item));
         int[] friends = [1, 4, 11, 13, 44, 47, 2, 15, 28, 133, 33];
@@ -128,5 +132,35 @@ internal static class CampTour
         tour.Wait(() => isFree, "The camp");
         tour.Wait(1);
         tour.Shoot("after-goods");
+    }
+
+    /// <summary>The first lesson in cooking.</summary>
+    public static void Lesson(Tour tour)
+    {
+        var save = GameData.instance.savedata;
+        for (var item = Item.RedCommon; item < Item.Max; item++)
+            save.itemStorage.UpdateNum(item, 20);
+        save.flagWork.SetWork(Work.TutorialSeq, (int)TutorialSeq.Seq_2000_Dialog_BaseCamp);
+        save.SaveStop();
+        GameQuitManager.instance.isActive = false;
+        tour.Go(ScenePath.BASECAMP_BASECAMP);
+        tour.Wait(4);
+        tour.Shoot("lesson-begins");
+        tour.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        tour.Wait(() => isFree, "The camp");
+        tour.Wait(1);
+        tour.Shoot("lesson-pot");
+        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(0).transform.position);
+        tour.Wait(4);
+        tour.Shoot("lesson-guide");
+        while (Tour.Find("Canvas_windowgeneral_asobikata(Clone)/Window/Body/Right") != null)
+            tour.Tap("Canvas_windowgeneral_asobikata(Clone)/Window/Body/Right");
+        tour.Tap("Canvas_windowgeneral_asobikata(Clone)/Window/Buttons/Close");
+        tour.Wait(1.6f);
+        tour.Shoot("lesson-drag");
+        var (from, to) = (Tour.Find("Canvas_cook(Clone)/Shelf/Item1")!.screenRect.center, Tour.Find("Canvas_cook(Clone)/Pot/Small/Slot0")!.screenRect.center);
+        tour.Drag(from, System.Numerics.Vector2.Lerp(from, to, 0.7f), lifts: false);
+        tour.Wait(0.3f);
+        tour.Shoot("lesson-drop");
     }
 }

@@ -14,6 +14,7 @@ internal sealed class Tour(Exhibition exhibition, Action<string> takePicture)
         ["cook"] = CampTour.Cook,
         ["serve"] = CampTour.Serve,
         ["goods"] = CampTour.Goods,
+        ["lesson"] = CampTour.Lesson,
     };
 
     public void Go(string scene)

@@ -1,7 +1,9 @@
 namespace Kelvo.BaseCamp;
 
 using Engine;
+using Kelvo.BaseCamp.Data;
 using Kelvo.Cook;
+using Kelvo.Glimble;
 using Kelvo.Goods;
 using Kelvo.Item;
 using Kelvo.Visit;
@@ -43,6 +45,37 @@ internal static class CampChecks
         var shortest = recipes.m_datas.Min(row => row.cookTime) + rarities.m_datas.Min(row => row.cookTime) + volumes.m_datas.Min(row => row.cookTime);
         if (shortest < 1)
             faults.Add(recipes, $"A dish can be done after {shortest} expeditions and would never be served. Together the times have to reach 1.");
+    }
+
+    [ContentCheck]
+    private static void EveryDishCanBeSeen(CookRecipeDataSet recipes, CookRarityDataSet rarities, CookVolumeDataSet volumes, ContentFaults faults)
+    {
+        foreach (var row in recipes.m_datas)
+        {
+            faults.NeedAsset<Sprite>(row, "textures_cookrecipe", row.iconPath);
+            faults.NeedAsset<Template>(row, "fbx_basecamp", row.modelPath);
+        }
+        foreach (var row in rarities.m_datas.Skip(1))
+            faults.NeedAsset<Template>(row, "prefabs_basecamp", row.modelPath);
+        foreach (var row in volumes.m_datas)
+            foreach (var ending in BaseCampCookingPot.modelEndings)
+                faults.NeedAsset<Template>(row, "fbx_basecamp", $"{row.modelPath}_{ending}");
+    }
+
+    [ContentCheck]
+    private static void GroupsCanStand(GroupDataSet groups, PersonalityDataSet natures, ContentFaults faults)
+    {
+        if (groups.m_datas.Length != Enum.GetValues<GroupActionType>().Length)
+            faults.Add(groups, $"There are {groups.m_datas.Length} rows for {Enum.GetValues<GroupActionType>().Length} group actions. Their order is that of the enum.");
+        foreach (var row in groups.m_datas)
+        {
+            if (row.GroupTypes.SkipWhile(static type => type != GroupType.Invalid).Any(static type => type != GroupType.Invalid))
+                faults.Add(row, "An unused place comes before a used one: its creature would vanish. Put the used places first.");
+            if (!row.IsLayers[0] && row.IsLayers.Contains(true))
+                faults.Add(row, "Somebody stands on others, but the first one carries nobody, so that they would stand inside each other. Mark the first place, too.");
+        }
+        if (natures.m_datas.Length != (int)Seikaku.Max || natures.m_datas.Index().Any(static one => (int)one.Item.Seikaku != one.Index))
+            faults.Add(natures, "There has to be a row for each nature, in their order.");
     }
 
     [ContentCheck]

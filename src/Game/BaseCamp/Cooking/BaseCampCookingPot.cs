@@ -46,6 +46,9 @@ public sealed class BaseCampCookingPot : Component
         new("change", 0x283D6065, isAwaited: true, passesOn: true),
     ];
 
+    /// <summary>There is a model of each pot for each of them.</summary>
+    internal static IEnumerable<string> modelEndings => s_views.Select(static view => view.model).Distinct();
+
     public sealed class GaugeUIParam
     {
         public UIAnimator gaugeUI = null!;

@@ -39,6 +39,9 @@ public sealed class BaseCampPotItem : Component
     [Authored] private SceneObject? m_offImage;
     [Authored] private UIAnimator? m_button;
 
+    /// <summary>Seen while an ingredient is about to be dropped here.</summary>
+    [Authored] private SceneObject? m_ring;
+
     private readonly Subject<BaseCampPotItem> m_OnSelectSubject = new();
     private readonly Subject<BaseCampPotItem> m_OnDoubleTapSubject = new();
     private readonly Subject<BaseCampPotItem> m_OnStartDragSubject = new();
@@ -127,6 +130,8 @@ public sealed class BaseCampPotItem : Component
     public void OnDoubleTapSetItem() => m_OnDoubleTapSubject.OnNext(this);
     public void StartDrag() => m_OnStartDragSubject.OnNext(this);
     public void EndDrag(TriggerArea? other) => m_OnEndDragSubject.OnNext(new(this, other));
+
+    public void ShowAsTarget(bool isTarget) => m_ring?.SetActive(isTarget);
 
     // ---- The icon moves
 

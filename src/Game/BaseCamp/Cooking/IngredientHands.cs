@@ -20,6 +20,7 @@ internal sealed class IngredientHands
     private const string SHELF_TAG = "BaseCamp_ItemField";
 
     private readonly BaseCampCookingMenu m_menu;
+    private BaseCampPotItem? m_dragged;
 
     public IngredientHands(BaseCampCookingMenu menu)
     {
@@ -39,11 +40,23 @@ internal sealed class IngredientHands
         item.OnDoubleTapObservable.Subscribe(one => m_menu.Run(OnDoubleTap(one))).AddTo(item);
         item.OnStartDragObservable.Subscribe(one => m_menu.Run(OnStartDrag(one))).AddTo(item);
         item.OnEndDragObservable.Subscribe(drop => m_menu.Run(OnEndDrag(drop))).AddTo(item);
+        if (item.IsRightItem)
+        {
+            item.IconController.OnTriggerEnterOtherObservable.Subscribe(area => Mark(item, area, isTarget: true)).AddTo(item);
+            item.IconController.OnTriggerExitOtherObservable.Subscribe(area => Mark(item, area, isTarget: false)).AddTo(item);
+        }
         item.OnResetDefaultPosObservable.Subscribe(one =>
         {
             SoundManager.instance.PostEvent(one.IsRightItem ? EventID.Play_SE_BASE_COOK_FOOD_REMOVE : EventID.Play_SE_BASE_COOK_FOOD_SET);
             OnResetDefaultPos();
         }).AddTo(item);
+    }
+
+    /// <summary>Marks the place over which an ingredient is held.</summary>
+    private void Mark(BaseCampPotItem item, TriggerArea area, bool isTarget)
+    {
+        if (area.tag == POT_TAG)
+            area.sceneObject.FindInParents<BaseCampPotItem>()?.ShowAsTarget(isTarget && item == m_dragged);
     }
 
     private void Begin()
@@ -66,6 +79,7 @@ internal sealed class IngredientHands
 
     private IEnumerator<Step?> OnStartDrag(BaseCampPotItem item)
     {
+        m_dragged = item;
         SetPossibleDragItem(item.ItemType, item.IsRightItem);
         ui.DeactivateButtonAll();
         lesson.OnStartDrag();
@@ -75,6 +89,9 @@ internal sealed class IngredientHands
     private IEnumerator<Step?> OnEndDrag(EndDragParam drop)
     {
         var (item, target) = (drop.baseCampPotItem, drop.other?.sceneObject);
+        m_dragged = null;
+        foreach (var slot in m_menu.LeftPotItems)
+            slot.ShowAsTarget(false);
         SetPossibleDragItem(false);
         yield return Step.Run(item.PlayOnReleaseAnimation());
         var isOnPot = target?.tag == POT_TAG;

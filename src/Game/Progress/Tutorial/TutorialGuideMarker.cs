@@ -8,6 +8,9 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
 {
     [Authored] private Transform m_marker = null!;
 
+    /// <summary>Keeps upright, whichever way the marker turns.</summary>
+    [Authored] private Transform? m_hand;
+
     private Transform? m_target;
 
     /// <summary>Without a target it stays where it is.</summary>
@@ -30,6 +33,7 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
             return;
         m_marker.position = m_target.position;
         m_marker.localRotation = m_target.localRotation;
+        m_hand?.localRotation = System.Numerics.Quaternion.Inverse(m_target.localRotation);
     }
 }
 
