@@ -10,6 +10,7 @@ using Benchmarks.Save;
     ("canvas", CanvasBenchmark.Run),
     ("save", SaveBenchmarks.Run),
     ("fight", FightBenchmark.Run),
+    ("battle", BattleBenchmark.Run),
 ];
 foreach (var (name, run) in all)
     if (args.Length == 0 || name.StartsWith(args[0], StringComparison.OrdinalIgnoreCase))

@@ -9,26 +9,36 @@ using Kelvo.Scene;
 using Kelvo.Stage;
 using Kelvo.Tests;
 using Kelvo.Tutorial;
+using Kelvo.UI;
 
 /// <summary>The real game with a team of its own, right before a battle. The lessons are over unless a test says otherwise.</summary>
 internal sealed class BattleHost : IDisposable
 {
-    public BattleHost(int level = 10, params MonsterNo[] team)
+    /// <param name="team">Three of different builds unless a test names others.</param>
+    public BattleHost(int level = 10, params MonsterNo[] team) : this(new GameHost()) =>
+        SetTeam(level, team.Length > 0 ? team : [MonsterNo.Tassleep, MonsterNo.Grillapir, MonsterNo.Rootunda]);
+
+    /// <summary>With the team that the game finds in its files.</summary>
+    public BattleHost(GameHost game)
     {
-        game = new();
+        this.game = game;
         game.WaitForScene(ScenePath.TITLE_TITLE);
-        var isLoaded = false;
-        StepRunner.Start(ResourceManager.instance.LoadStaticResourceCoroutine(() => isLoaded = true));
-        game.Wait(() => isLoaded, "the resources of all scenes");
-        hub.savedata.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
-        MonsterNo[] members = team.Length > 0 ? team : [MonsterNo.Tassleep, MonsterNo.Grillapir, MonsterNo.Rootunda];
-        for (var i = 0; i < members.Length; i++)
-            AddMember(i, members[i], level);
+        game.Wait(static () => CommonUIManager.instance.IsAlive(), "the resources of all scenes");
     }
 
     public GameHost game { get; }
     public BattleManager battle => BattleManager.instance;
     private static GameData hub => GameData.instance;
+
+    public static void SetTeam(int level, params MonsterNo[] team)
+    {
+        hub.savedata.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
+        for (var slot = 0; slot < team.Length; slot++)
+        {
+            var creature = ParameterCreator.CreateSaveCharacterData(new() { monsterNo = team[slot], level = (ushort)level }, hub.glimbleDataManager)!;
+            hub.savedata.battleData.selectFormationData.memberDatas[slot].storageIndex = hub.savedata.characterStorage.Add(creature);
+        }
+    }
 
     /// <summary>Opens the battle scene as the map does.</summary>
     public void Start(DungeonID dungeon, int stage, Data.Option option = Data.Option.None)
@@ -37,11 +47,10 @@ internal sealed class BattleHost : IDisposable
         game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
     }
 
-    public void Dispose() => game.Dispose();
+    /// <summary>Waits until everybody may fight.</summary>
+    public void WaitForFight() => game.Wait(() => battle.IsAlive() && battle.isMainRunning, "the fight");
 
-    private static void AddMember(int slot, MonsterNo species, int level)
-    {
-        var creature = ParameterCreator.CreateSaveCharacterData(new() { monsterNo = species, level = (ushort)level }, hub.glimbleDataManager)!;
-        hub.savedata.battleData.selectFormationData.memberDatas[slot].storageIndex = hub.savedata.characterStorage.Add(creature);
-    }
+    public void WaitForEnd(float seconds = 300) => game.Wait(() => battle.isFinished, "the end of the fight", seconds);
+
+    public void Dispose() => game.Dispose();
 }

@@ -1,0 +1,32 @@
+namespace Kelvo.Battle;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Stage;
+using Xunit;
+
+public class AllDungeonsTests
+{
+    /// <summary>A strong team that uses its skills by itself goes through the last stage of each dungeon, one after the other.</summary>
+    [Fact]
+    public void EveryDungeonCanBePlayedToItsEnd()
+    {
+        using var host = new BattleHost(level: 100);
+        var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
+        GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
+        foreach (var dungeon in stages.m_datas.Select(static row => row.dungeonID).Distinct())
+        {
+            host.Start(dungeon, stages.GetStageLevelList(dungeon).Count - 1, Data.Option.NotDead);
+            host.WaitForFight();
+            host.WaitForEnd();
+            Assert.True(host.battle.finishState == BattleManager.FinishState.Clear, $"{dungeon}: {host.battle.finishState}");
+            host.game.Wait(() => SceneChanger.instance.currentScene != ScenePath.BATTLE_NORMAL_00, $"the way out of {dungeon}", 60);
+            Assert.False(GameData.instance.savedata.battleData.battleBreakData.isExist);
+            // The scene that follows loads this and that; no player leaves it so soon.
+            Tests.GameHost.Step(120);
+        }
+        Assert.Equal("", string.Join("\n", host.game.errors.Distinct()));
+    }
+}

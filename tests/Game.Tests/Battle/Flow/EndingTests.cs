@@ -1,0 +1,82 @@
+namespace Kelvo.Battle;
+
+using Engine;
+using Engine.Platform;
+using Kelvo.Battle.Character;
+using Kelvo.Battle.UI;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Stage;
+using Kelvo.Tests;
+using Xunit;
+using FinishState = Kelvo.Battle.BattleManager.FinishState;
+
+public class EndingTests
+{
+    [Fact]
+    public void DefeatIsStillADefeatAfterARestart()
+    {
+        var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
+        using (var host = new BattleHost(new GameHost(files, keys)))
+        {
+            BattleHost.SetTeam(10, Glimble.MonsterNo.Tassleep);
+            GameData.instance.savedata.flagWork.SetFlag(Flag.OpenBattleRetire);
+            host.Start(DungeonID.grass1, 0);
+            host.WaitForFight();
+            host.battle.formationManager.members[0].characterComponent.ApplyDeath();
+            host.WaitForEnd();
+            host.game.Wait(() => GameHost.Find("Canvas_gameover_1button(Clone)") != null, "the bad news");
+        }
+
+        using (var host = new BattleHost(new GameHost(files, keys)))
+        {
+            var tickets = GameData.instance.savedata.misc.fsGiftTicketNum;
+            host.Start(DungeonID.grass1, 0);
+            host.WaitForEnd();
+            Assert.Equal(FinishState.Gameover, host.battle.finishState);
+            host.game.Tap("Canvas_gameover_1button(Clone)/Window/Buttons/Right");
+            host.game.Tap("Hud/BattlePause/Menu/Ways/Forgo");
+            host.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+            host.game.Wait(() => SceneChanger.instance.currentScene != ScenePath.BATTLE_NORMAL_00, "the way home", 60);
+            var save = GameData.instance.savedata;
+            Assert.False(save.battleData.battleBreakData.isExist);
+            Assert.Equal(GameProgressDefine.OPENED_VALUE, save.flagWork.GetWork(Work.Dungeon00_00));
+            Assert.Equal(tickets, save.misc.fsGiftTicketNum);
+        }
+    }
+
+    [Theory] // what comes later in the list counts when several things happen in one frame
+    [InlineData(false, false, true, FinishState.Break, BattlePause.EndMode.Retire)]
+    [InlineData(true, false, false, FinishState.Clear, BattlePause.EndMode.Collect)]
+    [InlineData(true, true, false, FinishState.Gameover, BattlePause.EndMode.Collect)]
+    [InlineData(true, true, true, FinishState.Break, BattlePause.EndMode.Collect)]
+    public void OneEndOutweighsAnother(bool isBossDefeated, bool isTeamDefeated, bool isLeft, FinishState expected, BattlePause.EndMode mode)
+    {
+        using var host = new BattleHost();
+        host.Start(DungeonID.tutorial1, 0);
+        host.WaitForFight();
+        if (isBossDefeated)
+            host.battle.enemySpawnObjectManager.enemySpawnObjects.First(static group => group.isBoss).enemys[0].gameObject.Get<CharacterComponent>().ApplyDeath();
+        if (isTeamDefeated)
+            foreach (var member in host.battle.formationManager.members)
+                member.characterComponent.ApplyDeath();
+        if (isLeft)
+            host.battle.Leave(BattlePause.EndMode.Retire);
+        host.WaitForEnd(1);
+        Assert.Equal((expected, mode), (host.battle.finishState, host.battle.endMode));
+    }
+
+    [Fact]
+    public void TimeRunsOut()
+    {
+        using var host = new BattleHost();
+        host.Start(DungeonID.forest1, 0);
+        host.WaitForFight();
+        host.battle.battleTimer.SetTimer(GameData.instance.battleData.stageData!.timeLimitSecond - 1);
+        GameHost.Step(30);
+        Assert.False(host.battle.isFinished);
+        GameHost.Step(60);
+        Assert.Equal(FinishState.Gameover, host.battle.finishState);
+    }
+}

@@ -1,0 +1,60 @@
+namespace Kelvo.Battle;
+
+using Engine;
+using Engine.Platform;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Stage;
+using Kelvo.Tests;
+using Xunit;
+
+public class ResumeTests
+{
+    private readonly MemoryFiles m_files = new();
+    private readonly MemoryKeyStore m_keys = new();
+
+    [Fact]
+    public void BattleThatWasBrokenOffGoesOnOnTheSameField()
+    {
+        string field;
+        int[] lives;
+        int battery;
+        using (var host = new BattleHost(new GameHost(m_files, m_keys)))
+        {
+            // The mimic draws its shape, too.
+            BattleHost.SetTeam(30, MonsterNo.Tassleep, MonsterNo.Impostamp, MonsterNo.Rootunda);
+            for (var species = 1; species < 100; species++)
+                GameData.instance.savedata.glimbleMemory.SetWinFlag(species);
+            battery = GameData.instance.savedata.misc.battery;
+            host.Start(DungeonID.forest1, 3);
+            host.WaitForFight();
+            field = Describe(host.battle);
+            host.game.Wait(() => host.battle.waveIndex == 1, "the second wave", 200);
+            GameHost.Step(60);
+            lives = [.. GameData.instance.savedata.battleData.battleBreakData.members.Select(static member => member.hp)];
+            Assert.Equal(battery - 1, GameData.instance.savedata.misc.battery);
+        }
+
+        using (var host = new BattleHost(new GameHost(m_files, m_keys)))
+        {
+            host.Start(DungeonID.forest1, 3);
+            host.WaitForFight();
+            Assert.Equal(field, Describe(host.battle));
+            Assert.Equal(1, host.battle.waveIndex);
+            Assert.Equal(lives, host.battle.formationManager.members.Select(static member => member.parameter.calc.hp));
+            Assert.Equal(battery - 1, GameData.instance.savedata.misc.battery);
+            host.WaitForEnd();
+            Assert.Equal(BattleManager.FinishState.Clear, host.battle.finishState);
+            Assert.Equal(3, host.battle.enemySpawnObjectManager.waveNum);
+        }
+    }
+
+    /// <summary>The pieces of the field, who waits where, and who fights.</summary>
+    private static string Describe(BattleManager battle)
+    {
+        var chips = Scenes.FindAllWithTag("MapChip").Select(static chip => $"{chip.name} {chip.transform.position} {chip.transform.rotation.Y:0.0}");
+        var groups = battle.enemySpawnObjectManager.enemySpawnObjects.Select(static group => $"{group.monsterNo} x {group.enemyMax} {group.transform.position} {group.parameter.max.hp}");
+        var team = battle.formationManager.members.Select(static member => $"{member.parameter.monsterNo} {member.parameter.max.hp}");
+        return string.Join('\n', [.. chips, .. groups, .. team]);
+    }
+}
