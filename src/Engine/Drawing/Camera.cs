@@ -15,6 +15,9 @@ public sealed class Camera : Component
     /// <summary>Degrees from the lower to the upper edge of the picture.</summary>
     [Authored] public float fieldOfView = 30;
 
+    /// <summary>On a narrower picture the field of view grows, so that as much is seen to the sides.</summary>
+    [Authored] public float leastAspect;
+
     [Authored] public bool isOrthographic;
 
     /// <summary>Half the height that an orthographic camera sees.</summary>
@@ -84,6 +87,8 @@ public sealed class Camera : Component
                     0, 0, 2 / (near - far), 0,
                     0, 0, (far + near) / (near - far), 1);
             var zoom = 1 / MathF.Tan(fieldOfView * RADIANS / 2);
+            if (aspect < leastAspect)
+                zoom *= aspect / leastAspect;
             return new(
                 zoom / aspect, 0, 0, 0,
                 0, zoom, 0, 0,

@@ -1,23 +1,127 @@
 namespace Kelvo.Tests.WorldMap;
 
+using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
 using Kelvo.Stage;
+using Kelvo.UI;
 using Xunit;
+using static Kelvo.Tests.WorldMap.MapHost;
+using BattleInput = Kelvo.Battle.Data;
 
 public sealed class ExpeditionTests
 {
+    private const string STAGES = "StagePanel/Middle/Stages/Cells/";
+
+    private static BattleInput battle => GameData.instance.battleData;
+
     [Fact]
     public void PlayerChoosesAPlaceAndAStageAndSetsOut()
     {
         using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
         map.WaitForPlayer();
         map.game.Tap("Pins/Clover Coast");
-        map.game.Tap("StagePanel/Middle/Stages/Cells/Stage3");
-        map.game.Wait(static () => GameData.instance.battleData.stageSettingData != null, "The battle");
+        map.game.Tap(STAGES + "Stage1"); // two steps to the left
+        map.game.Wait(static () => IsSelected("Stage1"), "The first stage");
+        Assert.Null(battle.stageSettingData);
 
-        var battle = GameData.instance.battleData;
-        Assert.Equal((DungeonID.grass1, 2, 5, Work.Dungeon00_00), (battle.challengeDungeon, battle.challengeStage, battle.stageNum, battle.stageProgressWork));
+        map.game.Tap(STAGES + "Stage1");
+        map.game.Wait(static () => battle.stageSettingData != null, "The battle");
+        Assert.Equal((DungeonID.grass1, 0, 5, Work.Dungeon00_00), (battle.challengeDungeon, battle.challengeStage, battle.stageNum, battle.stageProgressWork));
+        Assert.True(battle.isTips);
         Assert.Empty(map.game.errors);
+    }
+
+    [Fact]
+    public void KeysChooseSetOutAndGoBack()
+    {
+        using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        map.game.Wait(static () => IsSelected("Stage3"), "The stages");
+        Type(Key.Escape);
+        map.WaitForPlayer();
+
+        map.game.Tap("Pins/Clover Coast");
+        map.game.Wait(static () => IsSelected("Stage3"), "The stages again");
+        Type(Key.Enter);
+        map.game.Wait(static () => battle.stageSettingData != null, "The battle");
+        Assert.Equal(2, battle.challengeStage);
+    }
+
+    [Fact]
+    public void EmptyBatteryIsChargedForTicketsBeforeTheTeamSetsOut()
+    {
+        using var map = new MapHost(static save =>
+        {
+            save.misc.battery = 0;
+            save.misc.UpdateFsGiftTicket(7);
+        });
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        map.game.Tap(STAGES + "Stage1");
+        map.game.Tap("Canvas_window_FS_buy(Clone)/Window/Buttons/Left");
+        map.game.Wait(static () => GeneralDialog.windowInCount == 0, "The stages again");
+        Assert.Equal((5, 2), (save.misc.battery, save.misc.fsGiftTicketNum));
+        Assert.Null(battle.stageSettingData);
+
+        map.game.Tap(STAGES + "Stage1");
+        map.game.Wait(static () => battle.stageSettingData != null, "The battle");
+    }
+
+    [Fact] // From the first guide to the first battle nothing else answers, and the team cannot lose.
+    public void LessonLeadsIntoTheFirstBattle()
+    {
+        using var map = new MapHost(static save => save.flagWork.SetWork(Work.TutorialSeq, (int)TutorialSeq.Seq_1400_Howto_Worldmap));
+        map.game.Wait(static () => GeneralDialog.windowInCount == 1, "The guide");
+        GameHost.Step(60);
+        Type(Key.Right);
+        GameHost.Step(60);
+        Type(Key.Escape);
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        map.game.Wait(static () => IsSelected("Stage1"), "The stages");
+        Type(Key.Escape);
+        GameHost.Step(60);
+        map.game.Tap(STAGES + "Stage1");
+        map.game.Wait(static () => battle.stageSettingData != null, "The battle");
+        Assert.True(battle.IsEnableOption(BattleInput.Option.NotDead));
+        Assert.Equal((int)TutorialSeq.Seq_1700_Event_Battle, save.flagWork.GetWork(Work.TutorialSeq));
+    }
+
+    [Fact]
+    public void FirstClearBringsATreasureAndOpensPlaces()
+    {
+        using var map = new MapHost(static save =>
+        {
+            save.flagWork.SetWork(Work.Dungeon00_00, GameProgressDefine.FIRST_CLEAR_VALUE);
+            save.flagWork.SetWork(Work.Dungeon00_01, GameProgressDefine.FIRST_OPENED_VALUE);
+            save.battleData.challengeDungeon.stageNum = 4;
+            save.battleData.challengeDungeon.beforeDungeonProgress = 5;
+        });
+        // Treasure, stories and the question about a copy of the game: a tap beside each goes on.
+        for (var frame = 0; !GameQuitManager.instance.isActive; frame++)
+        {
+            Assert.True(frame < 200, map.game.Describe());
+            GameHost.Tap(new(30, 360));
+            GameHost.Step(30);
+        }
+        Assert.Equal((100, 1), (save.flagWork.GetWork(Work.Dungeon00_00), save.flagWork.GetWork(Work.Dungeon00_01)));
+        Assert.True(save.goods.HasGoods(312));
+        Assert.Empty(map.game.errors);
+
+        map.Open(); // The next visit has nothing to tell.
+        map.game.Wait(static () => GameQuitManager.instance.isActive, "The free map", seconds: 5);
+    }
+
+    private static bool IsSelected(string stage) => GameHost.Find($"{STAGES}{stage}/Face/Start") is { } start && start.Get<CanvasGroup>().alpha == 1;
+
+    private static void Type(Key key)
+    {
+        Input.feed.KeyDown(key);
+        GameHost.Step(3);
+        Input.feed.KeyUp(key);
+        GameHost.Step(3);
     }
 }

@@ -60,7 +60,7 @@ public sealed class WorldMapStageCell : Component
 
     private void SetupButton()
     {
-        m_animator.Initialize(s_states);
+        m_animator.Initialize(s_states, isPlayIdle: false, UIAnimator.ButtonType.Decide);
         m_animator.SetSoundEventID(EventID.None);
         m_animator.OnPress.Where(_ => m_isOpen).Subscribe(_ =>
         {
