@@ -134,6 +134,42 @@ internal static class CampTour
         tour.Shoot("after-goods");
     }
 
+    /// <summary>The kitchen with every pot, an unknown dish and the windows that stand in the way.</summary>
+    public static void Pots(Tour tour)
+    {
+        Prepare();
+        for (var volume = 0; volume < 4; volume++)
+            GameData.instance.savedata.cook.OpenVolume(volume);
+        Fill(1, 1, 3);
+        Enter(tour);
+        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(0).transform.position);
+        tour.Wait(2);
+        for (var size = 1; size < 4; size++)
+        {
+            tour.Tap("Canvas_cook(Clone)/Pot/Size");
+            tour.Wait(1.5f);
+            tour.Shoot($"pot{size}");
+        }
+        tour.Tap("Canvas_cook(Clone)/Exit");
+        tour.Wait(() => isFree, "The camp");
+        tour.Wait(1);
+        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(1).transform.position);
+        tour.Wait(2);
+        tour.Shoot("hurry");
+    }
+
+    /// <summary>The story before the first way to the map.</summary>
+    public static void Story(Tour tour)
+    {
+        var save = GameData.instance.savedata;
+        save.flagWork.SetWork(Work.TutorialSeq, (int)TutorialSeq.Seq_1100_Story_BaseCamp);
+        save.SaveStop();
+        GameQuitManager.instance.isActive = false;
+        tour.Go(ScenePath.BASECAMP_BASECAMP);
+        tour.Wait(4);
+        tour.Shoot("story");
+    }
+
     /// <summary>The first lesson in cooking.</summary>
     public static void Lesson(Tour tour)
     {

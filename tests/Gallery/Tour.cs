@@ -15,6 +15,8 @@ internal sealed class Tour(Exhibition exhibition, Action<string> takePicture)
         ["serve"] = CampTour.Serve,
         ["goods"] = CampTour.Goods,
         ["lesson"] = CampTour.Lesson,
+        ["pots"] = CampTour.Pots,
+        ["story"] = CampTour.Story,
     };
 
     public void Go(string scene)

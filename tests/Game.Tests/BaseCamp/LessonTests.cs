@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.BaseCamp;
 
+using System.Numerics;
 using Engine;
 using Kelvo.BaseCamp;
 using Kelvo.Save;
@@ -74,6 +75,22 @@ public sealed class LessonTests
         camp.Tap(OK);
         WaitFor(camp, TutorialSeq.Seq_3700_Guide_BaseCamp);
         Assert.Equal(SaveCookingPot.CookingPotState.Cooking, camp.dish.state);
+        Assert.Equal(["Travel"], AnsweringHudButtons());
+    }
+
+    [Fact]
+    public void StoryIsToldBeforeTheWayToTheMap()
+    {
+        using var camp = Begin(TutorialSeq.Seq_1100_Story_BaseCamp);
+        var pages = 0;
+        while (TutorialProgress.GetNow() != TutorialSeq.Seq_1300_Guide_BaseCamp)
+        {
+            Assert.True(pages++ < 20, "The story doesn't end");
+            CampHost.Wait(2);
+            GameHost.Tap(new Vector2(640, 360));
+        }
+        Assert.True(pages > 1, "There was no story");
+        camp.WaitUntilFree();
         Assert.Equal(["Travel"], AnsweringHudButtons());
     }
 
