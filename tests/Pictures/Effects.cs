@@ -54,5 +54,18 @@ internal sealed class Effects
         }
     }
 
+    /// <summary>As many as a fight ever shows, all over it.</summary>
+    public static void ShowAtOnce()
+    {
+        var bundle = Bundle.Open("fbx_effects")!;
+        string[] names = ["E_BD_Ember", "E_BR_Rain", "E_BD_Leaf", "E_BS_Wool", "E_BCB_Spice", "E_BR_Dusk", "E_BD_S_Tide", "E_BG_Petal", "E_BD_Brass", "E_BC_Frost", "E_EF_damage00", "E_BM_Zest"];
+        for (var i = 0; i < 36; i++)
+        {
+            var effect = SceneObject.Copy(bundle.Load<Template>(names[i % names.Length])!.prototype, new Vector3(-17 + i % 7 * 5.6f, 1.5f, -9 + i / 7 * 4.2f), Rotations.Euler(0, i * 50, 0));
+            effect.Get<Animator>().speed = 0;
+            effect.Get<Animator>().Play(Crc32.Of("Start"), 0, .35f + i % 3 * .1f);
+        }
+    }
+
     private static string FamilyOf(string type) => type.StartsWith("E_B") && type != "E_BD_Critical" ? type[..(type.LastIndexOf('_') + 1)] : type;
 }

@@ -17,7 +17,10 @@ internal static class Places
         int[] numbers = [1, 7, 4, 25, 2, 44, 13, 47, 4, 7, 13, 1];
         for (var i = 0; i < numbers.Length; i++)
             stage.Creature(numbers[i], -14 + i % 4 * 8.5f, -7 + i / 4 * 6.5f, i % 2 == 0 ? 60 : -60, i % 3 == 0 ? "ATTACKLOOP" : i % 3 == 1 ? "IDLE" : "MOVE", i * .13f, i >= 8);
-        Stage.Field(dungeon);
+        var isBusy = dungeon.EndsWith("-busy");
+        Stage.Field(isBusy ? dungeon[..^5] : dungeon);
+        if (isBusy)
+            Effects.ShowAtOnce();
     }
 
     public static RenderTexture[] Menu()

@@ -14,8 +14,8 @@ public static class EffectShape
 
     private const int RATE = 30, MOST_COPIES = 64;
 
-    /// <summary>Triangles of a piece that is a unit large: about as many as one can see in a fight.</summary>
-    private const float TRIANGLES = 64;
+    /// <summary>Triangles of a piece that is a unit large: close by, and in a fight, where there are dozens of effects.</summary>
+    private const float TRIANGLES = 64, TRIANGLES_AFAR = 28;
 
     /// <param name="pieceOf">A piece with its levels of detail, from fine to coarse.</param>
     public static ModelGeometry Make(EffectScript script, EffectDye dye, Func<string, ModelGeometry> pieceOf)
@@ -52,7 +52,7 @@ public static class EffectShape
             max = high / scale,
             // A model with one bone only is drawn at rest.
             bones = [.. Enumerable.Range(0, Math.Max(2, copies.Count)).Select(i => new ModelBone($"copy{i}", -1, Vector3.Zero))],
-            levels = [Join(Level(TRIANGLES * script.size)), Join(Level(0))],
+            levels = [Join(Level(TRIANGLES * script.size)), Join(Level(TRIANGLES_AFAR * script.size)), Join(Level(0))],
             motions = [.. runs.Select(run => Pack(run.name, run.seconds, run.name == START && script.isLooping, run.poses, scale))],
         };
 
