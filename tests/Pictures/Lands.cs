@@ -16,8 +16,8 @@ internal static class Lands
             case "camp": Camp(distance: 70); return true;
             case "camp-near": Camp(distance: 50, 24, -2); return true;
             case "camp-all": Camp(distance: 125); return true;
-            case "map": Map(100, 0, 0); return true;
-            case "map-near": Map(60, -8, -4); return true;
+            case "map": Map(118, 2, 0); return true;
+            case "map-near": Map(70, -12, -6); return true;
             case var _ when name.EndsWith("-field"): Field(name[..^6], new(0, 0, -4), 205, 52); return true;
             case var _ when name.EndsWith("-rim"): Field(name[..^4], new(20, 0, 62), 60, 38); return true;
             default: return false;
@@ -35,9 +35,8 @@ internal static class Lands
 
     private static void Map(float distance, float x, float z)
     {
-        _ = new Stage(new(x, 0, z), distance, 50, 30);
-        SceneObject.Copy(Bundle.Open("models")!.Load<Template>("map")!);
-        SceneObject.Copy(Bundle.Open("prefabs_worldmap")!.Load<Template>("Places")!);
+        _ = new Stage(new(x, 0, z), distance, 52.5f, 33);
+        SceneObject.Copy(Bundle.Open("models")!.Load<Template>("isle")!);
         var light = new SceneObject("Light").Add<Scenery>();
         (light.sunDirection, light.sun, light.sky) = (new(-.55f, .80f, -.35f), new(1.18f, 1, .78f), new(.50f, .58f, .82f));
         (light.haze, light.hazeBegins, light.hazeGrows) = (new(.62f, .80f, .90f), 130, .003f);
