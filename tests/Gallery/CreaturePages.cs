@@ -8,6 +8,7 @@ using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
+using Kelvo.SpecialTraining;
 using Kelvo.Tutorial;
 using Kelvo.UI;
 
@@ -92,6 +93,31 @@ internal static class CreaturePages
             show.Run(2);
         }
         show.Run(50);
+    }
+
+    public static void Train(Exhibition show, SpecialTrainingManager.TabID tab)
+    {
+        Friends.Invite();
+        var plan = GameData.instance.specialTrainingGameData;
+        var friends = GameData.instance.savedata.characterStorage.characterDataDictionary.Keys.ToList();
+        (plan.m_currentTabID, plan.m_trainingStorageID) = (tab, friends[8]);
+        (plan.m_supportStorageIDs[0], plan.m_supportStorageIDs[1], plan.m_supportStorageIDs[2]) = (friends[10], friends[15], friends[20]);
+        Visit(show, ScenePath.SPECIALTRAINING_SPECIALTRAINING);
+    }
+
+    /// <summary>The helpers run at their friend.</summary>
+    public static void Spar(Exhibition show, float seconds)
+    {
+        Train(show, SpecialTrainingManager.TabID.LevelUp);
+        foreach (var button in new Vector2[] { new(495, 283), new(520, 290) })
+        {
+            Input.feed.MovePointer(button);
+            Input.feed.PressPointer();
+            show.Run(4);
+            Input.feed.ReleasePointer();
+            show.Run(40);
+        }
+        show.Run((int)(seconds * 60));
     }
 
     private static GlimbleTeamStatus Open(Exhibition show, Parameter?[] team)

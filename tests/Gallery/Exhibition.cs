@@ -9,6 +9,7 @@ using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
 using Kelvo.Scene;
+using Kelvo.SpecialTraining;
 using Kelvo.UI;
 
 /// <summary>The running game, with a wall in front of it on which its pieces hang.</summary>
@@ -38,6 +39,9 @@ internal sealed class Exhibition
         ["worldmap"] = static show => Pages.Visit(show, ScenePath.WORLDMAP_WORLDMAP),
         ["edit"] = static show => CreaturePages.Visit(show, ScenePath.CUSTOMTEAM_CUSTOMTEAM),
         ["carry"] = CreaturePages.Carry,
+        ["training"] = static show => CreaturePages.Train(show, SpecialTrainingManager.TabID.LevelUp),
+        ["sparring"] = static show => CreaturePages.Spar(show, 0.4f),
+        ["ideas"] = static show => CreaturePages.Train(show, SpecialTrainingManager.TabID.SkillFlash),
         ["board"] = CreaturePages.Board,
         ["skills"] = CreaturePages.Skills,
         ["team"] = CreaturePages.Team,

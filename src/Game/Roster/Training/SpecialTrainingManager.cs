@@ -1,7 +1,665 @@
 namespace Kelvo.SpecialTraining;
 
-/// <summary>The manager of the training scene.</summary>
-public sealed class SpecialTrainingManager
+using System.Numerics;
+using Engine;
+using Kelvo.Achievement;
+using Kelvo.Battle.Skill;
+using Kelvo.CustomMonster;
+using Kelvo.Effect;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using CellParam = Kelvo.UI.CellParam;
+using CellType = Kelvo.SpecialTrainingCellExtension.Type;
+using Result = Kelvo.UI.GlimbleStatusController.Result;
+
+/// <summary>
+/// The scene in which one creature trains and up to four others help. The helpers leave for good afterwards; for that the creature
+/// gains levels, or has a chance to swap a skill.
+/// </summary>
+public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialTrainingManager>
 {
+    private const float FADE_SECONDS = 1, LONG_PRESS_SECONDS = 0.5f;
+    private const int OVERLAY_ORDER = 100;
+
+    /// <summary>The middle column of the overlay.</summary>
+    private const int COLUMN = 1;
+
+    /// <summary>No creature, no place in the team.</summary>
+    private const int NONE = -1;
+
+    /// <summary>It copies whoever it has met, so it has no skills of its own to swap.</summary>
+    private const MonsterNo COPYCAT = MonsterNo.Impostamp;
+
+    [Authored] private TabButton[] m_tabButtons = [];
+    [Authored] private UIAnimator m_exitButton = null!;
+    [Authored] private UIAnimator m_trainingButton = null!;
+    [Authored] private UIAnimator m_resetButton = null!;
+    [Authored] private UIPageScroll m_uiPageScroll = null!;
+    [Authored] private CellMonster m_baseCell = null!;
+    [Authored] private UIGlimbleSortButton m_glimbleSortButton = null!;
+    [Authored] private Text m_haveCountText = null!;
+    [Authored] private Text m_storageMaxCountText = null!;
+    [Authored] private Text m_percent = null!;
+    [Authored] private SkillBoard m_skillBoard = null!;
+    [Authored] private LevelParam m_beforeLevelParam = new();
+    [Authored] private LevelParam m_afterLevelParam = new();
+    [Authored] private CellTeam m_trainingGlimble = null!;
+    [Authored] private CellTeam[] m_supportGlimbles = [];
+    [Authored] private TrainingDemo m_demo = null!;
+
+    /// <summary>Where icons go while they are dragged or fly.</summary>
+    [Authored] private Transform m_operationField = null!;
+
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
+    private readonly List<CellMonster> m_cellList = [];
+    private SaveData m_saveData = null!;
+    private CharacterStorage m_characterStorage = null!;
+    private FormationData m_formationData = null!;
+    private TrainingRules m_rules = null!;
+    private SkillStatus m_skillStatus = null!;
+    private GeneralDialog m_dialogOneButton = null!;
+    private GeneralDialog m_dialogTrainingConfirm = null!;
+    private GeneralDialog m_dialogTrainingDemo = null!;
+
+    private TabID m_currentTabID;
+    private CellParam? m_selectCellParam;
+
+    /// <summary>Who trains, as the previews have it.</summary>
+    private Parameter? m_trainingParam;
+    private int m_trainingExp;
+    private float m_skillLearnRatio;
+
+    /// <summary>The skill that is to be swapped.</summary>
+    private CellSlot? m_selectSkillSlot;
+    private StepSequence? m_skillPress;
+
+    /// <summary>Whose icon flies back when the player has read why it can't stay.</summary>
+    private CellParam? m_cancelTarget;
+
+    private bool m_isTraining;
+
+    /// <summary>The screen is open, so cells are heard.</summary>
+    private bool m_isInitialized;
+
     public enum TabID { LevelUp, SkillFlash, Max }
+    private enum UILayer { Main, Length }
+
+    public sealed class LevelParam
+    {
+        public Text count = null!;
+        public Slider expProgress = null!;
+    }
+
+    private static GameData game => GameData.instance;
+    private static GlimbleStatusWithCharmButtonManager statusPanel => GlimbleStatusWithCharmButtonManager.instance;
+
+    private IEnumerable<CellTeam> slots => m_supportGlimbles.Prepend(m_trainingGlimble);
+    private SaveCharacterData? trainee => m_trainingGlimble.CellParam.saveCharaData;
+    private List<SaveCharacterData> supporters => [.. m_supportGlimbles.Select(static cell => cell.CellParam.saveCharaData).OfType<SaveCharacterData>()];
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        m_saveData = game.savedata;
+        m_characterStorage = m_saveData.characterStorage;
+        m_formationData = m_saveData.battleData.selectFormationData;
+        m_rules = new(game.glimbleDataManager, game.miscData.specialTraining);
+        m_demo.Initialize();
+        SetupDialogs();
+        SetupSkillBoard();
+        SetupButtons();
+        SetupSlots();
+        var skillStatus = new SkillStatusCreator.Result();
+        yield return Step.Run(SkillStatusCreator.Create(skillStatus));
+        m_skillStatus = skillStatus.skillStatus!;
+        yield return Step.Run(statusPanel.Initialize());
+        SetupDescriptionText();
+        yield return Step.Run(SetupStorageList());
+        UpdateUI(isForce: true);
+        yield return Step.Run(FadeIn());
+    }
+
+    private IEnumerator<Step?> FadeIn()
+    {
+        SceneChanger.instance.RequestFadeIn();
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        SceneChanger.instance.ActivateEventSystem();
+        game.howToManager.ShowIfNeeded(HowToType.SpecialTraining, sceneObject, m_uiAnimatorManager, 0);
+        yield return Step.UntilNextFrame(static () => game.howToManager.isFinished);
+        m_uiAnimatorManager.Activate((int)UILayer.Main);
+        Unlock();
+        m_uiPageScroll.ActivateButtonWithBroadcast();
+        m_isInitialized = true;
+    }
+
+    private void SetupButtons()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        m_currentTabID = game.specialTrainingGameData.m_currentTabID;
+        for (var tab = TabID.LevelUp; tab < TabID.Max; tab++)
+        {
+            var chosen = tab;
+            var button = m_tabButtons[(int)tab];
+            button.Initialize(() => ChangeTab(chosen));
+            button.SetSelected(tab == m_currentTabID, 1);
+            m_uiAnimatorManager.Regist((int)UILayer.Main, button.m_animator);
+        }
+
+        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
+        Setup(m_exitButton, Exit, UIAnimator.ButtonType.Cancel);
+        Setup(m_trainingButton, Ask);
+        Setup(m_resetButton, () => Run(ResetSlots()));
+        m_glimbleSortButton.Initialize(m_characterStorage, ShowSorted);
+        m_uiAnimatorManager.Regist((int)UILayer.Main, m_glimbleSortButton.button);
+        m_uiAnimatorManager.DeactivateButtonAll();
+
+        void Setup(UIAnimator button, Action submit, UIAnimator.ButtonType key = UIAnimator.ButtonType.None)
+        {
+            button.Initialize(ButtonStates.general, buttonType: key);
+            button.RegistButtonAnimation();
+            button.OnSubmit.Subscribe(_ => submit()).AddTo(this);
+            m_uiAnimatorManager.Regist((int)UILayer.Main, button);
+        }
+    }
+
+    private void SetupDialogs()
+    {
+        m_dialogOneButton = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText);
+        m_dialogOneButton.SetupButtonText("", Common(Label.MsgCommonDialog_CommonDialog_003));
+        m_dialogOneButton.OnFinishOut.Subscribe(_ => CloseNotice()).AddTo(this);
+
+        m_dialogTrainingConfirm = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.TwoButtonText);
+        m_dialogTrainingConfirm.SetupButtonText(Common(Label.MsgCommonDialog_CommonDialog_004), Common(Label.MsgCommonDialog_CommonDialog_005));
+        m_dialogTrainingConfirm.SetupButtonSound();
+        m_dialogTrainingConfirm.OnLeftButtonUpObservable.Subscribe(_ => Run(Train())).AddTo(this);
+        m_dialogTrainingConfirm.OnFinishOut.Where(_ => !m_isTraining).Subscribe(_ => Unlock()).AddTo(this);
+
+        m_dialogTrainingDemo = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.Training);
+        m_dialogTrainingDemo.sceneObject.FindInChildren<RawImage>(includeInactive: true)!.texture = TrainingDemo.picture;
+
+        static string Common(Label label) => MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, label);
+    }
+
+    private void SetupDescriptionText()
+    {
+        var title = m_currentTabID == TabID.LevelUp ? Label.MsgTraining_Training_019 : Label.MsgTraining_Training_021;
+        statusPanel.SetupDescriptionText(Text(title), Text(title + 1));
+    }
+
+    private void ChangeTab(TabID tab)
+    {
+        if (tab == m_currentTabID)
+            return;
+        m_tabButtons[(int)tab].SetSelected(true, 0);
+        m_tabButtons[(int)m_currentTabID].SetSelected(false, 0);
+        m_currentTabID = tab;
+        SetupDescriptionText();
+        RemoveTrainingGlimbleIfNeeded();
+        UpdateUI(isForce: true);
+    }
+
+    private void Exit() => SceneChanger.instance.Next(
+        ScenePath.CUSTOMTEAM_CUSTOMTEAM, Fade.Type.Wipe_Tokkun_End, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+
+    // ---- Locks
+
+    private void Lock()
+    {
+        m_uiAnimatorManager.DeactivateButtonAll();
+        statusPanel.DeactivateButtonAll();
+        SetPossibleDragAndTap(false);
+    }
+
+    private void Unlock()
+    {
+        m_uiAnimatorManager.ActivateButton((int)UILayer.Main);
+        statusPanel.ActivateButton();
+        SetPossibleDragAndTap(true);
+    }
+
+    private void SetPossibleDragAndTap(bool isPossible)
+    {
+        foreach (var cell in m_cellList)
+        {
+            cell.IconController.SetPossibleTap(isPossible);
+            cell.IconController.SetPossibleDrag(isPossible && !IsSlotInMonster(cell.CellParam.storageIndex));
+        }
+        foreach (var cell in slots)
+        {
+            cell.IconController.SetPossibleTap(isPossible);
+            cell.IconController.SetPossibleDrag(isPossible);
+        }
+    }
+
+    // ---- The list of friends
+
+    private IEnumerator<Step?> SetupStorageList()
+    {
+        ShowCount();
+        m_storageMaxCountText.text = Number(m_characterStorage.CurrentDataCapacity, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GlimMax);
+        m_uiPageScroll.OnSetupItem.Subscribe(SetupStorageCell).AddTo(this);
+        m_uiPageScroll.OnChangePage.Subscribe(_ => SetupSelectStorageCell(m_selectCellParam)).AddTo(this);
+        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseCell.sceneObject, m_characterStorage.CurrentDataCapacity, item => WireStorageCell(item.itemObj.Get<CellMonster>())));
+        SetPossibleDragAndTap(false);
+    }
+
+    private void ShowCount() => m_haveCountText.text = Number(m_characterStorage.GetDataCount(), DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GlimNum);
+
+    private void SetupStorageCell(UIPageScroll.ItemParam item)
+    {
+        var all = m_glimbleSortButton.sortedList;
+        var storageIndex = item.itemIndex < all.Count ? all[item.itemIndex].Key : NONE;
+        var isPlaced = IsSlotInMonster(storageIndex);
+        item.itemObj.Get<CellMonster>().Setup(
+            new(item.itemIndex, item.itemObj, storageIndex, m_characterStorage.GetData(storageIndex), GetTeamIndex(storageIndex)), m_characterStorage, isOff: isPlaced, isPossibleDrag: !isPlaced);
+    }
+
+    private void WireStorageCell(CellMonster cell)
+    {
+        m_cellList.Add(cell);
+        cell.Initialize(m_operationField);
+        cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(touched =>
+        {
+            m_characterStorage.Dirty(touched.CellParam.storageIndex);
+            touched.SetupNewIcon();
+            OnPointDownCell(touched.CellParam);
+        }).AddTo(this);
+        cell.OnReplace.Where(_ => m_isInitialized).Subscribe(drop => ReplaceTeam(drop.source, drop.destination)).AddTo(this);
+        cell.OnStartDragObservable.Where(_ => m_isInitialized).Subscribe(_ => m_uiAnimatorManager.DeactivateButtonAll()).AddTo(this);
+        cell.OnResetDefault.Where(_ => m_isInitialized).Subscribe(_ => m_uiAnimatorManager.ActivateButton((int)UILayer.Main)).AddTo(this);
+    }
+
+    private void ShowSorted()
+    {
+        foreach (var cell in slots)
+            cell.SetupCountText(game.customMonsterGameData.m_currentSortType);
+        m_uiPageScroll.UpdateItemList();
+        SetupSelectStorageCell(m_selectCellParam);
+    }
+
+    private void OnPointDownCell(CellParam cellParam)
+    {
+        if (cellParam.storageIndex == NONE)
+            return;
+        game.customMonsterGameData.SetSelectMonsterID(m_characterStorage, cellParam.storageIndex);
+        statusPanel.Run(statusPanel.ShowGlimbleStatus(m_characterStorage.GetData(cellParam.storageIndex)!));
+        SetupSelectStorageCell(cellParam);
+    }
+
+    private void SetupSelectStorageCell(CellParam? cellParam)
+    {
+        if (cellParam == null)
+            return;
+        m_selectCellParam = cellParam;
+        foreach (var cell in m_cellList)
+            if (cell.CellParam.storageIndex == cellParam.storageIndex)
+                cell.OnSelect();
+            else
+                cell.OnUnSelect();
+    }
+
+    /// <summary>Where an icon flies that leaves its place: to its own cell, if that is to be seen.</summary>
+    private Vector3 GetStoragePosition(int storageIndex) =>
+        m_cellList.Find(cell => cell.CellParam.storageIndex == storageIndex) is { } cell && storageIndex != NONE && m_uiPageScroll.IsShowPageItem(cell.CellParam.pageItemIndex)
+            ? cell.transform.position : m_uiPageScroll.transform.position;
+
+    // ---- The places of who trains and who helps
+
+    private int GetTeamIndex(int storageIndex) => storageIndex == NONE ? NONE : m_formationData.GetMemberIndex(storageIndex);
+    private bool IsSlotInMonster(int storageIndex) => storageIndex != NONE && slots.Any(cell => cell.CellParam.storageIndex == storageIndex);
+
+    private void SetupSlots()
+    {
+        var before = game.specialTrainingGameData;
+        foreach (var cell in slots)
+        {
+            cell.Initialize(new()
+            {
+                operationField = m_operationField,
+                onReplace = ReplaceTeamCell,
+                onRemoveStart = static _ => SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_REMOVE),
+                onRemoveEnd = RemoveMemberEnd,
+                canTeamRemove = static () => true,
+                canReplace = CanReplaceTeamCell,
+                getStoragePosition = GetStoragePosition,
+            });
+            cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(OnPointDownCell).AddTo(this);
+        }
+        Fill(m_trainingGlimble, before.m_trainingStorageID);
+        for (var i = 0; i < m_supportGlimbles.Length; i++)
+            Fill(m_supportGlimbles[i], before.m_supportStorageIDs[i]);
+    }
+
+    /// <summary>Puts a stored creature into a place, or nobody.</summary>
+    private void Fill(CellTeam cell, int storageIndex)
+    {
+        var creature = m_characterStorage.GetData(storageIndex);
+        var param = new CellParam(NONE, cell.sceneObject, creature == null ? NONE : storageIndex, creature, GetTeamIndex(storageIndex));
+        if (creature == null)
+        {
+            cell.SetupNoneMember(param);
+            return;
+        }
+        cell.Setup(param);
+        cell.SetupCountText(game.customMonsterGameData.m_currentSortType);
+    }
+
+    /// <summary>Out of the list into a place.</summary>
+    private void ReplaceTeam(CellMonster source, CellTeam dest)
+    {
+        if (IsSlotInMonster(source.CellParam.storageIndex))
+        {
+            source.ResetDefaultPosition(withSE: true);
+            return;
+        }
+        if (!CanPlace(source.CellParam, dest))
+            return;
+        Run(dest.ReplaceTweenAnimation(source.IconController, dest.IconController, source.CellParam, dest.CellParam, isTeam: false, arrived: () =>
+        {
+            source.ResetDefaultPositionAnimation();
+            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_SET);
+            Fill(dest, source.CellParam.storageIndex);
+            UpdateUI(isForce: false);
+            m_uiAnimatorManager.ActivateButton((int)UILayer.Main);
+        }));
+    }
+
+    /// <summary>From one place to another.</summary>
+    private void ReplaceTeamCell(CellParam thisCellParam, CellParam otherCellParam)
+    {
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_SET);
+        Fill(thisCellParam.cellObj.Get<CellTeam>(), otherCellParam.storageIndex);
+        Fill(otherCellParam.cellObj.Get<CellTeam>(), thisCellParam.storageIndex);
+        UpdateUI(isForce: true);
+    }
+
+    private bool CanReplaceTeamCell(CellParam thisCellParam, CellParam otherCellParam) =>
+        CanPlace(thisCellParam, otherCellParam.cellObj.Get<CellTeam>()) && CanPlace(otherCellParam, thisCellParam.cellObj.Get<CellTeam>(), thisCellParam);
+
+    /// <summary>Whether a creature may take a place; if not, the player is told why.</summary>
+    /// <param name="source">The creature.</param>
+    /// <param name="target">The place.</param>
+    /// <param name="cancelTarget">Whose icon flies back afterwards; the creature's own if left out.</param>
+    private bool CanPlace(CellParam source, CellTeam target, CellParam? cancelTarget = null)
+    {
+        Label? why = target.Get<SpecialTrainingCellExtension>().type switch
+        {
+            CellType.Support when source.formationIndex != NONE => Label.MsgTraining_Training_010,
+            CellType.Training when m_currentTabID == TabID.LevelUp && source.saveCharaData is { } creature && Calculator.IsMaxLevel(creature.level) => Label.MsgTraining_Training_011,
+            _ => null,
+        };
+        if (why is { } label)
+            ShowNotice(Text(label), cancelTarget ?? source);
+        return why == null;
+    }
+
+    private void RemoveMemberEnd(CellParam removed)
+    {
+        Fill(removed.cellObj.Get<CellTeam>(), NONE);
+        UpdateUI(isForce: false);
+    }
+
+    private IEnumerator<Step?> ResetSlots()
+    {
+        Lock();
+        yield return Step.All([.. slots.Where(static cell => cell.CellParam.saveCharaData != null).Select(static cell => cell.RemoveTeamCoroutine())]);
+        Unlock();
+    }
+
+    /// <summary>Who can't grow any more has no business among those who train for levels.</summary>
+    private void RemoveTrainingGlimbleIfNeeded()
+    {
+        if (m_currentTabID == TabID.LevelUp && trainee is { } creature && Calculator.IsMaxLevel(creature.level))
+            Run(Remove());
+
+        IEnumerator<Step?> Remove()
+        {
+            Lock();
+            yield return Step.Run(m_trainingGlimble.RemoveTeamCoroutine());
+            if (!m_isTraining)
+                Unlock();
+        }
+    }
+
+    private void ShowNotice(string text, CellParam? cancelTarget)
+    {
+        m_cancelTarget = cancelTarget;
+        Lock();
+        m_dialogOneButton.SetupText(text);
+        m_dialogOneButton.WindowIn();
+    }
+
+    private void CloseNotice()
+    {
+        Unlock();
+        if (m_cancelTarget is not { } target)
+            return;
+        m_cancelTarget = null;
+        target.cellObj.Find<CellMonster>()?.ResetDefaultPosition(withSE: true);
+        target.cellObj.Find<CellTeam>()?.ResetDefaultPosition(withSE: true);
+    }
+
+    // ---- What the training would bring
+
+    /// <param name="isForce">Shows the skills anew, also of the same creature.</param>
+    private void UpdateUI(bool isForce)
+    {
+        m_uiPageScroll.UpdateItemList();
+        SetupSelectStorageCell(m_selectCellParam);
+        if (m_currentTabID == TabID.SkillFlash)
+            UpdateSkill(isForce);
+        else
+            UpdateExp();
+
+        var later = game.specialTrainingGameData;
+        later.m_trainingStorageID = m_trainingGlimble.CellParam.storageIndex;
+        for (var i = 0; i < m_supportGlimbles.Length; i++)
+            later.m_supportStorageIDs[i] = m_supportGlimbles[i].CellParam.storageIndex;
+        later.m_currentTabID = m_currentTabID;
+    }
+
+    private void UpdateExp()
+    {
+        m_trainingParam = trainee == null ? null : CreatureValue.Read(trainee.storageIndex);
+        var grown = m_trainingParam;
+        if (m_trainingParam != null)
+        {
+            m_trainingExp = m_rules.CalculateExp(m_trainingParam, supporters, game.goodsEffectParameter.lvTrainingPercent);
+            grown = new(m_trainingParam);
+            grown.ApplyExp(m_trainingExp, game.glimbleDataManager);
+        }
+        Show(m_beforeLevelParam, m_trainingParam);
+        Show(m_afterLevelParam, grown);
+
+        static void Show(LevelParam place, Parameter? creature)
+        {
+            place.count.text = Number(creature?.level ?? 0, DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_LvValue);
+            place.expProgress.value = creature?.expProgress ?? 0;
+        }
+    }
+
+    private void UpdateSkill(bool isForce)
+    {
+        m_skillLearnRatio = trainee == null ? 0 : m_rules.CalculateSkillRatio(trainee, supporters, game.goodsEffectParameter.hiramekiTrainingPercent);
+        m_percent.text = Number((int)(m_skillLearnRatio * 100), DataPath.TRAINING, Label.MsgTraining_Training_008);
+        if (!isForce && trainee != null && m_trainingParam?.storageID == trainee.storageIndex)
+            return;
+        m_selectSkillSlot?.HideFocus();
+        m_selectSkillSlot = null;
+        m_trainingParam = trainee == null ? null : CreatureValue.Read(trainee.storageIndex);
+        m_skillBoard.sceneObject.SetActive(m_trainingParam != null);
+        if (m_trainingParam != null)
+            m_skillBoard.Setup(m_trainingParam);
+    }
+
+    private void SetupSkillBoard()
+    {
+        m_skillBoard.Initialize(new()
+        {
+            potentialDataManager = game.potentialDataManager,
+            potentialStorage = m_saveData.potentialStorage,
+            createPotentialExecutor = new(),
+            potentialCommandManager = new(),
+            uiAnimatorManager = m_uiAnimatorManager,
+            uiAnimatorRegistLayerID = (int)UILayer.Main,
+        });
+        m_skillBoard.OnPointDownObservable.Where(_ => !m_isTraining).Subscribe(cell => m_skillPress = Run(DescribeSkill(cell))).AddTo(this);
+        m_skillBoard.OnPointUpObservable.Where(_ => !m_isTraining).Subscribe(cell =>
+        {
+            m_skillPress?.Dispose();
+            SelectSkillSlot(cell.cellObj!.Get<CellSlot>());
+        }).AddTo(this);
+    }
+
+    /// <summary>Whoever holds a skill wants to read about it.</summary>
+    private IEnumerator<Step?> DescribeSkill(CustomMonsterManager.CellParam cell)
+    {
+        yield return Step.Seconds(LONG_PRESS_SECONDS);
+        if (cell.skillID == SkillID.Invalid || m_isTraining)
+            yield break;
+        m_skillStatus.Setup(m_trainingParam!.potentialConnectMap, cell.slotIndex, cell.skillID);
+        var position = cell.cellObj!.transform.position;
+        m_skillStatus.Show(position.X, position.Y, position.Z);
+    }
+
+    private void SelectSkillSlot(CellSlot slot)
+    {
+        if (slot.CellParam.skillID == SkillID.Invalid)
+            return;
+        m_selectSkillSlot?.HideFocus();
+        m_selectSkillSlot = slot;
+        slot.ShowFocus(PotentialType.SkillLink);
+    }
+
+    // ---- The training
+
+    private void Ask()
+    {
+        if (m_isTraining)
+            return;
+        if (FindObstacle() is { } why)
+        {
+            ShowNotice(why, cancelTarget: null);
+            return;
+        }
+        Lock();
+        m_dialogTrainingConfirm.SetupText(Text(m_currentTabID == TabID.LevelUp ? Label.MsgTraining_Training_012 : Label.MsgTraining_Training_013));
+        m_dialogTrainingConfirm.WindowIn();
+    }
+
+    /// <summary>Why the training can't begin; none if it can.</summary>
+    private string? FindObstacle()
+    {
+        if (trainee == null || supporters.Count == 0)
+            return Text(Label.MsgTraining_Training_009);
+        if (m_currentTabID == TabID.LevelUp)
+            return null;
+        MessageManager.instance.RegisterMonsterName(0, (MonsterNo)trainee.monsterNo);
+        return (MonsterNo)trainee.monsterNo == COPYCAT ? Text(Label.MsgTraining_Training_025)
+            : m_selectSkillSlot == null ? Text(Label.MsgTraining_Training_024)
+            // Nobody shall leave for nothing.
+            : !Lottery.HasSkillLeft(m_trainingParam!.potentialConnectMap, game.glimbleDataManager.GetGlimbleData(m_trainingParam.monsterNo)!) ? Text(Label.MsgTraining_Training_030)
+            : null;
+    }
+
+    private IEnumerator<Step?> Train()
+    {
+        var creature = m_trainingParam!;
+        m_isTraining = true;
+        Lock();
+        m_demo.SetTrainee(trainee!);
+        SendSupportersOff();
+
+        var overlay = new GlimbleTeamStatusCreator.Result();
+        yield return Step.Run(GlimbleTeamStatusCreator.Create(overlay, [null, creature, null], null, GlimbleRenderTexture.instance, isActive: false, sortingOrder: OVERLAY_ORDER));
+        var status = overlay.glimbleTeamStatus!;
+        yield return Step.Run(Grow(status, creature), out var effect);
+        m_characterStorage.Update(creature.SerializeSaveCharacterData(), creature.storageID);
+        yield return Step.Run(m_saveData.SaveCoroutine(isForce: false));
+
+        yield return Step.UntilNextFrame(m_dialogTrainingConfirm.IsFinishDialog);
+        m_dialogTrainingDemo.WindowIn(soundEventID: EventID.Play_SE_SPARRING_START);
+        yield return Step.UntilNextFrame(m_dialogTrainingDemo.IsFinishAnim);
+        yield return Step.Run(m_demo.Play());
+        m_dialogTrainingDemo.WindowOut(UIAnimator.ButtonType.None);
+        m_demo.Clear();
+
+        yield return Step.Run(status.In(isActivate: true));
+        yield return Step.Run((IEnumerator<Step?>)effect.result!);
+        yield return Step.Until(() => status.isTapBackground);
+        yield return Step.Run(ShowOutcome(creature));
+        yield return Step.Run(status.Out(isDeactivate: true));
+        status.Destroy();
+        m_isTraining = false;
+        Unlock();
+    }
+
+    /// <summary>They leave, and their stones stay.</summary>
+    private void SendSupportersOff()
+    {
+        foreach (var cell in m_supportGlimbles)
+        {
+            if (cell.CellParam.saveCharaData is not { } supporter)
+                continue;
+            m_demo.AddSupporter(supporter);
+            m_characterStorage.RemoveStone(supporter.storageIndex, new(supporter.potential), PotentialConnectMap.RemoveStoneMode.All);
+            m_characterStorage.Remove(supporter.storageIndex);
+            Fill(cell, NONE);
+        }
+    }
+
+    /// <summary>Has the creature grow; hands out the steps that show it.</summary>
+    private IEnumerator<Step?> Grow(GlimbleTeamStatus status, Parameter creature)
+    {
+        var achievements = game.achievementSaveAccessor;
+        if (m_currentTabID == TabID.LevelUp)
+        {
+            List<Result> results = [];
+            yield return Step.Run(status.ApplyExp(grown => results = grown, m_trainingExp));
+            achievements.Increment(ID.Key_TrainingLv);
+            achievements.Increment(ID.TrainingLv);
+            yield return Step.Result(status.ApplyExpEffect(results));
+            yield break;
+        }
+
+        var slot = m_selectSkillSlot!.CellParam.slotIndex;
+        var isSuccess = Rng.Range(0, 100) < (int)(m_skillLearnRatio * 100);
+        creature.potentialConnectMap.TryGetSkillIndex(out var skill, slot);
+        Result result = null!;
+        yield return Step.Run(status.ApplyHirameki(grown => result = grown, COLUMN, slot, skill, isSuccess));
+        achievements.Increment(ID.Key_TrainingSkill);
+        achievements.Increment(ID.TrainingSkill);
+        yield return Step.Result(status.ApplyHiramekiEffect(result, COLUMN));
+    }
+
+    /// <summary>Brings the screen below the overlay up to date.</summary>
+    private IEnumerator<Step?> ShowOutcome(Parameter creature)
+    {
+        Fill(m_trainingGlimble, creature.storageID);
+        ShowCount();
+        game.customMonsterGameData.SetSelectMonsterID(m_characterStorage, creature.storageID);
+        m_selectCellParam = m_trainingGlimble.CellParam;
+        yield return Step.Run(statusPanel.ShowGlimbleStatus(m_characterStorage.GetData(creature.storageID)!));
+        RemoveTrainingGlimbleIfNeeded();
+        m_glimbleSortButton.UpdateList(m_characterStorage);
+        UpdateUI(isForce: true);
+    }
+
+    private static string Text(Label label) => MessageManager.instance.GetMessage(DataPath.TRAINING, label);
+
+    private static string Number(int value, DataPath file, Label label)
+    {
+        MessageManager.instance.RegisterNumber(0, value, 3, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        return MessageManager.instance.GetMessage(file, label);
+    }
 }

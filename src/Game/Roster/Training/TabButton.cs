@@ -1,0 +1,36 @@
+namespace Kelvo.SpecialTraining;
+
+using Engine;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>A tab and its page.</summary>
+public sealed class TabButton
+{
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    {
+        [Select] = Crc32.Of("tab_select"),
+        [UnSelect] = Crc32.Of("tab_unselect"),
+    };
+
+    public UIAnimator m_animator = null!;
+    public SceneObject m_content = null!;
+
+    /// <param name="selected">Called at each press.</param>
+    public void Initialize(Action selected)
+    {
+        m_animator.Initialize(s_states);
+        m_animator.SetupTouchType(UIAnimator.TouchType.Press);
+        m_animator.OnPress.Subscribe(_ => selected()).AddTo(m_animator);
+    }
+
+    /// <param name="isSelected">Its page is shown.</param>
+    /// <param name="normalizedTime">From where on the change plays; 1 shows only its end.</param>
+    public void SetSelected(bool isSelected, float normalizedTime)
+    {
+        m_animator.SetTime(isSelected ? Select : UnSelect, normalizedTime);
+        m_animator.ResetDown();
+        m_content.SetActive(isSelected);
+    }
+}
