@@ -32,6 +32,7 @@ internal sealed class Rehearser : IDisposable
           size=1680x720  quality=full  language=Germany
           team=7,4,25        creatures of the team, by species
           tickets=50  battery=0  WORK=n  flag=FLAG  goods=312,313
+          best=2,95          the team's best result on a stage of the far isles, in seconds
           last=grass1,4,5    the place and stage played last, and the place's progress before that
         Then:
           scene=NAME         goes there
@@ -80,6 +81,7 @@ internal sealed class Rehearser : IDisposable
             case "battery": save.misc.battery = Number(value); break;
             case "flag": save.flagWork.SetFlag(Enum.Parse<Flag>(value)); break;
             case "goods": Array.ForEach(value.Split(','), static goods => save.goods.AddGoods(Number(goods))); break;
+            case "best": SetBestResult(value.Split(',')); break;
             case "last": SetLastBattle(value.Split(',')); break;
             case "scene": Go(value); break;
             case "battle": EnterBattle(value.Split(',')); break;
@@ -133,6 +135,12 @@ internal sealed class Rehearser : IDisposable
             save.battleData.selectFormationData.memberDatas[slot].storageIndex =
                 save.characterStorage.Add(ParameterCreator.CreateSaveCharacterData(spec, GameData.instance.glimbleDataManager)!);
         }
+    }
+
+    private static void SetBestResult(string[] result)
+    {
+        var team = save.battleData.selectFormationData.memberDatas.Select(static member => member.isEmpty ? null : save.characterStorage.GetData(member.storageIndex));
+        save.battleData.UpdateStageHighScore(Number(result[0]), new() { teamMembers = [.. team], teamPower = 12345, clearSecond = Number(result[1]) });
     }
 
     private static void SetLastBattle(string[] battle)

@@ -19,6 +19,9 @@ public sealed class WorldMapDungeonPoint : Component
 
     private bool m_isFirstClear;
 
+    /// <summary>Of the pin on the screen.</summary>
+    private Vector3 m_place;
+
     public enum PointState
     {
         /// <summary>Still closed.</summary>
@@ -111,8 +114,14 @@ public sealed class WorldMapDungeonPoint : Component
             texts.GetNumber(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_enemy_power_count, stages.GetData(place, stage - 1).enemyPower, 5));
     }
 
-    protected override void OnLateUpdate() =>
-        m_pin.transform.position = WorldMapFieldManager.instance.WorldmapCamera.WorldToScreen(transform.position + new Vector3(0, m_plusPosY, 0));
+    protected override void OnLateUpdate()
+    {
+        var place = WorldMapFieldManager.instance.WorldmapCamera.WorldToScreen(transform.position + new Vector3(0, m_plusPosY, 0));
+        if (place == m_place)
+            return;
+        m_place = place;
+        m_pin.transform.position = place;
+    }
 
     // ---- Effects
 
