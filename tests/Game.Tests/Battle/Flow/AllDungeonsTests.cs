@@ -3,7 +3,6 @@ namespace Kelvo.Battle;
 using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Save;
-using Kelvo.Scene;
 using Kelvo.Stage;
 using Xunit;
 
@@ -22,7 +21,7 @@ public class AllDungeonsTests
             host.WaitForFight();
             host.WaitForEnd();
             Assert.True(host.battle.finishState == BattleManager.FinishState.Clear, $"{dungeon}: {host.battle.finishState}");
-            host.game.Wait(() => SceneChanger.instance.currentScene != ScenePath.BATTLE_NORMAL_00, $"the way out of {dungeon}", 60);
+            host.SkipResult();
             Assert.False(GameData.instance.savedata.battleData.battleBreakData.isExist);
             // The scene that follows loads this and that; no player leaves it so soon.
             Tests.GameHost.Step(120);

@@ -10,6 +10,7 @@ using Kelvo.Stage;
 using Kelvo.Tests;
 using Kelvo.Tutorial;
 using Kelvo.UI;
+using Time = Engine.Time;
 
 /// <summary>The real game with a team of its own, right before a battle. The lessons are over unless a test says otherwise.</summary>
 internal sealed class BattleHost : IDisposable
@@ -51,6 +52,14 @@ internal sealed class BattleHost : IDisposable
     public void WaitForFight() => game.Wait(() => battle.IsAlive() && battle.isMainRunning, "the fight");
 
     public void WaitForEnd(float seconds = 300) => game.Wait(() => battle.isFinished, "the end of the fight", seconds);
+
+    /// <summary>Taps the results away as they come, until the battle is left.</summary>
+    public void SkipResult() => game.Wait(static () =>
+    {
+        if (Time.frame % 30 == 0)
+            GameHost.Tap(new(640, 700));
+        return SceneChanger.instance.currentScene != ScenePath.BATTLE_NORMAL_00;
+    }, "the next scene", seconds: 120);
 
     public void Dispose() => game.Dispose();
 }

@@ -6,7 +6,6 @@ using Kelvo.Battle.Character;
 using Kelvo.Battle.UI;
 using Kelvo.GameSystem;
 using Kelvo.Save;
-using Kelvo.Scene;
 using Kelvo.Stage;
 using Kelvo.Tests;
 using Xunit;
@@ -38,7 +37,7 @@ public class EndingTests
             host.game.Tap("Canvas_gameover_1button(Clone)/Window/Buttons/Right");
             host.game.Tap("Hud/BattlePause/Menu/Ways/Forgo");
             host.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
-            host.game.Wait(() => SceneChanger.instance.currentScene != ScenePath.BATTLE_NORMAL_00, "the way home", 60);
+            host.SkipResult();
             var save = GameData.instance.savedata;
             Assert.False(save.battleData.battleBreakData.isExist);
             Assert.Equal(GameProgressDefine.OPENED_VALUE, save.flagWork.GetWork(Work.Dungeon00_00));

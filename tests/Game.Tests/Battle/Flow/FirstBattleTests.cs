@@ -1,7 +1,6 @@
 namespace Kelvo.Battle;
 
 using Engine;
-using Kelvo.Scene;
 using Kelvo.Stage;
 using Xunit;
 
@@ -16,6 +15,6 @@ public class FirstBattleTests
         host.game.Wait(() => host.battle.waveIndex == 1, "the second wave", seconds: 60);
         host.game.Wait(() => host.battle.isFinished, "the end of the fight", seconds: 120);
         Assert.Equal(BattleManager.FinishState.Clear, host.battle.finishState);
-        host.game.Wait(() => SceneChanger.instance.currentScene != ScenePath.BATTLE_NORMAL_00, "the next scene", seconds: 60);
+        host.SkipResult();
     }
 }

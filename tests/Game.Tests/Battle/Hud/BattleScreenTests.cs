@@ -1,0 +1,181 @@
+namespace Kelvo.Battle.UI;
+
+using Engine;
+using Kelvo.Battle.Drop;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Glimble.Condition;
+using Kelvo.Item;
+using Kelvo.Save;
+using Kelvo.Stage;
+using Kelvo.Tests;
+using Kelvo.UI;
+using R3;
+using Xunit;
+using Time = Engine.Time;
+
+/// <summary>What a player does in a battle, with pointer, keys and pad.</summary>
+public sealed class BattleScreenTests : IDisposable
+{
+    private const string BUTTONS = "Hud/Buttons/";
+    private const string PAUSE = "Hud/BattlePause/Menu/Ways/";
+
+    private readonly BattleHost m_host = new(30);
+
+    private static SaveData save => GameData.instance.savedata;
+    private static DropStore drops => GameData.instance.battleData.dropStore;
+    private BattleManager battle => m_host.battle;
+
+    public void Dispose() => m_host.Dispose();
+
+    private void Start()
+    {
+        m_host.Start(DungeonID.tutorial1, 0);
+        m_host.WaitForFight();
+    }
+
+    [Fact]
+    public void SkillRunsAndAllSkillsOfTheMemberRestAfterIt()
+    {
+        Start();
+        var body = battle.formationManager.members[1].characterComponent;
+        var started = new List<int>();
+        using var watch = body.skill.onSkillStarted.Subscribe(started.Add);
+        var skills = GameHost.Find(BUTTONS + "Members/Second")!.FindAll<SkillButton>().ToList();
+
+        m_host.game.Tap(BUTTONS + "Members/Second/First");
+        m_host.game.Wait(() => skills.TrueForAll(static skill => skill.isIconCharge), "the rest");
+        m_host.game.Tap(BUTTONS + "Members/Second/First"); // too early
+        m_host.game.Wait(() => started.Contains((int)SkillIndex.Uniq_0), "the skill");
+        m_host.game.Wait(() => skills.TrueForAll(static skill => skill is { isIconCharge: false, isActive: true }), "the end of the rest", 60);
+        Assert.Single(started, (int)SkillIndex.Uniq_0);
+    }
+
+    [Fact]
+    public void SkillThatSleepHasPreventedCanBeUsedAgain()
+    {
+        Start();
+        var body = battle.formationManager.members[0].characterComponent;
+        var skill = GameHost.Find(BUTTONS + "Members/First/First")!.Get<SkillButton>();
+        m_host.game.Wait(() => body.skill.IsRunningAnySkill(), "an ordinary attack", 60);
+        m_host.game.Tap(BUTTONS + "Members/First/First");
+        body.ApplyCondition(ConditionID.Sleep, 1, isForce: true, null, -1, 0);
+        m_host.game.Wait(() => body.condition.CanSkill(skill.skillIndex) && skill is { isActive: true, isIconCharge: false }, "the skill's return", 60);
+    }
+
+    [Fact]
+    public void FallenMemberRestsUntilItComesBack()
+    {
+        Start();
+        foreach (var group in battle.enemySpawnObjectManager.enemySpawnObjects)
+            group.SetIgnoreDamage(true); // the fight lasts
+        var member = battle.formationManager.members[2];
+        var skill = GameHost.Find(BUTTONS + "Members/Third/First")!.Get<SkillButton>();
+        member.characterComponent.ApplyDamage(1, isTrueDamage: true);
+        m_host.game.Wait(() => skill.isIconCharge, "the fall");
+        Assert.False(skill.isActive);
+        m_host.game.Wait(() => member.characterComponent.isAlive, "its return", 120);
+        m_host.game.Wait(() => skill is { isActive: true, isIconCharge: false }, "its skills");
+    }
+
+    [Fact]
+    public void TeamJumpsBackAndHasToRestFromIt()
+    {
+        Start();
+        m_host.game.Tap(BUTTONS + "Orders/BackStep/Button");
+        Assert.All(battle.formationManager.members, static member => Assert.True(member.characterComponent.skill.isSkillRunningBind));
+        var button = GameHost.Find(BUTTONS + "Orders/BackStep/Button")!.Get<UIAnimator>();
+        Assert.False(button.IsActiveButton);
+        m_host.game.Wait(() => button.IsActiveButton, "the next jump");
+    }
+
+    [Fact]
+    public void AutoIsKeptForTheNextBattle()
+    {
+        Start();
+        m_host.game.Tap(BUTTONS + "Orders/Auto");
+        m_host.game.Tap(BUTTONS + "Orders/Auto"); // the first change is still to be seen
+        Assert.True(save.flagWork.CheckFlag(Flag.Battle_AutoSkill));
+        GameHost.Step(30);
+        Assert.Equal((1, 0), (AlphaOf("Cover"), AlphaOf("BackStep")));
+
+        float AlphaOf(string panel) => GameHost.Find(BUTTONS + "Orders/" + panel)!.Get<CanvasGroup>().alpha;
+    }
+
+    [Theory]
+    [InlineData(null)] // the button on the screen
+    [InlineData(Key.Escape)]
+    public void PauseHoldsTheBattleUntilThePlayerGoesOn(Key? key)
+    {
+        Start();
+        m_host.game.Tap(BUTTONS + "Pause");
+        m_host.game.Wait(() => GameHost.Find(PAUSE + "Exit")?.Get<UIAnimator>() is { IsActiveButtonBC: true }, "the menu");
+        var (time, place) = (Time.now, battle.formationManager.transform.position);
+        GameHost.Step(120);
+        Assert.Equal((time, place), (Time.now, battle.formationManager.transform.position));
+
+        if (key is { } pressed)
+        {
+            Input.feed.KeyDown(pressed);
+            GameHost.Step(2);
+            Input.feed.KeyUp(pressed);
+        }
+        else
+            m_host.game.Tap(PAUSE + "Exit");
+        m_host.game.Wait(() => !battle.isPauseRunning, "the end of the pause");
+        GameHost.Step();
+        Assert.True(Time.now > time);
+        Assert.False(battle.isFinished);
+    }
+
+    [Theory]
+    [InlineData("Forgo", 0, 20)]
+    [InlineData("Collect", 3, 19)]
+    public void WhoLeavesMayTakeTheFindsAlong(string way, int found, int ticketsLeft)
+    {
+        save.flagWork.SetFlag(Flag.OpenBattleRetire);
+        save.misc.UpdateFsGiftTicket(20 - save.misc.fsGiftTicketNum);
+        var had = save.itemStorage.GetNum(Item.RedCommon);
+        Start();
+        drops.AddItem(Item.RedCommon, 3);
+        m_host.game.Tap(BUTTONS + "Pause");
+        m_host.game.Tap(PAUSE + way);
+        m_host.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        m_host.SkipResult();
+        Assert.Equal(had + found, save.itemStorage.GetNum(Item.RedCommon));
+        Assert.Equal(ticketsLeft, save.misc.fsGiftTicketNum);
+        Assert.False(save.battleData.battleBreakData.isExist);
+    }
+
+    [Fact]
+    public void WithoutFindsNothingCanBeTakenAlong()
+    {
+        save.flagWork.SetFlag(Flag.OpenBattleRetire);
+        save.misc.UpdateFsGiftTicket(20);
+        Start();
+        m_host.game.Tap(BUTTONS + "Pause");
+        m_host.game.Wait(() => GameHost.Find(PAUSE + "Forgo")?.Get<UIAnimator>() is { IsActiveButtonBC: true }, "the menu");
+        Assert.False(GameHost.Find(PAUSE + "Collect")!.Get<UIAnimator>().IsActiveButton);
+        Assert.NotNull(GameHost.Find(PAUSE + "Collect/Face/Cover"));
+    }
+
+    [Fact]
+    public void VictoryBringsExperienceAndFinds()
+    {
+        save.flagWork.SetFlag(Flag.Battle_AutoSkill);
+        var member = save.battleData.selectFormationData.memberDatas[0].storageIndex;
+        var before = save.characterStorage.GetData(member)!.exp;
+        Start();
+        m_host.WaitForEnd();
+        Assert.Equal(BattleManager.FinishState.Clear, battle.finishState);
+        m_host.game.Wait(static () => GameHost.Find("Canvas_glimble_team_status(Clone)") != null, "the growth", 60);
+        var found = drops.itemDictionary.ToDictionary();
+        Assert.NotEmpty(found);
+        Assert.Equal(before, save.characterStorage.GetData(member)!.exp); // not before the player has seen it
+
+        m_host.SkipResult();
+        Assert.True(save.characterStorage.GetData(member)!.exp > before);
+        Assert.All(found, static entry => Assert.True(save.itemStorage.GetNum(entry.Key) >= entry.Value));
+        Assert.True(drops.IsEmpty());
+    }
+}

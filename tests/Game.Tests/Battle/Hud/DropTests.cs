@@ -1,0 +1,78 @@
+namespace Kelvo.Battle.Drop;
+
+using System.Numerics;
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Item;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Stage;
+using Kelvo.Tests;
+using Xunit;
+
+/// <summary>What enemies leave behind, on its way from the field into the save.</summary>
+public sealed class DropTests : IDisposable
+{
+    private readonly BattleHost m_host = new(30);
+
+    public DropTests()
+    {
+        m_host.Start(DungeonID.grass2, 3);
+        m_host.WaitForFight();
+    }
+
+    private static GameData game => GameData.instance;
+    private static DropStore store => game.battleData.dropStore;
+
+    public void Dispose() => m_host.Dispose();
+
+    [Fact]
+    public void SameSeedBringsTheSame()
+    {
+        var first = Drop([Group.Item, Group.Stone, Group.Item, Group.Item], seed: 7);
+        Rng.Seed(99); // what happens elsewhere does not matter
+        Assert.Equal(first, Drop([Group.Item, Group.Stone, Group.Item, Group.Item], seed: 7));
+        Assert.NotEqual(first, Drop([Group.Item, Group.Stone, Group.Item, Group.Item], seed: 8));
+    }
+
+    [Fact]
+    public void GoodsBringMoreOfTheirColour()
+    {
+        var color = (int)game.itemDataSet.GetData(Item.BlueCommon)!.color;
+        game.goodsEffectParameter.itemDropNumPercents[color] = 1.5f;
+        Assert.Equal("BlueCommon 4", Drop([Group.Item, Group.Item, Group.Item], fixItem: Item.BlueCommon).items);
+    }
+
+    [Fact]
+    public void LastStoneIsRareAfterLongWithout()
+    {
+        var memory = game.savedata.battleData;
+        for (var i = 0; i < game.miscData.battle.drop.propertyNum.rareDropAroundNum; i++)
+            memory.IncrementAroundCount();
+        Drop([Group.Stone]);
+        Assert.False(store.isRareDrop);
+        Drop([Group.Stone], isLastDrop: true);
+        Assert.Equal((true, 0), (store.isRareDrop, memory.aroundCount));
+    }
+
+    [Fact]
+    public void EverythingFliesIntoTheBag()
+    {
+        store.Clear();
+        var bag = GameHost.Find("Hud/Bag/Plate")!;
+        Assert.Equal(["0", "0"], Counts());
+        DropManager.instance.StartDropCoroutine([Group.Item, Group.Item, Group.Stone], Vector3.Zero, 3, Item.RedCommon, isLastDrop: false);
+        m_host.game.Wait(() => Counts() is ["2", "1"], "the finds in the bag");
+        Assert.True(DropManager.instance.IsFinishedDropCoroutine());
+
+        string[] Counts() => [.. bag.FindAll<Text>().Select(static text => text.text)];
+    }
+
+    private static (string items, string stones) Drop(List<Group> drops, int seed = 1, Item fixItem = Item.Invalid, bool isLastDrop = false)
+    {
+        store.Clear();
+        DropManager.instance.StartDropCoroutine(drops, Vector3.Zero, seed, fixItem, isLastDrop);
+        GameHost.Step(2);
+        return (string.Join(", ", store.itemDictionary.Select(static entry => $"{entry.Key} {entry.Value}")), string.Join(' ', store.stones.Select(Convert.ToHexString)));
+    }
+}
