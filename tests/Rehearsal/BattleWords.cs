@@ -18,6 +18,7 @@ internal static class BattleWords
         var (drops, tables) = (GameData.instance.battleData.dropStore, GameData.instance.potentialDataManager);
         for (var item = Item.RedCommon; item < Item.Max; item++)
             drops.AddItem(item, 1 + 3 * (int)item);
+        tables.Initialize(60, isTutorial: false);
         for (var i = 0; i < stoneNum; i++)
         {
             var type = i % 4 == 3 ? PotentialType.SkillLink : PotentialType.Passive;

@@ -53,13 +53,18 @@ internal sealed class BattleHost : IDisposable
 
     public void WaitForEnd(float seconds = 300) => game.Wait(() => battle.isFinished, "the end of the fight", seconds);
 
-    /// <summary>Taps the results away as they come, until the battle is left.</summary>
-    public void SkipResult() => game.Wait(static () =>
+    /// <summary>Taps the results away as they come, until the battle is left. The player has read about stones before.</summary>
+    public void SkipResult()
     {
-        if (Time.frame % 30 == 0)
-            GameHost.Tap(new(640, 700));
-        return SceneChanger.instance.currentScene != ScenePath.BATTLE_NORMAL_00;
-    }, "the next scene", seconds: 120);
+        var guides = ResourceManager.instance.LoadAssetBundle<TutorialDataSet>("resident", "TutorialDataSet")!;
+        hub.savedata.flagWork.SetFlag(guides.GetData((int)HowToType.SkillStone)!.viewFlagNo);
+        game.Wait(static () =>
+        {
+            if (Time.frame % 30 == 0)
+                GameHost.Tap(new(640, 700));
+            return SceneChanger.instance.currentScene != ScenePath.BATTLE_NORMAL_00;
+        }, "the next scene", seconds: 120);
+    }
 
     public void Dispose() => game.Dispose();
 }

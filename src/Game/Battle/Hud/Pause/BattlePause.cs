@@ -104,7 +104,8 @@ public sealed class BattlePause : Component
         sceneObject.SetActive(true);
         m_exitAnimator.IsActiveButton = mode == Mode.Pause;
         SetActiveCollectButton(IsActiveCollectButton());
-        SetActiveForgoButton(IsActiveForgoBuggon());
+        // Whoever has lost needs a way out, even if the time ran out before the player has learnt to leave.
+        SetActiveForgoButton(IsActiveForgoBuggon() || mode == Mode.GameOver);
         m_backAnimator.Play(s_backOpen, 0, 0);
         m_menuAnimator.Play(s_menuOpen, 0, 0);
         yield return Step.Run(m_dropWindow.Setup());
