@@ -69,7 +69,8 @@ public static class Mesher
     private static (Vector3[] points, ushort[] indices) Connect(Toy toy, Vector3 corner, (int x, int y, int z) counts, float[] distances)
     {
         int stepY = counts.x, stepZ = counts.x * counts.y;
-        var pointOf = new int[distances.Length];
+        var firstPoint = new int[distances.Length];
+        var sheets = new CellSheets[distances.Length];
         var points = new List<Vector3>();
         Span<float> at = stackalloc float[8];
         for (int z = 0; z < counts.z - 1; z++)
@@ -80,20 +81,26 @@ public static class Mesher
                     for (int i = 0; i < 8; i++)
                     {
                         at[i] = distances[cell + (i & 1) + (i >> 1 & 1) * stepY + (i >> 2) * stepZ];
-                        inside += at[i] < 0 ? 1 : 0;
+                        inside |= at[i] < 0 ? 1 << i : 0;
                     }
-                    if (inside is 0 or 8)
+                    if (inside is 0 or 255)
                         continue;
-                    pointOf[cell] = points.Count;
-                    points.Add(corner + (new Vector3(x, y, z) + MiddleOfCrossings(at)) * toy.cell);
+                    sheets[cell] = CellSheets.all[inside];
+                    firstPoint[cell] = points.Count;
+                    for (int sheet = 0; sheet < sheets[cell].count; sheet++)
+                        points.Add(corner + (new Vector3(x, y, z) + sheets[cell].MiddleOfCrossings(sheet, at)) * toy.cell);
                 }
         if (points.Count > 65000)
             throw new InvalidDataException($"{toy.id} has {points.Count} vertices, indices allow 65,535. Make it coarser with 'cell'.");
 
         var indices = new List<ushort>();
-        void Quad(int a, int b, int c, int d, bool isFacingOut)
+        // The surface crosses an edge that begins at a corner and belongs to four cells: one each step back along the two other axes.
+        void Quad(int start, int axis, int back1, int bit1, int back2, int bit2, bool isFacingOut)
         {
-            (a, b, c, d) = isFacingOut ? (pointOf[a], pointOf[b], pointOf[c], pointOf[d]) : (pointOf[a], pointOf[d], pointOf[c], pointOf[b]);
+            int PointOf(int cell, int beginning) => firstPoint[cell] + sheets[cell].SheetAt(beginning, axis);
+            int a = PointOf(start, 0), b = PointOf(start - back1, bit1), c = PointOf(start - back1 - back2, bit1 | bit2), d = PointOf(start - back2, bit2);
+            if (!isFacingOut)
+                (b, d) = (d, b);
             bool isShorterFromA = (points[a] - points[c]).LengthSquared() < (points[b] - points[d]).LengthSquared();
             foreach (int i in isShorterFromA ? [a, b, c, a, c, d] : (int[])[b, c, d, b, d, a])
                 indices.Add((ushort)i);
@@ -105,29 +112,13 @@ public static class Mesher
                     int cell = z * stepZ + y * stepY + x;
                     bool isInside = distances[cell] < 0;
                     if (isInside != distances[cell + 1] < 0)
-                        Quad(cell, cell - stepY, cell - stepY - stepZ, cell - stepZ, isInside);
+                        Quad(cell, 0, stepY, 2, stepZ, 4, isInside);
                     if (isInside != distances[cell + stepY] < 0)
-                        Quad(cell, cell - stepZ, cell - 1 - stepZ, cell - 1, isInside);
+                        Quad(cell, 1, stepZ, 4, 1, 1, isInside);
                     if (isInside != distances[cell + stepZ] < 0)
-                        Quad(cell, cell - 1, cell - 1 - stepY, cell - stepY, isInside);
+                        Quad(cell, 2, 1, 1, stepY, 2, isInside);
                 }
         return ([.. points], [.. indices]);
-    }
-
-    /// <summary>The surface crosses some of the twelve edges of a cell; its vertex lies in the middle of these places.</summary>
-    private static Vector3 MiddleOfCrossings(Span<float> at)
-    {
-        var sum = Vector3.Zero;
-        int count = 0;
-        for (int i = 0; i < 8; i++)
-            for (int axis = 1; axis < 8; axis <<= 1)
-                if ((i & axis) == 0 && at[i] < 0 != at[i | axis] < 0)
-                {
-                    float part = at[i] / (at[i] - at[i | axis]);
-                    sum += new Vector3((i & 1) + (axis == 1 ? part : 0), (i >> 1 & 1) + (axis == 2 ? part : 0), (i >> 2) + (axis == 4 ? part : 0));
-                    count++;
-                }
-        return sum / count;
     }
 
     private static Vertex[] SnapToSurface(Toy toy, Vector3[] points)

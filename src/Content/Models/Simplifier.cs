@@ -56,11 +56,13 @@ public static class Simplifier
         private readonly PaintBorders m_borders;
         private readonly PriorityQueue<(int from, int into, int fromVersion, int intoVersion), double> m_queue = new();
         private readonly double m_dearest;
+        private readonly float m_tooSmallToSee;
         private int m_alive;
 
         public Work(Mesh mesh, float cell, bool keepsRim, double dearest)
         {
             m_dearest = dearest;
+            m_tooSmallToSee = cell * cell * 6;
             m_vertices = mesh.vertices;
             m_corners = Array.ConvertAll(mesh.indices, i => (int)i);
             m_alive = mesh.triangles;
@@ -167,7 +169,9 @@ public static class Simplifier
                 int a = Moved(corners[0]), b = Moved(corners[1]), c = Moved(corners[2]);
                 Vector3 before = Normal(corners[0], corners[1], corners[2]), after = Normal(a, b, c);
                 float area = after.Length();
-                if (area < 1e-12f || Vector3.Dot(before, after) < .35f * before.Length() * area
+                if (area < m_tooSmallToSee)
+                    continue;
+                if (Vector3.Dot(before, after) < .35f * before.Length() * area
                     || Vector3.Dot(after / area, m_vertices[a].normal + m_vertices[b].normal + m_vertices[c].normal) < .6f)
                     return false;
             }

@@ -60,7 +60,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         ShaderProgram? current = null;
         foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
         {
-            if (seen.model.surface is ModelSurface.Solid or ModelSurface.Grass && !IsClear(seen.model))
+            if (seen.model.surface is ModelSurface.Solid or ModelSurface.Grass && Clearness(seen.model) <= 0)
                 DrawSolid(seen, eye, camera, isPicture, ref current);
         }
         foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
@@ -73,16 +73,16 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         Rlgl.SetBlendMode(BlendMode.CustomSeparate);
         Rlgl.DisableDepthMask();
         DrawWater(eye, camera);
-        current = null;
-        for (var i = m_seen.Count - 1; i >= 0; i--)
-            if (m_seen[i].model.surface is ModelSurface.Solid && IsClear(m_seen[i].model))
-                DrawSolid(m_seen[i], eye, camera, isPicture, ref current);
         m_face.Use();
         m_face.Set("camera", camera);
         m_face.Set("sunDirection", Vector3.Normalize((isPicture ? Scenery.studio : Scenery.current).sunDirection));
         foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
             if (seen.model.geometry!.faces.Length > 0)
                 DrawFace(seen);
+        current = null;
+        for (var i = m_seen.Count - 1; i >= 0; i--)
+            if (m_seen[i].model.surface is ModelSurface.Solid or ModelSurface.Grass && Clearness(m_seen[i].model) > 0)
+                DrawSolid(m_seen[i], eye, camera, isPicture, ref current);
         Rlgl.EnableDepthMask();
         Rlgl.DisableShader();
         Rlgl.SetCullFace(1);
@@ -90,8 +90,8 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         Rlgl.SetBlendMode(BlendMode.Alpha);
     }
 
-    /// <summary>Lets what is behind it shine through, so it is drawn last.</summary>
-    private static bool IsClear(ModelRenderer model) => model.material.color.a < 1;
+    /// <summary>How much of what is behind it shines through; such things are drawn last.</summary>
+    private float Clearness(ModelRenderer model) => 1 - model.material.color.a * (1 - m_veils.Of(model));
 
     private void Find(Camera eye, in Matrix4x4 camera, int lines)
     {
@@ -165,7 +165,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
     {
         var (model, geometry) = (seen.model, seen.model.geometry!);
         var pose = model.Pose();
-        var fade = MathF.Max(model.skin.fade, m_veils.Of(model));
+        var fade = model.skin.fade;
         var program = SolidFor(new(model.look!.colors.Length, pose != null, model.surface == ModelSurface.Grass, m_quality.hasPixelLight || isPicture, fade > 0));
         if (program != current)
         {
@@ -180,7 +180,8 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
             program.Set("bones", pose.rows);
         SetLook(program, model);
         program.Set("velvet", model.hasOutline ? 1f : .4f);
-        program.Set("mark", IsClear(model) ? model.material.color.a : isPicture || model.hasOutline ? 1f : 0f);
+        var clearness = Clearness(model);
+        program.Set("mark", clearness > 0 ? 1 - clearness : isPicture || model.hasOutline ? 1f : 0f);
         SetSkin(program, model);
         program.Set("fade", fade);
         var detail = DetailOf(model) * m_generosity;

@@ -13,7 +13,27 @@ public static class LandModel
         var shades = land.things.Where(thing => !thing.isSmall).Select(thing => (thing.place, radius: footOf(thing.name) * thing.size * 1.25f)).ToList();
         var whole = land.MakeGround(shades);
         var share = whole.triangles / 43000f;
-        return Pack(land, Simplifier.Reduce(whole, [.. new[] { GROUND_TRIANGLES, 4200, 2000 }.Select(count => (int)(count * share))], land.cell, keepsRim: true));
+        return Pack(land, Array.ConvertAll(Simplifier.Reduce(whole, [.. new[] { GROUND_TRIANGLES, 4200, 2000 }.Select(count => (int)(count * share))], land.cell, keepsRim: true), Hem));
+    }
+
+    /// <summary>The edges bend down a little. Otherwise the sky would shine through in single pixels where two pieces of ground meet.</summary>
+    private static Mesh Hem(Mesh ground)
+    {
+        const float DEPTH = .04f;
+        var rim = new HashSet<(ushort, ushort)>();
+        for (var i = 0; i < ground.indices.Length; i++)
+        {
+            var edge = (from: ground.indices[i], to: ground.indices[i % 3 == 2 ? i - 2 : i + 1]);
+            if (!rim.Remove((edge.to, edge.from)))
+                rim.Add(edge);
+        }
+        var vertices = ground.vertices.ToList();
+        var below = rim.SelectMany(edge => new[] { edge.Item1, edge.Item2 }).Distinct().ToDictionary(corner => corner, corner =>
+        {
+            vertices.Add(ground.vertices[corner] with { position = ground.vertices[corner].position - Vector3.UnitY * DEPTH });
+            return (ushort)(vertices.Count - 1);
+        });
+        return new Mesh([.. vertices], [.. ground.indices, .. rim.SelectMany(edge => new[] { edge.Item2, edge.Item1, below[edge.Item1], edge.Item2, below[edge.Item1], below[edge.Item2] })]);
     }
 
     /// <summary>Depths and distances of water reach further than paint does.</summary>
