@@ -42,16 +42,17 @@ internal sealed class GuidesKind : ContentKind
             var name = $"Tutorial_{field.key.text}_English";
             // Each has a texture of its own, since only one is shown at a time.
             var atlas = new Atlas(build, file.bundle, name, PIXELS_PER_UNIT);
+            var tailor = new Tailor(build, atlas, place);
             atlas.Draw(name, WIDTH, HEIGHT, canvas =>
             {
                 var needle = new Needle(canvas, build, place);
-                DrawGround(needle, Palette.FindCloth(page.ground)!.bottom);
+                DrawGround(needle, tailor.ColorOf(page.ground));
                 foreach (var cell in page.cells)
-                    DrawCell(needle, cell);
+                    DrawCell(needle, tailor, Split(cell, place));
                 using var picture = SKImage.FromEncodedData(stage.Take(page.stage, (int)(WIDTH * PIXELS_PER_UNIT), (int)(HEIGHT * PIXELS_PER_UNIT), place));
                 canvas.DrawImage(picture, SKRect.Create(WIDTH, HEIGHT), new SKSamplingOptions(SKFilterMode.Linear));
                 foreach (var sign in page.signs)
-                    DrawSign(needle, sign);
+                    DrawSign(needle, tailor, Split(sign, place));
             }, place);
             atlas.Finish();
         });
@@ -65,9 +66,9 @@ internal sealed class GuidesKind : ContentKind
         needle.canvas.DrawOval(SKRect.Create(-100, HEIGHT - 96, WIDTH + 200, 240), land);
     });
 
-    private static void DrawCell(Needle needle, string line)
+    private static void DrawCell(Needle needle, Tailor tailor, (string name, float[] numbers) cell)
     {
-        var (name, n) = Split(line);
+        var (name, n) = cell;
         var area = Needle.Box(n[0] - n[2] / 2, n[1] - n[3] / 2, n[2], n[3]);
         var radius = MathF.Min(26, n[3] / 2);
         switch (name)
@@ -79,22 +80,25 @@ internal sealed class GuidesKind : ContentKind
                 needle.Groove(area);
                 needle.Bar(Needle.Inset(area with { Right = area.Left + area.Width * n[4] }, 3), Palette.FindColor("sun")!.Value);
                 break;
-            default: needle.Cushion(area, Palette.FindCloth(name) ?? Palette.FindCloth("cream")!, radius); break;
+            default: needle.Cushion(area, tailor.ClothOf(name), radius); break;
         }
     }
 
-    private static void DrawSign(Needle needle, string line)
+    private static void DrawSign(Needle needle, Tailor tailor, (string name, float[] numbers) sign)
     {
-        var (name, n) = Split(line);
+        var (name, n) = sign;
         var area = Needle.Box(n[0] - n[2] / 2, n[1] - n[2] / 2, n[2], n[2]);
         var (icon, cloth) = name == "hand" ? ("ph/hand-pointing-fill", "cream") : name.Split(':') is [var first, var second] ? (first, second) : (name, "cream");
         needle.Sign(icon, area with { Top = area.Top + 1.5f, Bottom = area.Bottom + 1.5f }, Palette.ink, Palette.ink, 3);
-        needle.Felt(icon, area, Palette.FindCloth(cloth) ?? Palette.FindCloth("cream")!);
+        needle.Felt(icon, area, tailor.ClothOf(cloth));
     }
 
-    private static (string name, float[] numbers) Split(string line)
+    private static (string name, float[] numbers) Split(string line, Place place)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        return (words[0], [.. words.Skip(1).Select(static word => float.Parse(word, CultureInfo.InvariantCulture)), 0, 0, 0, 0, 0]);
+        return (words[0], [.. words.Skip(1).Select(Read), 0, 0, 0, 0, 0]);
+
+        float Read(string word) => float.TryParse(word, CultureInfo.InvariantCulture, out var number) ? number
+            : throw new ContentException(place, "NotANumber", $"'{word}' in '{line}' should be a number.");
     }
 }
