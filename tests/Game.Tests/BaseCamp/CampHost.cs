@@ -90,6 +90,46 @@ internal sealed class CampHost : IDisposable
         Wait(1);
     }
 
+    // ---- Keys
+
+    public static void Press(Key key)
+    {
+        Input.feed.KeyDown(key);
+        GameHost.Step(3);
+        Input.feed.KeyUp(key);
+        GameHost.Step(3);
+    }
+
+    /// <summary>Takes the hand to an element with the arrows, as straight as they allow.</summary>
+    public static void Steer(string path)
+    {
+        var target = Find(path)!.screenRect;
+        for (var i = 0; i < 12 && !target.Contains(hand); i++)
+        {
+            var way = target.center - hand;
+            Press(MathF.Abs(way.X) > MathF.Abs(way.Y) ? way.X > 0 ? Key.Right : Key.Left : way.Y > 0 ? Key.Up : Key.Down);
+        }
+        Assert.True(target.Contains(hand), $"The arrows don't lead to {path}, but to {hand}");
+    }
+
+    /// <summary>Takes the hand to a place of the scene with the keys for the stick.</summary>
+    public void MoveHandTo(Vector3 place)
+    {
+        var point = Camera.main!.WorldToScreen(place);
+        Hold(Key.D, Key.A, way => point.X - way.X);
+        Hold(Key.W, Key.S, way => point.Y - way.Y);
+
+        void Hold(Key more, Key less, Func<Vector2, float> far)
+        {
+            var key = far(hand) > 0 ? more : less;
+            Input.feed.KeyDown(key);
+            m_game.Wait(() => far(hand) * (key == more ? 1 : -1) <= 0, "The hand");
+            Input.feed.KeyUp(key);
+        }
+    }
+
+    private static Vector2 hand => Kelvo.Input.InputManager.instance.screenPosition;
+
     public void Dispose()
     {
         var errors = m_game.errors.ToArray();

@@ -1,5 +1,7 @@
 namespace Kelvo.Tests.BaseCamp;
 
+using System.Numerics;
+using Engine;
 using Kelvo.BaseCamp;
 using Kelvo.Item;
 using Xunit;
@@ -61,6 +63,35 @@ public sealed class KitchenTests
 
         camp.OpenKitchen();
         Assert.Equal(new Item[5], filled);
+    }
+
+    [Fact]
+    public void KeysCookWithoutAPointer()
+    {
+        using var camp = new CampHost();
+        camp.MoveHandTo(camp.pot.transform.position + Vector3.UnitY);
+        CampHost.Press(Key.Space);
+        camp.Wait(static () => CampHost.Find("Canvas_cook(Clone)/Shelf/Item1") != null, "The kitchen");
+        CampHost.Wait(2);
+
+        CampHost.Steer("Canvas_cook(Clone)/Shelf/Item1");
+        Input.feed.KeyDown(Key.Space);
+        GameHost.Step(3);
+        CampHost.Steer("Canvas_cook(Clone)/Pot/Small/Slot1");
+        Input.feed.KeyUp(Key.Space);
+        CampHost.Wait(1);
+        Assert.Equal([default, Item.RedCommon, default, default, default], filled);
+
+        CampHost.Steer("Canvas_cook(Clone)/Pot/Best");
+        CampHost.Press(Key.Space);
+        CampHost.Wait(1);
+        CampHost.Steer("Canvas_cook(Clone)/Pot/Start");
+        CampHost.Press(Key.Space);
+        CampHost.Wait(1);
+        CampHost.Steer("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left"); // nothing says yes by itself
+        CampHost.Press(Key.Enter);
+        camp.WaitUntilFree();
+        Assert.Equal(BaseCampCookingPot.StateType.Cooking, camp.pot.CurrentStateType);
     }
 
     [Theory] // stored, planned already, wanted, chosen; 3 for each place
