@@ -122,8 +122,13 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         {
             var template = ResourceManager.instance.LoadAssetBundle<Template>("fbx_goods", models[category])!;
             foreach (var place in m_baseCampGoodsList)
-                if ((int)place.Category == category)
-                    m_marks[category].Add(SceneObject.Copy(template, place.transform).Get<Animator>());
+            {
+                if ((int)place.Category != category)
+                    continue;
+                var mark = SceneObject.Copy(template, place.transform);
+                mark.transform.FindChild("Arrow")!.rotation = Quaternion.Identity; // towards the player, wherever the goods look
+                m_marks[category].Add(mark.Get<Animator>());
+            }
         }
         ChangeMark(MarkCategory.None);
     }
