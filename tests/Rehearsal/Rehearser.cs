@@ -1,5 +1,6 @@
 namespace Rehearsal;
 
+using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Desktop.Drawing2D;
@@ -41,6 +42,7 @@ internal sealed class Rehearser : IDisposable
           found=STONES  down=SLOT  befall=SLOT,STATE
           free               until the player can do something
           wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  key=Right
+          measure            milliseconds and bytes that a frame takes without its picture
           shot=FILE.png  describe  tree  tree=PATH      all objects, or what hangs below one
         """;
 
@@ -113,6 +115,7 @@ internal sealed class Rehearser : IDisposable
                 GameHost.Step(3);
                 break;
             case "shot": Draw(value); break;
+            case "measure": Measure(); break;
             case "describe": Console.WriteLine(m_game.Describe()); break;
             case "tree" when value == "": Scenes.AllRoots().ToList().ForEach(static root => Console.WriteLine(root.sceneObject.name)); break;
             case "tree": WriteTree(GameHost.Find(value)?.transform ?? throw new ArgumentException($"There is no '{value}'."), 0); break;
@@ -184,6 +187,15 @@ internal sealed class Rehearser : IDisposable
                 m_window.Save(file);
             Raylib.EndDrawing();
         }
+    }
+
+    private static void Measure()
+    {
+        const int FRAMES = 600;
+        GameHost.Step(FRAMES);
+        var (bytes, watch) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.StartNew());
+        GameHost.Step(FRAMES);
+        Console.WriteLine($"{watch.Elapsed.TotalMilliseconds / FRAMES:0.000} ms and {(GC.GetAllocatedBytesForCurrentThread() - bytes) / FRAMES} bytes a frame");
     }
 
     private static void WriteTree(Engine.Transform top, int depth)

@@ -1,11 +1,14 @@
 namespace Kelvo.Tests.WorldMap;
 
 using Engine;
+using Kelvo.FriendlyShop;
 using Kelvo.GameSystem;
 using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
 using Kelvo.Stage;
 using Kelvo.UI;
+using Kelvo.Worldmap;
 using Xunit;
 using static Kelvo.Tests.WorldMap.MapHost;
 using BattleInput = Kelvo.Battle.Data;
@@ -68,6 +71,55 @@ public sealed class ExpeditionTests
 
         map.game.Tap(STAGES + "Stage1");
         map.game.Wait(static () => battle.stageSettingData != null, "The battle");
+    }
+
+    [Fact]
+    public void FullStorageOfStonesHasToBeSeenToFirst()
+    {
+        using var map = new MapHost(static save => save.potentialStorage.dataCapacity = 0);
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        map.game.Tap(STAGES + "Stage1");
+        map.game.Tap("Canvas_window_extend_2button(Clone)/Window/Buttons/Right");
+        map.game.Wait(static () => SceneChanger.instance.isSceneChangeRunning, "The way to the shop");
+        Assert.Equal(FriendlyShopManager.TabID.Case, GameData.instance.friendlyShopGameData.GetDefaultTabID());
+        Assert.Null(battle.stageSettingData);
+    }
+
+    [Fact]
+    public void PlacesAreTappedOnTheIsleItself()
+    {
+        using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_01, GameProgressDefine.UNOPEND_VALUE));
+        map.WaitForPlayer();
+        TapGround("Places/Lantern Wood"); // still closed
+        GameHost.Step(60);
+        Assert.Equal(WorldMapFieldManager.FieldStateType.Free, WorldMapFieldManager.instance.fieldStateType);
+        TapGround("Places/Clover Coast");
+        map.game.Wait(static () => IsSelected("Stage1"), "The stages");
+
+        static void TapGround(string place)
+        {
+            var point = WorldMapFieldManager.instance.WorldmapCamera.WorldToScreen(GameHost.Find(place)!.transform.position);
+            GameHost.Tap(new(point.X, point.Y));
+        }
+    }
+
+    [Fact]
+    public void MapFollowsTheFinger()
+    {
+        using var map = new MapHost();
+        map.WaitForPlayer();
+        var target = GameHost.Find("CameraTarget")!.transform;
+        target.position = default;
+        Input.feed.TouchBegan(1, new(800, 640));
+        for (var x = 800; x > 700; x -= 10)
+        {
+            Input.feed.TouchMoved(1, new(x, 640));
+            GameHost.Step();
+        }
+        Input.feed.TouchEnded(1, new(700, 640));
+        Assert.True(target.position.X > 0.5f, $"The camera looks at {target.position}.");
+        Assert.Equal(0, target.position.Z, 0.01f);
     }
 
     [Fact] // From the first guide to the first battle nothing else answers, and the team cannot lose.
