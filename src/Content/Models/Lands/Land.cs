@@ -34,6 +34,7 @@ public sealed class Land
     public Vector2 size;
     public bool isChip;                     // joins its neighbours at every quarter turn
     public Vector2 hole;                    // of outer scenery: the field itself
+    public float gates;                     // width of the paths that leave a chip in the middle of each side
     public float cell = .1f, waterLevel = -.30f, wobble = .22f, beach = .62f;
     public int tufts;
     public int seed = 1;

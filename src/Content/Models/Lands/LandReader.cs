@@ -43,7 +43,10 @@ public static class LandReader
                 throw new ToyException(file, number, $"'{row.Trim()}': {error.Message}", error);
             }
         }
-        return land ?? throw new ToyException(file, 1, "There is no land in this file. It begins with 'land NAME width depth'.");
+        if (land == null)
+            throw new ToyException(file, 1, "There is no land in this file. It begins with 'land NAME width depth'.");
+        JoinGates(land);
+        return land;
     }
 
     private static Land Begin(Line line, string text) => new()
@@ -61,6 +64,7 @@ public static class LandReader
     private static void AddGates(Land land, float wide)
     {
         const float INWARD = 1.1f, BEYOND = 2.6f;
+        land.gates = wide * Land.UNIT;
         if (wide == 0)
             return;
         var (rim, from, to) = land.isChip ? (Land.CHIP / 2, -INWARD, .5f) : (land.hole.X / 2, -.5f, BEYOND);
@@ -74,6 +78,31 @@ public static class LandReader
                 land.shapes.Add(new LandShape(LandKind.Path, p => wide * Land.UNIT / 2 - Line.Distance(p, a, b), 0, false));
             }
         }
+    }
+
+    /// <summary>A path from each gate that the chip's own paths leave out, to the nearest of them.</summary>
+    private static void JoinGates(Land land)
+    {
+        const float INWARD = 1.1f, ALONE = .45f, STEP = .25f;
+        if (!land.isChip || land.gates == 0)
+            return;
+        for (var side = 0; side < 4; side++)
+        {
+            var (sin, cos) = SinCos(side * PI / 2);
+            var inward = new Vector2(cos, sin);
+            Vector2 gate = inward * (Land.CHIP / 2 - INWARD), ahead = inward * (Land.CHIP / 2 - 2 * INWARD);
+            if (land.Path(ahead) > -ALONE)
+                continue;
+            var (goal, nearest) = (Vector2.Zero, float.MaxValue);
+            for (var x = -Land.CHIP / 2; x < Land.CHIP / 2; x += STEP)
+                for (var y = -Land.CHIP / 2; y < Land.CHIP / 2; y += STEP)
+                    if (new Vector2(x, y) is var p && (p - gate).Length() is var far && far > INWARD * 1.5f && far < nearest && land.Path(p) > land.gates * .3f)
+                        (goal, nearest) = (p, far);
+            // A little out of the straight line, as people walk.
+            var bend = (gate + goal) / 2 + new Vector2(-inward.Y, inward.X) * (nearest * .08f);
+            land.shapes.Add(new LandShape(LandKind.Path, p => land.gates * .46f - Min(Line.Distance(p, gate, bend), Line.Distance(p, bend, goal)), 0, false));
+        }
+        land.things.RemoveAll(thing => thing.isSmall && !thing.isAfloat && land.Path(thing.place) > -.1f);
     }
 
     private static void Add(Land land, Line line, Func<string, float> footOf, ref Random random)
