@@ -16,8 +16,6 @@ internal sealed class Arena
 {
     public const float FRAME = 1f / 60;
 
-    private readonly CharacterSettingParameter m_setting;
-
     public Arena()
     {
         game = new GameFixture().game;
@@ -28,7 +26,7 @@ internal sealed class Arena
         new SceneObject("SkillObjects").Add<SkillObjectManager>();
         new SceneObject("Ground").Add<NavigationArea>().m_outlines = [[new(-50, -50), new(50, -50), new(50, 50), new(-50, 50)]];
         game.battleData.Load();
-        m_setting = ResourceManager.instance.LoadAssetBundle<CharacterSettingParameter>("datas_charactersetting", "SelfSettingParameter")!;
+        setting = ResourceManager.instance.LoadAssetBundle<CharacterSettingParameter>("datas_charactersetting", "SelfSettingParameter")!;
 
         var creatures = game.glimbleDataManager;
         common = new()
@@ -44,6 +42,7 @@ internal sealed class Arena
     }
 
     public GameData game { get; }
+    public CharacterSettingParameter setting { get; }
     public CharacterComponent.CommonDescription common { get; }
 
     /// <summary>A creature that takes whatever target it is offered and does nothing by itself.</summary>
@@ -55,9 +54,9 @@ internal sealed class Arena
     {
         var parameter = CreateParameter(species, level, skills ?? [SkillID.SoftSwat], stones);
         var model = common.glimbleObjectFactory.CreateWithNavMesh(
-            species, 0, false, position, Quaternion.Identity, side, m_setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.RingType.None)!;
+            species, 0, false, position, Quaternion.Identity, side, setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.RingType.None)!;
         model.transform.localScale = new(size);
-        var desc = new CharacterComponent.Description { common = common, parameter = parameter, aiStatus = new(), characterSettingParameter = m_setting };
+        var desc = new CharacterComponent.Description { common = common, parameter = parameter, aiStatus = new(), characterSettingParameter = setting };
         change?.Invoke(desc);
         var body = model.Add<CharacterComponent>();
         body.Initialize(desc);
@@ -99,7 +98,7 @@ internal sealed class Arena
         return condition();
     }
 
-    private Parameter CreateParameter(MonsterNo species, int level, SkillID[] skills, Action<PotentialCalculator.Result>? stones)
+    public Parameter CreateParameter(MonsterNo species, int level, SkillID[] skills, Action<PotentialCalculator.Result>? stones)
     {
         var spec = new InitialSpec { monsterNo = species, level = (ushort)level, seikaku = 0, isFixUniqueSkill = true, normalSkill = (ushort)skills[0] };
         for (var i = 1; i < skills.Length; i++)

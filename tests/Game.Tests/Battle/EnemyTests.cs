@@ -1,0 +1,95 @@
+namespace Kelvo.Battle.Character;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Battle.AI;
+using Kelvo.Battle.ObjectBehavior;
+using Kelvo.Battle.Skill;
+using Kelvo.Glimble;
+using Kelvo.Stage;
+using R3;
+using Xunit;
+using static Kelvo.Battle.AI.EnemyAIConstants;
+using Temper = Kelvo.Battle.AI.EnemyType;
+
+public class EnemyTests
+{
+    private readonly Arena m_arena = new();
+
+    [Theory] // its temper, its state, and the slot of the skill that it uses first; the third unique skill is its best
+    [InlineData(Temper.Normal, "", 3)]
+    [InlineData(Temper.SlowStarter_Priority, "", 1)]
+    [InlineData(Temper.SlowStarter_Priority, "hurt", 3)]
+    [InlineData(Temper.SlowStarter_Use, "", 1)]
+    [InlineData(Temper.SlowStarter_Use, "hurt", 3)]
+    [InlineData(Temper.Pair, "", 1)]
+    [InlineData(Temper.Pair, "alone", 3)]
+    [InlineData(Temper.Runaway, "", 3)]
+    public void TemperChoosesTheSkill(Temper temper, string state, int expected)
+    {
+        var enemy = Add(EnemyType.Normal, temper);
+        var body = enemy.gameObject.Get<CharacterComponent>();
+        var first = -1;
+        body.skill.onSkillStarted.Where(static slot => slot > 0).Take(1).Subscribe(slot => first = slot);
+        if (state == "hurt")
+            body.parameter.calc.hp = body.parameter.max.hp / 3;
+        if (state == "alone")
+            Blackboard.instance.GetObjectData(enemy.gameObject.id)!.userData[UserDataKey_IsFriendAlive] = False;
+        Oppose(enemy);
+        Assert.True(m_arena.RunUntil(() => first >= 0, 20), "It never used a skill.");
+        Assert.Equal(expected, first);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void RareOneEscapesUnlessItIsCaught(bool isCaught)
+    {
+        // What it leaves behind hangs on the stage.
+        var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
+        m_arena.game.battleData.Initialize(new() { stageSettingData = stages.m_datas[0] });
+        StepRunner.Start(m_arena.game.battleData.CreateStageDataCoroutine());
+        var enemy = (EnemyRunaway)Add(EnemyType.Runaway, Temper.Runaway);
+        var body = enemy.gameObject.Get<CharacterComponent>();
+        var gone = 0;
+        enemy.OnDead.Subscribe(_ => gone++);
+        var member = Oppose(enemy);
+        body.parameter.calc.hp = body.parameter.max.hp / 3;
+        m_arena.Run(5);
+        Assert.True(Vector3.Distance(enemy.transform.position, member.transform.position) > 15, "It stays near.");
+        Assert.Equal(0, gone);
+        if (isCaught)
+            body.ApplyDeath();
+        Assert.True(m_arena.RunUntil(() => gone > 0, 10), "It is still there.");
+        Assert.Equal(!isCaught, enemy.isRunawaySuccess);
+    }
+
+    private IEnemy Add(EnemyType type, Temper temper)
+    {
+        var factory = new EnemyAIFactory();
+        factory.Initialize(
+            m_arena.game.skillDependDataSet, m_arena.common.glimbleConditionDataSet, m_arena.common.glimbleConditionTypeDataSet, m_arena.game.battleData.damageFluctuationData);
+        var desc = new EnemyDescription
+        {
+            common = m_arena.common,
+            parameter = m_arena.CreateParameter(MonsterNo.Tassleep, 50, [SkillID.SoftSwat, SkillID.YarnToss, SkillID.YarnToss, SkillID.YarnToss], null),
+            characterSettingParameter = m_arena.setting,
+            AIFactory = factory,
+            AIType = temper,
+            dropProbDataSet = m_arena.game.battleData.dropProbDataSet,
+        };
+        var enemy = EnemyFactory.Create(type, desc, Vector3.Zero, Quaternion.Identity);
+        enemy.Initialize(desc);
+        enemy.gameObject.Get<CharacterComponent>().isActive = true;
+        return enemy;
+    }
+
+    /// <summary>A member of the team in front of it, which does nothing.</summary>
+    private CharacterComponent Oppose(IEnemy enemy)
+    {
+        var member = m_arena.Add(GlimbleObjectFactory.Type.Self, new(0, 0, 6), level: 100);
+        member.isIgnoreDamage = true;
+        enemy.gameObject.Get<CharacterComponent>().ReserveTarget(new Target { target = member.sceneObject, priority = (int)TargetingPriority.Force, life = -1 });
+        return member;
+    }
+}

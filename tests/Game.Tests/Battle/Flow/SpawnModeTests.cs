@@ -1,0 +1,57 @@
+namespace Kelvo.Battle;
+
+using Engine;
+using Kelvo.Battle.Character;
+using Kelvo.Battle.Field;
+using Kelvo.Stage;
+using Kelvo.Tests;
+using Xunit;
+using SpawnMode = Kelvo.Battle.EnemySpawnObject.SpawnMode;
+
+public class SpawnModeTests
+{
+    [Theory] // what has to happen to the first group before the second one of its wave comes
+    [InlineData(SpawnMode.Default, 0)]
+    [InlineData(SpawnMode.Surround, 0.1f)]
+    [InlineData(SpawnMode.Call, 0.6f)]
+    [InlineData(SpawnMode.Rush, 1)]
+    public void NextGroupWaitsForItsCue(SpawnMode mode, float lostLife)
+    {
+        using var host = new BattleHost();
+        var pack = ResourceManager.instance.LoadAssetBundle<EnemyPack>("datas_enemy", "EnemyPack_grass1_000", AssetBundleLoadType.Retention)!;
+        pack.m_registDatas =
+        [
+            new() { m_setType = EnemySpawnPoint.Type.Primary, m_min = 2, m_max = 2, m_spawnMode = mode },
+            new() { m_setType = EnemySpawnPoint.Type.Secondary, m_min = 2, m_max = 2 },
+        ];
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        var (first, second) = (host.battle.enemySpawnObjectManager.enemySpawnObjects[0], host.battle.enemySpawnObjectManager.enemySpawnObjects[1]);
+        host.game.Wait(() => first.isSpawnFinished, "the first group");
+        // Nobody else may give the cue.
+        foreach (var member in host.battle.formationManager.members)
+            member.characterComponent.isIgnoreTargetting = true;
+
+        if (lostLife > 0)
+        {
+            GameHost.Step(60);
+            Assert.False(second.isActive);
+            // A little less than needed changes nothing yet.
+            if (mode == SpawnMode.Call)
+                Hurt(0.3f);
+            GameHost.Step(60);
+            Assert.False(second.isActive);
+            Hurt(lostLife);
+        }
+        host.game.Wait(() => second.isActive, "the second group", 10);
+
+        void Hurt(float share)
+        {
+            foreach (var enemy in first.enemys.Take(mode == SpawnMode.Rush ? 2 : 1).ToArray())
+            {
+                var body = enemy.gameObject.Get<CharacterComponent>();
+                body.ApplyDamage(new ObjectBehavior.Damage { value = MathF.Ceiling(share * body.parameter.max.hp), isTrueDamage = true });
+            }
+        }
+    }
+}
