@@ -285,6 +285,8 @@ public sealed partial class CharacterComponent : Component, IAttackable, IDamage
             return;
         m_AIStatus.actionState = AIStatus.ActionState.Attack;
         navMeshAgent.updateRotation = false;
+        // A skill may lead into the midst of others, and they stay where it hits them.
+        navMeshAgent.isSolid = slot == (int)SkillIndex.Normal;
         navMeshAgent.ResetPath();
         var instruct = m_intructFunc;
         m_intructFunc = null;
@@ -297,7 +299,7 @@ public sealed partial class CharacterComponent : Component, IAttackable, IDamage
         m_AIStatus.actionState = m_AIStatus.targetGameObjectID == AIStatus.TARGET_ID_NONE ? AIStatus.ActionState.Idle : AIStatus.ActionState.Targeting;
         if (index > (int)SkillIndex.Normal)
             ClearTarget();
-        navMeshAgent.updateRotation = true;
+        navMeshAgent.updateRotation = navMeshAgent.isSolid = true;
     }
 
     public bool CanRunSkill(int index) => isAlive && skill.CanRunSkill(index, isIgnoreReserve: false);

@@ -38,7 +38,8 @@ internal sealed class BossEncounter(BattleManager battle)
         var others = enemys.GetAliveEnemys(SearchOption.IgnoreBoss);
         var fieldOfView = Engine.Camera.main!.fieldOfView;
         camera.CancelAnimationAll();
-        camera.ChangeTarget(notify.boss, LOOK_SECOND, EasingType.easeInOutExpo, isIgnoreOffset: true);
+        // Its middle, since a large one stands far above its feet.
+        camera.ChangeTarget(notify.boss.Get<CharacterComponent>().GetCenterNode().sceneObject, LOOK_SECOND, EasingType.easeInOutExpo, isIgnoreOffset: true);
         camera.ChangeFOV(CLOSE_UP * fieldOfView, LOOK_SECOND, EasingType.easeInOutExpo);
         camera.ChangePositionOffset(0, LOOK_SECOND, EasingType.easeInOutExpo);
         yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning || camera.isChangePositionOffsetRunning);

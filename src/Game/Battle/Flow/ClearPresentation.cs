@@ -78,7 +78,7 @@ internal sealed class ClearPresentation(BattleManager battle)
             camera.updateMode = BattleCamera.UpdateMode.Normal;
             GameTime.ResumeTimeScale();
         });
-        camera.ChangeTarget(boss.sceneObject, 0.1f, EasingType.linear, isIgnoreOffset: false);
+        camera.ChangeTarget(boss.GetCenterNode().sceneObject, 0.1f, EasingType.linear, isIgnoreOffset: true);
         camera.ChangePositionOffset(0, 0.1f, EasingType.linear);
         yield return Step.RealSeconds(0.1f);
         boss.PlayVoice(SoundManager.VoiceType.BossDead);

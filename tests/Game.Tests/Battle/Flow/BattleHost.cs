@@ -10,11 +10,12 @@ using Kelvo.Stage;
 using Kelvo.Tests;
 using Kelvo.Tutorial;
 using Kelvo.UI;
-using Time = Engine.Time;
 
 /// <summary>The real game with a team of its own, right before a battle. The lessons are over unless a test says otherwise.</summary>
 internal sealed class BattleHost : IDisposable
 {
+    private const string GUIDE = "Canvas_windowgeneral_asobikata(Clone)";
+
     /// <param name="team">Three of different builds unless a test names others.</param>
     public BattleHost(int level = 10, params MonsterNo[] team) : this(new GameHost()) =>
         SetTeam(level, team.Length > 0 ? team : [MonsterNo.Tassleep, MonsterNo.Grillapir, MonsterNo.Rootunda]);
@@ -53,17 +54,33 @@ internal sealed class BattleHost : IDisposable
 
     public void WaitForEnd(float seconds = 300) => game.Wait(() => battle.isFinished, "the end of the fight", seconds);
 
-    /// <summary>Taps the results away as they come, until the battle is left. The player has read about stones before.</summary>
+    /// <summary>Taps through all that is shown after the fight, until another scene is there.</summary>
     public void SkipResult()
     {
-        var guides = ResourceManager.instance.LoadAssetBundle<TutorialDataSet>("resident", "TutorialDataSet")!;
-        hub.savedata.flagWork.SetFlag(guides.GetData((int)HowToType.SkillStone)!.viewFlagNo);
-        game.Wait(static () =>
+        for (var taps = 0; SceneChanger.instance.currentScene == ScenePath.BATTLE_NORMAL_00; taps++)
         {
-            if (Time.frame % 30 == 0)
-                GameHost.Tap(new(640, 700));
-            return SceneChanger.instance.currentScene != ScenePath.BATTLE_NORMAL_00;
-        }, "the next scene", seconds: 120);
+            if (taps > 60)
+                throw new TimeoutException($"The battle does not end.\n{game.Describe()}");
+            GameHost.Step(60);
+            if (GameHost.Find(GUIDE) != null)
+                ReadGuide();
+            else
+                GameHost.Tap(Screen.size / 2);
+        }
+    }
+
+    /// <summary>Turns to the last page of a guide and closes it.</summary>
+    public void ReadGuide()
+    {
+        game.Wait(static () => GameHost.Find(GUIDE) != null, "a guide", 120);
+        GameHost.Step(60);
+        while (GameHost.Find($"{GUIDE}/Window/Buttons/Close") == null)
+        {
+            game.Tap($"{GUIDE}/Window/Body/Right");
+            GameHost.Step(60);
+        }
+        game.Tap($"{GUIDE}/Window/Buttons/Close");
+        GameHost.Step(60);
     }
 
     public void Dispose() => game.Dispose();

@@ -1,6 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
 using Kelvo.Stage;
 using Xunit;
 
@@ -11,9 +10,9 @@ public class FirstBattleTests
     {
         using var host = new BattleHost();
         host.Start(DungeonID.tutorial1, 0);
-        host.game.Wait(() => host.battle.IsAlive() && host.battle.isMainRunning, "the fight");
+        host.WaitForFight();
         host.game.Wait(() => host.battle.waveIndex == 1, "the second wave", seconds: 60);
-        host.game.Wait(() => host.battle.isFinished, "the end of the fight", seconds: 120);
+        host.WaitForEnd();
         Assert.Equal(BattleManager.FinishState.Clear, host.battle.finishState);
         host.SkipResult();
     }

@@ -11,17 +11,15 @@ using Xunit;
 
 public class LessonTests
 {
-    private const string GUIDE = "Canvas_windowgeneral_asobikata(Clone)";
-
     [Fact]
     public void TheFirstBattleTeachesHowToUseASkill()
     {
         using var host = new BattleHost();
         GameData.instance.savedata.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Seq_0000_Howto_Battle);
         host.Start(DungeonID.tutorial1, 0, Data.Option.Tutotial | Data.Option.NotDead);
-        Read(host.game);
+        host.ReadGuide();
         host.game.Wait(() => TutorialProgress.Equal(TutorialSeq.Seq_0100_Howto_Battle), "the end of the first guide");
-        Read(host.game);
+        host.ReadGuide();
         host.game.Wait(() => TutorialProgress.Equal(TutorialSeq.Seq_0200_Guide_Battle) && GameTime.isStopTimeScale, "the time to use a skill", 120);
 
         // Only the skills answer now, and time goes on as soon as one is chosen.
@@ -30,18 +28,5 @@ public class LessonTests
         Assert.False(GameTime.isStopTimeScale);
         host.WaitForEnd();
         Assert.Equal(BattleManager.FinishState.Clear, host.battle.finishState);
-    }
-
-    /// <summary>Turns to the last page and closes the guide.</summary>
-    private static void Read(GameHost game)
-    {
-        game.Wait(static () => GameHost.Find($"{GUIDE}/Window/Buttons") != null, "a guide", 120);
-        GameHost.Step(60);
-        while (GameHost.Find($"{GUIDE}/Window/Buttons/Close") == null)
-        {
-            game.Tap($"{GUIDE}/Window/Body/Right");
-            GameHost.Step(60);
-        }
-        game.Tap($"{GUIDE}/Window/Buttons/Close");
     }
 }
