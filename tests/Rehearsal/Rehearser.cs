@@ -38,6 +38,7 @@ internal sealed class Rehearser : IDisposable
         Then:
           scene=NAME         goes there
           battle=grass1,0    a stage of a dungeon
+          lesson             the first battle, as a new player has it
           over               until the battle is over
           found=STONES  down=SLOT  befall=SLOT,STATE
           free               until the player can do something
@@ -87,6 +88,11 @@ internal sealed class Rehearser : IDisposable
             case "last": SetLastBattle(value.Split(',')); break;
             case "scene": Go(value); break;
             case "battle": EnterBattle(value.Split(',')); break;
+            case "lesson":
+                save.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Seq_0000_Howto_Battle);
+                BattleEntrance.Enter(DungeonID.tutorial1, 0, Kelvo.Battle.Data.Option.Tutotial);
+                m_game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
+                break;
             case "over": m_game.Wait(static () => BattleManager.instance is { isFinished: true }, "The end of the battle", 300); break;
             case "found": BattleWords.Find(Number(value)); break;
             case "down": BattleWords.Defeat(value); break;

@@ -208,7 +208,7 @@ public sealed class BattleHud : Component
 
     private IEnumerator<Step?> InitializeBattlePose()
     {
-        m_pauseAnimator.Initialize(ButtonStates.general);
+        m_pauseAnimator.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Cancel);
         m_pauseAnimator.RegistButtonAnimation();
         m_pauseAnimator.OnSubmit.Subscribe(_ =>
         {

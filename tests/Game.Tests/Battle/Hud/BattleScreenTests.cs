@@ -63,6 +63,26 @@ public sealed class BattleScreenTests : IDisposable
         m_host.game.Wait(() => body.condition.CanSkill(skill.skillIndex) && skill is { isActive: true, isIconCharge: false }, "the skill's return", 60);
     }
 
+    /// <summary>The lesson holds the time until a skill has begun.</summary>
+    [Fact]
+    public void GuideLetsABlowEndBeforeTheSkill()
+    {
+        Start();
+        var member = battle.formationManager.members[0];
+        m_host.game.Wait(() => member.characterComponent.skill.IsRunningAnySkill(), "an ordinary attack", 60);
+        var isStarted = false;
+        using var watch = member.characterComponent.skill.onSkillStarted.Subscribe(slot => isStarted |= slot == (int)SkillIndex.Uniq_0);
+        GameTime.StopTimeScale();
+        using (battle.hud.GuideToSkills(member))
+        {
+            m_host.game.Wait(static () => GameHost.Find("Canvas_guide_marker(Clone)") != null, "the hand");
+            Assert.False(GameHost.Find(BUTTONS + "Pause")!.Get<UIAnimator>().IsActiveButton);
+            m_host.game.Tap(BUTTONS + "Members/First/First");
+            m_host.game.Wait(() => isStarted, "the skill");
+        }
+        Assert.True(GameHost.Find(BUTTONS + "Pause")!.Get<UIAnimator>().IsActiveButton);
+    }
+
     [Fact]
     public void FallenMemberRestsUntilItComesBack()
     {
@@ -105,27 +125,33 @@ public sealed class BattleScreenTests : IDisposable
     [Theory]
     [InlineData(null)] // the button on the screen
     [InlineData(Key.Escape)]
+    [InlineData(Key.P)] // as the start button of a pad
     public void PauseHoldsTheBattleUntilThePlayerGoesOn(Key? key)
     {
         Start();
-        m_host.game.Tap(BUTTONS + "Pause");
+        Choose(BUTTONS + "Pause");
         m_host.game.Wait(() => GameHost.Find(PAUSE + "Exit")?.Get<UIAnimator>() is { IsActiveButtonBC: true }, "the menu");
         var (time, place) = (Time.now, battle.formationManager.transform.position);
         GameHost.Step(120);
         Assert.Equal((time, place), (Time.now, battle.formationManager.transform.position));
 
-        if (key is { } pressed)
-        {
-            Input.feed.KeyDown(pressed);
-            GameHost.Step(2);
-            Input.feed.KeyUp(pressed);
-        }
-        else
-            m_host.game.Tap(PAUSE + "Exit");
+        Choose(PAUSE + "Exit");
         m_host.game.Wait(() => !battle.isPauseRunning, "the end of the pause");
         GameHost.Step();
         Assert.True(Time.now > time);
         Assert.False(battle.isFinished);
+
+        void Choose(string button)
+        {
+            if (key is { } pressed)
+            {
+                Input.feed.KeyDown(pressed);
+                GameHost.Step(2);
+                Input.feed.KeyUp(pressed);
+            }
+            else
+                m_host.game.Tap(button);
+        }
     }
 
     [Theory]

@@ -25,18 +25,16 @@ public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjec
     }
 
     /// <summary>Has one more number of a kind ready.</summary>
-    public void PreCreateOneCharacter(EffectType type) => AddNew(type)?.sceneObject.SetActive(false);
+    public void PreCreateOneCharacter(EffectType type)
+    {
+        if (m_templates[(int)type] is { } template)
+            m_list.Add(CreateCore(template));
+    }
 
     public void Create(EffectType type, int value, Vector3 position, Vector3 offset)
     {
-        var number = FindFree(type);
-        if (number == null)
-        {
-            number = AddNew(type);
-            if (number == null)
-                return;
-            Log.Warning("Not enough damage object. And create.");
-        }
+        if (GetUseDamageObject(type) is not { } number)
+            return;
         number.sceneObject.SetActive(true);
         number.Play(value, position, offset);
         m_checkList.Add(number);
@@ -52,21 +50,24 @@ public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjec
             }
     }
 
-    private IDamageObject? FindFree(EffectType type)
+    /// <summary>One that is free, or a new one, which stays for later hits. None of a kind without a template.</summary>
+    private IDamageObject? GetUseDamageObject(EffectType type)
     {
         foreach (var number in m_list)
             if (!number.sceneObject.isActive && number.GetEffectType() == type)
                 return number;
-        return null;
-    }
-
-    private IDamageObject? AddNew(EffectType type)
-    {
         if (m_templates[(int)type] is not { } template)
             return null;
+        Log.Warning("Not enough damage object. And create.");
+        m_list.Add(CreateCore(template));
+        return m_list[^1];
+    }
+
+    private static IDamageObject CreateCore(Template template)
+    {
         var number = SceneObject.Copy(template).Get<IDamageObject>();
         number.Initialize();
-        m_list.Add(number);
+        number.sceneObject.SetActive(false);
         return number;
     }
 }

@@ -38,7 +38,7 @@ internal sealed class SkillGuide : IDisposable
 
     private IEnumerator<Step?> Guide()
     {
-        foreach (var target in m_presenter.guideTargets.Where(static target => target.isActive))
+        foreach (var target in m_presenter.guideTargets.Where(static target => target.isActiveInHierarchy))
         {
             var request = Util.CreateGuideMarkerAsync();
             yield return Step.Until(() => request.isDone);
