@@ -122,7 +122,10 @@ public sealed class TextWindow : Component
             SoundManager.instance.PostEvent(EventID.Stop_All_SE, sceneObject);
             callback?.Invoke(i);
         }
+        m_fadeAnimtor.PlayOutAnimation();
         m_windowGradationAnimator.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => m_fadeAnimtor.IsFinish(Out) && m_windowGradationAnimator.IsFinish(Out));
+        m_fadeAnimtor.sceneObject.SetActive(false);
         sceneObject.SetActive(false);
         if (afterBgmEventID != EventID.None)
             SoundManager.instance.PlayBGM(afterBgmEventID);

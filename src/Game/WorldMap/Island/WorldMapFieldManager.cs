@@ -56,7 +56,6 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
     public FieldStateType fieldStateType { get; set; }
     public Engine.Camera WorldmapCamera => m_worldmapCamera.MainCamera;
 
-    public void ChangeFieldStateType(FieldStateType stateType) => fieldStateType = stateType;
     public void ChangeEnabledManager(bool isEnabled) => this.isEnabled = isEnabled;
 
     protected override void OnEnabled()
@@ -131,14 +130,19 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
     // ---- Led by others
 
     /// <summary>Without time the camera is there at once.</summary>
-    public void MoveCamera(Vector3 goal, float time, Action? callback = null) =>
-        Tweens.Move(m_cameraTarget.transform, goal, time, EasingType.easeOutQuint, callback);
+    public void MoveCamera(Vector3 goal, float time, Action? callback = null) => Move(goal, time, EasingType.easeOutQuint, callback);
+
+    private void Move(Vector3 goal, float seconds, EasingType easing, Action? callback = null)
+    {
+        m_cameraTarget.velocity = default; // what is left of a drag
+        Tweens.Move(m_cameraTarget.transform, goal, seconds, easing, callback);
+    }
 
     public void StartCameraZoom() => Zoom(m_startBattleCameraParam.zoomDistance, m_startBattleCameraParam.zoomSpeed);
 
     public void ZoomCamera(Vector3 position, Action callback)
     {
-        Tweens.Move(m_cameraTarget.transform, position, m_effectCameraParam.moveSpeed);
+        Move(position, m_effectCameraParam.moveSpeed, EasingType.linear);
         Zoom(m_effectCameraParam.zoomDistance, m_effectCameraParam.zoomSpeed, callback);
     }
 
@@ -149,7 +153,5 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
     });
 
     private void Zoom(float goal, float seconds, Action? callback = null) =>
-        Tweens.Value(this, m_worldmapCamera.distance, goal, seconds, OnUpdate_Zoom, EasingType.easeInQuad, callback);
-
-    public void OnUpdate_Zoom(float size) => m_worldmapCamera.distance = size;
+        Tweens.Value(this, m_worldmapCamera.distance, goal, seconds, size => m_worldmapCamera.distance = size, EasingType.easeInQuad, callback);
 }

@@ -224,6 +224,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         yield return Step.Run(TextWindow.Util.Create(created => window = created));
         yield return Step.Run(window.ShowStoryCoroutine(stories, index => told?.Invoke(window, index), withBackBlack,
             withMusic ? EventID.Play_BGM_Story_Talk : EventID.None, withMusic ? EventID.Play_BGM_Stage_Select : EventID.None));
+        Destroy(window.sceneObject);
     }
 
     // ---- Lessons

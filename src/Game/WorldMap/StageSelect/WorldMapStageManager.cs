@@ -40,6 +40,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     [Authored] private HighScoreWindow m_highScoreUI = null!;
 
     private GeneralDialog m_storageOverDialog = null!;
+    private StepSequence? m_highScore;
     private WorkObject m_workObject = null!;
     private DungeonID m_dungeonID;
 
@@ -153,8 +154,10 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     private void SetCurrentStage(int selectStageIndex)
     {
         m_stageNo = selectStageIndex;
+        // A window that is still closing must not take the next result along.
+        m_highScore?.Dispose();
         if (m_dungeonID == DungeonID.extra1)
-            m_highScoreUI.Run(m_highScoreUI.Show(map.SaveData.battleData.stageHighScoreDictionary.Find(selectStageIndex)));
+            m_highScore = Run(m_highScoreUI.Show(map.SaveData.battleData.stageHighScoreDictionary.Find(selectStageIndex)));
     }
 
     // ---- Closing

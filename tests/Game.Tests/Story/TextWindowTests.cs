@@ -1,0 +1,56 @@
+namespace Kelvo.Tests.Story;
+
+using Engine;
+using Kelvo.Message;
+using Kelvo.Tests.WorldMap;
+using Kelvo.UI;
+using R3;
+using Xunit;
+
+public sealed class TextWindowTests
+{
+    private const string WINDOW = "Canvas_window_text(Clone)/";
+
+    [Fact]
+    public void EachPageWaitsForATapInTheWindowOfItsSpeaker()
+    {
+        using var map = new MapHost();
+        map.WaitForPlayer();
+        TextWindow window = null!;
+        Finish(TextWindow.Util.Create(created => window = created));
+        List<int> told = [];
+        var pages = 0;
+        using var _ = window.onPageChange.Subscribe(_ => pages++);
+        var story = StepRunner.Start(window.ShowStoryCoroutine([DataPath.STORY_OP_SCENE_0300, DataPath.STORY_1_SCENE_0100], told.Add, withBackBlack: true));
+
+        GameHost.Step(180);
+        Assert.Equal(1, pages);
+        Assert.NotNull(GameHost.Find(WINDOW + "Drone"));
+        Assert.Null(GameHost.Find(WINDOW + "Drone/Name")); // it does not know its name yet
+        for (var page = 2; page <= 3; page++)
+            Tap();
+        Assert.NotNull(GameHost.Find(WINDOW + "Player/Name"));
+        Assert.Empty(told);
+
+        Tap();
+        Tap();
+        Assert.Equal([0], told);
+        Assert.NotNull(GameHost.Find(WINDOW + "Drone/Name")); // now it does
+        Tap();
+        Tap();
+        Assert.Equal((6, true), (pages, story.isDone));
+        Assert.Null(GameHost.Find(WINDOW + "Player"));
+
+        void Finish(IEnumerator<Step?> steps)
+        {
+            var sequence = StepRunner.Start(steps);
+            map.game.Wait(() => sequence.isDone, "The window");
+        }
+
+        static void Tap()
+        {
+            GameHost.Tap(new(640, 360));
+            GameHost.Step(60);
+        }
+    }
+}
