@@ -27,9 +27,9 @@ internal static class CreaturePages
             var parameter = Friends.Read(friends[i]);
             var panel = show.Place("prefabs_parts/Panel", 228 + i * 442, 391, new(430, 598)).transform;
             Hang(show, parameter, panel);
-            var card = show.Place("prefabs_parts/Panel", 1072, 172 + i * 200, new(376, 160)).transform;
-            var status = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+            var card = (i == 0 ? show.Place("prefabs_parts/Panel", 1079, 172, new(430, 182)) : show.Place("prefabs_commonui/status_card", 1079, 460)).transform;
             card.localScale = new(0.9f);
+            var status = GlimbleStatusManager.instance.GetGlimbleStatus()!;
             status.SetupStatus(new() { parent = card, nameType = (GlimbleStatus.NameType)i });
             status.Run(status.UpdateStatus(parameter));
         }
@@ -77,6 +77,16 @@ internal static class CreaturePages
         GameData.instance.savedata.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
         show.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() > 0, "The pools");
         Pages.Visit(show, scene);
+    }
+
+    /// <summary>The first visit to the team.</summary>
+    public static void Learn(Exhibition show)
+    {
+        Friends.Invite();
+        var save = GameData.instance.savedata;
+        save.battleData.selectFormationData.memberDatas[2].storageIndex = -1;
+        save.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Seq_3500_Guide_CustomTeam);
+        Pages.Visit(show, ScenePath.CUSTOMTEAM_CUSTOMTEAM);
     }
 
     /// <summary>The same while a friend is carried to the team.</summary>

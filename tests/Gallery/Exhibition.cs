@@ -38,6 +38,7 @@ internal sealed class Exhibition
         ["basecamp"] = static show => Pages.Visit(show, ScenePath.BASECAMP_BASECAMP),
         ["worldmap"] = static show => Pages.Visit(show, ScenePath.WORLDMAP_WORLDMAP),
         ["edit"] = static show => CreaturePages.Visit(show, ScenePath.CUSTOMTEAM_CUSTOMTEAM),
+        ["firstteam"] = CreaturePages.Learn,
         ["carry"] = CreaturePages.Carry,
         ["training"] = static show => CreaturePages.Train(show, SpecialTrainingManager.TabID.LevelUp),
         ["sparring"] = static show => CreaturePages.Spar(show, 0.4f),

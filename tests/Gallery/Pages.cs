@@ -231,6 +231,7 @@ internal static class Pages
     public static void Visit(Exhibition show, string scene)
     {
         show.wall.SetActive(false);
+        GameData.instance.titleLogoController.Destroy();
         GameData.instance.savedata.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // no guides
         SceneChanger.instance.Next(scene, Kelvo.Fade.Type.Wipe, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1);
         show.Run(30);

@@ -13,6 +13,9 @@ public sealed class TriggerArea : Component
 
     private Subject<TriggerArea>? m_entered, m_stayed, m_exited;
 
+    /// <summary>Those that are switched on.</summary>
+    public static IReadOnlyList<TriggerArea> all => TriggerAreas.all;
+
     /// <summary>Around the element's pivot; 0 takes the element's own rectangle.</summary>
     public Vector2 size { get => m_size; set => m_size = value; }
 
@@ -26,9 +29,7 @@ public sealed class TriggerArea : Component
     /// <summary>Also when one of both is switched off or destroyed.</summary>
     public Observable<TriggerArea> exited => m_exited ??= new();
 
-    internal bool hasListeners => m_entered != null || m_stayed != null || m_exited != null;
-
-    internal Rect screenRect
+    public Rect screenRect
     {
         get
         {
@@ -40,6 +41,8 @@ public sealed class TriggerArea : Component
             return new(element.ToScreen(default) - scaled / 2, scaled);
         }
     }
+
+    internal bool hasListeners => m_entered != null || m_stayed != null || m_exited != null;
 
     internal void SendEnter(TriggerArea other) => m_entered?.OnNext(other);
     internal void SendStay(TriggerArea other) => m_stayed?.OnNext(other);

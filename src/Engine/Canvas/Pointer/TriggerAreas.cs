@@ -8,6 +8,8 @@ internal static class TriggerAreas
     private static readonly List<Contact> s_contacts = [];
     private static readonly List<Contact> s_found = [];
 
+    public static IReadOnlyList<TriggerArea> all => s_areas;
+
     public static void Add(TriggerArea area) => s_areas.Add(area);
     public static void Remove(TriggerArea area) => s_areas.Remove(area);
 

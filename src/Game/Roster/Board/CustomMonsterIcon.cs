@@ -99,7 +99,7 @@ public sealed class CustomMonsterIcon : Component
         if (sprite != null)
             m_iconImage!.sprite = sprite;
         if (place != null)
-            m_iconImage!.rectTransform.TakePlaceOf(place);
+            Place.Of(place).Give(m_iconImage!.rectTransform);
     }
 
     private void ShowShadow(Image? shadow)

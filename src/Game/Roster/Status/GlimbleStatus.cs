@@ -37,6 +37,8 @@ public sealed class GlimbleStatus : Component
     [Authored] private Text m_atkValueText = null!;
     [Authored] private Image m_rareIcon = null!;
 
+    private (RectTransform Part, Place Place)[] m_parts = [];
+
     /// <summary>Whether the player can change the name.</summary>
     public enum NameType { Static, Public, Length }
 
@@ -55,13 +57,20 @@ public sealed class GlimbleStatus : Component
     {
         m_uiAnimator.Initialize(s_states);
         m_inputFieldController.Initialize();
+        m_parts = [.. transform.children.OfType<RectTransform>().Prepend((RectTransform)transform).Select(static part => (part, Place.Of(part)))];
     }
 
-    /// <summary>Hangs it up, still with what it showed before.</summary>
+    /// <summary>
+    /// Hangs it up, still with what it showed before. A parent with a child "Places" arranges it in its own way:
+    /// each part takes the place of the one there that has its name.
+    /// </summary>
     public void SetupStatus(Description desc)
     {
         this.desc = desc;
+        var places = desc.parent.FindChild("Places");
         transform.SetParentClean(desc.parent);
+        foreach (var (part, place) in m_parts)
+            ((part == transform ? places : places?.FindChild(part.sceneObject.name)) is RectTransform other ? Place.Of(other) : place).Give(part);
         sceneObject.SetActive(true);
     }
 

@@ -245,7 +245,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     {
         m_uiAnimatorManager.DeactivateAll();
         if (TeamGuide.isFilling)
-            m_guide.ShowTap(m_teamMemberCells[TeamGuide.NextPlace(memberCount)].transform);
+            m_guide.ShowTap(nextPlace);
     }
 
     private void OnResetDefaultCell()
@@ -410,6 +410,8 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     // ---- Lessons
 
+    private Transform nextPlace => m_teamMemberCells[TeamGuide.NextPlace(memberCount)].transform;
+
     private void StartTutorial()
     {
         if (TeamGuide.isFilling)
@@ -430,7 +432,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         SetPossibleDragStorage(false, next?.CellParam.pageItemIndex ?? NONE);
         SetPossibleDragTeam(false);
         if (next != null)
-            m_guide.ShowDrag(next.transform);
+            m_guide.ShowDrag(next.transform, nextPlace);
     }
 
     private static string Number(int value, uint digits, DataPath file, Label label)

@@ -1,5 +1,6 @@
 namespace Kelvo.CustomTeam;
 
+using System.Numerics;
 using Engine;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Tutorial;
@@ -11,7 +12,6 @@ public sealed class TeamGuide : Component
 {
     private const int MARKER_ORDER = 99;
 
-    /// <summary>Turned so that the hand drags toward the team.</summary>
     [Authored] private Transform m_dragGuideMarker = null!;
 
     private TutorialGuideMarker? m_tapMarker;
@@ -50,10 +50,12 @@ public sealed class TeamGuide : Component
     }
 
     /// <summary>Points at something to take and drag.</summary>
-    public void ShowDrag(Transform from)
+    public void ShowDrag(Transform from, Transform to)
     {
         Hide();
+        var way = to.position - from.position;
         m_dragGuideMarker.position = from.position;
+        m_dragGuideMarker.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
         m_dragMarker?.SetTarget(m_dragGuideMarker);
         m_dragMarker?.SetActive(true);
     }

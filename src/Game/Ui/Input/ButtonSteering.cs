@@ -13,20 +13,26 @@ internal static class ButtonSteering
     /// <summary>What fills the screen catches taps beside windows; nobody means it.</summary>
     private const float LARGEST_SHARE = 0.4f;
 
-    public static Vector2? FindNext(Vector2 from, Vector2 direction)
+    /// <param name="isHolding">Something may be on its way to a place where it can be dropped.</param>
+    public static Vector2? FindNext(Vector2 from, Vector2 direction, bool isHolding)
     {
         var (nearest, least) = (default(Vector2?), float.MaxValue);
         foreach (var element in EventSystem.current?.FindPressable() ?? [])
+            Compare(element.screenRect, element.sceneObject);
+        if (isHolding)
+            foreach (var place in TriggerArea.all)
+                Compare(place.screenRect, null);
+        return nearest;
+
+        void Compare(Rect area, SceneObject? pressed)
         {
-            var area = element.screenRect;
             if (area.area > Screen.width * Screen.height * LARGEST_SHARE)
-                continue;
+                return;
             var way = area.center - from;
             var ahead = Vector2.Dot(way, direction);
             var distance = ahead + (way - direction * ahead).Length() * ASIDE;
-            if (ahead > 1 && distance < least && UIUtility.IsGUIHit(area.center, element.sceneObject))
+            if (ahead > 1 && distance < least && (pressed == null || UIUtility.IsGUIHit(area.center, pressed)))
                 (nearest, least) = (area.center, distance);
         }
-        return nearest;
     }
 }

@@ -139,7 +139,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     private void Steer()
     {
         foreach (var (button, direction) in s_cross)
-            if (GetButtonDown(button) && ButtonSteering.FindNext(screenPosition, direction) is { } next)
+            if (GetButtonDown(button) && ButtonSteering.FindNext(screenPosition, direction, m_isTapPress) is { } next)
                 screenPosition = next;
     }
 
