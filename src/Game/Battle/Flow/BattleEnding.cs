@@ -167,7 +167,7 @@ internal sealed class BattleEnding(BattleManager battle)
         if (!TutorialProgress.IsFinished())
         {
             if (TutorialProgress.Equal(TutorialSeq.Seq_0400_Story_BaseCamp))
-                yield return Step.Run(BattleStory.ShowStoryCoroutine(DataPath.STORY_OP_SCENE_0500));
+                yield return Step.Run(BattleStory.ShowStoryCoroutine(DataPath.STORY_OP_SCENE_0500, isCovered: true));
             TutorialProgress.Progress();
         }
         SceneChanger.instance.Next(scene);

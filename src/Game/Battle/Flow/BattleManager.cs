@@ -119,7 +119,14 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     private IEnumerator<Step?> Main()
     {
         var ending = new BattleEnding(this);
-        yield return Step.Run(new BattleSetup(this, m_stageWallObjects).Initialize());
+        yield return Step.Try(new BattleSetup(this, m_stageWallObjects).Initialize(), out var setup);
+        if (setup.error != null)
+        {
+            // The screen is still covered, and nobody would ever uncover it.
+            Log.Error(setup.error, "The battle can't be set up");
+            SceneChanger.instance.Next(ScenePath.TITLE_TITLE);
+            yield break;
+        }
         Log.Info("Initialzie Finish !");
         yield return Step.Run(MainBefore());
         Log.Info("MainBefore Finish !");

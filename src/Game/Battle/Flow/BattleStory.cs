@@ -2,13 +2,21 @@ namespace Kelvo.Battle;
 
 using Engine;
 using Kelvo.Message;
+using Kelvo.UI;
 
-/// <summary>Has a story text read in the midst of a battle. The text window comes with the story; until then nothing is shown.</summary>
+/// <summary>Has a part of the story told in the midst of a battle.</summary>
 internal static class BattleStory
 {
-    public static IEnumerator<Step?> ShowStoryCoroutine(DataPath dataPath)
+    private const int ABOVE_THE_FADE = 2010;
+
+    /// <param name="isCovered">The scene is behind a fade already.</param>
+    public static IEnumerator<Step?> ShowStoryCoroutine(DataPath dataPath, bool isCovered = false)
     {
-        Log.Info($"Story {dataPath}");
-        yield break;
+        TextWindow window = null!;
+        yield return Step.Run(TextWindow.Util.Create(created => window = created));
+        if (isCovered)
+            window.SetSortingOrder(ABOVE_THE_FADE);
+        yield return Step.Run(window.ShowStoryCoroutine(dataPath, withBackBlack: false));
+        EngineObject.Destroy(window.sceneObject);
     }
 }

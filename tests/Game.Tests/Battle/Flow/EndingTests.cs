@@ -6,6 +6,7 @@ using Kelvo.Battle.Character;
 using Kelvo.Battle.UI;
 using Kelvo.GameSystem;
 using Kelvo.Save;
+using Kelvo.Scene;
 using Kelvo.Stage;
 using Kelvo.Tests;
 using Xunit;
@@ -64,6 +65,18 @@ public class EndingTests
             host.battle.Leave(BattlePause.EndMode.Retire);
         host.WaitForEnd(1);
         Assert.Equal((expected, mode), (host.battle.finishState, host.battle.endMode));
+    }
+
+    [Fact]
+    public void BattleThatCannotBeSetUpLeadsBackToTheTitle()
+    {
+        using var host = new BattleHost();
+        var stage = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!.m_datas[0];
+        stage.m_enemyPackID = 999;
+        BattleEntrance.Enter(stage.dungeonID, 0);
+        host.game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
+        host.game.WaitForScene(ScenePath.TITLE_TITLE);
+        Assert.Contains(host.game.errors, static error => error.Contains("has no enemies"));
     }
 
     [Fact]

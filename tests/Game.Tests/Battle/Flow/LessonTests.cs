@@ -28,5 +28,8 @@ public class LessonTests
         Assert.False(GameTime.isStopTimeScale);
         host.WaitForEnd();
         Assert.Equal(BattleManager.FinishState.Clear, host.battle.finishState);
+        host.SkipResult();
+        Assert.Equal(ScenePath.BASECAMP_BASECAMP, SceneChanger.instance.currentScene);
+        Assert.True(TutorialProgress.Equal(TutorialSeq.Seq_0500_Story_BaseCamp));
     }
 }
