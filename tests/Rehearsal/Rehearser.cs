@@ -42,7 +42,7 @@ internal sealed class Rehearser : IDisposable
           over               until the battle is over
           found=STONES  down=SLOT  befall=SLOT,STATE
           free               until the player can do something
-          wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  key=Right
+          wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  scroll=3  key=Right
           measure            milliseconds and bytes that a frame takes without its picture
           shot=FILE.png  describe  tree  tree=PATH      all objects, or what hangs below one
         """;
@@ -113,6 +113,10 @@ internal sealed class Rehearser : IDisposable
             case "lift":
                 Input.feed.ReleasePointer();
                 GameHost.Step();
+                break;
+            case "scroll":
+                Input.feed.Scroll(new(0, Number(value)));
+                GameHost.Step(2);
                 break;
             case "key":
                 Input.feed.KeyDown(Enum.Parse<Key>(value));

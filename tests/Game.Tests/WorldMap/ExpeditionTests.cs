@@ -120,6 +120,13 @@ public sealed class ExpeditionTests
         Input.feed.TouchEnded(1, new(700, 640));
         Assert.True(target.position.X > 0.5f, $"The camera looks at {target.position}.");
         Assert.Equal(0, target.position.Z, 0.01f);
+
+        var width = WidthOf("Clover Coast", "Midnight Reef");
+        Input.feed.Scroll(new(0, 3));
+        GameHost.Step(2);
+        Assert.True(WidthOf("Clover Coast", "Midnight Reef") > width * 1.2f);
+
+        static float WidthOf(string from, string to) => GameHost.Find("Pins/" + to)!.transform.position.X - GameHost.Find("Pins/" + from)!.transform.position.X;
     }
 
     [Fact] // From the first guide to the first battle nothing else answers, and the team cannot lose.

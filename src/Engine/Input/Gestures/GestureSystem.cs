@@ -92,7 +92,12 @@ internal static class GestureSystem
     {
         s_touches.Remove(touch);
         foreach (var gesture in touch.gestures.ToArray())
+        {
+            // Moved and lifted within one frame: afterwards the gesture would have no touch to move with.
+            if (gesture.hasMoved)
+                gesture.Move();
             gesture.End(touch, isCancelled);
+        }
     }
 
     private static void TurnWheel()

@@ -10,7 +10,7 @@ using Kelvo.UI;
 using R3;
 
 /// <summary>
-/// The player's hand on the map: drags it, and takes camera and team to the place that is tapped. Enabled only while the player
+/// The player's hand on the map: drags it, brings it closer, and takes camera and team to the place that is tapped. Enabled only while the player
 /// looks around.
 /// </summary>
 public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFieldManager>
@@ -92,6 +92,7 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
             return;
         var way = sender.deltaPosition * (m_moveRate * USUAL_FRAME / MathF.Max(Engine.Time.unscaledDelta, 1e-4f));
         m_move = new(-way.X, 0, -way.Y);
+        m_worldmapCamera.distance /= sender.deltaScale;
     }
 
     private void UpdateCameraMove()
