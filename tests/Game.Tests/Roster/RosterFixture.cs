@@ -79,6 +79,33 @@ public sealed class RosterFixture : IDisposable
         GameHost.Step(60);
     }
 
+    public static void DragByKeys(Vector2 from, Vector2 to)
+        => DragByArrows(from, to, static () => Engine.Input.feed.KeyDown(Key.Space), static () => Engine.Input.feed.KeyUp(Key.Space));
+
+    /// <summary>Goes from stop to stop with the arrows, as long as one leads closer.</summary>
+    public static void DragByArrows(Vector2 from, Vector2 to, Action press, Action release)
+    {
+        Go(from);
+        press();
+        GameHost.Step(3);
+        Go(to);
+        release();
+        GameHost.Step(60);
+
+        static void Go(Vector2 goal)
+        {
+            for (var i = 0; i < 12 && goal - Kelvo.Input.InputManager.instance.screenPosition is var way && way.Length() > 50; i++)
+            {
+                var isLevel = MathF.Abs(way.X) > MathF.Abs(way.Y);
+                var key = isLevel ? way.X > 0 ? Key.Right : Key.Left : way.Y > 0 ? Key.Up : Key.Down;
+                Engine.Input.feed.KeyDown(key);
+                GameHost.Step(2);
+                Engine.Input.feed.KeyUp(key);
+                GameHost.Step(12);
+            }
+        }
+    }
+
     public void Run(IEnumerator<Step?> steps, float seconds = 30)
     {
         var sequence = StepRunner.Start(steps);

@@ -77,40 +77,13 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
     public void KeysAndPadMoveFriendsToo()
     {
         Open(5, 1);
-        var feed = Engine.Input.feed;
-        Carry(Friend(1), Middle("Third"), () => feed.KeyDown(Key.Space), () => feed.KeyUp(Key.Space));
+        RosterFixture.DragByKeys(Friend(1), Middle("Third"));
         Assert.Equal("-1 0 1", team);
-        Carry(Friend(3), Middle("First"), () => feed.SetAxis(PadAxis.Triggers, -1), () => feed.SetAxis(PadAxis.Triggers, 0));
+        RosterFixture.DragByArrows(Friend(3), Middle("First"), static () => Engine.Input.feed.SetAxis(PadAxis.Triggers, -1), static () => Engine.Input.feed.SetAxis(PadAxis.Triggers, 0));
         Assert.Equal("3 0 1", team);
-        Carry(Middle("Third"), list, () => feed.KeyDown(Key.Space), () => feed.KeyUp(Key.Space));
+        RosterFixture.DragByKeys(Middle("Third"), list);
         Assert.Equal("3 0 -1", team);
         Assert.Empty(m_roster.game.errors);
-
-        static void Carry(Vector2 from, Vector2 to, Action press, Action release)
-        {
-            Go(from);
-            press();
-            GameHost.Step(3);
-            Go(to);
-            release();
-            GameHost.Step(60);
-        }
-
-        // With the arrows, as long as one leads closer.
-        static void Go(Vector2 goal)
-        {
-            for (var i = 0; i < 12 && Away() is var way && way.Length() > 50; i++)
-            {
-                var isLevel = MathF.Abs(way.X) > MathF.Abs(way.Y);
-                var key = isLevel ? way.X > 0 ? Key.Right : Key.Left : way.Y > 0 ? Key.Up : Key.Down;
-                Engine.Input.feed.KeyDown(key);
-                GameHost.Step(2);
-                Engine.Input.feed.KeyUp(key);
-                GameHost.Step(12);
-            }
-
-            Vector2 Away() => goal - Kelvo.Input.InputManager.instance.screenPosition;
-        }
     }
 
     [Fact]

@@ -79,7 +79,7 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
 
         Place(1, "Trainee");
         Place(2, "First");
-        Place(3, "Third");
+        RosterFixture.DragByKeys(((RectTransform)Cell(3).transform).screenRect.center, Middle("Plan/Third"));
         Place(0, "Second");
         Assert.Contains("team", ReadNotice(), StringComparison.Ordinal); // a member can't help
         Assert.Equal("1 2 -1 3 -1", plan);
