@@ -95,7 +95,7 @@ public sealed class MotionBaker
     {
         m_pose.Reset();
         Array.Clear(m_turns);
-        (variables[0], variables[1], variables[2], variables[5], variables[6], variables[7]) = (part, part * MathF.Tau, part * seconds, Tempo("bounce"), m_toy.metres, m_toy.tempo.GetValueOrDefault("flap", 3));
+        (variables[0], variables[1], variables[2], variables[5], variables[6], variables[7], variables[8]) = (part, part * MathF.Tau, part * seconds, Tempo("bounce"), m_toy.metres, m_toy.tempo.GetValueOrDefault("flap", 3), Tempo("tall"));
         var named = MotionScript.VARIABLES.Length;
         var (face, skin, isGrounded) = (default(FacePose), default(SkinPose), false);
         foreach (var line in script.lines)

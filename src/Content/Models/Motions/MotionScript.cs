@@ -8,9 +8,9 @@ public sealed class MotionScript
 {
     /// <summary>
     /// t runs from 0 to 1, w from 0 to a full turn, s counts seconds. side is 1 left, -1 right; link counts along a chain.
-    /// bounce, size and flap (beats of the wings in a breath) belong to the creature.
+    /// bounce, size, flap (beats of the wings in a breath) and tall (0 lies flat) belong to the creature.
     /// </summary>
-    public static readonly string[] VARIABLES = ["t", "w", "s", "side", "link", "bounce", "size", "flap"];
+    public static readonly string[] VARIABLES = ["t", "w", "s", "side", "link", "bounce", "size", "flap", "tall"];
 
     public required string name;
     public float seconds;
