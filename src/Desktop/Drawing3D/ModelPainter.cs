@@ -51,6 +51,8 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
     public void Draw(Camera eye, in Matrix4x4 camera, int lines, bool isPicture)
     {
         Find(eye, camera, lines);
+        if (!isPicture)
+            m_veils.Update(m_seen);
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
@@ -116,8 +118,6 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
             m_seen.Add(new Seen(model, place, new(seen.X / seen.W, seen.Y / seen.W), distance - radius, 2 * radius * zoom / (eye.isOrthographic ? 1 : MathF.Max(distance, eye.near))));
         }
         m_seen.Sort(static (a, b) => a.distance.CompareTo(b.distance));
-
-        m_veils.Update(m_seen);
 
         // Where little is to be seen, it may have more triangles.
         var (wanted, ground, lands) = (0f, 0, 0);

@@ -110,7 +110,7 @@ internal sealed class StillShadows(MeshStore meshes, NoisePicture noise)
         m_lay.Set("camera", shadeCamera);
         m_lay.Set("sunCamera", camera);
         m_lay.Set("sample1", 1f / MAP_SIZE);
-        var lamps = Math.Min(Lamp.active.Count, MOST_LAMPS);
+        var lamps = Math.Min(Lamp.active.Length, MOST_LAMPS);
         glow = Vector3.Zero;
         for (var i = 0; i < lamps; i++)
         {

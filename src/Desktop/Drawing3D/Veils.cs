@@ -10,7 +10,7 @@ internal sealed class Veils
 
     private readonly Dictionary<ModelRenderer, float> m_veils = [];
     private readonly List<ModelRenderer> m_gone = [];
-    private int m_frame = -1;
+    private double m_time = -1;
 
     /// <summary>Height of the picture in pixels.</summary>
     public int lines;
@@ -20,10 +20,10 @@ internal sealed class Veils
     /// <summary>Once a frame, with everything that is seen, the nearest first.</summary>
     public void Update(List<ModelPainter.Seen> seen)
     {
-        if (m_frame == Time.frame)
+        if (m_time == Time.unscaledNow)
             return;
-        m_frame = Time.frame;
-        var step = Time.unscaledDelta / SECONDS * MOST;
+        var step = (float)(Time.unscaledNow - m_time) / SECONDS * MOST;
+        m_time = Time.unscaledNow;
         for (var i = 0; i < seen.Count; i++)
         {
             var thing = seen[i];
@@ -52,7 +52,7 @@ internal sealed class Veils
                 continue;
             // Trees are slim and creatures stick out, so they have to overlap well.
             var apart = (creature.middle - thing.middle) * new Vector2(Screen.width / Screen.height, 1) * (lines * .5f);
-            if (apart.Length() < thing.width * .34f + creature.width * .12f)
+            if (apart.Length() < thing.width * .38f + creature.width * .22f)
                 return true;
         }
         return false;

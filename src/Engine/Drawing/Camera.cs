@@ -1,6 +1,7 @@
 namespace Engine;
 
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 /// <summary>
 /// Sees the scene from where its object stands, along the object's front. Cameras draw in the order of <see cref="order"/>;
@@ -36,7 +37,7 @@ public sealed class Camera : Component
 
     [Authored] private RenderTexture? m_targetTexture;
 
-    public static IReadOnlyList<Camera> active => s_active;
+    public static ReadOnlySpan<Camera> active => CollectionsMarshal.AsSpan(s_active);
 
     /// <summary>The one on the object tagged "MainCamera".</summary>
     public static Camera? main

@@ -1,6 +1,7 @@
 namespace Engine;
 
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 /// <summary>
 /// Things and creatures; the ground; water that moves; grass that sways, seen from both sides; a soft round shadow on the
@@ -29,7 +30,7 @@ public sealed class ModelRenderer : Component
     private int m_posedFrame = -1;
 
     /// <summary>All that are to be drawn now.</summary>
-    public static IReadOnlyList<ModelRenderer> active => s_active;
+    public static ReadOnlySpan<ModelRenderer> active => CollectionsMarshal.AsSpan(s_active);
 
     public ModelGeometry? geometry { get => m_geometry; set => (m_geometry, m_pose) = (value, null); }
     public ModelLook? look { get => m_look; set => m_look = value; }
