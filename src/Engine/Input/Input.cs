@@ -6,6 +6,7 @@ using System.Numerics;
 public static class Input
 {
     private static readonly List<Touch> s_touches = [];
+    private static readonly List<Touch> s_furtherTouches = [];
     private static readonly List<Keystroke> s_keystrokes = [];
     private static readonly Switches s_keys = new(Enum.GetValues<Key>().Length);
     private static readonly Switches s_buttons = new(Enum.GetValues<PadButton>().Length);
@@ -15,11 +16,15 @@ public static class Input
 
     public static InputFeed feed { get; } = new();
 
-    /// <summary>When false, a second finger does not exist for the game until the first is lifted.</summary>
+    /// <summary>When false, a second finger presses nothing; it can only join a gesture that the first began.</summary>
     public static bool isMultiTouchEnabled { get; set; } = true;
 
     /// <summary>The fingers on the screen, those that were lifted in this frame included, in the order in which they came.</summary>
     public static ReadOnlySpan<Touch> touches => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(s_touches);
+
+    /// <summary>Fingers that came while another was down and only one counts.</summary>
+    internal static ReadOnlySpan<Touch> furtherTouches => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(s_furtherTouches);
+
     public static int touchCount => s_touches.Count;
     public static Touch GetTouch(int index) => s_touches[index];
 
@@ -64,9 +69,8 @@ public static class Input
         s_areKeysTaken = typist != null || Platform.Device.textEntry.current != null;
         s_keystrokes.Clear();
         scroll = default;
-        s_touches.RemoveAll(static touch => !touch.isDown);
-        for (var i = 0; i < s_touches.Count; i++)
-            s_touches[i] = s_touches[i] with { phase = TouchPhase.Stationary, delta = default };
+        Calm(s_touches);
+        Calm(s_furtherTouches);
         feed.Drain(s_take);
         if (s_areKeysTaken)
             s_keys.Take();
@@ -76,6 +80,7 @@ public static class Input
     {
         feed.Drain(static _ => true);
         s_touches.Clear();
+        s_furtherTouches.Clear();
         s_keystrokes.Clear();
         s_keys.Clear();
         s_buttons.Clear();
@@ -136,40 +141,47 @@ public static class Input
         }
     }
 
+    private static void Calm(List<Touch> touches)
+    {
+        touches.RemoveAll(static touch => !touch.isDown);
+        for (var i = 0; i < touches.Count; i++)
+            touches[i] = touches[i] with { phase = TouchPhase.Stationary, delta = default };
+    }
+
     private static bool Begin(int finger, Vector2 position)
     {
-        var index = IndexOf(finger);
+        var (touches, index) = Find(finger);
         if (index >= 0)
-            return s_touches[index].isDown; // a second press without a release says nothing new; one after a release waits
-        if (isMultiTouchEnabled || !s_touches.Exists(static touch => touch.isDown))
-            s_touches.Add(new(finger, TouchPhase.Began, position, default));
+            return touches[index].isDown; // a second press without a release says nothing new; one after a release waits
+        touches = isMultiTouchEnabled || !s_touches.Exists(static touch => touch.isDown) ? s_touches : s_furtherTouches;
+        touches.Add(new(finger, TouchPhase.Began, position, default));
         FollowFirstTouch();
         return true;
     }
 
     private static void Move(int finger, Vector2 position)
     {
-        var index = IndexOf(finger);
-        if (index < 0 || !s_touches[index].isDown || s_touches[index].position == position)
+        var (touches, index) = Find(finger);
+        if (index < 0 || !touches[index].isDown || touches[index].position == position)
             return;
 
-        var touch = s_touches[index];
+        var touch = touches[index];
         // A finger that came in this frame stays new until the next; its place is right at once.
         var phase = touch.phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved;
-        s_touches[index] = touch with { phase = phase, position = position, delta = phase == TouchPhase.Began ? default : touch.delta + position - touch.position };
+        touches[index] = touch with { phase = phase, position = position, delta = phase == TouchPhase.Began ? default : touch.delta + position - touch.position };
         FollowFirstTouch();
     }
 
     private static bool End(int finger, Vector2? position, TouchPhase phase)
     {
-        var index = IndexOf(finger);
-        if (index < 0 || !s_touches[index].isDown)
+        var (touches, index) = Find(finger);
+        if (index < 0 || !touches[index].isDown)
             return true;
-        if (s_touches[index].phase == TouchPhase.Began)
+        if (touches[index].phase == TouchPhase.Began)
             return false;
         if (position is { } last)
             Move(finger, last);
-        s_touches[index] = s_touches[index] with { phase = phase };
+        touches[index] = touches[index] with { phase = phase };
         return true;
     }
 
@@ -181,18 +193,30 @@ public static class Input
 
     private static void ReleaseAll()
     {
-        for (var i = 0; i < s_touches.Count; i++)
-            if (s_touches[i].isDown)
-                s_touches[i] = s_touches[i] with { phase = TouchPhase.Canceled };
+        Cancel(s_touches);
+        Cancel(s_furtherTouches);
         s_keys.ReleaseAll();
         s_buttons.ReleaseAll();
         Array.Clear(s_axes);
     }
 
-    private static int IndexOf(int finger)
+    private static void Cancel(List<Touch> touches)
     {
-        for (var i = 0; i < s_touches.Count; i++)
-            if (s_touches[i].fingerId == finger)
+        for (var i = 0; i < touches.Count; i++)
+            if (touches[i].isDown)
+                touches[i] = touches[i] with { phase = TouchPhase.Canceled };
+    }
+
+    private static (List<Touch> touches, int index) Find(int finger)
+    {
+        var index = IndexOf(finger, s_furtherTouches);
+        return index >= 0 ? (s_furtherTouches, index) : (s_touches, IndexOf(finger, s_touches));
+    }
+
+    private static int IndexOf(int finger, List<Touch> touches)
+    {
+        for (var i = 0; i < touches.Count; i++)
+            if (touches[i].fingerId == finger)
                 return i;
         return -1;
     }

@@ -29,7 +29,7 @@ internal static class GestureSystem
 
     public static void Update()
     {
-        Follow(s_sources.Count > 0 ? s_sources[^1].touches : Input.touches);
+        Follow(s_sources.Count > 0 ? s_sources[^1].touches : Input.touches, Input.furtherTouches);
         for (var i = 0; i < s_gestures.Count; i++)
             if (s_gestures[i].hasMoved)
                 s_gestures[i].Move();
@@ -44,21 +44,15 @@ internal static class GestureSystem
         s_touches.Clear();
     }
 
-    private static void Follow(ReadOnlySpan<Touch> touches)
+    private static void Follow(ReadOnlySpan<Touch> touches, ReadOnlySpan<Touch> further)
     {
         for (var i = s_touches.Count - 1; i >= 0; i--)
-            if (!IsDown(s_touches[i].fingerId, touches))
+            if (!IsDown(s_touches[i].fingerId, touches) && !IsDown(s_touches[i].fingerId, further))
                 End(s_touches[i], isCancelled: true);
         foreach (var touch in touches)
-        {
-            // One whose beginning was missed begins now.
-            var known = Find(touch.fingerId) ?? (touch.isDown ? Begin(touch.fingerId, touch.position) : null);
-            if (known == null)
-                continue;
-            Move(known, touch.position);
-            if (!touch.isDown)
-                End(known, touch.phase == TouchPhase.Canceled);
-        }
+            Follow(touch, isFurther: false);
+        foreach (var touch in further)
+            Follow(touch, isFurther: true);
 
         static bool IsDown(int fingerId, ReadOnlySpan<Touch> touches)
         {
@@ -69,11 +63,25 @@ internal static class GestureSystem
         }
     }
 
-    private static TouchPoint Begin(int fingerId, Vector2 position)
+    private static void Follow(Touch touch, bool isFurther)
+    {
+        // One whose beginning was missed begins now.
+        var known = Find(touch.fingerId) ?? (touch.isDown ? Begin(touch.fingerId, touch.position, isFurther) : null);
+        if (known == null)
+            return;
+        Move(known, touch.position);
+        if (!touch.isDown)
+            End(known, touch.phase == TouchPhase.Canceled);
+    }
+
+    /// <param name="isFurther">It joins the others in a pinch, which is no tap any more, and begins nothing.</param>
+    private static TouchPoint Begin(int fingerId, Vector2 position, bool isFurther)
     {
         var touch = new TouchPoint(fingerId, position);
         s_touches.Add(touch);
         FindGestures(position, touch.gestures);
+        if (isFurther)
+            touch.gestures.RemoveAll(static gesture => gesture.touches.Count == 0 || gesture is not (TransformGesture or TapGesture));
         foreach (var gesture in touch.gestures.ToArray())
             gesture.Begin(touch);
         return touch;

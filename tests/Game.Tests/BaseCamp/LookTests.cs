@@ -1,0 +1,65 @@
+namespace Kelvo.Tests.BaseCamp;
+
+using System.Numerics;
+using Engine;
+using Kelvo.BaseCamp;
+using Xunit;
+
+public sealed class LookTests
+{
+    private static float distance => BaseCampFieldManager.instance.FieldCamera.distance;
+
+    [Fact]
+    public void GroundFollowsTheFinger()
+    {
+        using var camp = new CampHost();
+        var before = Seen(camp);
+        Touch([new(640, 420)], [new(440, 420)]);
+        CampHost.Wait(1);
+        Assert.Equal(before.X - 200, Seen(camp).X, 40f);
+        Assert.Equal(before.Y, Seen(camp).Y, 20f);
+    }
+
+    [Fact]
+    public void TwoFingersBringTheCampNearerButNotTooNear()
+    {
+        using var camp = new CampHost();
+        var before = distance;
+        Touch([new(540, 420), new(740, 420)], [new(500, 420), new(780, 420)]);
+        Assert.InRange(distance, before / 1.4f, before * 0.9f);
+        for (var i = 0; i < 5; i++)
+            Touch([new(600, 420), new(680, 420)], [new(400, 420), new(880, 420)]);
+        Assert.InRange(distance, before * 0.3f, before * 0.6f); // and there it stays
+    }
+
+    [Fact]
+    public void StickLooksAround()
+    {
+        using var camp = new CampHost();
+        var before = Seen(camp);
+        Input.feed.SetAxis(PadAxis.RightX, 1);
+        CampHost.Wait(0.5f);
+        Input.feed.SetAxis(PadAxis.RightX, 0);
+        Assert.True(Seen(camp).X < before.X - 50, $"The pot was seen at {before}, now at {Seen(camp)}");
+    }
+
+    /// <summary>Where the first pot is on the screen.</summary>
+    private static Vector3 Seen(CampHost camp) => Camera.main!.WorldToScreen(camp.pot.transform.position);
+
+    private static void Touch(Vector2[] from, Vector2[] to)
+    {
+        const int FRAMES = 20;
+        for (var finger = 0; finger < from.Length; finger++)
+            Input.feed.TouchBegan(finger + 1, from[finger]);
+        GameHost.Step(2);
+        for (var frame = 1; frame <= FRAMES; frame++)
+        {
+            for (var finger = 0; finger < from.Length; finger++)
+                Input.feed.TouchMoved(finger + 1, Vector2.Lerp(from[finger], to[finger], frame / (float)FRAMES));
+            GameHost.Step();
+        }
+        for (var finger = 0; finger < from.Length; finger++)
+            Input.feed.TouchEnded(finger + 1, to[finger]);
+        GameHost.Step(2);
+    }
+}
