@@ -8,7 +8,7 @@ using Engine;
 /// </summary>
 public static class SmallThing
 {
-    private static readonly int[] s_triangles = [160, 72, 36];
+    private static readonly int[] s_triangles = [160, 80, 48];
 
     public static ModelGeometry Make(Toy toy)
     {
