@@ -166,8 +166,10 @@ internal sealed class Rehearser : IDisposable
     {
         var path = typeof(ScenePath).GetFields().Select(static field => (string)field.GetValue(null)!).FirstOrDefault(path => path.EndsWith($"/{name}", StringComparison.OrdinalIgnoreCase))
             ?? throw new ArgumentException($"There is no scene '{name}'.");
+        var watch = Stopwatch.StartNew();
         SceneChanger.instance.Next(path, Kelvo.Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
         m_game.WaitForScene(path);
+        Console.WriteLine($"{name} opened in {watch.Elapsed.TotalSeconds:0.00} s of work");
     }
 
     private void EnterBattle(string[] stage)
