@@ -13,7 +13,11 @@ public sealed class TitleFixture : IDisposable
 {
     public readonly GameHost game = new();
 
-    public TitleFixture() => game.WaitForScene(ScenePath.TITLE_TITLE);
+    public TitleFixture()
+    {
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        game.Wait(static () => Kelvo.Fade.FadeManager.instance.sceneObject.FindInChildren<Kelvo.Fade.AlphaFade>() == null, "The end of the fade");
+    }
 
     public void Dispose() => game.Dispose();
 }
