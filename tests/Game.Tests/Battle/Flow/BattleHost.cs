@@ -52,7 +52,13 @@ internal sealed class BattleHost : IDisposable
     /// <summary>Waits until everybody may fight.</summary>
     public void WaitForFight() => game.Wait(() => battle.IsAlive() && battle.isMainRunning, "the fight");
 
-    public void WaitForEnd(float seconds = 300) => game.Wait(() => battle.isFinished, "the end of the fight", seconds);
+    /// <summary>Taps through the story that some bosses tell.</summary>
+    public void WaitForEnd(float seconds = 300) => game.Wait(() =>
+    {
+        if (Engine.Time.frame % 30 == 0 && GameHost.Find("Canvas_window_text(Clone)") != null)
+            GameHost.Tap(new(640, 360));
+        return battle.isFinished;
+    }, "the end of the fight", seconds);
 
     /// <summary>Taps through all that is shown after the fight, until another scene is there.</summary>
     public void SkipResult()

@@ -1,0 +1,41 @@
+namespace Kelvo.Battle.UI;
+
+using Engine;
+using Engine.Platform;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Item;
+using Kelvo.Stage;
+using Kelvo.Tests;
+using Xunit;
+
+public sealed class ResumedScreenTests
+{
+    [Fact]
+    public void BattleThatGoesOnLooksAsItDid()
+    {
+        var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
+        using (var host = new BattleHost(new GameHost(files, keys)))
+        {
+            BattleHost.SetTeam(30, MonsterNo.Tassleep, MonsterNo.Rootunda);
+            host.Start(DungeonID.forest1, 3);
+            host.WaitForFight();
+            host.battle.formationManager.members[1].characterComponent.ApplyDamage(1, isTrueDamage: true);
+            GameHost.Step(300);
+            GameData.instance.battleData.dropStore.AddItem(Item.RedCommon, 7);
+            var stored = StepRunner.Start(host.battle.SerializeAndSaveBreakData());
+            host.game.Wait(() => stored.isDone, "the save");
+        }
+
+        using (var host = new BattleHost(new GameHost(files, keys)))
+        {
+            host.Start(DungeonID.forest1, 3);
+            host.WaitForFight();
+            Assert.Equal("7", GameHost.Find("Hud/Bag/Plate/Item/Count")!.Get<Text>().text);
+            var fallen = GameHost.Find("Hud/Buttons/Members/Second")!;
+            Assert.True(fallen.FindInChildren<SkillIconButton>()!.isIconRevival);
+            Assert.All(fallen.FindAll<SkillButton>(), static skill => Assert.True(skill.isIconCharge));
+            Assert.Null(GameHost.Find("Hud/Buttons/Members/Third")); // nobody
+        }
+    }
+}
