@@ -158,6 +158,23 @@ internal static class CampTour
         tour.Shoot("hurry");
     }
 
+    /// <summary>A guest for whom there is no bed.</summary>
+    public static void Full(Tour tour)
+    {
+        Prepare();
+        var save = GameData.instance.savedata;
+        while (save.characterStorage.IsEmptyExist())
+            save.characterStorage.Add(ParameterCreator.CreateSaveCharacterData(new() { monsterNo = (MonsterNo)17, level = 3 }, GameData.instance.glimbleDataManager)!);
+        Fill(0, 2, 2);
+        Enter(tour);
+        tour.Shoot("crowd");
+        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(0).transform.position + 2 * System.Numerics.Vector3.UnitY);
+        tour.Tap("Canvas_cook_fix(Clone)/Window/Serve");
+        tour.Wait(() => Tour.Find("Canvas_windowgeneral_2button(Clone)/Window") != null || Tour.Find("Canvas_GetByebye(Clone)/Window") != null, "The welcome");
+        tour.Wait(3);
+        tour.Shoot("full");
+    }
+
     /// <summary>The story before the first way to the map.</summary>
     public static void Story(Tour tour)
     {

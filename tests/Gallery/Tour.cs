@@ -15,6 +15,7 @@ internal sealed class Tour(Exhibition exhibition, Action<string> takePicture)
         ["serve"] = CampTour.Serve,
         ["goods"] = CampTour.Goods,
         ["lesson"] = CampTour.Lesson,
+        ["full"] = CampTour.Full,
         ["pots"] = CampTour.Pots,
         ["story"] = CampTour.Story,
     };

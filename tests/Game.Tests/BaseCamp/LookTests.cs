@@ -43,6 +43,25 @@ public sealed class LookTests
         Assert.True(Seen(camp).X < before.X - 50, $"The pot was seen at {before}, now at {Seen(camp)}");
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TapMeansWhatIsNearestToIt(bool isCreatureMeant)
+    {
+        using var camp = new CampHost();
+        var creature = BaseCampFieldManager.instance.creatures[0];
+        creature.Stop();
+        creature.transform.position = camp.pot.transform.position - 4.5f * Vector3.UnitZ; // hides the pot, had it the shape of its collider
+        GameHost.Step(2);
+        var point = Camera.main!.WorldToScreen((isCreatureMeant ? creature.Find<Collider>() : camp.pot.Find<Collider>())!.worldCenter);
+        var (origin, direction) = Camera.main!.ScreenRay(new(point.X, point.Y));
+        Assert.True(Physics.Raycast(origin, direction, 1000, Physics.ALL_LAYERS, out var hit) && hit.collider.Find<BaseCampCharacter>() == creature);
+
+        GameHost.Tap(new Vector2(point.X, point.Y));
+        CampHost.Wait(2);
+        Assert.Equal(isCreatureMeant, CampHost.Find("Canvas_cook(Clone)/Pot") == null);
+    }
+
     /// <summary>Where the first pot is on the screen.</summary>
     private static Vector3 Seen(CampHost camp) => Camera.main!.WorldToScreen(camp.pot.transform.position);
 

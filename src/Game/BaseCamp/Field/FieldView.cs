@@ -132,8 +132,22 @@ internal sealed class FieldView
         if (!m_isShowCommonUI || !UIUtility.Can3DTap(gesture.screenPosition) || Camera.main is not { } camera)
             return;
         var (origin, direction) = camera.ScreenRay(gesture.screenPosition);
-        if (Physics.Raycast(origin, direction, SIGHT, Physics.ALL_LAYERS, out var hit) && TryCheckOnTap(hit.collider.sceneObject))
+        if (Physics.Raycast(origin, direction, SIGHT, Physics.ALL_LAYERS, out var hit) && TryCheckOnTap(FindMeant(hit.collider, origin, direction)))
             Glide(hit.point with { Y = target.position.Y }, GLIDE_SECONDS, EasingType.easeOutQuint);
+    }
+
+    /// <summary>A creature takes up more room than one sees. Between it and a pot behind it, the one whose middle is nearer to the tap is meant.</summary>
+    private static SceneObject FindMeant(Collider hit, Vector3 origin, Vector3 direction)
+    {
+        if (hit.Find<BaseCampCharacter>() == null)
+            return hit.sceneObject;
+        var (meant, nearest) = (hit.sceneObject, DistanceTo(hit));
+        foreach (var pot in BaseCampPotManager.instance.BaseCampCookingPots)
+            if (pot.Find<BoxCollider>() is { isEnabled: true } place && DistanceTo(place) < nearest)
+                (meant, nearest) = (pot.sceneObject, DistanceTo(place));
+        return meant;
+
+        float DistanceTo(Collider collider) => Vector3.Cross(collider.worldCenter - origin, direction).Length();
     }
 
     /// <returns>Whether the camera should glide there.</returns>
