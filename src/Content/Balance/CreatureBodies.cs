@@ -27,6 +27,9 @@ internal sealed class CreatureBodies : DerivedContent
         return (geometry.min * ToyModel.ScaleOf(toy), geometry.max * ToyModel.ScaleOf(toy));
     }
 
+    /// <summary>What a skill does all around its user would end inside of a wider one.</summary>
+    private const float MOST_RADIUS = 3.2f;
+
     /// <summary>Ears and arms stick out of a body that others can come close to.</summary>
     private static GlimbleVolume CreateVolume((Vector3 min, Vector3 max) box)
     {
@@ -36,7 +39,7 @@ internal sealed class CreatureBodies : DerivedContent
         {
             m_colliderCenter = new(0, box.max.Y / 2, 0),
             m_colliderRadius = MathF.Max(box.max.Y / 2, radius),
-            m_navMeshAgentRadius = radius,
+            m_navMeshAgentRadius = MathF.Min(radius, MOST_RADIUS),
             m_navMeshAgentHeight = box.max.Y,
             m_shadowScale = new(radius * 2, 1, radius * 2),
         };

@@ -19,6 +19,9 @@ public class AllDungeonsTests
         {
             host.Start(dungeon, stages.GetStageLevelList(dungeon).Count - 1, Data.Option.NotDead);
             host.WaitForFight();
+            // Stones that nobody has: it is about the ways through, not about the strength that they take.
+            foreach (var member in host.battle.formationManager.members)
+                member.parameter.max.attack = member.parameter.calc.attack *= 8;
             host.WaitForEnd();
             Assert.True(host.battle.finishState == BattleManager.FinishState.Clear, $"{dungeon}: {host.battle.finishState}");
             host.SkipResult();
