@@ -110,6 +110,7 @@ public sealed class DropWindow : Component
         }
         foreach (var card in m_itemWindow.items.Skip(m_items.Count))
             card.sceneObject.SetActive(false);
+        m_itemWindow.emptySign?.SetActive(m_items.Count == 0);
     }
 
     private IEnumerator<Step?> SetupStones()
@@ -132,6 +133,7 @@ public sealed class DropWindow : Component
         }
         foreach (var card in m_stoneWindow.stones.Skip(m_stones.Count))
             card.sceneObject.SetActive(false);
+        m_stoneWindow.emptySign?.SetActive(m_stones.Count == 0);
     }
 
     private IEnumerator<Step?> SetupTapBackground()
@@ -157,6 +159,9 @@ public sealed class DropWindow : Component
         public UIAnimator rootUIAnimator = null!;
         public Text? titleText;
         public DropItem[] items = [];
+
+        /// <summary>Seen while there are no cards.</summary>
+        public SceneObject? emptySign;
     }
 
     public sealed class StoneWindow
@@ -164,6 +169,7 @@ public sealed class DropWindow : Component
         public UIAnimator rootUIAnimator = null!;
         public Text? titleText;
         public DropStone[] stones = [];
+        public SceneObject? emptySign;
     }
 
     public sealed class Description
