@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.BaseCamp;
 
+using Engine;
 using Kelvo.BaseCamp;
 using Kelvo.Battle;
 using Kelvo.GameSystem;
@@ -101,8 +102,11 @@ public sealed class CampTests
             save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7));
         });
         camp.Tap(BaseCampFieldManager.instance.creatures.First(static creature => !creature.IsMember));
-        camp.Wait(static () => GameHost.Find("Canvas_windowgeneral_2button(Clone)/Window") != null || GameHost.Find("Canvas_window_extend_2button(Clone)/Window") != null, "The question where to make room");
+        camp.Wait(static () => GameHost.Find("Canvas_window_extend_2button(Clone)/Window") != null, "The question where to make room");
         Assert.Equal(1, camp.save.visitCharacter.GetDataCount(VisitCharacter.VisitType.Time, 0));
+        camp.Tap("Canvas_window_extend_2button(Clone)/Window/Buttons/Left");
+        camp.Wait(static () => Scenes.Find(ScenePath.SPECIALTRAINING_SPECIALTRAINING) is { isLoaded: true } && !SceneChanger.instance.isSceneChangeRunning, "The training");
+        CampHost.Wait(3);
     }
 
     [Fact]
