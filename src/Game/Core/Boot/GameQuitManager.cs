@@ -33,7 +33,14 @@ public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager
 
     private void Check()
     {
-        if (!CanKick() || !(Input.GetKeyDown(Key.Escape) || Input.GetKeyDown(Key.Home) || Input.GetKeyDown(Key.Menu)))
+        if (CanKick() && (Input.GetKeyDown(Key.Escape) || Input.GetKeyDown(Key.Home) || Input.GetKeyDown(Key.Menu)))
+            Ask();
+    }
+
+    /// <summary>Asks at once, whatever the screen allows: for buttons that say so.</summary>
+    public void Ask()
+    {
+        if (m_state != State.Idle || GeneralDialog.windowInCount > 0)
             return;
         m_state = State.Checking;
         UIAnimatorManagerAccessor.instance.PauseButtonAll();
