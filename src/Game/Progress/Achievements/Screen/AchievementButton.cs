@@ -1,0 +1,84 @@
+namespace Kelvo.Achievement;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.UI;
+using R3;
+
+/// <summary>A row of the awards: how far the player has come and what there is to gain.</summary>
+public sealed class AchievementButton : Component
+{
+    private const string POT_PICTURE = "Item_Pot_upgrade";
+
+    [Authored] private UIAnimatorInScrollRect m_uiAnimator = null!;
+    [Authored] private Text m_titleText = null!;
+    [Authored] private Slider m_slider = null!;
+
+    /// <summary>Lies over rows that can't be opened.</summary>
+    [Authored] private SceneObject m_off = null!;
+    [Authored] private Text m_totalText = null!;
+    [Authored] private Text m_goalText = null!;
+    [Authored] private SceneObject m_newIcon = null!;
+    [Authored] private Image m_icon = null!;
+    [Authored] private Image m_rewardIcon = null!;
+
+    private readonly Subject<AchievementData> m_onReleaseFinished = new();
+    private PotentialCommandManager m_potentialCommandManager = null!;
+    private AchievementData m_data = null!;
+    private StepSequence? m_setupIcon;
+
+    public Observable<AchievementData> onReleaseFinished => m_onReleaseFinished;
+
+    /// <summary>Its pictures are still on their way.</summary>
+    public bool IsSetupRunning => m_setupIcon is { isDone: false };
+
+    public void Initialize(UIAnimatorManager uiAnimatorManager, PotentialCommandManager potentialCommandManager)
+    {
+        m_potentialCommandManager = potentialCommandManager;
+        m_uiAnimator.Initialize(ButtonStates.general);
+        m_uiAnimator.RegistButtonAnimation();
+        m_uiAnimator.OnSubmit.Subscribe(_ => m_onReleaseFinished.OnNext(m_data)).AddTo(this);
+        uiAnimatorManager.Regist((int)AchievementUIPresenter.UILayer.Default, m_uiAnimator);
+    }
+
+    public void Setup(AchievementData data)
+    {
+        m_data = data;
+        var flagWork = GameData.instance.savedata.flagWork;
+        var isOpened = data.IsOpened(flagWork);
+        var canOpen = isOpened && !data.IsReceiveAll(flagWork);
+        m_newIcon.SetActive(data.CanReceive(flagWork));
+        m_off.SetActive(!canOpen);
+        m_uiAnimator.IsActiveButton = canOpen;
+
+        m_titleText.text = MessageManager.instance.GetMessage(data.titleMsgDataPath, (Label)data.GetMessageLabel(flagWork));
+        var unknown = isOpened ? "" : MessageManager.instance.GetMessage(DataPath.COUNT_SYSTEM, Label.MsgCountSystem_RewardButton_Hatena);
+        m_totalText.text = isOpened ? CommonUIManager.Number(data.GetTotal(flagWork), 5, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_Achievement_Total) : unknown;
+        m_goalText.text = isOpened ? CommonUIManager.Number(data.GetGoal(flagWork), 5, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_Achievement_Goal) : unknown;
+        m_slider.value = isOpened ? data.GetProgress(flagWork) : 0;
+
+        m_setupIcon?.Dispose();
+        m_setupIcon = Run(SetupIcon());
+    }
+
+    private IEnumerator<Step?> SetupIcon()
+    {
+        if (m_data.type == AchievementData.Type.Main)
+            yield return Step.Run(Load("textures_achievement", $"Achievement_main_{m_data.index + 1}", m_icon));
+        if (m_data.rewardType == RewardType.CookRate)
+        {
+            yield return Step.Run(Load("textures_common", POT_PICTURE, m_rewardIcon));
+            yield break;
+        }
+        var reward = new AchievementData.Result();
+        yield return Step.Run(m_data.LoadRewardData(reward, m_potentialCommandManager));
+        m_rewardIcon.sprite = reward.sprite;
+    }
+
+    internal static IEnumerator<Step?> LoadPot(Image image) => Load("textures_common", POT_PICTURE, image);
+
+    private static IEnumerator<Step?> Load(string bundle, string picture, Image image) =>
+        ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>(bundle, picture, asset => image.sprite = asset as Sprite);
+}

@@ -1,0 +1,52 @@
+namespace Kelvo.Achievement;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Scene;
+using Kelvo.Tutorial;
+using R3;
+
+/// <summary>The scene of the awards, from its opening until the player goes back.</summary>
+public sealed class AchievementManager : Component
+{
+    private const float FADE_SECONDS = 1, GUIDE_WAIT = 0.2f;
+
+    private AchievementUIPresenter m_presenter = null!;
+
+    private static GameData hub => GameData.instance;
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        yield return Step.Run(Initialize());
+        var isExit = false;
+        using (m_presenter.onExit.Subscribe(_ => isExit = true))
+            yield return Step.Until(() => isExit);
+        yield return Step.Run(Terminate());
+    }
+
+    private IEnumerator<Step?> Initialize()
+    {
+        hub.achievementDataSet.ClearCache();
+        hub.achievementDataSet.Sort(hub.savedata.flagWork);
+        var template = ResourceManager.instance.LoadAssetBundle<Template>("prefabs_achievement", "Canvas_Achievement")!;
+        m_presenter = SceneObject.Copy(template).Get<AchievementUIPresenter>();
+        yield return Step.Run(m_presenter.Initialize());
+
+        SceneChanger.instance.RequestFadeIn();
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        hub.howToManager.ShowIfNeeded(HowToType.Achievement, sceneObject, m_presenter.uiAnimatorManager, GUIDE_WAIT);
+        yield return Step.UntilNextFrame(static () => hub.howToManager.isFinished);
+        yield return Step.Run(hub.savedata.SaveCoroutine(isForce: false));
+        m_presenter.Ready();
+    }
+
+    private static IEnumerator<Step?> Terminate()
+    {
+        hub.achievementDataSet.ClearCache();
+        yield return null;
+        SceneChanger.instance.Next(hub.exitSceneGameData.Pop(), Fade.Type.Wipe_Achievement_End, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+    }
+}

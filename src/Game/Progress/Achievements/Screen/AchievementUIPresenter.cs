@@ -1,0 +1,235 @@
+namespace Kelvo.Achievement;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+
+/// <summary>All that the awards' screen shows, and the way of a reward from its row to the player.</summary>
+public sealed class AchievementUIPresenter : Component
+{
+    private const int TAP_BACKGROUND_ORDER = 10, DIALOG_ORDER = 100;
+    private const float GUIDE_WAIT = 1;
+
+    [Authored] private UIAnimator m_exitAnimator = null!;
+    [Authored] private AchievementWindow m_achievementWindowMain = null!;
+    [Authored] private AchievementWindow m_achievementWindowChallenge = null!;
+    [Authored] private Template m_receiveWindowPrefab = null!;
+    [Authored] private Text m_sceneName = null!;
+    [Authored] private BatteryParam m_battery = new();
+    [Authored] private GiftTicketParam m_fsGiftTicket = new();
+
+    private readonly PotentialCommandManager m_potentialCommandManager = new();
+    private ReceiveWindow m_receiveWindow = null!;
+    private GeneralDialog m_receiveDialog = null!;
+    private AchievementWindow m_currentWindow = null!;
+
+    /// <summary>The reward's window has come to rest and can be closed.</summary>
+    private bool m_isReceiveWindowOpen;
+
+    /// <summary>The list, or what lies above it.</summary>
+    public enum UILayer { Default, Receive, Max }
+
+    public sealed class BatteryParam
+    {
+        /// <summary>Seen while the battery is full, the clock otherwise.</summary>
+        public SceneObject batteryMaxObj = null!;
+        public Text batteryMaxTitleText = null!;
+        public Text batteryMaxCountText = null!;
+        public Text batteryCurrentCountText = null!;
+        public Slider batterySlider = null!;
+        public SceneObject batteryTimeObj = null!;
+        public Text batteryTimeTitleText = null!;
+        public Text batteryTimeCountText = null!;
+    }
+
+    public sealed class GiftTicketParam
+    {
+        public Text giftTicketCountText = null!;
+    }
+
+    public UIAnimatorManager uiAnimatorManager { get; } = new((int)UILayer.Max);
+
+    /// <summary>The way out, but not while a row still loads its pictures.</summary>
+    public Observable<Unit> onExit => m_exitAnimator.OnSubmit.Where(_ => !m_achievementWindowMain.IsSetupRunning && !m_achievementWindowChallenge.IsSetupRunning);
+
+    private static GameData hub => GameData.instance;
+    private static SaveData save => GameData.instance.savedata;
+    private static MessageManager messages => MessageManager.instance;
+
+    public IEnumerator<Step?> Initialize()
+    {
+        foreach (var file in (DataPath[])[DataPath.COUNT_TITLE, DataPath.COUNT_DESC, DataPath.COUNT_SYSTEM, DataPath.COMMON_DIALOG])
+            messages.PreLoad(file);
+        m_receiveWindow = SceneObject.Copy(m_receiveWindowPrefab).Get<ReceiveWindow>();
+        yield return null;
+
+        UIAnimatorManagerAccessor.instance.Regist(uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        m_sceneName.text = messages.GetMessage(DataPath.COUNT_SYSTEM, Label.MsgCountSystem_Count_title);
+        SetupFsGiftTicket();
+        SetupBattery(isFirst: true);
+        m_exitAnimator.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
+        m_exitAnimator.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Cancel);
+        m_exitAnimator.RegistButtonAnimation();
+        uiAnimatorManager.Regist((int)UILayer.Default, m_exitAnimator);
+        yield return Step.All(
+            m_achievementWindowMain.Initialize(uiAnimatorManager, m_potentialCommandManager),
+            m_achievementWindowChallenge.Initialize(uiAnimatorManager, m_potentialCommandManager),
+            m_receiveWindow.Initialize(uiAnimatorManager, m_potentialCommandManager));
+
+        Wire(m_achievementWindowMain);
+        Wire(m_achievementWindowChallenge);
+        m_receiveWindow.onReceive.Subscribe(data => Run(ReceiveCoroutine(data))).AddTo(this);
+        TapBackgroundManager.instance.Initialize();
+        m_receiveWindow.onCancel.Merge(TapBackgroundManager.instance.OnPointerDownObservable).Where(_ => m_isReceiveWindowOpen)
+            .Subscribe(_ => Run(CancelCoroutine())).AddTo(this);
+        InitializeDialog();
+        m_receiveWindow.sceneObject.SetActive(false);
+        m_currentWindow = m_achievementWindowChallenge;
+        SwapWindow(m_achievementWindowMain);
+        uiAnimatorManager.DeactivateButtonAll();
+
+        void Wire(AchievementWindow window)
+        {
+            window.onButtonTap.Subscribe(data => Run(TapCoroutine(data))).AddTo(this);
+            window.titleButton.OnPress.Subscribe(_ =>
+            {
+                if (!window.IsActiveItemList)
+                    SwapWindow(window);
+            }).AddTo(this);
+        }
+    }
+
+    /// <summary>From here on the player can touch the list.</summary>
+    public void Ready() => ActivateUI(UILayer.Default);
+
+    public void ActivateUI(UILayer layer)
+    {
+        uiAnimatorManager.ActivateButton((int)layer);
+        if (layer == UILayer.Default)
+            m_currentWindow.UpdateItemList();
+    }
+
+    public void DeactivateUI(UILayer layer) => uiAnimatorManager.DeactivateButton((int)layer);
+
+    public void SwapWindow(AchievementWindow next)
+    {
+        m_currentWindow.SetSelected(false);
+        m_currentWindow = next;
+        next.SetSelected(true);
+        next.UpdateItemList();
+    }
+
+    // ---- Tickets and battery
+
+    public void SetupFsGiftTicket() => m_fsGiftTicket.giftTicketCountText.text = CommonUIManager.Number(save.misc.fsGiftTicketNum, 5, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GiftTicketNum);
+
+    public void SetupBattery(bool isFirst)
+    {
+        var misc = save.misc;
+        m_battery.batteryMaxTitleText.text = messages.GetMessage(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryMaxTitle);
+        m_battery.batteryTimeTitleText.text = messages.GetMessage(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryTimeTitle);
+        var time = save.time.GetTimeSpanBattery();
+        messages.RegisterTime(time.Minutes, time.Seconds);
+        m_battery.batteryTimeCountText.text = messages.GetMessage(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryTimeNum);
+        m_battery.batteryMaxCountText.text = CommonUIManager.Number(misc.batteryMax, 1, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryMaxNum);
+        m_battery.batteryMaxObj.SetActive(misc.isBatteryFull);
+        m_battery.batteryTimeObj.SetActive(!misc.isBatteryFull);
+        m_battery.batteryCurrentCountText.text = CommonUIManager.Number(misc.battery, 2, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryNum);
+        m_battery.batterySlider.value = (float)misc.battery / misc.batteryMax;
+        if (isFirst)
+            TimeManager.instance.onDiffSecond.Subscribe(_ => SetupBattery(isFirst: false)).AddTo(this);
+    }
+
+    // ---- From a row to its reward
+
+    private IEnumerator<Step?> TapCoroutine(AchievementData data)
+    {
+        DeactivateUI(UILayer.Default);
+        yield return Step.Run(m_receiveWindow.Setup(data));
+        m_receiveWindow.sceneObject.SetActive(true);
+        TapBackgroundManager.instance.OnScreenIn(TapType.Press, AnimatorUpdateMode.Normal, TAP_BACKGROUND_ORDER, EventID.Play_SE_SYS_TOUCH_1);
+        yield return Step.Run(m_receiveWindow.In());
+        m_isReceiveWindowOpen = true;
+        ActivateUI(UILayer.Receive);
+    }
+
+    private IEnumerator<Step?> CancelCoroutine()
+    {
+        yield return Step.Run(OutRecieveWindow());
+        ActivateUI(UILayer.Default);
+    }
+
+    private IEnumerator<Step?> OutRecieveWindow()
+    {
+        m_isReceiveWindowOpen = false;
+        DeactivateUI(UILayer.Receive);
+        TapBackgroundManager.instance.OnScreenOut();
+        yield return Step.Run(m_receiveWindow.Out());
+        m_receiveWindow.sceneObject.SetActive(false);
+    }
+
+    private IEnumerator<Step?> ReceiveCoroutine(AchievementData data)
+    {
+        yield return Step.Run(OutRecieveWindow());
+        var result = new AchievementData.Result();
+        yield return Step.Run(data.Receive(result, m_potentialCommandManager));
+        if (result.resultFs != Misc.ResultFsGiftTicket.Success)
+        {
+            ActivateUI(UILayer.Default);
+            yield break;
+        }
+        yield return Step.Run(save.SaveCoroutine(isForce: false));
+        SetupFsGiftTicket();
+        SetupBattery(isFirst: false);
+        yield return Step.Run(Present(result));
+        ActivateUI(UILayer.Default);
+    }
+
+    private void InitializeDialog()
+    {
+        m_receiveDialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.AchievementOneButtonImageCountText);
+        m_receiveDialog.SetSortingOrder(DIALOG_ORDER);
+        m_receiveDialog.SetupText(messages.GetMessage(DataPath.COUNT_SYSTEM, Label.MsgCountSystem_GetReward));
+        m_receiveDialog.SetupButtonText("", messages.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+        m_receiveDialog.SetupButtonSound(EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_TOUCH_1);
+    }
+
+    /// <summary>The reward by itself, for a while or until the player closes it.</summary>
+    private IEnumerator<Step?> Present(AchievementData.Result result)
+    {
+        m_receiveDialog.SetupImageCount(result.sprite, result.num, DataPath.COUNT_SYSTEM, Label.MsgCountSystem_Reward_Num, 3, isCountOff: result.type == RewardType.CookRate);
+        m_receiveDialog.WindowIn();
+        yield return null;
+        SoundManager.instance.PostEvent(EventID.Play_ME_ACHIEVEMENT);
+        yield return Step.UntilNextFrame(m_receiveDialog.IsFinishAnim);
+
+        m_receiveDialog.SetButtonActive(false);
+        yield return Step.Run(Explain(HowToType.AchievementReward));
+        if (result.type == RewardType.SkillStone)
+            yield return Step.Run(Explain(HowToType.SkillStone));
+        m_receiveDialog.SetButtonActive(true);
+
+        var isClosed = false;
+        using (m_receiveDialog.OnFinishOut.Subscribe(_ => isClosed = true))
+        {
+            var end = Engine.Time.now + hub.miscData.achievement.receiveWaitSecond;
+            yield return Step.Until(() => isClosed || Engine.Time.now >= end);
+        }
+        if (!isClosed)
+            m_receiveDialog.WindowOut(UIAnimator.ButtonType.None);
+        yield return Step.UntilNextFrame(m_receiveDialog.IsFinishDialog);
+    }
+
+    private IEnumerator<Step?> Explain(HowToType topic)
+    {
+        hub.howToManager.ShowIfNeeded(topic, sceneObject, uiAnimatorManager, GUIDE_WAIT);
+        yield return Step.UntilNextFrame(static () => hub.howToManager.isFinished);
+        yield return Step.Run(save.SaveCoroutine(isForce: false));
+    }
+}

@@ -1,0 +1,82 @@
+namespace Kelvo.Achievement;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>One of the two lists of awards, with the tab that shows it.</summary>
+public sealed class AchievementWindow : Component
+{
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_tabStates = new()
+    {
+        [Select] = Crc32.Of("tab_select"),
+        [UnSelect] = Crc32.Of("tab_unselect"),
+    };
+
+    [Authored] private Type m_type;
+    [Authored] private Text m_titleText = null!;
+    [Authored] private UIAnimator m_titleButton = null!;
+    [Authored] private ScrollRect m_scrollRect = null!;
+    [Authored] private UIInfinityScroll m_infinityScroll = null!;
+    [Authored] private AchievementButton m_buttonBase = null!;
+    [Authored] private SceneObject m_newIcon = null!;
+
+    private readonly Subject<AchievementData> m_onButtonTap = new();
+    private readonly List<AchievementButton> m_rows = [];
+    private AchievementDataSet m_dataSet = null!;
+
+    public enum Type { Main, Challenge }
+
+    public UIAnimator titleButton => m_titleButton;
+
+    /// <summary>A row that has something to show was tapped.</summary>
+    public Observable<AchievementData> onButtonTap => m_onButtonTap;
+
+    /// <summary>A row still loads its pictures.</summary>
+    public bool IsSetupRunning => m_rows.Exists(static row => row.IsSetupRunning);
+
+    public bool IsActiveItemList => m_scrollRect.sceneObject.isActive;
+
+    private List<AchievementData> list => m_type == Type.Main ? m_dataSet.keyDatas : m_dataSet.challengeDatas;
+
+    public IEnumerator<Step?> Initialize(UIAnimatorManager uiAnimatorManager, PotentialCommandManager potentialCommandManager)
+    {
+        m_dataSet = GameData.instance.achievementDataSet;
+        yield return null;
+        m_titleButton.Initialize(s_tabStates);
+        m_titleButton.SetupTouchType(UIAnimator.TouchType.Press);
+        uiAnimatorManager.Regist((int)AchievementUIPresenter.UILayer.Default, m_titleButton);
+        m_titleText.text = MessageManager.instance.GetMessage(DataPath.COUNT_SYSTEM, m_type == Type.Main ? Label.MsgCountSystem_MenuButton_Main : Label.MsgCountSystem_MenuButton_Challenge);
+
+        m_infinityScroll.OnSetupItem.Subscribe(item => item.itemObj.Get<AchievementButton>().Setup(list[item.itemIndex])).AddTo(this);
+        m_infinityScroll.CreateScrollItemList((RectTransform)m_buttonBase.transform, list.Count, list.Count, item =>
+        {
+            var row = item.itemObj.Get<AchievementButton>();
+            row.Initialize(uiAnimatorManager, potentialCommandManager);
+            row.onReleaseFinished.Subscribe(m_onButtonTap.OnNext).AddTo(this);
+            m_rows.Add(row);
+        });
+        SetSelected(false);
+    }
+
+    /// <summary>Brings the tab forward or puts it back.</summary>
+    public void SetSelected(bool isSelected)
+    {
+        m_titleButton.ResetDown();
+        m_titleButton.SetTime(isSelected ? Select : UnSelect, 0);
+        m_scrollRect.sceneObject.SetActive(isSelected);
+    }
+
+    /// <summary>Puts the rows into their order again and fills them anew.</summary>
+    public void UpdateItemList()
+    {
+        var flagWork = GameData.instance.savedata.flagWork;
+        m_dataSet.Sort(flagWork);
+        m_newIcon.SetActive(m_type == Type.Main ? m_dataSet.CanReceiveAnyMain(flagWork) : m_dataSet.CanReceiveAnyChallenge(flagWork));
+        m_infinityScroll.UpdateItemList();
+    }
+}

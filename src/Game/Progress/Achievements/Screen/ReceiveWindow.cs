@@ -1,0 +1,107 @@
+namespace Kelvo.Achievement;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.UI;
+using R3;
+
+/// <summary>An award in full, with the button that hands over its reward.</summary>
+public sealed class ReceiveWindow : Component
+{
+    private const int ITEM_LIMIT = 1000;
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = new()
+    {
+        [UIAnimator.AnimationType.In] = Crc32.Of("window_general_in"),
+        [UIAnimator.AnimationType.Out] = Crc32.Of("window_general_out"),
+    };
+
+    [Authored] private UIAnimator m_uiAnimator = null!;
+    [Authored] private Text m_titleText = null!;
+    [Authored] private Text m_descriptionText = null!;
+    [Authored] private UIAnimator m_receiveButtonUIAnimator = null!;
+    [Authored] private Text m_receiveButtonStateText = null!;
+    [Authored] private ButtonLook m_receiveOff = null!;
+    [Authored] private UIAnimator m_cancelButtonUIAnimator = null!;
+    [Authored] private Text m_cancelButtonText = null!;
+    [Authored] private Image m_rewardImage = null!;
+    [Authored] private Text m_rewardCountText = null!;
+    [Authored] private Text m_rewardDescText = null!;
+
+    private readonly Subject<AchievementData> m_onReceive = new();
+    private PotentialCommandManager m_potentialCommandManager = null!;
+    private AchievementData m_data = null!;
+
+    public Observable<AchievementData> onReceive => m_onReceive;
+    public Observable<Unit> onCancel => m_cancelButtonUIAnimator.OnSubmit;
+
+    public IEnumerator<Step?> Initialize(UIAnimatorManager uiAnimatorManager, PotentialCommandManager potentialCommandManager)
+    {
+        m_potentialCommandManager = potentialCommandManager;
+        m_uiAnimator.Initialize(s_windowStates);
+        yield return null;
+        Wire(m_receiveButtonUIAnimator, UIAnimator.ButtonType.None);
+        Wire(m_cancelButtonUIAnimator, UIAnimator.ButtonType.Cancel);
+        m_receiveButtonUIAnimator.OnSubmit.Subscribe(_ => m_onReceive.OnNext(m_data)).AddTo(this);
+
+        void Wire(UIAnimator button, UIAnimator.ButtonType key)
+        {
+            button.Initialize(ButtonStates.general, buttonType: key);
+            button.RegistButtonAnimation();
+            uiAnimatorManager.Regist((int)AchievementUIPresenter.UILayer.Receive, button);
+        }
+    }
+
+    /// <summary>Fills the window for a row.</summary>
+    public IEnumerator<Step?> Setup(AchievementData data)
+    {
+        m_data = data;
+        var save = GameData.instance.savedata;
+        var flagWork = save.flagWork;
+        var canReceive = data.CanReceive(flagWork) && HasRoom(data, save);
+        m_receiveOff.isOff = !canReceive;
+        m_receiveButtonUIAnimator.IsActiveButton = canReceive;
+
+        var label = (Label)data.GetMessageLabel(flagWork);
+        m_titleText.text = MessageManager.instance.GetMessage(data.titleMsgDataPath, label);
+        m_descriptionText.text = CommonUIManager.Number(data.GetGoal(flagWork), 5, data.descMsgDataPath, label);
+        m_receiveButtonStateText.text = Text(data.IsReceiveAll(flagWork) ? Label.MsgCountSystem_RewardButton_Get : Label.MsgCountSystem_RewardButton);
+        m_cancelButtonText.text = Text(Label.MsgCountSystem_RewardButton_Close);
+
+        var isPot = data.rewardType == RewardType.CookRate;
+        m_rewardCountText.text = CommonUIManager.Number(data.GetReward(), 3, DataPath.COUNT_SYSTEM, Label.MsgCountSystem_Reward_Num);
+        m_rewardCountText.sceneObject.SetActive(!isPot);
+        var reward = new AchievementData.Result();
+        yield return Step.Run(data.LoadRewardData(reward, m_potentialCommandManager));
+        m_rewardDescText.text = reward.name;
+        m_rewardImage.sprite = reward.sprite;
+        if (isPot)
+            yield return Step.Run(AchievementButton.LoadPot(m_rewardImage));
+    }
+
+    /// <summary>Whether the save can take the whole reward.</summary>
+    internal static bool HasRoom(AchievementData data, SaveData save) => data.rewardType switch
+    {
+        RewardType.Battery => save.misc.battery + data.GetReward() <= GameData.instance.miscData.battery.batterySaveMax,
+        RewardType.Item => save.itemStorage.GetNum((Item.Item)data.rewardID) + data.GetReward() < ITEM_LIMIT,
+        RewardType.Giftcard => save.misc.CanUpdateFsGiftTicket(data.GetReward()),
+        _ => true,
+    };
+
+    public IEnumerator<Step?> In()
+    {
+        m_uiAnimator.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimator.AnimationType.In));
+    }
+
+    public IEnumerator<Step?> Out()
+    {
+        m_uiAnimator.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimator.AnimationType.Out));
+    }
+
+    private static string Text(Label label) => MessageManager.instance.GetMessage(DataPath.COUNT_SYSTEM, label);
+}

@@ -1,0 +1,57 @@
+namespace Kelvo.Tests.Progress;
+
+using Kelvo.Achievement;
+using Kelvo.GameSystem;
+using Kelvo.Item;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Tests.Roster;
+using Xunit;
+
+public sealed class AchievementScreenTests : IDisposable
+{
+    private const string ROW = "Canvas_Achievement(Clone)/Table/Panel/Challenges/List/View/Content/0", WINDOW = "Canvas_Receive(Clone)/Window";
+
+    private readonly RosterFixture m_player = new();
+
+    public void Dispose() => m_player.Dispose();
+
+    private static SaveData save => GameData.instance.savedata;
+
+    [Fact]
+    public void RewardGoesToThePlayerOnce()
+    {
+        save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33);
+        save.flagWork.SetFlag(Flag.OpenAchievement);
+        var award = GameData.instance.achievementDataSet.GetData(ID.LevelUp, isIgnoreUnUse: true)!; // tickets
+        award.Set(save.flagWork, award.m_levelNums[0]);
+        var before = save.misc.fsGiftTicketNum;
+
+        m_player.Visit(ScenePath.ACHIEVEMENT_ACHIEVEMENT);
+        m_player.game.Tap("Canvas_Achievement(Clone)/Table/ChallengesTab");
+        m_player.game.Wait(static () => GameHost.Find(ROW) != null, "The challenges");
+        m_player.game.Tap(ROW); // what can be received comes first
+        m_player.game.Tap($"{WINDOW}/Receive");
+        m_player.game.Wait(() => save.misc.fsGiftTicketNum > before, "The tickets");
+        m_player.game.Tap("Canvas_Achievement(Clone)/Exit");
+        m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
+
+        Assert.Equal(before + award.GetReward(), save.misc.fsGiftTicketNum);
+        Assert.Equal(1, award.GetLevel(save.flagWork));
+        Assert.False(award.CanReceive(save.flagWork));
+        Assert.Empty(m_player.game.errors);
+    }
+
+    [Theory]
+    [InlineData(RewardType.Battery, 95, 4, true)] // the save holds 99
+    [InlineData(RewardType.Battery, 95, 5, false)]
+    [InlineData(RewardType.Item, 990, 9, true)]
+    [InlineData(RewardType.Item, 990, 10, false)]
+    [InlineData(RewardType.CookRate, 0, 1, true)]
+    public void OnlyWhatFitsCanBeReceived(RewardType type, int held, int reward, bool expected)
+    {
+        save.misc.battery = type == RewardType.Battery ? held : 0;
+        save.itemStorage.UpdateNum(Item.RedCommon, (short)held);
+        Assert.Equal(expected, ReceiveWindow.HasRoom(new() { m_rewardType = type, m_rewardID = (int)Item.RedCommon, m_rewardNum = reward }, save));
+    }
+}
