@@ -1,28 +1,271 @@
 namespace Kelvo.Zukan;
 
 using Engine;
+using Kelvo.Battle.Skill;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Scene;
 using Kelvo.Sound;
 using Kelvo.UI;
 using R3;
+using static Kelvo.UI.CommonUIManager;
 
-/// <summary>The book of all creatures, laid over the camp or the map.</summary>
+/// <summary>The book of all creatures, laid over the camp or the map. The game's time stands still while it is open.</summary>
 public sealed class ZukanMenuComponent : Component
 {
+    private const int FIELD = 0;
+    private const int REGULAR_NUM = 150;
+    private const float VEIL = 0.66f, VEIL_SECONDS = 0.1f;
+
+    /// <summary>Between two taps on the creature.</summary>
+    private const float TAP_SECONDS = 1;
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_pageStates = new()
+    {
+        [UIAnimator.AnimationType.In] = Crc32.Of("window_general_in"),
+        [UIAnimator.AnimationType.Out] = Crc32.Of("window_general_out"),
+    };
+
+    [Authored] private UIPageScroll m_pageScroll = null!;
+    [Authored] private ZukanButton m_baseItem = null!;
+    [Authored] private StaticText m_staticText = new();
+    [Authored] private ContentParam m_contentParam = new();
+    [Authored] private Image m_background = null!;
+    [Authored] private UIAnimator m_canvasAnimator = null!;
+    [Authored] private UIAnimator m_exitButton = null!;
+    [Authored] private UIAnimator m_renderTextureButton = null!;
+    [Authored] private RawImage m_renterTextureTarget_0 = null!;
+
+    /// <summary>Stands where a creature would that the player has not met.</summary>
+    [Authored] private SceneObject m_unknown = null!;
+
+    /// <summary>All that only those know who have met the creature.</summary>
+    [Authored] private SceneObject m_known = null!;
+
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
+    private Subject<Unit> m_onEndPrefabMenuSubject = null!;
+    private SceneObject? m_currentGlimbleModel;
+    private GlimbleAnimationComponent? m_currentGlimbleAnimationComponent;
+    private int m_currentMonsterNo;
+    private bool m_currentViewRareFlag;
+    private double m_lastTap = double.NegativeInfinity;
+
+    private enum UILayer { Default, NotPress, Length }
+
+    public sealed class StaticText
+    {
+        public Text no = null!;
+        public Text scoutCountDesc = null!;
+    }
+
+    public sealed class ContentParam
+    {
+        public Image icon = null!;
+        public Text glimbleNoText = null!;
+        public Text glimbleName = null!;
+        public Text glimbleZukanType = null!;
+        public Image typeAImage = null!;
+        public Text typeAText = null!;
+        public Image typeBImage = null!;
+        public Text typeBText = null!;
+        public Image attackTypeImage = null!;
+        public Text scoutGlimbleNum = null!;
+        public Text totalGlimbleNum = null!;
+        public Slider scoutGlimbleSlider = null!;
+        public Text scoutCount = null!;
+        public Image rareColorImage = null!;
+    }
+
+    private static GlimbleDataManager species => GameData.instance.glimbleDataManager;
+    private static GlimbleMemory memory => GameData.instance.savedata.glimbleMemory;
+    private static GlimbleRenderTexture pictures => GlimbleRenderTexture.instance;
+
+    /// <summary>Creatures in the book. The last one is a secret until it has come along.</summary>
+    internal static int total => REGULAR_NUM + (memory.GetScoutCount(REGULAR_NUM + 1) > 0 ? 1 : 0);
+
     /// <summary>Opens the book in place of the HUD.</summary>
     /// <param name="onEndPrefabMenuSubject">Told when it has closed again.</param>
     public static IEnumerator<Step?> StartZukanMenuCoroutine(Subject<Unit> onEndPrefabMenuSubject, bool isBaseCamp)
     {
+        var hud = CommonUIManager.instance;
+        hud.SetupAllCommonUI(AnimationType.Out);
         var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_zukan", "Zukan_Menu");
         yield return Step.UntilNextFrame(() => request.isDone);
-        if (request.asset is not Template template)
-        {
-            onEndPrefabMenuSubject.OnNext(Unit.Default);
-            yield break;
-        }
-        CommonUIManager.instance.SetupAllCommonUI(CommonUIManager.AnimationType.Out);
-        SceneObject.Copy(template);
+        var book = SceneObject.Copy((Template)request.asset!).Get<ZukanMenuComponent>();
         SoundManager.instance.PostEvent(EventID.Play_SE_ZUKAN_OPEN);
-        CommonUIManager.instance.SetupCommonUI([CommonUIManager.UIType.SceneTitle], CommonUIManager.AnimationType.In);
-        CommonUIManager.instance.SetSceneTitle(CommonUIManager.SceneTitleType.Library);
+        yield return Step.Run(book.Initialize(onEndPrefabMenuSubject));
+        hud.SetSceneTitle(SceneTitleType.Library);
+        hud.SetupCommonUI([UIType.SceneTitle], AnimationType.In, GameTime.StopTimeScale);
+    }
+
+    private IEnumerator<Step?> Initialize(Subject<Unit> onEndPrefabMenuSubject)
+    {
+        m_onEndPrefabMenuSubject = onEndPrefabMenuSubject;
+        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        FadeBackground(0, VEIL);
+        m_canvasAnimator.Initialize(s_pageStates);
+        m_canvasAnimator.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
+
+        m_staticText.scoutCountDesc.text = Text(DataPath.ZUKAN, Label.MsgZukan_Zukan_FriendNum);
+        m_staticText.no.text = Text(DataPath.ZUKAN, Label.MsgZukan_Zukan_No);
+        m_contentParam.totalGlimbleNum.text = Number(total);
+        m_contentParam.scoutGlimbleNum.text = Number(memory.GetScoutCount());
+        m_contentParam.scoutGlimbleSlider.value = (float)memory.GetScoutCount() / total;
+
+        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
+        Setup(m_exitButton, Close, UIAnimator.ButtonType.Cancel);
+        m_renderTextureButton.SetSoundEventID(EventID.None);
+        Setup(m_renderTextureButton, TapModel);
+        m_uiAnimatorManager.DeactivateButtonAll();
+
+        m_pageScroll.OnSetupItem.Subscribe(static item => item.itemObj.Get<ZukanButton>().Setup(item.itemIndex + 1, species)).AddTo(this);
+        yield return Step.Run(m_pageScroll.CreateScrollItemList(m_baseItem.sceneObject, total, item =>
+        {
+            var entry = item.itemObj.Get<ZukanButton>();
+            entry.Initialize(ButtonStates.general, Select);
+            entry.Setup(item.itemIndex + 1, species); // the list has switched it on
+        }));
+        UpdateContent(1, viewRareFlag: false);
+        m_canvasAnimator.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimator.AnimationType.In));
+        m_pageScroll.ActivateButtonWithBroadcast();
+        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+
+        void Setup(UIAnimator button, Action submit, UIAnimator.ButtonType key = UIAnimator.ButtonType.None)
+        {
+            button.Initialize(ButtonStates.general, buttonType: key);
+            button.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
+            button.RegistButtonAnimation();
+            button.OnSubmit.Subscribe(_ => submit()).AddTo(this);
+            m_uiAnimatorManager.Regist((int)UILayer.Default, button);
+        }
+    }
+
+    private void Select(int monsterNo)
+    {
+        if (monsterNo == m_currentMonsterNo)
+            return;
+        m_currentViewRareFlag = false;
+        UpdateContent(monsterNo, viewRareFlag: false);
+    }
+
+    // ---- The creature on the open page
+
+    private void UpdateContent(int monsterNo, bool viewRareFlag)
+    {
+        RemoveModel();
+        m_currentMonsterNo = monsterNo;
+        var (shown, count) = (m_contentParam, memory.GetScoutCount(monsterNo));
+        var isKnown = count > 0;
+        shown.glimbleNoText.text = Number(monsterNo);
+        m_unknown.SetActive(!isKnown);
+        m_known.SetActive(isKnown);
+        m_renterTextureTarget_0.sceneObject.SetActive(isKnown);
+        if (!isKnown)
+        {
+            shown.glimbleName.text = Text(DataPath.ZUKAN, Label.MsgZukan_Zukan_Unknown);
+            return;
+        }
+
+        var data = species.GetGlimbleData((MonsterNo)monsterNo)!;
+        shown.icon.sprite = GlimbleDataManager.LoadIconSprite(data.monsterNo);
+        shown.glimbleName.text = species.GetMonsterName(data.monsterNo);
+        shown.glimbleZukanType.text = Text(DataPath.ZKN_TYPE, (Label)monsterNo);
+        (shown.typeAImage.sprite, shown.typeAText.text) = (GlimbleDataManager.LoadTypeSprite(data.type1), species.GetTypeName(data.type1));
+        (shown.typeBImage.sprite, shown.typeBText.text) = (GlimbleDataManager.LoadTypeSprite(data.type2), species.GetTypeName(data.type2));
+        shown.typeBImage.sceneObject.SetActive(data.hasType2);
+        shown.rareColorImage.sceneObject.SetActive(memory.GetScoutRareFlag(monsterNo));
+        shown.scoutCount.text = CommonUIManager.Number(count, 3, DataPath.ZUKAN, Label.MsgZukan_Zukan_NoNum);
+
+        // Species whose members differ have no reach of their own.
+        shown.attackTypeImage.sceneObject.SetActive(data.meleePercent is 0 or 100);
+        shown.attackTypeImage.sprite = SkillUtility.GetNormalSkillIcon(data.meleePercent == 0 ? SkillRangeType.Range : SkillRangeType.Melee);
+        ShowModel(data.monsterNo, viewRareFlag);
+    }
+
+    private void ShowModel(MonsterNo monsterNo, bool isRare)
+    {
+        pictures.Initialize(species);
+        pictures.SetRenderTargetTexuture(FIELD, m_renterTextureTarget_0);
+        m_currentGlimbleModel = pictures.CreateModel(FIELD, monsterNo, 0, isRare, addShadow: false, GlimbleObjectFactory.RingType.None);
+        pictures.SetupInFrame(FIELD, monsterNo);
+        pictures.SetActive(FIELD, true);
+        m_currentGlimbleAnimationComponent = m_currentGlimbleModel.Find<GlimbleAnimationComponent>();
+        m_currentGlimbleAnimationComponent?.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
+    }
+
+    private void RemoveModel()
+    {
+        if (m_currentGlimbleModel is { } model)
+            Destroy(model);
+        m_currentGlimbleModel = null;
+        m_currentGlimbleAnimationComponent = null;
+    }
+
+    /// <summary>It says hello and turns round; one that has come in its rare colour changes its clothes.</summary>
+    private void TapModel()
+    {
+        if (memory.GetScoutCount(m_currentMonsterNo) == 0 || Engine.Time.unscaledNow - m_lastTap < TAP_SECONDS)
+            return;
+        m_lastTap = Engine.Time.unscaledNow;
+        if (memory.GetScoutRareFlag(m_currentMonsterNo))
+        {
+            m_currentViewRareFlag = !m_currentViewRareFlag;
+            UpdateContent(m_currentMonsterNo, m_currentViewRareFlag);
+        }
+        SoundManager.instance.PostEvent(EventID.Stop_All_SE);
+        SoundManager.instance.PlayGlimbleVoice2D(m_currentMonsterNo, 0, 0);
+        m_currentGlimbleAnimationComponent?.Change(GlimbleAnimationComponent.Type.RotateChange);
+    }
+
+    // ---- The end
+
+    private void Close()
+    {
+        m_uiAnimatorManager.DeactivateButtonAll();
+        m_pageScroll.DeactivateButtonAll();
+        Run(EndZukanMenuCoroutine());
+    }
+
+    private IEnumerator<Step?> EndZukanMenuCoroutine()
+    {
+        var hud = CommonUIManager.instance;
+        hud.SetupCommonUI([UIType.SceneTitle], AnimationType.Out);
+        SoundManager.instance.PostEvent(EventID.Play_SE_ZUKAN_CLOSE);
+        m_canvasAnimator.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimator.AnimationType.Out));
+        GameTime.ResumeTimeScale();
+        FadeBackground(VEIL, 0);
+        yield return Step.RealSeconds(VEIL_SECONDS);
+
+        if (GameData.instance.exitSceneGameData.Peek() is var path && path == ScenePath.BASECAMP_BASECAMP)
+            hud.SetSceneTitle(SceneTitleType.BaseCamp);
+        else if (path == ScenePath.WORLDMAP_WORLDMAP)
+            hud.SetSceneTitle(SceneTitleType.WorldMap);
+        m_onEndPrefabMenuSubject.OnNext(Unit.Default);
+        Destroy(sceneObject);
+    }
+
+    /// <summary>Whatever ends the book, time goes on and nothing of it is left.</summary>
+    protected override void OnDestroyed()
+    {
+        RemoveModel();
+        if (pictures.IsAlive())
+            pictures.SetActive(FIELD, false);
+        GameTime.ResumeTimeScale();
+    }
+
+    private void FadeBackground(float from, float to) => Tweens.Value(this, from, to, VEIL_SECONDS,
+        alpha => m_background.color = m_background.color with { a = alpha }, EasingType.easeInOutSine, isUnscaled: true);
+
+    private static string Text(DataPath file, Label label) => MessageManager.instance.GetMessage(file, label);
+
+    /// <summary>Numbers of the book have three digits.</summary>
+    internal static string Number(int number)
+    {
+        MessageManager.instance.RegisterNumber(0, number, 3, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
+        return Text(DataPath.ZUKAN, Label.MsgZukan_Zukan_NoNum);
     }
 }

@@ -1,0 +1,41 @@
+namespace Kelvo.Zukan;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.UI;
+using R3;
+
+/// <summary>An entry of the book: a creature, or the place that is kept for it.</summary>
+public sealed class ZukanButton : Component
+{
+    [Authored] private UIAnimator m_animator = null!;
+    [Authored] private Image m_monsterImage = null!;
+    [Authored] private Text m_monsterName = null!;
+    [Authored] private Text m_monsterNoText = null!;
+    [Authored] private SceneObject m_unknown = null!;
+
+    private int m_monsterNo;
+
+    public void Initialize(IReadOnlyDictionary<UIAnimator.AnimationType, int> dictGeneral, Action<int> onClick)
+    {
+        m_animator.Initialize(dictGeneral);
+        m_animator.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
+        m_animator.RegistButtonAnimation();
+        m_animator.OnSubmit.Subscribe(_ => onClick(m_monsterNo)).AddTo(this);
+    }
+
+    public void Setup(int monsterNo, GlimbleDataManager glimbleDataManager)
+    {
+        m_monsterNo = monsterNo;
+        var exists = monsterNo <= ZukanMenuComponent.total;
+        sceneObject.SetActive(exists);
+        if (!exists)
+            return;
+        var isKnown = GameData.instance.savedata.glimbleMemory.GetScoutCount(monsterNo) > 0;
+        m_unknown.SetActive(!isKnown);
+        m_monsterImage.sprite = isKnown ? GlimbleDataManager.LoadIconSprite((MonsterNo)monsterNo) : null;
+        m_monsterName.text = isKnown ? glimbleDataManager.GetMonsterName((MonsterNo)monsterNo) : "";
+        m_monsterNoText.text = ZukanMenuComponent.Number(monsterNo);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Kelvo.Tests.Progress;
+
+using System.Numerics;
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Tests.WorldMap;
+using Kelvo.UI;
+using Xunit;
+
+public class BookTests
+{
+    private const string BOOK = "Zukan_Menu(Clone)/Book";
+
+    private static string Read(string element) => GameHost.Find($"{BOOK}/{element}")!.Get<Text>().text;
+
+    [Theory]
+    [InlineData(150, "150")]
+    [InlineData(151, "151")] // the secret one is listed once it has come along
+    public void BookOpensAndCloses(int friend, string total)
+    {
+        using var map = new MapHost(save => save.glimbleMemory.AddScoutCount(friend));
+        map.WaitForPlayer();
+        CommonUIManager.instance.StartPrefabMenu(CommonUIManager.PrefabMenuType.Zukan);
+        map.game.Wait(static () => GameTime.isStopTimeScale, "The open book");
+        Assert.Equal(total, Read("List/Count/Most"));
+        Assert.Equal("Tassleep", Read("Page/Name"));
+        GameHost.Tap(new Vector2(870, 340)); // number 9
+        Assert.Equal("???", Read("Page/Name"));
+
+        map.game.Tap($"{BOOK}/Exit");
+        map.WaitForPlayer();
+        Assert.False(GameTime.isStopTimeScale);
+        Assert.Null(GameHost.Find("Zukan_Menu(Clone)"));
+        Assert.Empty(map.game.errors);
+    }
+}
