@@ -87,15 +87,22 @@ internal sealed class Arena
     public void Run(float seconds)
     {
         for (var frame = 0; frame < seconds / FRAME - 0.5f; frame++)
-            GameLoop.Step(FRAME);
+            Step();
     }
 
     /// <summary>Steps until something has come about; false when it has not within so many seconds.</summary>
     public bool RunUntil(Func<bool> condition, float seconds)
     {
         for (var frame = 0; frame < seconds / FRAME && !condition(); frame++)
-            GameLoop.Step(FRAME);
+            Step();
         return condition();
+    }
+
+    /// <summary>What is loaded in the background comes after as many frames in every run.</summary>
+    private static void Step()
+    {
+        Background.WaitForAll();
+        GameLoop.Step(FRAME);
     }
 
     public Parameter CreateParameter(MonsterNo species, int level, SkillID[] skills, Action<PotentialCalculator.Result>? stones)
