@@ -77,6 +77,8 @@ internal sealed class SaveFixture : IDisposable
 
     public static SerializeData New()
     {
+        // The game of an earlier test is gone and counts nothing any more.
+        Surroundings.countAchievement = static _ => { };
         var root = new SerializeData();
         root.Format();
         return root;
