@@ -32,6 +32,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     private void Open(GeneralDialog dialog, bool isCancelTapBackground = true)
     {
         m_dialog = dialog;
+        Kelvo.Input.InputManager.instance!.screenPosition = Screen.size / 2;
         dialog.SetSortingOrder(600);
         dialog.OnLeftButtonUpObservable.Subscribe(_ => m_answers.Add("left"));
         dialog.OnRightButtonUpObservable.Subscribe(_ => m_answers.Add("right"));

@@ -54,7 +54,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     public InputModule inputModule => m_inputModule;
 
     /// <summary>The pointer that the pad moves, in canvas units.</summary>
-    public Vector2 screenPosition { get; private set; }
+    public Vector2 screenPosition { get; internal set; }
 
     public Vector2 preScreenPosition { get; private set; }
     public Vector2 screenDelta => preScreenPosition - screenPosition;
