@@ -33,4 +33,23 @@ public class BookTests
         Assert.Null(GameHost.Find("Zukan_Menu(Clone)"));
         Assert.Empty(map.game.errors);
     }
+
+    [Fact]
+    public void TappedCreatureWearsItsRareColour()
+    {
+        using var map = new MapHost(static save => save.glimbleMemory.SetScoutRareFlag(1));
+        map.WaitForPlayer();
+        CommonUIManager.instance.StartPrefabMenu(CommonUIManager.PrefabMenuType.Zukan);
+        map.game.Wait(static () => GameTime.isStopTimeScale, "The open book");
+        Assert.False(IsRare());
+        map.game.Tap($"{BOOK}/Creature");
+        Assert.True(IsRare());
+        map.game.Tap($"{BOOK}/Creature"); // too soon
+        Assert.True(IsRare());
+        GameHost.Step(60);
+        map.game.Tap($"{BOOK}/Creature");
+        Assert.False(IsRare());
+
+        static bool IsRare() => Scenes.AllRoots().Any(static root => root.sceneObject.name.Contains("GX1_R", StringComparison.Ordinal));
+    }
 }

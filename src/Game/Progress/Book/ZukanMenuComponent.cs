@@ -97,7 +97,7 @@ public sealed class ZukanMenuComponent : Component
         SoundManager.instance.PostEvent(EventID.Play_SE_ZUKAN_OPEN);
         yield return Step.Run(book.Initialize(onEndPrefabMenuSubject));
         hud.SetSceneTitle(SceneTitleType.Library);
-        hud.SetupCommonUI([UIType.SceneTitle], AnimationType.In, GameTime.StopTimeScale);
+        hud.SetupCommonUI([UIType.SceneTitle], AnimationType.In, book.Open);
     }
 
     private IEnumerator<Step?> Initialize(Subject<Unit> onEndPrefabMenuSubject)
@@ -130,8 +130,6 @@ public sealed class ZukanMenuComponent : Component
         UpdateContent(1, viewRareFlag: false);
         m_canvasAnimator.PlayInAnimation();
         yield return Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimator.AnimationType.In));
-        m_pageScroll.ActivateButtonWithBroadcast();
-        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
 
         void Setup(UIAnimator button, Action submit, UIAnimator.ButtonType key = UIAnimator.ButtonType.None)
         {
@@ -141,6 +139,16 @@ public sealed class ZukanMenuComponent : Component
             button.OnSubmit.Subscribe(_ => submit()).AddTo(this);
             m_uiAnimatorManager.Regist((int)UILayer.Default, button);
         }
+    }
+
+    /// <summary>Only now can the player close it: otherwise the game's time could stop after the book has gone.</summary>
+    private void Open()
+    {
+        if (!this.IsAlive())
+            return;
+        GameTime.StopTimeScale();
+        m_pageScroll.ActivateButtonWithBroadcast();
+        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
     }
 
     private void Select(int monsterNo)
