@@ -117,7 +117,7 @@ if (args is ["cost", ..])
     Leave("things", model => model.surface == ModelSurface.Solid && !model.hasOutline);
     Leave("everything", _ => true);
     renderer.quality = Quality.least;
-    Measure("no last pass");
+    Measure("everything, least quality");
 
     void Leave(string name, Predicate<ModelRenderer> isLeft)
     {

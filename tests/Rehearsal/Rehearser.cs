@@ -44,6 +44,7 @@ internal sealed class Rehearser : IDisposable
           free               until the player can do something
           wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  scroll=3  key=Right
           measure            milliseconds and bytes that a frame takes without its picture
+          pace=SECONDS       and with it, in a release build on a quiet machine
           shot=FILE.png  describe  tree  tree=PATH      all objects, or what hangs below one
         """;
 
@@ -126,6 +127,7 @@ internal sealed class Rehearser : IDisposable
                 break;
             case "shot": Draw(value); break;
             case "measure": Measure(); break;
+            case "pace": MeasurePictures(Number(value)); break;
             case "describe": Console.WriteLine(m_game.Describe()); break;
             case "tree" when value == "": Scenes.AllRoots().ToList().ForEach(static root => Console.WriteLine(root.sceneObject.name)); break;
             case "tree": WriteTree(GameHost.Find(value)?.transform ?? throw new ArgumentException($"There is no '{value}'."), 0); break;
@@ -186,19 +188,39 @@ internal sealed class Rehearser : IDisposable
     private void Draw(string file)
     {
         // The first time only brings what is seen to the graphics card.
-        for (var time = 0; time < 2; time++)
+        Draw();
+        Draw(() => m_window.Save(file));
+    }
+
+    private void Draw(Action? look = null)
+    {
+        m_window.Update();
+        Raylib.BeginDrawing();
+        Raylib.ClearBackground(Raylib_cs.Color.Black);
+        m_scene.Draw();
+        m_list.Clear();
+        CanvasSystem.Draw(m_list);
+        m_canvas.Draw(m_list);
+        look?.Invoke();
+        Raylib.EndDrawing();
+    }
+
+    private void MeasurePictures(int seconds)
+    {
+        var frames = seconds * 60;
+        var times = new List<double>();
+        Draw();
+        var busy = Process.GetCurrentProcess().TotalProcessorTime;
+        for (var frame = 0; frame < frames; frame++)
         {
-            m_window.Update();
-            Raylib.BeginDrawing();
-            Raylib.ClearBackground(Raylib_cs.Color.Black);
-            m_scene.Draw();
-            m_list.Clear();
-            CanvasSystem.Draw(m_list);
-            m_canvas.Draw(m_list);
-            if (time == 1)
-                m_window.Save(file);
-            Raylib.EndDrawing();
+            var watch = Stopwatch.StartNew();
+            GameHost.Step();
+            Draw();
+            times.Add(watch.Elapsed.TotalMilliseconds);
         }
+        busy = Process.GetCurrentProcess().TotalProcessorTime - busy;
+        times.Sort();
+        Console.WriteLine($"{m_scene.quality.name}: {times[frames / 2]:0.0} ms, best {times[0]:0.0}, 95 of 100 below {times[frames * 95 / 100]:0.0}, all processors {busy.TotalMilliseconds / frames:0.0} ms, {m_scene.drawnModels} models, {m_scene.drawnTriangles} triangles");
     }
 
     private static void Measure()

@@ -17,18 +17,14 @@ internal sealed class Finish
         Rlgl.DisableDepthTest();
         var area = Screen.viewport;
         var program = quality.hasBloom ? m_shining : m_plain;
-        if (quality.hasFinish)
-        {
-            Raylib.BeginShaderMode(program.shader);
-            Rlgl.EnableShader(program.shader.Id);
-            program.Set("texel", new Vector2(1f / view.width, 1f / view.height));
-            program.Set("look", new Vector3(light.vignette, light.colorStrength, .6f));
-            program.Set("bloom", light.bloom);
-        }
+        Raylib.BeginShaderMode(program.shader);
+        Rlgl.EnableShader(program.shader.Id);
+        program.Set("texel", new Vector2(1f / view.width, 1f / view.height));
+        program.Set("look", new Vector3(light.vignette, light.colorStrength, .6f));
+        program.Set("bloom", light.bloom);
         var texture = new Texture2D { Id = view.texture, Width = view.width, Height = view.height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
         Raylib.DrawTexturePro(texture, new(0, 0, view.width, -view.height), new(area.x, area.y, area.width, area.height), Vector2.Zero, 0, Raylib_cs.Color.White);
-        if (quality.hasFinish)
-            Raylib.EndShaderMode();
+        Raylib.EndShaderMode();
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableColorBlend();
     }

@@ -12,7 +12,7 @@ internal sealed record Quality(string name)
     public float thingDetail { get; init; } = 1;
 
     /// <summary>So many triangles are welcome in any case: where little is to be seen, it is drawn finer.</summary>
-    public float triangles { get; init; } = 34000;
+    public float triangles { get; init; } = 20000;
 
     /// <summary>0 has the fewest triangles and blades of grass.</summary>
     public int landDetail { get; init; }
@@ -23,12 +23,10 @@ internal sealed record Quality(string name)
     /// <summary>Light for each pixel instead of each corner.</summary>
     public bool hasPixelLight { get; init; }
 
-    /// <summary>The last pass: soft edges, lines around creatures, tone.</summary>
-    public bool hasFinish { get; init; } = true;
     public bool hasBloom { get; init; }
 
-    public static readonly Quality least = new("least") { hasFinish = false, creatureDetail = 3 };
-    public static readonly Quality low = new("low") { creatureDetail = 3.6f };
+    public static readonly Quality least = new("least") { scale = .75f, creatureDetail = 3 };
+    public static readonly Quality low = new("low") { creatureDetail = 2.4f };
     public static readonly Quality medium = new("medium") { mostLines = 1080, creatureDetail = 12, thingDetail = 5, triangles = 110000, landDetail = 1, castSize = 1024, hasPixelLight = true };
     public static readonly Quality full = medium with { name = "full", scale = 2, mostLines = 2880, creatureDetail = 30, thingDetail = 12, landDetail = 2, castSize = 2048, hasBloom = true };
 

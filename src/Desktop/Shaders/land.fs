@@ -1,12 +1,10 @@
 #version 330
 // Ground. Shadows of what stands still come from a picture of the whole place, those of creatures from a small one.
-in vec4 paint;
-in vec2 paintMore, inShade, inCast;
-in vec3 ambient, sunny;
+in vec4 paint, inPictures, ambient;
 out vec4 pixel;
 uniform vec4 colors[7];
 uniform sampler2D shade, casts;
-uniform vec3 glow;                          // the colour of the lamps here
+uniform vec3 glow, sunColor;                // glow: the colour of the lamps here
 
 uniform float sharpness;                    // pixels for a step of paint; the camera is about as far from all of the land
 
@@ -14,12 +12,12 @@ vec3 color;
 void lay(float inside, int i) { color = mix(color, colors[i].rgb, clamp(inside * sharpness + .5, 0., 1.)); }
 
 void main() {
-    vec4 still = texture(shade, inShade);               // sun, lighter and darker patches, lamps
-    vec2 moving = texture(casts, inCast).rg;            // red: in the shadow of a creature, green: close below one
+    vec4 still = texture(shade, inPictures.xy);               // sun, lighter and darker patches, lamps
+    vec2 moving = texture(casts, inPictures.zw).rg;            // red: in the shadow of a creature, green: close below one
     color = colors[0].rgb;
-    lay(still.g - .5, 1); lay(still.b - .5, 2); lay(paint.z, 3); lay(paint.w, 4);
-    lay(paintMore.x, 5); lay(paintMore.y, 6);
-    vec3 light = color * (ambient + sunny * (still.r * (1. - moving.r * .85)) + glow * still.a) * (1. - moving.g * .45);
+    lay(still.g - .5, 1); lay(still.b - .5, 2); lay(paint.x, 3); lay(paint.y, 4);
+    lay(paint.z, 5); lay(paint.w, 6);
+    vec3 light = color * (ambient.rgb + sunColor * (ambient.w * still.r * (1. - moving.r * .85)) + glow * still.a) * (1. - moving.g * .45);
     vec3 beyond = max(light - .72, 0.);
     pixel = vec4(sqrt(min(light, .72) + beyond / (1. + beyond * 3.57)), 0);
 }
