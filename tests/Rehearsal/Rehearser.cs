@@ -14,6 +14,7 @@ using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
+using Kelvo.Potential;
 using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
@@ -33,6 +34,7 @@ internal sealed class Rehearser : IDisposable
           size=1680x720  quality=full  language=Germany
           team=7,4,25        creatures of the team, by species
           tickets=50  battery=0  WORK=n  flag=FLAG  goods=312,313
+          stones=30          found at level 30, so many
           best=2,95          the team's best result on a stage of the far isles, in seconds
           last=grass1,4,5    the place and stage played last, and the place's progress before that
         Then:
@@ -85,6 +87,7 @@ internal sealed class Rehearser : IDisposable
             case "battery": save.misc.battery = Number(value); break;
             case "flag": save.flagWork.SetFlag(Enum.Parse<Flag>(value)); break;
             case "goods": Array.ForEach(value.Split(','), static goods => save.goods.AddGoods(Number(goods))); break;
+            case "stones": FindStones(Number(value)); break;
             case "best": SetBestResult(value.Split(',')); break;
             case "last": SetLastBattle(value.Split(',')); break;
             case "scene": Go(value); break;
@@ -140,6 +143,20 @@ internal sealed class Rehearser : IDisposable
         GameData.instance.language = language;
         var change = StepRunner.Start(MessageManager.instance.SetLanguageCoroutine(language));
         m_game.Wait(() => change.isDone, "The language");
+    }
+
+    private static void FindStones(int count)
+    {
+        const int LEVEL = 30;
+        var (stones, commands) = (GameData.instance.potentialDataManager, new PotentialCommandManager());
+        stones.Initialize(LEVEL, isTutorial: false);
+        for (var found = 0; found < count; found++)
+        {
+            var kind = found % 4 == 3 ? PotentialType.SkillLink : PotentialType.Passive;
+            stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, LEVEL, kind, isRareDrop: false, stones, commands.factory);
+            if (stone != null)
+                save.potentialStorage.AddData(stone);
+        }
     }
 
     private static void SetTeam(string[] species)

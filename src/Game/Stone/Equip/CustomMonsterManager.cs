@@ -1,12 +1,78 @@
 namespace Kelvo.CustomMonster;
 
+using System.Numerics;
 using Engine;
 using Kelvo.Battle.Skill;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
 using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
 
-/// <summary>The manager of the screen on which a creature gets its stones.</summary>
-public sealed class CustomMonsterManager
+/// <summary>
+/// The scene in which a creature gets its stones: they are dragged out of the list onto its board, from place to place, and back.
+/// Each change is stored at once.
+/// </summary>
+public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMonsterManager>
 {
+    private const float FADE_SECONDS = 1;
+    private const int DIALOG_ORDER = 100;
+    private const int PICTURE_FIELD = 0;
+    private const short NONE = -1;
+
+    private const string SLOT_TAG = "CustomMonster_CellSlot", STORAGE_TAG = "CustomMonster_FieldStone", STONE_TAG = "CustomMonster_CellStone";
+
+    [Authored] private UIPageScroll m_uiPageScroll = null!;
+    [Authored] private CellStone m_baseCellStone = null!;
+    [Authored] private UIAnimator m_exitButton = null!;
+
+    /// <summary>Where icons go while they are dragged or fly.</summary>
+    [Authored] private Transform m_operationField = null!;
+
+    [Authored] private Text m_haveCountText = null!;
+    [Authored] private Text m_storageMaxCountText = null!;
+    [Authored] private Color m_overStorageColor = new(1, 0, 0);
+    [Authored] private Color m_defaultStorageColor = Color.black;
+    [Authored] private StoneChangeLabels m_changeStatus = null!;
+    [Authored] private GlimbleIcon[] m_subGlimbleIcon = [];
+    [Authored] private Transform m_charmBoardParent = null!;
+    [Authored] private RawImage m_glimbleRenderTarget_0 = null!;
+    [Authored] private StoneGuide m_guide = null!;
+
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
+    private readonly List<CellStone> m_cells = [];
+    private readonly PotentialCommandManager m_commands = new();
+    private List<SortStoneParam> m_sortingParamList = [];
+    private SaveData m_saveData = null!;
+    private Parameter m_parameter = null!;
+    private CharmBoard m_charmBoard = null!;
+    private StoneFit m_fit = null!;
+    private WornStones m_worn = null!;
+    private GeneralDialog m_oneButtonTextDialog = null!;
+    private CellParam? m_selectCellParam;
+
+    /// <summary>The screen is open, so cells are heard.</summary>
+    private bool m_isInitialized;
+
+    public enum UILayer { Default, Recycle, Length }
+
+    /// <summary>A stone of the storage, unpacked to be put in order.</summary>
+    public sealed record SortStoneParam(short stoneStorageID, long timeTicks, PotentialCalculator.PotentialCommandsExecutor executor);
+
+    /// <summary>Another member of the team, and the way to it.</summary>
+    public sealed class GlimbleIcon
+    {
+        public Image iconImage = null!;
+        public UIAnimator iconButton = null!;
+    }
+
     /// <summary>What a cell of the board or of the stone storage shows, so that both can be dragged alike.</summary>
     public sealed record CellParam
     {
@@ -34,5 +100,507 @@ public sealed class CustomMonsterManager
         public PotentialType potentialType { get; init; } = PotentialType.Max;
         public StoneGraphicType graphicType { get; init; }
         public SlotPropertyType propertyType { get; init; }
+    }
+
+    /// <summary>The storage key of the creature that gets stones.</summary>
+    public int CurrentShowMonstorID { get; private set; } = -1;
+
+    public Parameter Parameter => m_parameter;
+    public CharmBoard CharmBoard => m_charmBoard;
+    public WornStones WornStones => m_worn;
+    public UIAnimatorManager UIAnimatorManager => m_uiAnimatorManager;
+    public PotentialStorage PotentialStorage => m_saveData.potentialStorage;
+
+    private static CustomMonsterStatusManager statusPanel => CustomMonsterStatusManager.instance;
+    private static GlimbleRenderTexture pictures => GlimbleRenderTexture.instance;
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        m_saveData = GameData.instance.savedata;
+        CurrentShowMonstorID = GameData.instance.customMonsterGameData.GetSelectMonsterIDWithUpdate(m_saveData.characterStorage, isFirst: false);
+        m_parameter = CreatureValue.Read(CurrentShowMonstorID);
+        m_fit = new(m_parameter.potentialConnectMap);
+        m_worn = new(m_saveData, CurrentShowMonstorID, m_parameter);
+        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
+
+        yield return Step.Run(statusPanel.Initialize(m_parameter));
+        statusPanel.SetEnabled(false);
+        ShowCreature();
+        SetupButtons();
+        SetupMemberIcon();
+        SetupDialog();
+        m_uiAnimatorManager.DeactivateAll();
+        if (!TutorialProgress.IsFinished())
+            yield return Step.Run(m_guide.Initialize(m_exitButton, m_subGlimbleIcon.Select(static icon => icon.iconButton)));
+        yield return Step.Run(SetupCharmList());
+        SetupStoneCount();
+        yield return Step.Run(SetupStoneList());
+        yield return Step.Run(FadeIn());
+        yield return Step.Run(StartTutorial());
+    }
+
+    private void ShowCreature()
+    {
+        pictures.Initialize(GameData.instance.glimbleDataManager);
+        pictures.SetRenderTargetTexuture(PICTURE_FIELD, m_glimbleRenderTarget_0);
+        var model = pictures.CreateModel(PICTURE_FIELD, m_parameter.monsterNo, m_parameter.formNo, m_parameter.isRare, addShadow: false, GlimbleObjectFactory.RingType.None);
+        // It goes with the scene.
+        model.transform.SetParent(m_changeStatus.transform.root);
+        pictures.SetupInFrame(PICTURE_FIELD, m_parameter.monsterNo);
+        pictures.SetActive(PICTURE_FIELD, true);
+    }
+
+    private void SetupButtons()
+    {
+        m_changeStatus.Initialize();
+        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
+        Setup(m_exitButton, OnExitButton, UIAnimator.ButtonType.Cancel);
+        foreach (var icon in m_subGlimbleIcon)
+            icon.iconButton.sceneObject.SetActive(false);
+    }
+
+    private void Setup(UIAnimator button, Action submit, UIAnimator.ButtonType key = UIAnimator.ButtonType.None)
+    {
+        button.Initialize(ButtonStates.general, buttonType: key);
+        button.RegistButtonAnimation();
+        button.OnSubmit.Subscribe(_ => submit()).AddTo(this);
+        m_uiAnimatorManager.Regist((int)UILayer.Default, button);
+    }
+
+    /// <summary>The other members of the team, if the creature is one of them.</summary>
+    private void SetupMemberIcon()
+    {
+        var team = m_saveData.battleData.selectFormationData.memberDatas.Where(static member => !member.isEmpty).Select(static member => member.storageIndex).ToArray();
+        if (!team.Contains(CurrentShowMonstorID))
+            return;
+        foreach (var (icon, member) in m_subGlimbleIcon.Zip(team.Where(member => member != CurrentShowMonstorID)))
+        {
+            icon.iconButton.sceneObject.SetActive(true);
+            icon.iconImage.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)m_saveData.characterStorage.GetData(member)!.monsterNo);
+            Setup(icon.iconButton, () => ChangeScene(member));
+        }
+    }
+
+    private void SetupDialog()
+    {
+        m_oneButtonTextDialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText);
+        m_oneButtonTextDialog.SetSortingOrder(DIALOG_ORDER);
+        m_oneButtonTextDialog.SetupText(MessageManager.instance.GetMessage(DataPath.MONSTER_CUSTOM, Label.MsgMonsterCustom_MonsterCustom_011));
+        m_oneButtonTextDialog.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+        m_oneButtonTextDialog.SetupButtonSound();
+    }
+
+    private IEnumerator<Step?> SetupCharmList()
+    {
+        m_charmBoard = CharmBoardManager.instance.GetCharmBoard()!;
+        m_charmBoard.OnPointDownObservable.Subscribe(cell => Run(OnPointDownSlotCell(cell))).AddTo(this);
+        m_charmBoard.OnStartDragObservable.Subscribe(cell => Run(OnStartDragSlotCell(cell))).AddTo(this);
+        m_charmBoard.OnEndDragObservable.Subscribe(drop => Run(OnEndDragSlotCell(drop))).AddTo(this);
+        m_charmBoard.OnResetDefault.Subscribe(_ => Run(OnResetDefaultCell())).AddTo(this);
+        var game = GameData.instance;
+        yield return Step.Run(m_charmBoard.SetupCharmBoard(new()
+        {
+            charmBoardType = CharmBoard.CharmBoardType.CustomMonster,
+            parameter = m_parameter,
+            glimbleDataManager = game.glimbleDataManager,
+            potentialDataManager = game.potentialDataManager,
+            potentialStorage = PotentialStorage,
+            createPotentialExecutor = new(),
+            potentialCommandManager = m_commands,
+            parent = m_charmBoardParent,
+            operationField = m_operationField,
+        }, withSE: false));
+        LockBoard();
+    }
+
+    private IEnumerator<Step?> FadeIn()
+    {
+        SceneChanger.instance.RequestFadeIn();
+        yield return null;
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        SceneChanger.instance.ActivateEventSystem();
+        m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
+        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+        statusPanel.SetEnabled(true);
+        yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: false));
+        m_uiPageScroll.UpdateItemList();
+        m_uiPageScroll.ActivateButtonWithBroadcast();
+        m_isInitialized = true;
+    }
+
+    // ---- The list
+
+    public void SetupStoneCount()
+    {
+        var (count, capacity) = (PotentialStorage.GetDataCount(), PotentialStorage.CurrentDataCapacity);
+        m_haveCountText.color = count > capacity ? m_overStorageColor : m_defaultStorageColor;
+        m_haveCountText.text = Number(count, Label.MsgMiscSystem_MiscSystem_GlimNum);
+        m_storageMaxCountText.text = Number(capacity, Label.MsgMiscSystem_MiscSystem_GlimMax);
+
+        static string Number(int value, Label label)
+        {
+            MessageManager.instance.RegisterNumber(0, value, 3, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+            return MessageManager.instance.GetMessage(DataPath.MISC_SYSTEM, label);
+        }
+    }
+
+    private IEnumerator<Step?> SetupStoneList()
+    {
+        m_uiPageScroll.OnSetupItem.Subscribe(SetupStoneCell).AddTo(this);
+        m_uiPageScroll.OnChangePage.Subscribe(_ =>
+        {
+            ShowPage();
+            SetupSelectStorageCell(m_selectCellParam);
+        }).AddTo(this);
+        SetupSort();
+        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(
+            m_baseCellStone.sceneObject, Math.Max(PotentialStorage.GetDataCount(), PotentialStorage.CurrentDataCapacity), item => SetupStoneTapEvent(item.itemObj.Get<CellStone>())));
+        ShowPage();
+    }
+
+    /// <summary>The strongest stones come first, and those for skills after all others.</summary>
+    private void SetupSort()
+    {
+        var unpack = new CreatePotentialExecutor();
+        m_sortingParamList = [.. PotentialStorage.potentialDatas
+            .Select(stone => new SortStoneParam((short)stone.Key, stone.Value.timeTicks, unpack.CreatePotentialCommandsExecutor(m_commands, stone.Value.stoneData)))
+            .OrderBy(static stone => stone.executor.header?.potentialType == PotentialType.SkillLink ? stone.executor.header.graphicType : StoneGraphicType.Attack)
+            .ThenByDescending(static stone => stone.executor is { header.potentialType: PotentialType.Passive, commands: [var main, ..] } ? main.GetValue() : 0)
+            .ThenByDescending(static stone => stone.executor.commands.Count)
+            .ThenByDescending(static stone => stone.timeTicks)];
+    }
+
+    private void SetupStoneCell(UIPageScroll.ItemParam item)
+    {
+        var stone = item.itemIndex < m_sortingParamList.Count ? m_sortingParamList[item.itemIndex] : null;
+        var key = stone?.stoneStorageID ?? NONE;
+        var cell = item.itemObj.Get<CellStone>();
+        cell.Setup(item.itemIndex, key, stone?.executor, PotentialStorage.GetCharacterStorageIndex(key), isRecycleState: false);
+        cell.SetOnShownPage(m_uiPageScroll.IsShowPageItem(item.itemIndex));
+    }
+
+    private void SetupStoneTapEvent(CellStone cell)
+    {
+        m_cells.Add(cell);
+        cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(touched => Run(OnPointDownStorageCell(touched))).AddTo(this);
+        cell.OnStartDragObservable.Where(_ => m_isInitialized).Subscribe(dragged => Run(OnStartDragStorageCell(dragged))).AddTo(this);
+        cell.OnEndDragObservable.Where(_ => m_isInitialized).Subscribe(drop => Run(OnEndDragStorageCell(drop))).AddTo(this);
+        cell.OnResetDefault.Where(_ => m_isInitialized).Subscribe(_ => Run(OnResetDefaultCell())).AddTo(this);
+        cell.Initialize(m_operationField);
+        SetPossible(cell.CellParam, false);
+    }
+
+    private void ShowPage()
+    {
+        foreach (var cell in m_cells)
+            cell.SetOnShownPage(m_uiPageScroll.IsShowPageItem(cell.PageItemIndex));
+    }
+
+    /// <summary>The cell of the page on view that shows a stone.</summary>
+    private CellStone? FindShownCell(short stoneStorageID) => stoneStorageID == NONE ? null
+        : m_cells.Find(cell => cell.CellParam.stoneStorageID == stoneStorageID && m_uiPageScroll.IsShowPageItem(cell.PageItemIndex));
+
+    public bool IsNew(short stoneStorageID) => PotentialStorage.IsNew(stoneStorageID);
+    public void Dirty(short stoneStorageID) => PotentialStorage.Dirty(stoneStorageID);
+
+    // ---- Which stone is chosen
+
+    private IEnumerator<Step?> OnPointDownStorageCell(CellStone cell)
+    {
+        if (!TutorialProgress.IsFinished() && !StoneGuide.isSetting)
+            yield break;
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+        Dirty(cell.CellParam.stoneStorageID);
+        cell.SetupNewIcon();
+        yield return Step.Run(Choose(cell.CellParam));
+    }
+
+    private IEnumerator<Step?> OnPointDownSlotCell(CellParam cell)
+    {
+        if (!TutorialProgress.IsFinished())
+            yield break;
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+        if (cell.skillID != SkillID.Invalid)
+        {
+            var position = cell.cellObj!.transform.position;
+            statusPanel.SkillStatus.Setup(m_parameter.potentialConnectMap, cell.slotIndex, cell.skillID);
+            statusPanel.SkillStatus.Show(position.X, position.Y, position.Z);
+        }
+        else if (cell.stoneStorageID != NONE)
+        {
+            Dirty(cell.stoneStorageID);
+            yield return Step.Run(Choose(cell));
+        }
+    }
+
+    private IEnumerator<Step?> Choose(CellParam cell)
+    {
+        SetupSelectStorageCell(cell);
+        m_charmBoard.SetupSelectSlotCell(cell.stoneStorageID, isAnimSkip: false);
+        yield return Step.Run(statusPanel.ShowStoneStatus(cell.executor));
+    }
+
+    public void SetupSelectStorageCell(CellParam? cellParam)
+    {
+        if (cellParam == null)
+            return;
+        m_selectCellParam = cellParam;
+        foreach (var cell in m_cells)
+            if (cell.CellParam.stoneStorageID == cellParam.stoneStorageID)
+                cell.OnSelect();
+            else
+                cell.OnUnSelect();
+    }
+
+    // ---- Carrying stones
+
+    private IEnumerator<Step?> OnStartDragStorageCell(CellStone dragged)
+    {
+        Dirty(dragged.CellParam.stoneStorageID);
+        BeginDrag(dragged.CellParam);
+        LockBoard();
+        if (StoneGuide.isSetting)
+            m_guide.Show(StoneGuide.GuideFocusType.Draging);
+        yield return Step.Run(dragged.PlayOnStartDragAnimation());
+    }
+
+    private IEnumerator<Step?> OnStartDragSlotCell(CellSlot dragged)
+    {
+        BeginDrag(dragged.CellParam);
+        m_charmBoard.SetPossibleDrag(false, dragged.CellParam.slotIndex);
+        m_charmBoard.SetPossibleTap(false, dragged.CellParam.slotIndex);
+        yield return Step.Run(dragged.PlayOnStartDragAnimation());
+    }
+
+    /// <summary>Nothing else can be touched, and the places that take the stone are framed.</summary>
+    private void BeginDrag(CellParam stone)
+    {
+        m_uiAnimatorManager.DeactivateButtonAll();
+        statusPanel.SetEnabled(false);
+        foreach (var cell in m_cells)
+            if (cell.CellParam.stoneStorageID != stone.stoneStorageID)
+                SetPossible(cell.CellParam, false);
+        foreach (var cell in m_charmBoard.SkillCharmList.Concat(m_charmBoard.PassiveCharmList))
+            if (cell.CellParam.isActive && m_fit.IsPossibleSetStone(stone, cell.CellParam))
+                cell.ShowFocus(cell.CellParam.potentialType);
+        m_operationField.SetAsLastSibling();
+    }
+
+    private void EndDrag(CellParam stone)
+    {
+        SetPossible(stone, false);
+        foreach (var cell in m_charmBoard.SkillCharmList.Concat(m_charmBoard.PassiveCharmList))
+            cell.HideFocus();
+    }
+
+    private IEnumerator<Step?> OnEndDragStorageCell(CellStone.EndDragParam drop)
+    {
+        var (cell, stone) = (drop.cellStone, drop.cellStone.CellParam);
+        EndDrag(stone);
+        yield return Step.Run(cell.PlayOnReleaseAnimation());
+        var target = FindSlot(drop.other);
+        if (target != null && m_fit.CanExchange(stone, target.CellParam))
+        {
+            if (IsUsefulOn(stone, target.CellParam))
+            {
+                yield return Step.Run(ReplaceStorage(cell, target));
+                yield break;
+            }
+            yield return Step.Run(cell.ResetDefaultPosition());
+            m_oneButtonTextDialog.WindowIn();
+        }
+        else
+            yield return Step.Run(cell.ResetDefaultPosition());
+        if (StoneGuide.isSetting)
+            m_guide.Show(StoneGuide.GuideFocusType.StartDrag);
+    }
+
+    private IEnumerator<Step?> OnEndDragSlotCell(CellSlot.EndDragParam drop)
+    {
+        var (cell, stone) = (drop.cellSlot, drop.cellSlot.CellParam);
+        EndDrag(stone);
+        yield return Step.Run(cell.PlayOnReleaseAnimation());
+        if (drop.other is { tag: STORAGE_TAG or STONE_TAG })
+        {
+            yield return Step.Run(RemoveCellSlot(cell));
+            yield break;
+        }
+        var isRefused = false;
+        if (FindSlot(drop.other) is { } target)
+        {
+            cell.DeActiveSelect();
+            target.DeActiveSelect();
+            if (m_fit.CanExchange(stone, target.CellParam))
+            {
+                if (IsUsefulOn(stone, target.CellParam))
+                {
+                    yield return Step.Run(ReplaceSlot(cell, target));
+                    yield break;
+                }
+                isRefused = true;
+            }
+        }
+        yield return Step.Run(cell.ResetDefaultPosition());
+        if (isRefused)
+            m_oneButtonTextDialog.WindowIn();
+    }
+
+    private static CellSlot? FindSlot(TriggerArea? area) => area is { tag: SLOT_TAG } ? area.sceneObject.FindInParents<CellSlot>() : null;
+
+    private bool IsUsefulOn(CellParam stone, CellParam place) =>
+        stone.potentialType != PotentialType.SkillLink || m_fit.TrySetStoneType(place.slotIndex, stone.graphicType);
+
+    // ---- Changing the board
+
+    private IEnumerator<Step?> ReplaceStorage(CellStone cell, CellSlot target)
+    {
+        // A stone that lay there flies to its own cell, if that is to be seen.
+        yield return Step.Run(Exchange(cell.CellParam, target.CellParam, FindShownCell(target.CellParam.stoneStorageID)?.transform.position));
+        cell.DestroyClone();
+        yield return Step.Run(EndExchange(cell.CellParam));
+    }
+
+    private IEnumerator<Step?> ReplaceSlot(CellSlot cell, CellSlot target)
+    {
+        var from = cell.CellParam;
+        yield return Step.Run(Exchange(from, target.CellParam, target.CellParam.stoneStorageID == NONE ? null : cell.transform.position));
+        yield return Step.Run(EndExchange(from));
+    }
+
+    /// <param name="way">Where the other stone flies, if it does.</param>
+    private IEnumerator<Step?> Exchange(CellParam from, CellParam to, Vector3? way)
+    {
+        var (icon, otherIcon) = (from.iconController!, to.iconController!);
+        otherIcon.SetLockDrag(true);
+        m_worn.Exchange(from, to);
+        m_saveData.StartSave(isForce: false);
+
+        var flying = 1;
+        icon.PlayTweenAnimation(to.cellObj!.transform.position, isLocal: false, () => flying--, isSetPosition: true);
+        if (way is { } goal)
+        {
+            flying++;
+            otherIcon.PlayTweenAnimation(goal, isLocal: false, () => flying--, isSetPosition: true);
+        }
+        yield return Step.UntilNextFrame(() => flying == 0);
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET);
+        yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true));
+        otherIcon.SetLockDrag(false);
+    }
+
+    private IEnumerator<Step?> EndExchange(CellParam moved)
+    {
+        m_uiPageScroll.UpdateItemList();
+        m_charmBoard.SetupSelectSlotCell(moved.stoneStorageID, isAnimSkip: false);
+        SetupSelectStorageCell(moved);
+        yield return Step.Run(statusPanel.SetupGlimbleStatus(m_parameter));
+        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+        statusPanel.SetEnabled(true);
+        if (!StoneGuide.isSetting)
+            yield break;
+        TutorialProgress.Progress();
+        yield return Step.Run(StartTutorial());
+    }
+
+    /// <summary>Puts a stone of the board back into the storage.</summary>
+    private IEnumerator<Step?> RemoveCellSlot(CellSlot cell)
+    {
+        var stone = cell.CellParam;
+        m_worn.Remove(stone);
+        m_saveData.StartSave(isForce: false);
+        cell.DeActiveSelect();
+        var isThere = false;
+        var goal = FindShownCell(stone.stoneStorageID)?.transform.position ?? stone.iconController!.transform.position;
+        stone.iconController!.PlayTweenAnimation(goal, isLocal: false, () => isThere = true, isSetPosition: true);
+        yield return Step.UntilNextFrame(() => isThere);
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);
+        yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true));
+        yield return Step.Run(statusPanel.SetupGlimbleStatus(m_parameter));
+        var (hp, attack) = statusPanel.GetDiffStatus();
+        m_changeStatus.Show(cell.transform.position, hp, attack);
+        yield return Step.Run(OnResetDefaultCell());
+        SetupSelectStorageCell(stone);
+    }
+
+    /// <summary>Everything can be touched again.</summary>
+    private IEnumerator<Step?> OnResetDefaultCell()
+    {
+        m_uiPageScroll.UpdateItemList();
+        m_uiAnimatorManager.ActivateButtonWithBroadcast((int)UILayer.Default);
+        if (!TutorialProgress.IsFinished())
+            yield break;
+        yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true));
+        statusPanel.SetEnabled(true);
+    }
+
+    private void LockBoard()
+    {
+        m_charmBoard.SetPossibleDrag(false);
+        m_charmBoard.SetPossibleTap(false);
+    }
+
+    private static void SetPossible(CellParam cell, bool isPossible)
+    {
+        cell.iconController?.SetPossibleDrag(isPossible);
+        cell.iconController?.SetPossibleTap(isPossible);
+    }
+
+    // ---- Ways out
+
+    private void OnExitButton()
+    {
+        var scene = GameData.instance.exitSceneGameData.Pop();
+        Go(scene, scene is ScenePath.BASECAMP_BASECAMP or ScenePath.WORLDMAP_WORLDMAP ? Fade.Type.Wipe_Glimble_End : Fade.Type.Wipe_M);
+    }
+
+    private void ChangeScene(int nextStorageID)
+    {
+        GameData.instance.customMonsterGameData.SetSelectMonsterID(m_saveData.characterStorage, nextStorageID);
+        Go(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M);
+    }
+
+    private static void Go(string scene, Fade.Type fade) =>
+        SceneChanger.instance.Next(scene, fade, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+
+    /// <summary>No other scene needs the picture.</summary>
+    protected override void OnDestroyed()
+    {
+        if (pictures.IsAlive())
+            pictures.SetActive(PICTURE_FIELD, false);
+        base.OnDestroyed();
+    }
+
+    // ---- Lessons
+
+    private IEnumerator<Step?> StartTutorial()
+    {
+        if (TutorialProgress.Equal(TutorialSeq.Seq_0800_Howto_CustomMonster))
+            yield return Step.Run(Teach(HowToType.CustomMonster));
+        if (StoneGuide.isSetting)
+            ShowGuide(StoneGuide.GuideFocusType.StartDrag);
+        if (TutorialProgress.Equal(TutorialSeq.Seq_0910_Howto_CustomMonster))
+            yield return Step.Run(Teach(HowToType.SetEvolveStone));
+        if (!TutorialProgress.Equal(TutorialSeq.Seq_1000_Guide_CustomMonster))
+            yield break;
+        ShowGuide(StoneGuide.GuideFocusType.Exit);
+        foreach (var cell in m_cells)
+            cell.CellParam.iconController?.SetPossibleDrag(false);
+        m_charmBoard.SetPossibleDrag(false);
+    }
+
+    private IEnumerator<Step?> Teach(HowToType topic)
+    {
+        var lessons = GameData.instance.howToManager;
+        lessons.ShowIfNeeded(topic, sceneObject, m_uiAnimatorManager, openWaitSecond: 0);
+        yield return Step.UntilNextFrame(() => lessons.isFinished);
+        TutorialProgress.Progress();
+    }
+
+    private void ShowGuide(StoneGuide.GuideFocusType focus)
+    {
+        m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
+        m_guide.Show(focus);
     }
 }

@@ -1,0 +1,221 @@
+namespace Kelvo.CustomMonster;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Potential;
+using Kelvo.Sound;
+using Kelvo.UI;
+using R3;
+using static Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>
+/// A cell in the list of all stones. It shows a stone and who wears it, and tells what is done to its icon; what a drop means is
+/// up to the screen.
+/// </summary>
+public sealed class CellStone : Component
+{
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    {
+        [Press] = Crc32.Of("place_press"),
+        [Return] = Crc32.Of("place_return"),
+        [Release] = Crc32.Of("place_release"),
+        [Idle] = Crc32.Of("place_idle"),
+        [Select] = Crc32.Of("place_select"),
+        [UnSelect] = Crc32.Of("place_unselect"),
+    };
+
+    [Authored] private Image m_iconImage = null!;
+    [Authored] private SceneObject m_buttonImage = null!;
+    [Authored] private SceneObject m_buttonRecycleImage = null!;
+    [Authored] private Text m_mainPropValue = null!;
+    [Authored] private Image m_setGlimbleIcon = null!;
+
+    /// <summary>Lies over a stone that is worn or carried.</summary>
+    [Authored] private SceneObject m_offIcon = null!;
+
+    [Authored] private SceneObject m_newIcon = null!;
+    [Authored] private IconController m_iconController = null!;
+    [Authored] private TriggerArea m_area = null!;
+    [Authored] private UIAnimator m_buttonAnimator = null!;
+    [Authored] private SceneObject m_recycleCheckBox = null!;
+    [Authored] private SceneObject m_recycleCheckMark = null!;
+    [Authored] private SceneObject m_selectMarker = null!;
+
+    /// <summary>What stays behind while the icon is away.</summary>
+    [Authored] private Image m_cloneItem = null!;
+
+    private readonly Subject<CellStone> m_OnPointDownSubject = new();
+    private readonly Subject<CellStone> m_OnStartDragSubject = new();
+    private readonly Subject<EndDragParam> m_OnEndDragSubject = new();
+    private readonly Subject<Unit> m_OnResetDefault = new();
+    private CellStoneType m_cellStoneType = CellStoneType.Blank;
+    private bool m_isRecycle;
+    private bool m_isFinishPress;
+
+    public enum CellStoneType
+    {
+        /// <summary>Nobody wears the stone.</summary>
+        Default,
+        Blank,
+
+        /// <summary>Another creature wears it.</summary>
+        SetSlot,
+
+        /// <summary>The creature that the screen shows wears it.</summary>
+        SetSlotSelf,
+    }
+
+    /// <param name="other">What the icon was dropped on, if anything.</param>
+    public sealed record EndDragParam(CellStone cellStone, TriggerArea? other);
+
+    /// <summary>Its place in the list.</summary>
+    public int PageItemIndex { get; private set; } = -1;
+
+    public CustomMonsterManager.CellParam CellParam { get; private set; } = new();
+    public UIAnimator ButtonAnimator => m_buttonAnimator;
+
+    public Observable<CellStone> OnPointDownObservable => m_OnPointDownSubject;
+    public Observable<CellStone> OnStartDragObservable => m_OnStartDragSubject;
+    public Observable<EndDragParam> OnEndDragObservable => m_OnEndDragSubject;
+
+    /// <summary>The icon is back in its cell.</summary>
+    public Observable<Unit> OnResetDefault => m_OnResetDefault;
+
+    private bool isWorn => m_cellStoneType is CellStoneType.SetSlot or CellStoneType.SetSlotSelf;
+
+    /// <summary>To be called once.</summary>
+    /// <param name="operationField">Where the icon goes while it is dragged.</param>
+    public void Initialize(Transform operationField)
+    {
+        m_iconController.Setup(operationField);
+        m_iconController.Initialize();
+        m_buttonAnimator.Initialize(s_states);
+        m_buttonAnimator.SetSoundEventID(EventID.None);
+        m_iconController.OnPointerDownObservable.Where(_ => m_cellStoneType != CellStoneType.Blank).Subscribe(_ => m_OnPointDownSubject.OnNext(this)).AddTo(this);
+        m_iconController.OnStartDragObservable.Where(_ => CanBeCarried()).Subscribe(_ => m_OnStartDragSubject.OnNext(this)).AddTo(this);
+        m_iconController.OnEndDragObservable.Where(_ => CanBeCarried()).Subscribe(other => m_OnEndDragSubject.OnNext(new(this, other))).AddTo(this);
+
+        bool CanBeCarried() => m_cellStoneType is CellStoneType.Default or CellStoneType.SetSlot;
+    }
+
+    // ---- What it shows
+
+    /// <param name="stone">None for a blank cell.</param>
+    /// <param name="wearer">The storage key of the creature that wears it; -1 for none.</param>
+    public void Setup(int pageItemIndex, short stoneStorageID, PotentialCalculator.PotentialCommandsExecutor? stone, int wearer, bool isRecycleState)
+    {
+        var header = stone?.header;
+        PageItemIndex = pageItemIndex;
+        CellParam = new()
+        {
+            cellObj = sceneObject,
+            stoneStorageID = stoneStorageID,
+            monsterStorageIndex = wearer,
+            isActive = true,
+            iconController = m_iconController,
+            executor = stone,
+            potentialType = header?.potentialType ?? PotentialType.Passive,
+            graphicType = header?.graphicType ?? StoneGraphicType.Attack,
+            propertyType = stone?.GetSlotPropertyType() ?? SlotPropertyType.Attack,
+        };
+        m_cellStoneType = header == null ? CellStoneType.Blank
+            : wearer == -1 ? CellStoneType.Default
+            : wearer == CustomMonsterManager.instance.CurrentShowMonstorID ? CellStoneType.SetSlotSelf : CellStoneType.SetSlot;
+
+        var isFilled = header != null;
+        m_buttonImage.SetActive(isFilled);
+        m_iconController.sceneObject.SetActive(isFilled);
+        m_offIcon.SetActive(isWorn);
+        m_cloneItem.sceneObject.SetActive(false);
+        m_iconController.SetPossibleDrag(!isRecycleState && m_cellStoneType is CellStoneType.Default or CellStoneType.SetSlot);
+        m_iconController.SetPossibleTap(isFilled);
+        if (header != null)
+            ShowStone(stone!, header);
+        m_setGlimbleIcon.sceneObject.SetActive(isWorn);
+        if (isWorn && GameData.instance.savedata.characterStorage.GetData(wearer) is { } creature)
+            m_setGlimbleIcon.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)creature.monsterNo);
+        SetupNewIcon();
+        ChangeRecycleMode(isRecycleState);
+    }
+
+    private void ShowStone(PotentialCalculator.PotentialCommandsExecutor stone, CommandHeader header)
+    {
+        var stones = GameData.instance.potentialDataManager;
+        var name = stones.stoneGraphicDataSet.GetIconName(header.graphicType, header.rank, header.rarity);
+        if (ResourceManager.instance.LoadAssetBundle<Sprite>("textures_stone", name) is { } sprite)
+            m_iconImage.sprite = m_cloneItem.sprite = sprite;
+        m_mainPropValue.text = stone.commands is [var main, ..] ? stones.GetPropertyValueString(main, isPlusMinus: false) : "";
+    }
+
+    /// <summary>A worn stone shows its wearer instead.</summary>
+    public void SetupNewIcon() => m_newIcon.SetActive(!isWorn && CustomMonsterManager.instance.IsNew(CellParam.stoneStorageID));
+
+    /// <summary>Cells of other pages lie below the rest of the screen, where nothing may be dropped on them.</summary>
+    public void SetOnShownPage(bool isOnShownPage) => m_area.isEnabled = isOnShownPage;
+
+    public void OnSelect()
+    {
+        if (m_isRecycle)
+            return;
+        m_selectMarker.SetActive(true);
+        m_buttonAnimator.PlaySelectAnimation();
+    }
+
+    public void OnUnSelect() => m_selectMarker.SetActive(false);
+
+    /// <summary>Stones can be ticked, and none is chosen.</summary>
+    public void ChangeRecycleMode(bool isRecycle)
+    {
+        m_isRecycle = isRecycle;
+        var isFilled = m_cellStoneType != CellStoneType.Blank;
+        m_recycleCheckBox.SetActive(isRecycle && isFilled);
+        m_buttonRecycleImage.SetActive(isRecycle && isFilled);
+        SetRecycle(false);
+        OnUnSelect();
+    }
+
+    public void SetRecycle(bool isSelect) => m_recycleCheckMark.SetActive(isSelect);
+
+    // ---- How the icon comes and goes
+
+    public void CreateClone() => m_cloneItem.sceneObject.SetActive(true);
+    public void DestroyClone() => m_cloneItem.sceneObject.SetActive(false);
+
+    public IEnumerator<Step?> PlayOnStartDragAnimation()
+    {
+        CreateClone();
+        m_isFinishPress = false;
+        m_buttonAnimator.SetTime(Press, 0);
+        m_buttonAnimator.PlayOnPressAnimation();
+        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Press));
+        m_isFinishPress = true;
+        m_buttonAnimator.PlayIdleAnimation();
+    }
+
+    public IEnumerator<Step?> PlayOnReleaseAnimation()
+    {
+        yield return Step.Until(() => m_isFinishPress);
+        m_buttonAnimator.PlayOnReleaseAnimation();
+        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Release));
+    }
+
+    /// <summary>The icon has been brought somewhere by the screen and comes down there.</summary>
+    public IEnumerator<Step?> PlayAutoSetAnimation()
+    {
+        m_buttonAnimator.PlayOnReturnAnimation();
+        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Return));
+        DestroyClone();
+    }
+
+    /// <summary>Has the icon fly back into its cell.</summary>
+    public IEnumerator<Step?> ResetDefaultPosition()
+    {
+        var isBack = false;
+        m_iconController.PlayTweenAnimation(transform.position, isLocal: false, () => isBack = true, isSetPosition: true);
+        yield return Step.UntilNextFrame(() => isBack);
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);
+        DestroyClone();
+        m_OnResetDefault.OnNext(Unit.Default);
+    }
+}

@@ -1,0 +1,145 @@
+namespace Kelvo.CustomMonster;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.Potential.Command;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using static Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>
+/// What stands beside the board: the creature with its values, and first a few words on what to do, then the stone that was
+/// touched last.
+/// </summary>
+public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<CustomMonsterStatusManager>
+{
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    {
+        [In] = Crc32.Of("glimble_status_in"),
+        [Out] = Crc32.Of("glimble_status_out"),
+    };
+
+    [Authored] private DescriptionStatus m_descriptionStatus = new();
+    [Authored] private Transform m_glimblStatusParent = null!;
+    [Authored] private StoneStatus m_stoneStatus = new();
+
+    private GlimbleStatus m_glimbleStatus = null!;
+    private bool m_isShowStatus;
+    private (int Hp, int Attack) m_shown;
+    private (int Hp, int Attack) m_diffStatus;
+
+    public sealed class DescriptionStatus
+    {
+        public UIAnimator statusAnim = null!;
+        public Text titleText = null!;
+        public Text descText = null!;
+    }
+
+    public sealed class StoneStatus
+    {
+        public UIAnimator statusAnim = null!;
+        public Text nameTextArea = null!;
+        public Image rareImage = null!;
+        public Image typeImage = null!;
+        public Image iconImage = null!;
+
+        /// <summary>From the main property on.</summary>
+        public SubPropertyParam[] propertyParams = [];
+    }
+
+    public sealed class SubPropertyParam
+    {
+        public Text subPropertyTitleText = null!;
+        public Text subPropertyText = null!;
+    }
+
+    /// <summary>Describes a skill that is touched.</summary>
+    public SkillStatus SkillStatus { get; private set; } = null!;
+
+    private static PotentialDataManager stones => GameData.instance.potentialDataManager;
+
+    public IEnumerator<Step?> Initialize(Parameter parameter)
+    {
+        var popUp = new SkillStatusCreator.Result();
+        yield return Step.Run(SkillStatusCreator.Create(popUp));
+        SkillStatus = popUp.skillStatus!;
+
+        m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent, nameType = GlimbleStatus.NameType.Public });
+        m_shown = (parameter.potential.hp, parameter.potential.attack);
+        yield return Step.Run(SetupGlimbleStatus(parameter));
+
+        m_descriptionStatus.statusAnim.Initialize(s_states);
+        m_stoneStatus.statusAnim.Initialize(s_states);
+        m_descriptionStatus.titleText.text = MessageManager.instance.GetMessage(DataPath.MONSTER_CUSTOM, Label.MsgMonsterCustom_MonsterCustom_020);
+        m_descriptionStatus.descText.text = MessageManager.instance.GetMessage(DataPath.MONSTER_CUSTOM, Label.MsgMonsterCustom_MonsterCustom_021);
+        m_descriptionStatus.statusAnim.sceneObject.SetActive(true);
+        m_descriptionStatus.statusAnim.PlayInAnimation();
+        yield return Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);
+    }
+
+    /// <summary>Shows what has become of the creature.</summary>
+    public IEnumerator<Step?> SetupGlimbleStatus(Parameter parameter)
+    {
+        var values = (parameter.potential.hp, parameter.potential.attack);
+        m_diffStatus = (values.hp - m_shown.Hp, values.attack - m_shown.Attack);
+        m_shown = values;
+        yield return Step.Run(m_glimbleStatus.UpdateStatus(parameter));
+    }
+
+    /// <summary>What the last change of the board has done to life and attack.</summary>
+    public (int Hp, int Attack) GetDiffStatus() => m_diffStatus;
+
+    /// <summary>Whether the name can be edited. During the lessons it stays as it is.</summary>
+    public void SetEnabled(bool isEnabled)
+    {
+        if (TutorialProgress.IsFinished())
+            m_glimbleStatus.SetEnabled(isEnabled);
+    }
+
+    /// <summary>Describes a stone. The words on what to do make room for the first one.</summary>
+    public IEnumerator<Step?> ShowStoneStatus(PotentialCalculator.PotentialCommandsExecutor? stone)
+    {
+        if (stone is not { header: { } header })
+            yield break;
+        SetupStoneStatus(header, stone);
+        if (m_isShowStatus)
+            yield break;
+        m_isShowStatus = true;
+        m_descriptionStatus.statusAnim.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => m_descriptionStatus.statusAnim.IsFinish(Out));
+        m_descriptionStatus.statusAnim.sceneObject.SetActive(false);
+        m_stoneStatus.statusAnim.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => m_stoneStatus.statusAnim.IsFinish(In));
+    }
+
+    private void SetupStoneStatus(CommandHeader header, PotentialCalculator.PotentialCommandsExecutor stone)
+    {
+        m_stoneStatus.nameTextArea.text = stones.GetStoneName(header.graphicType);
+        for (var i = 0; i < m_stoneStatus.propertyParams.Length; i++)
+        {
+            var row = m_stoneStatus.propertyParams[i];
+            var isUsed = i < stone.commands.Count;
+            row.subPropertyTitleText.sceneObject.SetActive(isUsed);
+            row.subPropertyText.sceneObject.SetActive(isUsed);
+            if (!isUsed)
+                continue;
+            row.subPropertyTitleText.text = i == 0 && header.potentialType == PotentialType.Passive ? MainProperty(header) : stones.GetPropertyName(stone.commands[i]);
+            row.subPropertyText.text = stones.GetPropertyValueString(stone.commands[i], isPlusMinus: true);
+        }
+
+        var colors = stones.stoneColorDataSet;
+        var isSkillStone = header.potentialType == PotentialType.SkillLink;
+        m_stoneStatus.rareImage.color = isSkillStone ? colors.skillStatusFrame[(int)header.graphicType] : colors.passiveStatusFrame[stones.GetStoneRarity(header.rarity)];
+        m_stoneStatus.typeImage.color = isSkillStone ? colors.skillStatusMain[(int)header.graphicType] : colors.passiveStatusMain[(int)stone.GetSlotPropertyType()];
+        var name = stones.stoneGraphicDataSet.GetIconName(header.graphicType, header.rank, header.rarity);
+        if (ResourceManager.instance.LoadAssetBundle<Sprite>("textures_stone", name) is { } sprite)
+            m_stoneStatus.iconImage.sprite = sprite;
+    }
+
+    private static string MainProperty(CommandHeader header) => MessageManager.instance.GetMessage(
+        DataPath.GLIM_STATUS, header.graphicType == StoneGraphicType.Attack ? Label.MsgGlimStatus_GlimStatus_Atk : Label.MsgGlimStatus_GlimStatus_Hp);
+}

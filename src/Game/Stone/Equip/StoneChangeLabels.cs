@@ -1,0 +1,51 @@
+namespace Kelvo.CustomMonster;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Message;
+using Kelvo.Sound;
+using Kelvo.UI;
+using static Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>Tells beside a place of the board what a change of its stone has done to life and attack.</summary>
+public sealed class StoneChangeLabels : Component
+{
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new() { [In] = Crc32.Of("stone_change") };
+
+    [Authored] private UIAnimator m_animator = null!;
+    [Authored] private Text m_hpText = null!;
+    [Authored] private Text m_atkText = null!;
+    [Authored] private Color m_plusColor = new(0, 0, 1);
+    [Authored] private Color m_minusColor = new(1, 0, 0);
+
+    /// <summary>To be called once.</summary>
+    public void Initialize() => m_animator.Initialize(s_states);
+
+    public void Show(Vector3 position, int hp, int attack)
+    {
+        if (hp == 0 && attack == 0)
+            return;
+        Write(m_hpText, hp, Label.MsgGlimStatus_GlimStatus_Hp);
+        Write(m_atkText, attack, Label.MsgGlimStatus_GlimStatus_Atk);
+        transform.position = position;
+        sceneObject.SetActive(true);
+        m_animator.SetTime(In, 0);
+        m_animator.PlayInAnimation();
+        if (hp > 0 || attack > 0)
+            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET_UP);
+        if (hp < 0 || attack < 0)
+            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET_DOWN);
+    }
+
+    private void Write(Text line, int change, Label name)
+    {
+        line.sceneObject.SetActive(change != 0);
+        if (change == 0)
+            return;
+        var messages = MessageManager.instance;
+        messages.RegisterNumber(0, Math.Abs(change), 6, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        var value = messages.GetMessage(DataPath.GLIM_STATUS, change > 0 ? Label.MsgGlimStatus_GlimStatus_Diff_Plus : Label.MsgGlimStatus_GlimStatus_Diff_Minus);
+        line.text = $"{messages.GetMessage(DataPath.GLIM_STATUS, name)} {value}";
+        line.color = change > 0 ? m_plusColor : m_minusColor;
+    }
+}

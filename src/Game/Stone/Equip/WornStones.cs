@@ -1,0 +1,81 @@
+namespace Kelvo.CustomMonster;
+
+using Kelvo.Achievement;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Potential;
+using Kelvo.Save;
+using CellParam = CustomMonsterManager.CellParam;
+
+/// <summary>
+/// Changes what a stored creature wears: its board, its record and its values, and whose each stone is. Nothing is written to
+/// the disk; that is for the caller to ask for.
+/// </summary>
+/// <param name="storageIndex">The creature's key.</param>
+/// <param name="parameter">Its values, which follow each change.</param>
+public sealed class WornStones(SaveData save, int storageIndex, Parameter parameter)
+{
+    private const short NONE = -1;
+
+    private readonly PotentialCommandManager m_commands = new();
+    private readonly PotentialCalculator m_calculator = new();
+
+    private PotentialStorage stones => save.potentialStorage;
+    private PotentialConnectMap board => parameter.potentialConnectMap;
+
+    /// <summary>Two cells exchange their stones. Either may be empty, and the first may belong to the storage.</summary>
+    public void Exchange(CellParam from, CellParam to)
+    {
+        Place(to, from.slotIndex);
+        Place(from, to.slotIndex);
+    }
+
+    /// <summary>Puts a stone back into the storage.</summary>
+    public void Remove(CellParam worn)
+    {
+        stones.UnRegistAttachCharacterStorageIndex(worn.stoneStorageID);
+        UpdateConnectMap(worn.slotIndex, NONE, SlotOf(worn));
+    }
+
+    /// <summary>Puts a stone on a slot, or empties it with -1.</summary>
+    public void UpdateConnectMap(int slotIndex, short stoneStorageID, SlotType slotType)
+    {
+        board.AttachStone(slotIndex, stoneStorageID, slotType);
+        var record = save.characterStorage.GetData(storageIndex)!;
+        record.potential = board.Serialize();
+        save.characterStorage.Update(record, storageIndex);
+        parameter.ApplyPotential(m_calculator.Calculate(m_commands, stones, board, GameData.instance.glimbleDataManager.GetBingoData(parameter.monsterNo)));
+        if (stoneStorageID == NONE)
+            return;
+        var achievements = GameData.instance.achievementSaveAccessor;
+        achievements.IncrementParameter(parameter, isCheckBingo: true);
+        achievements.Increment(ID.Key_PStoneSet);
+    }
+
+    private void Place(CellParam stone, int slotIndex)
+    {
+        TakeFromOther(stone);
+        if (slotIndex == -1)
+        {
+            stones.UnRegistAttachCharacterStorageIndex(stone.stoneStorageID);
+            return;
+        }
+        stones.RegistAttachCharacterStorageIndex(stone.stoneStorageID, storageIndex);
+        UpdateConnectMap(slotIndex, stone.stoneStorageID, SlotOf(stone));
+    }
+
+    /// <summary>A stone has one wearer.</summary>
+    private void TakeFromOther(CellParam stone)
+    {
+        var wearer = stone.monsterStorageIndex;
+        if (wearer == -1 || wearer == storageIndex || save.characterStorage.GetData(wearer) is not { } record)
+            return;
+        var otherBoard = new PotentialConnectMap(record.potential);
+        if (otherBoard.GetStoneAttachedSlot(stone.stoneStorageID) is { } slot)
+            otherBoard.AttachStone(slot.index, NONE, slot.slotType);
+        record.potential = otherBoard.Serialize();
+        save.characterStorage.Update(record, wearer);
+    }
+
+    private static SlotType SlotOf(CellParam stone) => stone.potentialType == PotentialType.SkillLink ? SlotType.SkillLink : SlotType.Other;
+}

@@ -1,0 +1,141 @@
+namespace Kelvo.Tests.Stone;
+
+using System.Numerics;
+using Engine;
+using Kelvo.CustomMonster;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Tests.Roster;
+using Kelvo.UI;
+using Xunit;
+using static Kelvo.Tests.Roster.RosterFixture;
+
+/// <summary>Stones go where the player brings them, and the save says the same as the screen.</summary>
+public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<RosterFixture>
+{
+    private static SaveData save => GameData.instance.savedata;
+    private static CustomMonsterManager screen => CustomMonsterManager.instance;
+    private static CharmBoard board => screen.CharmBoard;
+
+    /// <summary>A drawn stone that fits places of one kind.</summary>
+    internal static short Find(SlotPropertyType kind, int level = 30)
+    {
+        var (stones, commands) = (GameData.instance.potentialDataManager, new PotentialCommandManager());
+        stones.Initialize(level, isTutorial: false);
+        while (true)
+        {
+            stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, level, PotentialType.Passive, isRareDrop: false, stones, commands.factory);
+            if (stone != null && new CreatePotentialExecutor().CreatePotentialCommandsExecutor(commands, stone).GetSlotPropertyType() == kind)
+                return (short)save.potentialStorage.AddData(stone);
+        }
+    }
+
+    /// <summary>Opens the screen for a grown creature with two open places of a kind; tells which.</summary>
+    private (int Creature, int First, int Second) Open(params short[] worn)
+    {
+        var creature = Befriend((MonsterNo)7, level: 50);
+        var record = save.characterStorage.GetData(creature)!;
+        var map = new PotentialConnectMap(record.potential);
+        for (var i = 0; i < map.slots.Count; i++)
+            map.AddSlot(i);
+        var places = map.slots.Where(static slot => slot.slotPropertyType is SlotPropertyType.Attack or SlotPropertyType.Multi).Take(2).Select(static slot => slot.index).ToArray();
+        for (var i = 0; i < worn.Length; i++)
+        {
+            map.AttachStone(places[i], worn[i], SlotType.Other);
+            save.potentialStorage.RegistAttachCharacterStorageIndex(worn[i], creature);
+        }
+        record.potential = map.Serialize();
+        save.characterStorage.Update(record, creature);
+        GameData.instance.customMonsterGameData.SetSelectMonsterID(save.characterStorage, creature);
+        GameData.instance.exitSceneGameData.Push(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        fixture.Visit(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
+        fixture.Run(SceneChanger.instance.WaitFadeCoroutine());
+        GameHost.Step(30);
+        return (creature, places[0], places[1]);
+    }
+
+    private static Vector2 Place(int slot) => Middle(board.GetCellSlot(slot, SlotType.Other));
+    private static Vector2 Stone(short key) => Middle(Cell(key));
+    private static CellStone Cell(short key) => Scenes.active.roots.SelectMany(static root => root.sceneObject.FindAll<CellStone>()).First(cell => cell.CellParam.stoneStorageID == key);
+    private static Vector2 Middle(Component cell) => ((RectTransform)cell.transform).screenRect.center;
+    private static short Worn(int creature, int slot) => new PotentialConnectMap(save.characterStorage.GetData(creature)!.potential).slots[slot].stoneStrageID;
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AStoneIsPutOnAndAnotherTakesItsPlace(bool isByKeys)
+    {
+        Begin();
+        var (first, second) = (Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack));
+        var (creature, place, _) = Open();
+        Action<Vector2, Vector2> drag = isByKeys ? DragByKeys : Drag;
+        var before = screen.Parameter.potential.attack;
+
+        drag(Stone(first), Place(place));
+        Assert.Equal(first, Worn(creature, place));
+        Assert.Equal(creature, save.potentialStorage.GetCharacterStorageIndex(first));
+        Assert.True(Read(creature).potential.attack > before);
+
+        drag(Stone(second), Place(place));
+        Assert.Equal(second, Worn(creature, place));
+        Assert.Equal(-1, save.potentialStorage.GetCharacterStorageIndex(first));
+    }
+
+    [Fact]
+    public void StonesOfTheBoardChangePlacesAndGoBackToTheStorage()
+    {
+        Begin();
+        var (first, second) = (Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack));
+        var (creature, one, two) = Open(first, second);
+
+        Drag(Place(one), Place(two));
+        Assert.Equal((second, first), (Worn(creature, one), Worn(creature, two)));
+
+        Drag(Place(one), Stone(second));
+        Assert.Equal((-1, first), (Worn(creature, one), Worn(creature, two)));
+        Assert.Equal(-1, save.potentialStorage.GetCharacterStorageIndex(second));
+    }
+
+    [Fact]
+    public void AStoneLeavesItsFormerWearer()
+    {
+        Begin();
+        var stone = Find(SlotPropertyType.Attack);
+        var (former, place, _) = Open(stone);
+        var (creature, _, _) = Open();
+
+        Drag(Stone(stone), Place(place));
+
+        Assert.Equal((-1, stone), (Worn(former, place), Worn(creature, place)));
+        Assert.Equal(creature, save.potentialStorage.GetCharacterStorageIndex(stone));
+    }
+
+    [Fact]
+    public void AStoneThatFitsNowhereFliesBackAndTheScreenGoesOn()
+    {
+        Begin();
+        var (life, attack) = (Find(SlotPropertyType.Hp), Find(SlotPropertyType.Attack));
+        var (creature, _, _) = Open();
+        var place = screen.Parameter.potentialConnectMap.slots.First(static slot => slot.slotPropertyType == SlotPropertyType.Attack).index;
+
+        Drag(Stone(life), Place(place));
+        Assert.Equal(-1, Worn(creature, place));
+
+        Drag(Stone(attack), Place(place));
+        Assert.Equal(attack, Worn(creature, place));
+    }
+
+    [Fact]
+    public void TheWayOutLeadsBack()
+    {
+        Begin();
+        Open();
+        Engine.Input.feed.KeyDown(Key.Escape);
+        GameHost.Step(3);
+        Engine.Input.feed.KeyUp(Key.Escape);
+        fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+    }
+}
