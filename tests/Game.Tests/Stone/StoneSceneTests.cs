@@ -7,8 +7,10 @@ using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Potential;
 using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
 using Kelvo.Tests.Roster;
+using Kelvo.Tutorial;
 using Kelvo.UI;
 using Xunit;
 using static Kelvo.Tests.Roster.RosterFixture;
@@ -129,13 +131,65 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
     }
 
     [Fact]
+    public void FramedPlacesAreThoseThatTakeTheStone()
+    {
+        Begin();
+        Open();
+        var map = screen.Parameter.potentialConnectMap;
+        foreach (var slot in map.slots.Skip(1)) // one stays empty
+            screen.WornStones.UpdateConnectMap(slot.index, Find(slot.slotPropertyType == SlotPropertyType.Multi ? (SlotPropertyType)(slot.index % 2) : slot.slotPropertyType), SlotType.Other);
+        fixture.Run(board.UpdateCharmBoard(screen.Parameter, withSE: false));
+
+        var fit = new StoneFit(map);
+        var cells = board.PassiveCharmList.ConvertAll(static cell => cell.CellParam);
+        var framed = new List<bool>();
+        foreach (var dragged in cells.Where(static cell => cell.executor != null))
+            foreach (var target in cells.Where(target => target != dragged))
+            {
+                framed.Add(fit.IsPossibleSetStone(dragged, target));
+                Assert.Equal(fit.CanExchange(dragged, target), framed[^1]);
+            }
+        Assert.Contains(true, framed);
+        Assert.Contains(false, framed);
+    }
+
+    [Fact]
+    public void LessonsLeadToTheFirstStoneAndOut()
+    {
+        Begin();
+        save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // the guides have been read
+        TeachUntil(TutorialSeq.Seq_0800_Howto_CustomMonster);
+        var stone = Find(SlotPropertyType.Attack);
+        var (creature, place, _) = Open();
+        Press(Key.Escape); // it isn't time to leave
+        Assert.Equal((TutorialSeq.Seq_0900_Guide_CustomMonster, false), (TutorialProgress.GetNow(), SceneChanger.instance.isSceneChangeRunning));
+
+        Drag(Stone(stone), new(640, 20)); // misses
+        Drag(Stone(stone), Place(place));
+        GameHost.Step(60);
+        Assert.Equal((TutorialSeq.Seq_1000_Guide_CustomMonster, stone), (TutorialProgress.GetNow(), Worn(creature, place)));
+
+        Drag(Place(place), Stone(stone)); // it stays there for now
+        Assert.Equal(stone, Worn(creature, place));
+        Press(Key.Escape);
+        fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        Assert.Empty(fixture.game.errors);
+    }
+
+    private static void Press(Key key)
+    {
+        Engine.Input.feed.KeyDown(key);
+        GameHost.Step(3);
+        Engine.Input.feed.KeyUp(key);
+        GameHost.Step(3);
+    }
+
+    [Fact]
     public void TheWayOutLeadsBack()
     {
         Begin();
         Open();
-        Engine.Input.feed.KeyDown(Key.Escape);
-        GameHost.Step(3);
-        Engine.Input.feed.KeyUp(Key.Escape);
+        Press(Key.Escape);
         fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
     }
 }

@@ -528,10 +528,13 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     private IEnumerator<Step?> OnResetDefaultCell()
     {
         m_uiPageScroll.UpdateItemList();
+        SetupSelectStorageCell(m_selectCellParam);
         m_uiAnimatorManager.ActivateButtonWithBroadcast((int)UILayer.Default);
         if (!TutorialProgress.IsFinished())
             yield break;
         yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true));
+        if (m_selectCellParam is { stoneStorageID: not NONE and var chosen } && m_charmBoard.IsSetCharmBoard(chosen))
+            m_charmBoard.SetupSelectSlotCell(chosen, isAnimSkip: true);
         statusPanel.SetEnabled(true);
     }
 
