@@ -1,0 +1,28 @@
+namespace Kelvo.Recycle;
+
+using Engine;
+using Kelvo.Item;
+
+/// <summary>Draws what one stone is turned into.</summary>
+/// <param name="numFactor">What the goods of the camp make of each number; 1 without any.</param>
+public sealed class RecycleCalculator(RecycleParameter recycleParam, float numFactor)
+{
+    private readonly float m_allWeight = recycleParam.recycleData.Sum(static data => data.weight);
+
+    /// <param name="calcCount">How many to draw, before the goods have their say.</param>
+    public Dictionary<Item, int> CalculateMaterial(int calcCount)
+    {
+        var materials = new Dictionary<Item, int>();
+        for (int drawn = 0, row = 0; drawn < calcCount; row = (row + 1) % recycleParam.recycleData.Length)
+        {
+            var data = recycleParam.recycleData[row];
+            if (!LotteryMaterial(data.weight))
+                continue;
+            materials[data.item] = materials.GetValueOrDefault(data.item) + 1;
+            drawn++;
+        }
+        return materials.ToDictionary(static material => material.Key, material => (int)(numFactor * material.Value));
+    }
+
+    private bool LotteryMaterial(int weight) => Rng.Range(0f, 100f) <= weight / m_allWeight * 100;
+}

@@ -1,0 +1,39 @@
+namespace Kelvo.CustomMonster;
+
+using Kelvo.Achievement;
+using Kelvo.GameSystem;
+using Kelvo.Item;
+using Kelvo.Potential;
+using Kelvo.Recycle;
+using CalcType = Kelvo.Recycle.RecycleParameter.CalcType;
+
+/// <summary>Turns stones of the storage into ingredients. Storing the game is for the caller to ask for.</summary>
+public static class StoneRecycler
+{
+    /// <summary>What all the stones gave, in the order of the items.</summary>
+    public static SortedDictionary<Item, int> Recycle(IEnumerable<int> stones)
+    {
+        var game = GameData.instance;
+        var storage = game.savedata.potentialStorage;
+        var calculator = new RecycleCalculator(game.recycleParameter, game.goodsEffectParameter.recycleNumPercent);
+        var commands = new PotentialCommandManager();
+        var total = new SortedDictionary<Item, int>();
+        foreach (var stone in stones)
+        {
+            if (new CreatePotentialExecutor().CreatePotentialCommandsExecutor(commands, storage.GetData(stone)).header is not { } header)
+                continue;
+            foreach (var (item, count) in calculator.CalculateMaterial(game.recycleParameter.GetCalcCount(KindOf(header), header.stageRank)))
+            {
+                total[item] = total.GetValueOrDefault(item) + count;
+                game.savedata.itemStorage.UpdateNum(item, (short)count);
+            }
+            storage.RemoveData(stone);
+            game.achievementSaveAccessor.Increment(ID.Recycle);
+        }
+        return total;
+    }
+
+    private static CalcType KindOf(CommandHeader header) => header.potentialType == PotentialType.SkillLink
+        ? CalcType.SkillStone
+        : CalcType.PassiveNormal + GameData.instance.potentialDataManager.GetStoneRarity(header.rarity);
+}
