@@ -50,6 +50,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     private readonly List<CellStone> m_cells = [];
     private readonly PotentialCommandManager m_commands = new();
     private List<SortStoneParam> m_sortingParamList = [];
+    private StoneOrder.SortType m_currentSortType = StoneOrder.SortType.Power;
     private SaveData m_saveData = null!;
     private Parameter m_parameter = null!;
     private CharmBoard m_charmBoard = null!;
@@ -260,16 +261,13 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         ShowPage();
     }
 
-    /// <summary>The strongest stones come first, and those for skills after all others.</summary>
-    private void SetupSort()
+    private void SetupSort() => m_sortingParamList = StoneOrder.Sort(UnpackStones(), m_currentSortType);
+
+    private List<SortStoneParam> UnpackStones()
     {
         var unpack = new CreatePotentialExecutor();
-        m_sortingParamList = [.. PotentialStorage.potentialDatas
-            .Select(stone => new SortStoneParam((short)stone.Key, stone.Value.timeTicks, unpack.CreatePotentialCommandsExecutor(m_commands, stone.Value.stoneData)))
-            .OrderBy(static stone => stone.executor.header?.potentialType == PotentialType.SkillLink ? stone.executor.header.graphicType : StoneGraphicType.Attack)
-            .ThenByDescending(static stone => stone.executor is { header.potentialType: PotentialType.Passive, commands: [var main, ..] } ? main.GetValue() : 0)
-            .ThenByDescending(static stone => stone.executor.commands.Count)
-            .ThenByDescending(static stone => stone.timeTicks)];
+        return [.. PotentialStorage.potentialDatas
+            .Select(stone => new SortStoneParam((short)stone.Key, stone.Value.timeTicks, unpack.CreatePotentialCommandsExecutor(m_commands, stone.Value.stoneData)))];
     }
 
     private void SetupStoneCell(UIPageScroll.ItemParam item)

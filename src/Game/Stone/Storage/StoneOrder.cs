@@ -1,6 +1,7 @@
 namespace Kelvo.CustomMonster;
 
 using Kelvo.Potential;
+using SortStoneParam = CustomMonsterManager.SortStoneParam;
 
 /// <summary>The order in which the stones of the storage are listed.</summary>
 public static class StoneOrder

@@ -3,6 +3,7 @@ namespace Kelvo.CustomMonster;
 using Kelvo.Glimble;
 using Kelvo.Potential;
 using Xunit;
+using SortStoneParam = CustomMonsterManager.SortStoneParam;
 
 public sealed class BestStonesTests
 {

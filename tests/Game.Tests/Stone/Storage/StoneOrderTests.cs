@@ -2,6 +2,7 @@ namespace Kelvo.CustomMonster;
 
 using Kelvo.Potential;
 using Xunit;
+using SortStoneParam = CustomMonsterManager.SortStoneParam;
 using SortType = StoneOrder.SortType;
 
 public sealed class StoneOrderTests
