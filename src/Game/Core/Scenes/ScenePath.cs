@@ -17,7 +17,7 @@ public static class ScenePath
     public const string CUSTOMSTONE_CUSTOMSTONE = "Scene/InGame/CustomStone/CustomStone";
     public const string FRIENDLYSHOP_FRIENDLYSHOP = "Scene/InGame/FriendlyShop/FriendlyShop";
     public const string ACHIEVEMENT_ACHIEVEMENT = "Scene/InGame/Achievement/Achievement";
-    public const string OPTION_VOZURUZIZUD = "Scene/InGame/Option/TandorGuide";
+    public const string OPTION_TANDORGUIDE = "Scene/InGame/Option/TandorGuide";
     public const string OPTION_OPTION = "Scene/InGame/Option/Option";
     public const string STAFFROLL_STAFFROLL = "Scene/InGame/StaffRoll/StaffRoll";
     public const string SPECIALTRAINING_SPECIALTRAINING = "Scene/InGame/SpecialTraining/SpecialTraining";

@@ -21,3 +21,16 @@ public static class Base_glimring
     public static readonly int PARAMETER_ISCHARGE = Crc32.Of("ISCHARGE");
     public static readonly int STATE_HASH_CHARGE = Crc32.Of("CHARGE");
 }
+
+/// <summary>The controller of Brim at the end of the story.</summary>
+public static class Drone
+{
+    public const int STATE_HASH_DRONE_WAKEUP = 0x1D17AEA2;
+}
+
+/// <summary>The controller of the cloth between the places of the staff roll.</summary>
+public static class Wipe_endroll
+{
+    public const int STATE_HASH_WIPE_ENDROLL_IN = unchecked((int)0xA83A8843);
+    public const int STATE_HASH_WIPE_ENDROLL_OUT = unchecked((int)0xC7ACC722);
+}

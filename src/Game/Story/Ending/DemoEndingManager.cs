@@ -1,0 +1,87 @@
+namespace Kelvo;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.KvAnimator.ControllerParameter;
+using Kelvo.Message;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.UI;
+using R3;
+
+/// <summary>The ending itself: everyone brings back a little warmth until Brim wakes up, and the game says goodbye.</summary>
+public sealed class DemoEndingManager : Component
+{
+    private const float FADE_SECONDS = 1;
+
+    /// <summary>How long the page on which Brim speaks again waits for it to wake up.</summary>
+    private const float WAKE_UP_SECONDS = 5;
+
+    [Authored] private Animator m_droneAnimator = null!;
+    [Authored] private SceneObject m_endTextCanvas = null!;
+    [Authored] private Text[] m_endTexts = [];
+    [Authored] private float fadeInSecond = 2;
+    [Authored] private float fadeInAfterWait = 2.5f;
+    [Authored] private float endTextWait = 5;
+
+    private TextWindow m_textWindow = null!;
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        yield return null;
+        yield return Step.Run(Initialize());
+        yield return Step.Run(FadeIn());
+        yield return Step.Run(ShowDemo());
+    }
+
+    private IEnumerator<Step?> Initialize()
+    {
+        foreach (var text in m_endTexts)
+            text.text = MessageManager.instance.GetMessage(DataPath.DEMO_ENDING, Label.MsgDemoEnding_DemoEnding_001);
+        m_droneAnimator.speed = 0;
+        yield return null;
+    }
+
+    private static IEnumerator<Step?> FadeIn()
+    {
+        yield return null;
+        SceneChanger.instance.RequestFadeIn();
+        SoundManager.instance.PlayBGM(EventID.None, EventID.Stop_BGM);
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+    }
+
+    private IEnumerator<Step?> ShowDemo()
+    {
+        yield return Step.Run(TextWindow.Util.Create(window => m_textWindow = window));
+        m_textWindow.onPageChange.Subscribe(page => OnPage((int)page.labelID)).AddTo(this);
+        yield return Step.Run(m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0300, withBackBlack: false));
+
+        FadeManager.instance.RequestOut(Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, fadeInSecond);
+        yield return Step.Seconds(fadeInAfterWait);
+        m_endTextCanvas.SetActive(true);
+        FadeManager.instance.RequestIn(Fade.Type.Alpha, 0);
+        yield return Step.Seconds(endTextWait);
+        SceneChanger.instance.Next(ScenePath.DEMO_DEMOEXTRAAPPEAR, Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
+    }
+
+    /// <summary>Brim does what the page tells.</summary>
+    private void OnPage(int page)
+    {
+        switch (page)
+        {
+            case 3 or 11:
+                m_droneAnimator.speed = 1;
+                break;
+            case 7:
+                m_droneAnimator.speed = 0;
+                break;
+            case 13:
+                SoundManager.instance.PostEvent(EventID.Play_SE_STORY_WAKEUP);
+                m_droneAnimator.Play(Drone.STATE_HASH_DRONE_WAKEUP);
+                MessageManager.instance.GetStoryWork().waitSecond = WAKE_UP_SECONDS;
+                break;
+        }
+    }
+}

@@ -1,0 +1,58 @@
+namespace Kelvo;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.UI;
+
+/// <summary>The last scene of the ending: far isles come into view, and the logo leads over to the title.</summary>
+public sealed class DemoExtraAppearManager : Component
+{
+    private const float FADE_SECONDS = 1;
+
+    /// <summary>Before the logo comes in.</summary>
+    [Authored] private float wait = 5;
+
+    /// <summary>They stand still until the scene begins.</summary>
+    [Authored] private Animator[] animators = [];
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        yield return null;
+        yield return Step.Run(Initialize());
+        yield return Step.Run(FadeIn());
+        yield return Step.Run(ShowDemo());
+    }
+
+    private IEnumerator<Step?> Initialize()
+    {
+        yield return null;
+        SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_EXTRA_OPEN);
+        foreach (var animator in animators)
+            animator.isEnabled = true;
+    }
+
+    private static IEnumerator<Step?> FadeIn()
+    {
+        SceneChanger.instance.RequestFadeIn();
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+    }
+
+    private IEnumerator<Step?> ShowDemo()
+    {
+        var game = GameData.instance;
+        yield return Step.Seconds(wait);
+        yield return Step.Run(game.titleLogoController.Create());
+        yield return Step.Run(game.titleLogoController.LoadSprite());
+        yield return Step.Run(game.titleLogoController.InEffect(TitleLogo.Type.Intro));
+        game.introGameData.Finish();
+        // Until here, the title leads back to the beginning of the ending.
+        game.savedata.flagWork.ResetFlag(Flag.Ending);
+        SceneChanger.instance.Next(ScenePath.TITLE_TITLE, Fade.Type.Wipe_Title, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
+    }
+}

@@ -1,0 +1,95 @@
+namespace Kelvo;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.UI;
+
+/// <summary>The first scene of the ending: the player's team faces the last boss, who takes a bowl and goes.</summary>
+public sealed class DemoLastBossEscapeManager : Component
+{
+    private const MonsterNo LAST_BOSS = (MonsterNo)150;
+    private const float LAST_BOSS_SIZE = 2.5f;
+    private const float FADE_SECONDS = 1;
+
+    [Authored] private Transform m_entoryPoint_LastBoss = null!;
+
+    /// <summary>One for each place in the team.</summary>
+    [Authored] private Transform[] m_entoryPoint_Members = [];
+
+    private TextWindow m_textWindow = null!;
+    private GlimbleAnimationComponent? m_lastBossAnimator;
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        yield return null;
+        yield return Step.Run(Initialize());
+        yield return Step.Run(FadeIn());
+        yield return Step.Run(ShowDemo());
+    }
+
+    private IEnumerator<Step?> Initialize()
+    {
+        var game = GameData.instance;
+        var factory = new GlimbleObjectFactory();
+        factory.Initialize(game.glimbleDataManager);
+
+        var boss = factory.Create(LAST_BOSS, 0, isRare: false, m_entoryPoint_LastBoss.position, m_entoryPoint_LastBoss.rotation,
+            GlimbleObjectFactory.Type.Enemy, addShadow: true, GlimbleObjectFactory.RingType.None);
+        if (boss != null)
+        {
+            boss.transform.localScale = new(LAST_BOSS_SIZE);
+            m_lastBossAnimator = boss.Get<GlimbleAnimationComponent>();
+        }
+
+        var members = game.savedata.battleData.selectFormationData.memberDatas;
+        for (var i = 0; i < m_entoryPoint_Members.Length; i++)
+        {
+            if (members[i].isEmpty)
+                continue;
+            var creature = CreatureValue.Read(members[i].storageIndex);
+            var model = factory.Create(creature.monsterNo, creature.formNo, creature.isRare, m_entoryPoint_Members[i].position, m_entoryPoint_Members[i].rotation,
+                GlimbleObjectFactory.Type.Self, addShadow: true, GlimbleObjectFactory.GetRingType(i));
+            if (model != null)
+                model.transform.localScale = new(1 + (creature.potentialResult?.passivePotentialParameter.modelScalePercent ?? 0));
+        }
+        yield return null;
+    }
+
+    private static IEnumerator<Step?> FadeIn()
+    {
+        yield return null;
+        SceneChanger.instance.RequestFadeIn();
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        SoundManager.instance.PlayBGM(EventID.Play_BGM_Boss_Battle_Ambient, EventID.Stop_BGM);
+        // The logo is still there for players who come from the title, to see an ending that they have left.
+        yield return Step.Run(GameData.instance.titleLogoController.OutEffectAndDestroy());
+    }
+
+    private IEnumerator<Step?> ShowDemo()
+    {
+        yield return Step.Run(TextWindow.Util.Create(window => m_textWindow = window));
+        yield return Step.Run(m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0200, withBackBlack: false));
+        yield return Step.Run(Escape());
+        yield return Step.Run(m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0210, withBackBlack: false));
+        SceneChanger.instance.Next(ScenePath.STAFFROLL_STAFFROLL, Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
+    }
+
+    private IEnumerator<Step?> Escape()
+    {
+        m_lastBossAnimator?.Change(GlimbleAnimationComponent.Type.DeadLastBossEsc);
+        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_FINAL_BOSS_END);
+        yield return Step.RealSeconds(2.5f);
+        if (m_lastBossAnimator?.sceneObject.FindInChildren<GlimbleShadow>() is { } shadow)
+            Tweens.Scale(shadow.transform, Vector3.Zero, 0.7f, EasingType.easeOutExpo);
+        SoundManager.instance.PlayGlimbleVoice2D((int)LAST_BOSS, 0, 0);
+        yield return Step.RealSeconds(3);
+    }
+}

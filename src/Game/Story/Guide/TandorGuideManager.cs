@@ -1,0 +1,55 @@
+namespace Kelvo;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.Scene;
+using Kelvo.UI;
+using R3;
+
+/// <summary>The scene with the guide to the isle. What it tells stands in the scene; one button leads back to the options.</summary>
+public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideManager>
+{
+    private const float FADE_SECONDS = 1;
+
+    [Authored] private UIAnimator m_buttonExit = null!;
+
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
+
+    private enum UILayer { Main, Length }
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        yield return Step.Run(Initialize());
+        yield return Step.Run(SetupSaveData());
+        yield return Step.Run(FadeIn());
+    }
+
+    private IEnumerator<Step?> Initialize()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        yield return null;
+        m_buttonExit.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Cancel);
+        m_buttonExit.RegistButtonAnimation();
+        m_buttonExit.OnSubmit.Subscribe(static _ => Exit()).AddTo(this);
+        m_uiAnimatorManager.Regist((int)UILayer.Main, m_buttonExit);
+        m_uiAnimatorManager.DeactivateButtonAll();
+    }
+
+    private static IEnumerator<Step?> SetupSaveData()
+    {
+        yield return null;
+    }
+
+    private IEnumerator<Step?> FadeIn()
+    {
+        SceneChanger.instance.RequestFadeIn();
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Main);
+    }
+
+    /// <summary>The options know where the player came from, so the way back stays as it is.</summary>
+    private static void Exit() => SceneChanger.instance.Next(
+        ScenePath.OPTION_OPTION, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+}

@@ -1,0 +1,293 @@
+namespace Kelvo.StaffRoll;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Battle.Character;
+using Kelvo.Battle.Field;
+using Kelvo.Battle.Formation;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.KvAnimator.ControllerParameter;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Stage;
+using Kelvo.UI;
+using MemberData = Kelvo.Save.FormationData.MemberData;
+
+/// <summary>
+/// The team walks home through ten dungeons while the credits pass. Time goes on whatever is being built: a slow place is only
+/// seen for a shorter while.
+/// </summary>
+public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManager>
+{
+    private const int STAGE_NUM = 10;
+    private const float FINISH_WAIT = 3.5f;
+    private const float FADE_SECONDS = 3;
+
+    /// <summary>So near to its goal, squared, a member has arrived.</summary>
+    private const float ARRIVAL_DISTANCE = 0.5f;
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_wipeStates = new()
+    {
+        [UIAnimator.AnimationType.In] = Wipe_endroll.STATE_HASH_WIPE_ENDROLL_IN,
+        [UIAnimator.AnimationType.Out] = Wipe_endroll.STATE_HASH_WIPE_ENDROLL_OUT,
+    };
+
+    [Authored] private SceneObject m_cameraRoot = null!;
+
+    /// <summary>For each dungeon.</summary>
+    [Authored] private float m_IntervalSecond = 9;
+
+    [Authored] private float m_CharaMoveSpeed = 6;
+    [Authored] private UIAnimator m_animatorWipe = null!;
+    [Authored] private StaffRollScrollComponent m_scrollComponent = null!;
+
+    private readonly SequenceData[] m_SequenceDataTable =
+    [
+        new(DungeonID.water2, 7, 1, 0, 1000),
+        new(DungeonID.cave2, 7, 1, 0, 1000),
+        new(DungeonID.mountain2, 1, 7, 8, 1001),
+        new(DungeonID.forest2, 5, 3, 2, 1001),
+        new(DungeonID.grass2, 8, 0, 1, 1001),
+        new(DungeonID.cave1, 5, 3, 2, 1000),
+        new(DungeonID.mountain1, 1, 8, 7, 1003),
+        new(DungeonID.water1, 5, 3, 2, 1000),
+        new(DungeonID.forest1, 1, 7, 8, 1002),
+        new(DungeonID.grass1, 0, 8, 7, 1002),
+    ];
+
+    private readonly StageData?[] m_stageDatas = new StageData?[STAGE_NUM];
+    private readonly List<CharaParam> m_charaParams = new(FormationDefine.MAX_MEMBER);
+    private StageSettingDataSet m_stageSettingDataSet = null!;
+    private FormationData m_formationData = null!;
+    private CharaParam? m_focusCharaParam;
+    private SceneObject? m_screenEffect;
+    private StageData? m_currentStageData;
+    private SequenceData? m_currentSequenceData;
+    private bool m_isRolling;
+    private bool m_terminated;
+    private bool m_finishAnimePlayed;
+    private bool m_isUpdateCharaEnable;
+    private float m_timer;
+
+    /// <summary>A place in the team; an empty one has no body.</summary>
+    public sealed class CharaParam(MemberData formationMemberData)
+    {
+        public MemberData formationMemberData { get; } = formationMemberData;
+        public NavigationAgent? navMeshAgent;
+        public GlimbleAnimationComponent? animationComponent;
+        public Vector3 finishPosition;
+    }
+
+    /// <summary>A dungeon on the way: on which of its nine chips the walk begins, and over which one it leads to which.</summary>
+    public sealed record SequenceData(DungeonID dungeonID, int startMapChipIndex, int endMapChipIndex, int endMapChipIndex2, int randomSeed);
+
+    protected override void OnStart() => Run(Main());
+
+    protected override void OnLateUpdate()
+    {
+        if (!m_isRolling)
+            return;
+        UpdateChara();
+        UpdateCameraPosition();
+        m_timer += Time.delta;
+        m_scrollComponent.UpdateScroll(Time.delta);
+    }
+
+    private IEnumerator<Step?> Main()
+    {
+        yield return null;
+        yield return Step.Run(Initialize());
+        yield return Step.Run(MainSequence());
+    }
+
+    // ---- Who walks
+
+    private IEnumerator<Step?> Initialize()
+    {
+        var resources = ResourceManager.instance;
+        GameData.instance.battleData.Load();
+        var stages = resources.LoadAssetBundleAsync<StageSettingDataSet>("datas_stage", "StageSettingDataSet");
+        var credits = resources.LoadAssetBundleAsync<StaffRollDataSet>("datas_staffroll", "StaffRollDataSet");
+        yield return Step.Until(() => stages.isDone && credits.isDone);
+        m_stageSettingDataSet = (StageSettingDataSet)stages.asset!;
+
+        m_animatorWipe.Initialize(s_wipeStates);
+        yield return Step.Run(m_scrollComponent.Initialize((StaffRollDataSet)credits.asset!));
+        CreateTeam(resources.LoadAssetBundle<CharacterSettingParameter>("datas_charactersetting", "SelfSettingParameter")!);
+        UpdateCameraPosition();
+        SoundManager.instance.PlayBGM(EventID.Play_BGM_Ending, EventID.Stop_BGM);
+        m_isRolling = true;
+    }
+
+    private void CreateTeam(CharacterSettingParameter setting)
+    {
+        var game = GameData.instance;
+        var factory = new GlimbleObjectFactory();
+        factory.Initialize(game.glimbleDataManager);
+        var members = game.savedata.battleData.selectFormationData.memberDatas;
+        m_formationData = FormationDataSet.GetDataAndInitialize(members, game.savedata.characterStorage);
+        var places = m_formationData.CalculateFormationPositions(transform);
+        for (var slot = 0; slot < members.Length; slot++)
+        {
+            var chara = new CharaParam(members[slot]);
+            m_charaParams.Add(chara);
+            if (members[slot].isEmpty)
+                continue;
+            var creature = CreatureValue.Read(members[slot].storageIndex);
+            var model = factory.CreateWithNavMesh(creature.monsterNo, creature.formNo, creature.isRare, places[slot], transform.rotation,
+                GlimbleObjectFactory.Type.Self, setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.RingType.None);
+            if (model == null)
+                continue;
+            model.transform.localScale = new(1 + (creature.potentialResult?.passivePotentialParameter.modelScalePercent ?? 0));
+            chara.navMeshAgent = model.Get<NavigationAgent>();
+            chara.navMeshAgent.speed = m_CharaMoveSpeed;
+            chara.animationComponent = model.Get<GlimbleAnimationComponent>();
+            m_focusCharaParam ??= chara;
+        }
+    }
+
+    // ---- The way
+
+    private IEnumerator<Step?> MainSequence()
+    {
+        for (var i = 0; i < STAGE_NUM; i++)
+        {
+            var sequence = m_SequenceDataTable[i];
+            yield return Step.Run(StageSettingData.CreateStageDataCoroutine(m_stageSettingDataSet.GetData(sequence.dungeonID, 0), 0), out var created);
+            var stage = m_stageDatas[i] = (StageData)created.result!;
+            yield return Step.Run(CreateDungeonCoroutine(sequence.dungeonID, stage, sequence.randomSeed));
+            (m_currentStageData, m_currentSequenceData) = (stage, sequence);
+            SetupCharacter(stage, sequence.startMapChipIndex, sequence.endMapChipIndex);
+
+            if (i == 0)
+            {
+                SceneChanger.instance.RequestFadeIn();
+                yield return null;
+                yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+            }
+            else
+                m_animatorWipe.PlayOutAnimation();
+            yield return Step.UntilNextFrame(() => m_timer >= m_IntervalSecond * (i + 1));
+            if (i < STAGE_NUM - 1)
+                yield return Step.Run(Leave(stage));
+        }
+        yield return Step.Seconds(FINISH_WAIT);
+        yield return Step.Run(Terminate());
+    }
+
+    /// <summary>The last value of the sequence is the stage.</summary>
+    private IEnumerator<Step?> CreateDungeonCoroutine(DungeonID dungeonID, StageData stageData, int randomSeed)
+    {
+        m_screenEffect = GameData.instance.battleData.renderSettingSet.GetSettingData(dungeonID, -1, -1).CreateScreenEffect();
+        yield return null;
+
+        GameRandom.InitSeed(randomSeed);
+        stageData.mapData.CreateMapChips();
+        GameRandom.ReturnState();
+        yield return null;
+        stageData.mapData.CreateMapOuts();
+        yield return null;
+        foreach (var chip in stageData.mapData.createdMapChips)
+            if (chip.breakableObjectList is { } breakables)
+            {
+                breakables.Create();
+                yield return null;
+            }
+        yield return Step.Result(stageData);
+    }
+
+    private IEnumerator<Step?> Leave(StageData stage)
+    {
+        // Credits that end early take the wipe with them.
+        if (!m_finishAnimePlayed)
+        {
+            m_animatorWipe.PlayInAnimation();
+            yield return Step.UntilNextFrame(() => m_finishAnimePlayed || m_animatorWipe.IsFinish(UIAnimator.AnimationType.In));
+        }
+        m_isUpdateCharaEnable = false;
+        DeleteDungeon(stage);
+        stage.Delete();
+        yield return null;
+    }
+
+    private void DeleteDungeon(StageData stage)
+    {
+        // They stand beside their chips, not below them.
+        foreach (var breakable in stage.mapData.createdMapChips.SelectMany(static chip => chip.breakableObjectList?.createdObjects ?? []))
+            if (breakable.IsAlive())
+                Destroy(breakable);
+        foreach (var piece in Scenes.FindAllWithTag("MapChip"))
+            Destroy(piece);
+        if (m_screenEffect.IsAlive())
+            Destroy(m_screenEffect);
+        m_screenEffect = null;
+    }
+
+    private IEnumerator<Step?> Terminate()
+    {
+        if (m_terminated)
+            yield break;
+        m_terminated = true;
+        SceneChanger.instance.RequestFadeOut(Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
+        yield return null;
+        yield return Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(Fade.Type.Alpha, withTips: false));
+        SceneChanger.instance.Next(ScenePath.DEMO_DEMOENDING);
+    }
+
+    /// <summary>The credits are over.</summary>
+    public void PlayFinishAnime()
+    {
+        if (m_finishAnimePlayed)
+            return;
+        m_finishAnimePlayed = true;
+        m_animatorWipe.sceneObject.SetActive(false);
+    }
+
+    // ---- Walking
+
+    private void SetupCharacter(StageData stageData, int startIndex, int endIndex)
+    {
+        m_isUpdateCharaEnable = true;
+        var origin = GetMoveTarget(stageData, startIndex);
+        for (var slot = 0; slot < m_charaParams.Count; slot++)
+            m_charaParams[slot].navMeshAgent?.Warp(m_formationData.CalculateFormationPosition(origin, slot));
+        WalkTo(GetMoveTarget(stageData, endIndex));
+    }
+
+    private void WalkTo(Transform goal)
+    {
+        for (var slot = 0; slot < m_charaParams.Count; slot++)
+            if (m_charaParams[slot] is { navMeshAgent: { } agent } chara)
+            {
+                chara.finishPosition = m_formationData.CalculateFormationPosition(goal, slot);
+                agent.SetDestination(chara.finishPosition);
+            }
+    }
+
+    private static Transform GetMoveTarget(StageData stageData, int mapChipIndex) => stageData.mapData.createdMapChips[mapChipIndex]
+        .enemySpawnObjectList!.GetSpawnPoint(Battle.EnemySpawnObject.SpawnMode.Default, EnemySpawnPoint.Type.Primary).transform;
+
+    private void UpdateChara()
+    {
+        if (!m_isUpdateCharaEnable)
+            return;
+        var hasArrived = false;
+        foreach (var chara in m_charaParams)
+            if (chara.navMeshAgent is { } agent)
+            {
+                chara.animationComponent!.ChangeMove(agent.velocity.LengthSquared());
+                hasArrived |= Vector3.DistanceSquared(agent.transform.position, chara.finishPosition) < ARRIVAL_DISTANCE;
+            }
+        // The first to arrive shows the others where it goes on.
+        if (hasArrived)
+            WalkTo(GetMoveTarget(m_currentStageData!, m_currentSequenceData!.endMapChipIndex2));
+    }
+
+    private void UpdateCameraPosition()
+    {
+        if (m_focusCharaParam?.navMeshAgent is { } agent)
+            m_cameraRoot.transform.position = agent.transform.position;
+    }
+}

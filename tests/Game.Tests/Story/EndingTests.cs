@@ -1,0 +1,67 @@
+namespace Kelvo.Tests.Story;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Tests.Roster;
+using Xunit;
+
+public sealed class EndingTests : IDisposable
+{
+    private readonly RosterFixture m_player = new();
+
+    public void Dispose() => m_player.Dispose();
+
+    private static SaveData save => GameData.instance.savedata;
+
+    /// <summary>Turns the pages of the stories until the next scene is there.</summary>
+    private void ReadUntil(string scene)
+    {
+        for (var i = 0; i < 300 && SceneChanger.instance.currentScene != scene; i++)
+        {
+            Engine.Input.feed.MovePointer(new(640, 360));
+            Engine.Input.feed.PressPointer();
+            GameHost.Step(2);
+            Engine.Input.feed.ReleasePointer();
+            GameHost.Step(30);
+        }
+        Assert.Equal(scene, SceneChanger.instance.currentScene);
+    }
+
+    [Fact]
+    public void GuideLeadsBackToTheOptions()
+    {
+        m_player.Visit(ScenePath.OPTION_TANDORGUIDE);
+        m_player.game.Tap("Canvas/Exit");
+        m_player.game.WaitForScene(ScenePath.OPTION_OPTION);
+        m_player.game.Tap("Canvas/Exit");
+        m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
+        Assert.Empty(m_player.game.errors);
+    }
+
+    [Fact]
+    public void EndingLeadsFromTheLastBossToTheTitle()
+    {
+        // The second place stays empty.
+        var members = save.battleData.selectFormationData.memberDatas;
+        members[0].storageIndex = RosterFixture.Befriend((MonsterNo)7);
+        members[2].storageIndex = RosterFixture.Befriend((MonsterNo)4);
+        save.flagWork.SetFlag(Flag.Ending);
+
+        m_player.Visit(ScenePath.DEMO_DEMOLASTBOSSESCAPE);
+        var team = Scenes.FindAllWithTag("Self");
+        Assert.Equal([GameHost.Find("Places/First")!.transform.position, GameHost.Find("Places/Third")!.transform.position], team.Select(static model => model.transform.position));
+        ReadUntil(ScenePath.STAFFROLL_STAFFROLL);
+        // Who leaves now sees the ending again.
+        Assert.True(save.flagWork.CheckFlag(Flag.Ending));
+
+        m_player.game.Wait(static () => Scenes.Find(ScenePath.DEMO_DEMOENDING) != null, "The end of the credits", 110);
+        ReadUntil(ScenePath.DEMO_DEMOEXTRAAPPEAR);
+        m_player.game.WaitForScene(ScenePath.TITLE_TITLE);
+        Assert.False(save.flagWork.CheckFlag(Flag.Ending));
+        Assert.True(GameData.instance.introGameData.IsFinished());
+        Assert.Empty(m_player.game.errors);
+    }
+}
