@@ -62,6 +62,9 @@ public sealed class Camera : Component
     /// <summary>Width of the picture for a height of 1.</summary>
     public float aspect => m_targetTexture is { } texture ? texture.width / (float)texture.height : Screen.width / Screen.height;
 
+    /// <summary>What can be seen a unit away.</summary>
+    private float halfHeight => MathF.Tan(fieldOfView * RADIANS / 2) * MathF.Max(1, leastAspect / aspect);
+
     /// <summary>From the world to the eye: x to the right, y up, looking along -z.</summary>
     public Matrix4x4 view
     {
@@ -87,9 +90,7 @@ public sealed class Camera : Component
                     0, 1 / orthographicSize, 0, 0,
                     0, 0, 2 / (near - far), 0,
                     0, 0, (far + near) / (near - far), 1);
-            var zoom = 1 / MathF.Tan(fieldOfView * RADIANS / 2);
-            if (aspect < leastAspect)
-                zoom *= aspect / leastAspect;
+            var zoom = 1 / halfHeight;
             return new(
                 zoom / aspect, 0, 0, 0,
                 0, zoom, 0, 0,
@@ -109,7 +110,7 @@ public sealed class Camera : Component
     /// <summary>The point of the world at a place of the picture and a distance along the view.</summary>
     public Vector3 ViewportToWorld(Vector3 place)
     {
-        var height = isOrthographic ? orthographicSize : place.Z * MathF.Tan(fieldOfView * RADIANS / 2);
+        var height = isOrthographic ? orthographicSize : place.Z * halfHeight;
         return transform.position + transform.forward * place.Z
             + transform.right * ((place.X * 2 - 1) * height * aspect) + transform.up * ((place.Y * 2 - 1) * height);
     }

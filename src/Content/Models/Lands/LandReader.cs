@@ -49,6 +49,14 @@ public static class LandReader
         return land;
     }
 
+    /// <summary>A field is laid of chips turned at random, so nothing but the paths through the gates may reach an edge.</summary>
+    private static Func<Vector2, float> KeepInside(LandKind kind, Func<Vector2, float> distance)
+    {
+        // Shores slope, and ledges shade the ground at their foot.
+        var rim = Land.CHIP / 2 - kind switch { LandKind.Water => 1, LandKind.Ledge => 1.2f, _ => .1f };
+        return p => Min(distance(p), rim - Max(Abs(p.X), Abs(p.Y)));
+    }
+
     private static Land Begin(Line line, string text) => new()
     {
         id = line.words[0],
@@ -125,7 +133,7 @@ public static class LandReader
             case "grow": Grow(land, line, Thing, footOf, random); break;
             default:
                 var kind = Enum.Parse<LandKind>(line.kind, ignoreCase: true);
-                land.shapes.Add(new LandShape(kind, Shape(line), line.Option("high", 4) * Land.UNIT, line.words.Contains("cut")));
+                land.shapes.Add(new LandShape(kind, land.isChip && !line.words.Contains("cut") ? KeepInside(kind, Shape(line)) : Shape(line), line.Option("high", 4) * Land.UNIT, line.words.Contains("cut")));
                 break;
         }
 
