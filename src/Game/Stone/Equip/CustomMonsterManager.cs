@@ -360,7 +360,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         BeginDrag(dragged.CellParam);
         LockBoard();
         if (StoneGuide.isSetting)
-            m_guide.Show(StoneGuide.GuideFocusType.Draging);
+            m_guide.Show(StoneGuide.GuideFocusType.Draging, m_charmBoard.PassiveCharmList.Find(cell => cell.CellParam.isActive && m_fit.IsPossibleSetStone(dragged.CellParam, cell.CellParam)));
         yield return Step.Run(dragged.PlayOnStartDragAnimation());
     }
 

@@ -45,9 +45,10 @@ public sealed class StoneGuide : Component
         }
     }
 
-    public void Show(GuideFocusType focus)
+    /// <param name="place">One that takes the stone that is dragged; without it the whole board is pointed at.</param>
+    public void Show(GuideFocusType focus, Component? place = null)
     {
-        m_tapMarker?.SetTarget(focus == GuideFocusType.Exit ? m_exitGuideMarker : m_dragingGuideMarker);
+        m_tapMarker?.SetTarget(focus == GuideFocusType.Exit ? m_exitGuideMarker : place?.transform ?? m_dragingGuideMarker);
         m_dragMarker?.SetTarget(m_dragGuideMarker);
         m_tapMarker?.SetSortingOrder(MARKER_ORDER);
         m_dragMarker?.SetSortingOrder(MARKER_ORDER);
