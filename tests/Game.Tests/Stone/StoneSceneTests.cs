@@ -154,6 +154,57 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
     }
 
     [Fact]
+    public void TheBestStonesComeAndGoAtATouch()
+    {
+        Begin();
+        var (worn, free, life) = (Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack), Find(SlotPropertyType.Hp));
+        var (creature, place, _) = Open(worn);
+
+        Touch("Wear/Best");
+        Assert.Equal([creature, creature, creature], WearersOf(worn, free, life));
+        Assert.Equal(worn, Worn(creature, place));
+
+        Touch("Wear/Off");
+        Assert.Equal([-1, -1, -1], WearersOf(worn, free, life));
+        Assert.All(new PotentialConnectMap(save.characterStorage.GetData(creature)!.potential).slots, static slot => Assert.Equal(-1, slot.stoneStrageID));
+
+        Drag(Stone(free), Place(place)); // everything can be touched again
+        Assert.Equal(free, Worn(creature, place));
+
+        static int[] WearersOf(params short[] stones) => [.. stones.Select(static stone => save.potentialStorage.GetCharacterStorageIndex(stone))];
+    }
+
+    [Fact]
+    public void TickedStonesBecomeIngredients()
+    {
+        Begin();
+        var (worn, kept, ticked) = (Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack));
+        Open(worn);
+
+        Touch("Recycle");
+        foreach (var stone in new[] { worn, kept, ticked, kept })
+            GameHost.Tap(Stone(stone));
+        Touch("Order"); // ticks follow their stones
+        Touch("Recycle");
+        fixture.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        GameHost.Step(120);
+
+        Assert.Equal([true, true, false], new[] { worn, kept, ticked }.Select(static stone => save.potentialStorage.IsExistData(stone)));
+        Assert.True(save.itemStorage.GetTotalNum() > 0);
+        fixture.game.Tap("Canvas_windowgeneral_1button_artcounter(Clone)/Window/Buttons/Right");
+        GameHost.Step(60);
+        Touch("Ticked/Back");
+        Touch("Wear/Off"); // the other buttons are back
+        Assert.False(save.potentialStorage.IsAttachCharacter(worn));
+    }
+
+    private void Touch(string button)
+    {
+        fixture.game.Tap($"Canvas/Table/Stones/{button}");
+        GameHost.Step(180);
+    }
+
+    [Fact]
     public void LessonsLeadToTheFirstStoneAndOut()
     {
         Begin();

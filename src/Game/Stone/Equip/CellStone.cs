@@ -135,8 +135,8 @@ public sealed class CellStone : Component
         m_setGlimbleIcon.sceneObject.SetActive(isWorn);
         if (isWorn && GameData.instance.savedata.characterStorage.GetData(wearer) is { } creature)
             m_setGlimbleIcon.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)creature.monsterNo);
-        SetupNewIcon();
         ChangeRecycleMode(isRecycleState);
+        SetupNewIcon();
     }
 
     private void ShowStone(PotentialCalculator.PotentialCommandsExecutor stone, CommandHeader header)
@@ -148,8 +148,8 @@ public sealed class CellStone : Component
         m_mainPropValue.text = stone.commands is [var main, ..] ? stones.GetPropertyValueString(main, isPlusMinus: false) : "";
     }
 
-    /// <summary>A worn stone shows its wearer instead.</summary>
-    public void SetupNewIcon() => m_newIcon.SetActive(!isWorn && CustomMonsterManager.instance.IsNew(CellParam.stoneStorageID));
+    /// <summary>A worn stone shows its wearer instead, and one that can be ticked its tick.</summary>
+    public void SetupNewIcon() => m_newIcon.SetActive(!isWorn && !m_isRecycle && CustomMonsterManager.instance.IsNew(CellParam.stoneStorageID));
 
     /// <summary>Cells of other pages lie below the rest of the screen, where nothing may be dropped on them.</summary>
     public void SetOnShownPage(bool isOnShownPage) => m_area.isEnabled = isOnShownPage;

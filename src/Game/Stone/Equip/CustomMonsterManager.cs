@@ -22,7 +22,7 @@ using R3;
 /// </summary>
 public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMonsterManager>
 {
-    private const float FADE_SECONDS = 1;
+    private const float FADE_SECONDS = 1, UNLOCK_SECONDS = 0.3f;
     private const int DIALOG_ORDER = 100;
     private const int PICTURE_FIELD = 0;
     private const short NONE = -1;
@@ -45,12 +45,13 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     [Authored] private Transform m_charmBoardParent = null!;
     [Authored] private RawImage m_glimbleRenderTarget_0 = null!;
     [Authored] private StoneGuide m_guide = null!;
+    [Authored] private StoneButtons m_stoneButtons = null!;
+    [Authored] private StoneRecycling m_recycling = null!;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
     private readonly List<CellStone> m_cells = [];
     private readonly PotentialCommandManager m_commands = new();
     private List<SortStoneParam> m_sortingParamList = [];
-    private StoneOrder.SortType m_currentSortType = StoneOrder.SortType.Power;
     private SaveData m_saveData = null!;
     private Parameter m_parameter = null!;
     private CharmBoard m_charmBoard = null!;
@@ -106,6 +107,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     /// <summary>The storage key of the creature that gets stones.</summary>
     public int CurrentShowMonstorID { get; private set; } = -1;
 
+    public StoneOrder.SortType CurrentSortType { get; private set; } = StoneOrder.SortType.Power;
     public Parameter Parameter => m_parameter;
     public CharmBoard CharmBoard => m_charmBoard;
     public WornStones WornStones => m_worn;
@@ -134,7 +136,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         SetupDialog();
         m_uiAnimatorManager.DeactivateAll();
         if (!TutorialProgress.IsFinished())
-            yield return Step.Run(m_guide.Initialize(m_exitButton, m_subGlimbleIcon.Select(static icon => icon.iconButton)));
+            yield return Step.Run(m_guide.Initialize(m_exitButton, [.. m_subGlimbleIcon.Select(static icon => icon.iconButton), .. m_stoneButtons.buttons, .. m_recycling.buttons]));
         yield return Step.Run(SetupCharmList());
         SetupStoneCount();
         yield return Step.Run(SetupStoneList());
@@ -158,16 +160,18 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_changeStatus.Initialize();
         m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
         Setup(m_exitButton, OnExitButton, UIAnimator.ButtonType.Cancel);
+        m_stoneButtons.Initialize(this);
+        m_recycling.Initialize(this);
         foreach (var icon in m_subGlimbleIcon)
             icon.iconButton.sceneObject.SetActive(false);
     }
 
-    private void Setup(UIAnimator button, Action submit, UIAnimator.ButtonType key = UIAnimator.ButtonType.None)
+    internal void Setup(UIAnimator button, Action submit, UIAnimator.ButtonType key = UIAnimator.ButtonType.None, UILayer layer = UILayer.Default)
     {
         button.Initialize(ButtonStates.general, buttonType: key);
         button.RegistButtonAnimation();
         button.OnSubmit.Subscribe(_ => submit()).AddTo(this);
-        m_uiAnimatorManager.Regist((int)UILayer.Default, button);
+        m_uiAnimatorManager.Regist((int)layer, button);
     }
 
     /// <summary>The other members of the team, if the creature is one of them.</summary>
@@ -261,9 +265,23 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         ShowPage();
     }
 
-    private void SetupSort() => m_sortingParamList = StoneOrder.Sort(UnpackStones(), m_currentSortType);
+    private void SetupSort() => m_sortingParamList = StoneOrder.Sort(UnpackStones(), CurrentSortType);
 
-    private List<SortStoneParam> UnpackStones()
+    internal void ChangeOrder(StoneOrder.SortType type)
+    {
+        CurrentSortType = type;
+        RefreshList();
+    }
+
+    /// <summary>Shows the stones that there are now.</summary>
+    internal void RefreshList()
+    {
+        SetupSort();
+        m_uiPageScroll.UpdateItemList();
+        SetupSelectStorageCell(m_selectCellParam);
+    }
+
+    internal List<SortStoneParam> UnpackStones()
     {
         var unpack = new CreatePotentialExecutor();
         return [.. PotentialStorage.potentialDatas
@@ -275,7 +293,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         var stone = item.itemIndex < m_sortingParamList.Count ? m_sortingParamList[item.itemIndex] : null;
         var key = stone?.stoneStorageID ?? NONE;
         var cell = item.itemObj.Get<CellStone>();
-        cell.Setup(item.itemIndex, key, stone?.executor, PotentialStorage.GetCharacterStorageIndex(key), isRecycleState: false);
+        cell.Setup(item.itemIndex, key, stone?.executor, PotentialStorage.GetCharacterStorageIndex(key), m_recycling.isRecycleState);
+        cell.SetRecycle(m_recycling.IsChosen(key));
         cell.SetOnShownPage(m_uiPageScroll.IsShowPageItem(item.itemIndex));
     }
 
@@ -297,7 +316,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     }
 
     /// <summary>The cell of the page on view that shows a stone.</summary>
-    private CellStone? FindShownCell(short stoneStorageID) => stoneStorageID == NONE ? null
+    internal CellStone? FindShownCell(short stoneStorageID) => stoneStorageID == NONE ? null
         : m_cells.Find(cell => cell.CellParam.stoneStorageID == stoneStorageID && m_uiPageScroll.IsShowPageItem(cell.PageItemIndex));
 
     public bool IsNew(short stoneStorageID) => PotentialStorage.IsNew(stoneStorageID);
@@ -312,6 +331,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
         Dirty(cell.CellParam.stoneStorageID);
         cell.SetupNewIcon();
+        if (m_recycling.isRecycleState)
+            m_recycling.Select(cell);
         yield return Step.Run(Choose(cell.CellParam));
     }
 
@@ -536,7 +557,29 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         statusPanel.SetEnabled(true);
     }
 
-    private void LockBoard()
+    /// <summary>Nothing can be touched until <see cref="Unlock"/> has run.</summary>
+    internal void Lock()
+    {
+        m_uiAnimatorManager.DeactivateButtonAll();
+        statusPanel.SetEnabled(false);
+        foreach (var cell in m_cells)
+            SetPossible(cell.CellParam, false);
+        LockBoard();
+        m_operationField.SetAsLastSibling();
+    }
+
+    /// <summary>Shows what the creature wears now, and gives everything back.</summary>
+    internal IEnumerator<Step?> Unlock(bool withSE)
+    {
+        yield return Step.Run(statusPanel.SetupGlimbleStatus(m_parameter));
+        yield return Step.Seconds(UNLOCK_SECONDS);
+        yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE));
+        RefreshList();
+        statusPanel.SetEnabled(true);
+        m_uiAnimatorManager.ActivateButtonWithBroadcast((int)UILayer.Default);
+    }
+
+    internal void LockBoard()
     {
         m_charmBoard.SetPossibleDrag(false);
         m_charmBoard.SetPossibleTap(false);

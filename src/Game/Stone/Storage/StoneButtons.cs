@@ -1,0 +1,119 @@
+namespace Kelvo.CustomMonster;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.Sound;
+using Kelvo.UI;
+
+/// <summary>The buttons beside the list: its order, the best stones at a touch, and all stones off again.</summary>
+public sealed class StoneButtons : Component
+{
+    private const float UNSEEN_SECONDS = 0.1f;
+
+    private static readonly Dictionary<StoneOrder.SortType, Label> s_sortNames = new()
+    {
+        [StoneOrder.SortType.Power] = Label.MsgMonsterCustom_MonsterCustom_031,
+        [StoneOrder.SortType.HpStone] = Label.MsgMonsterCustom_MonsterCustom_028,
+        [StoneOrder.SortType.Atk] = Label.MsgMonsterCustom_MonsterCustom_027,
+        [StoneOrder.SortType.Skill] = Label.MsgMonsterCustom_MonsterCustom_029,
+        [StoneOrder.SortType.Get] = Label.MsgMonsterCustom_MonsterCustom_030,
+    };
+
+    [Authored] private UIAnimator m_sortButton = null!;
+    [Authored] private Text m_sortButtonText = null!;
+    [Authored] private UIAnimator m_autoSetButton = null!;
+    [Authored] private UIAnimator m_resetButton = null!;
+
+    private CustomMonsterManager m_screen = null!;
+
+    public IEnumerable<UIAnimator> buttons => [m_sortButton, m_autoSetButton, m_resetButton];
+
+    public void Initialize(CustomMonsterManager screen)
+    {
+        m_screen = screen;
+        screen.Setup(m_sortButton, ChangeSortState);
+        screen.UIAnimatorManager.Regist((int)CustomMonsterManager.UILayer.Recycle, m_sortButton);
+        screen.Setup(m_autoSetButton, () => Run(SetCalculateBestStone()));
+        screen.Setup(m_resetButton, () => Run(AllRemoveSlot()));
+        SetupSortText();
+    }
+
+    private void ChangeSortState()
+    {
+        m_screen.ChangeOrder(StoneOrder.Next(m_screen.CurrentSortType));
+        SetupSortText();
+    }
+
+    private void SetupSortText() => m_sortButtonText.text = MessageManager.instance.GetMessage(DataPath.MONSTER_CUSTOM, s_sortNames[m_screen.CurrentSortType]);
+
+    // ---- The best stones
+
+    private IEnumerator<Step?> SetCalculateBestStone()
+    {
+        m_screen.Lock();
+        var storage = m_screen.PotentialStorage;
+        var choices = BestStones.Choose(m_screen.Parameter, m_screen.UnpackStones().Where(stone => !storage.IsAttachCharacter(stone.stoneStorageID)));
+        foreach (var (slot, stone) in choices)
+        {
+            storage.RegistAttachCharacterStorageIndex(stone, m_screen.CurrentShowMonstorID);
+            m_screen.Dirty(stone);
+            m_screen.WornStones.UpdateConnectMap(slot, stone, SlotType.Other);
+        }
+        yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: false));
+        foreach (var (slot, stone) in choices.OrderBy(static choice => choice.slotIndex))
+            yield return Step.Run(PlayAutoSetAnimation(slot, stone));
+        yield return Step.Run(m_screen.Unlock(withSE: true));
+    }
+
+    /// <summary>The stone flies to its place. From another page it is just there.</summary>
+    private IEnumerator<Step?> PlayAutoSetAnimation(int slot, short stone)
+    {
+        if (m_screen.FindShownCell(stone) is { } cell)
+        {
+            cell.CreateClone();
+            cell.ButtonAnimator.PlayIdleAnimation();
+            yield return Step.Run(Fly(cell.CellParam, m_screen.CharmBoard.GetCellSlot(slot, SlotType.Other)));
+            cell.Run(cell.PlayAutoSetAnimation());
+        }
+        else
+            yield return Step.Seconds(UNSEEN_SECONDS);
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET);
+        yield return Step.Run(m_screen.CharmBoard.UpdateCharmBoardSlot(slot, m_screen.Parameter));
+    }
+
+    // ---- All stones off
+
+    private IEnumerator<Step?> AllRemoveSlot()
+    {
+        m_screen.Lock();
+        // Its cells show the stones until each has flown.
+        var worn = m_screen.CharmBoard.PassiveCharmList.Where(static cell => cell.CellParam is { isActive: true, stoneStorageID: not -1 })
+            .OrderBy(static cell => cell.CellParam.slotIndex).ToList();
+        foreach (var cell in worn)
+            m_screen.WornStones.Remove(cell.CellParam);
+        yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: false));
+        foreach (var cell in worn)
+            yield return Step.Run(PlayRemoveAnimation(cell));
+        yield return Step.Run(m_screen.Unlock(withSE: false));
+    }
+
+    private IEnumerator<Step?> PlayRemoveAnimation(CellSlot cell)
+    {
+        cell.DeActiveSelect();
+        if (m_screen.FindShownCell(cell.CellParam.stoneStorageID) is { } home)
+            yield return Step.Run(Fly(cell.CellParam, home));
+        else
+            yield return Step.Seconds(UNSEEN_SECONDS);
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);
+        yield return Step.Run(m_screen.CharmBoard.UpdateCharmBoardSlot(cell.CellParam.slotIndex, m_screen.Parameter));
+    }
+
+    private static IEnumerator<Step?> Fly(CustomMonsterManager.CellParam stone, Component goal)
+    {
+        var isThere = false;
+        stone.iconController!.PlayTweenAnimation(goal.transform.position, isLocal: false, () => isThere = true, isSetPosition: true);
+        yield return Step.UntilNextFrame(() => isThere);
+    }
+}
