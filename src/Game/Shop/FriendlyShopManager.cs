@@ -1,7 +1,232 @@
 namespace Kelvo.FriendlyShop;
 
-/// <summary>The manager of the ticket shop's scene.</summary>
-public sealed class FriendlyShopManager
+using Engine;
+using Kelvo.Achievement;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.UI;
+using R3;
+
+/// <summary>The ticket shop: three pages, and the way from an offer to what the player has bought.</summary>
+public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlyShopManager>
 {
+    private const float FADE_SECONDS = 1, TICKET_NOT_ENOUGH_WAIT_SEC = 0.3f;
+    private const int DIALOG_ORDER = GeneralDialog.DEFAULT_SORT_ORDER, NOTICE_ORDER = 200;
+
+    [Authored] private FriendlyShopService m_fsShopService = null!;
+    [Authored] private FriendlyShopGoods m_fsShopGoods = null!;
+    [Authored] private FriendlyShopCase m_fsShopCase = null!;
+    [Authored] private TabButton[] m_tabButtons = [];
+    [Authored] private MyGiftCard m_myGiftCard = null!;
+    [Authored] private GiftBox m_giftBox = null!;
+    [Authored] private UIAnimator m_exitButton = null!;
+
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
+    private readonly Subject<Unit> m_ticketUpdateSubject = new();
+    private readonly Subject<Unit> m_dailyTicketUpdateSubject = new();
+    private readonly Subject<TabID> m_changeTabSubject = new();
+    private readonly Subject<BuyDialogDescription> m_buySubject = new();
+    private BuyDialogDescription m_currentBuyDialogDescription = null!;
+    private GeneralDialog? m_buyDialog;
+    private GeneralDialog? m_notEnoughDialog;
+    private GeneralDialog? m_oneButtonDialog;
+
     public enum TabID { Service, Goods, Case, Max }
+
+    /// <summary>What is for sale: beds for creatures, room for stones, goods for the camp.</summary>
+    public enum BuyMode { Ball, Stone, Goods }
+
+    public enum UILayer { Main, Dialog, Length }
+
+    /// <summary>An offer as the player sees it before and after buying.</summary>
+    public sealed record BuyDialogDescription
+    {
+        public required BuyMode buyMode { get; init; }
+        public required int price { get; init; }
+        public required string name { get; init; }
+        public required string desc { get; init; }
+
+        /// <summary>Told when it comes out of its box.</summary>
+        public required string descDelivery { get; init; }
+
+        public required string modelPath { get; init; }
+        public Sprite? sprite { get; init; }
+        public int goodsID { get; init; }
+
+        /// <summary>The shop adds its own present.</summary>
+        public bool hasPremium { get; init; }
+    }
+
+    public Observable<Unit> onTicketUpdate => m_ticketUpdateSubject;
+    public Observable<Unit> onDailyTicketUpdate => m_dailyTicketUpdateSubject;
+    public Observable<TabID> onChangeTab => m_changeTabSubject;
+
+    /// <summary>Paid for; the page that made the offer hands it over.</summary>
+    public Observable<BuyDialogDescription> onBuy => m_buySubject;
+
+    public TabID currentTabID { get; private set; }
+    public UIAnimatorManager uiAnimationManager => m_uiAnimatorManager;
+    internal GiftBox giftBox => m_giftBox;
+
+    private static GameData hub => GameData.instance;
+    private static SaveData save => hub.savedata;
+
+    // ---- Coming and going
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        yield return null;
+        Initialize();
+        SceneChanger.instance.RequestFadeIn();
+        yield return null;
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(hub.titleLogoController.OutEffectAndDestroy());
+        yield return Step.Run(new PresentHandover(this).ReceiveDLC());
+        yield return null;
+        Activate(UILayer.Main);
+    }
+
+    private void Initialize()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        m_exitButton.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Cancel);
+        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
+        m_exitButton.RegistButtonAnimation();
+        m_exitButton.OnSubmit.Subscribe(_ => Leave()).AddTo(this);
+        m_uiAnimatorManager.Regist((int)UILayer.Main, m_exitButton);
+
+        for (var tab = TabID.Service; tab < TabID.Max; tab++)
+        {
+            m_tabButtons[(int)tab].Initialize((int)tab, m_uiAnimatorManager);
+            m_tabButtons[(int)tab].OnPointerDownObservable.Subscribe(index => ChangeTab((TabID)index)).AddTo(this);
+        }
+        m_myGiftCard.Initialize(this);
+        m_fsShopService.Initialize(this);
+        m_fsShopGoods.Initialize(this);
+        m_fsShopCase.Initialize(this);
+
+        m_tabButtons[(int)currentTabID].Select(1);
+        ChangeTab(hub.friendlyShopGameData.GetDefaultTabID());
+        hub.friendlyShopGameData.Reset();
+        m_uiAnimatorManager.DeactivateButtonAll();
+    }
+
+    private static void Leave() => SceneChanger.instance.Next(
+        hub.exitSceneGameData.Pop(), Fade.Type.Wipe_Shop_End, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+
+    /// <summary>Opens a page. Nothing happens if it is open.</summary>
+    public void ChangeTab(TabID next)
+    {
+        if (next == currentTabID)
+            return;
+        m_tabButtons[(int)currentTabID].UnSelect();
+        m_tabButtons[(int)next].Select(0);
+        currentTabID = next;
+        m_changeTabSubject.OnNext(next);
+    }
+
+    /// <summary>Has only these buttons answer.</summary>
+    internal void Activate(UILayer layer) => m_uiAnimatorManager.ActivateWithBroadcast((int)layer);
+
+    internal void UpdateTickets(bool isDailyToo)
+    {
+        m_ticketUpdateSubject.OnNext(Unit.Default);
+        if (isDailyToo)
+            m_dailyTicketUpdateSubject.OnNext(Unit.Default);
+    }
+
+    // ---- Buying
+
+    /// <summary>Asks whether the player wants to buy. For goods that the player owns it only shows them.</summary>
+    public void CreateBuyDialog(BuyDialogDescription desc)
+    {
+        m_currentBuyDialogDescription = desc;
+        var dialog = m_buyDialog ??= CreateBuyWindow();
+        var isOwned = desc.buyMode == BuyMode.Goods && save.goods.HasGoods(desc.goodsID);
+        dialog.SetupTitleText(desc.name);
+        dialog.SetupTicketText(Tickets(desc.price), desc.desc, Tickets(save.misc.fsGiftTicketNum));
+        dialog.SetupOneImage(desc.sprite);
+        dialog.SetupButtonText(Text(Label.MsgFriendlyShop_FS_077), Common(isOwned ? Label.MsgCommonDialog_CommonDialog_003 : Label.MsgCommonDialog_CommonDialog_001));
+        dialog.SetupButtonActive(!isOwned, true, false);
+        Activate(UILayer.Dialog);
+        m_giftBox.BGScreenIn();
+        dialog.WindowIn();
+    }
+
+    private GeneralDialog CreateBuyWindow()
+    {
+        var dialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.TwoButtonImageTextTicket, isEnableButtonDecide: false);
+        dialog.SetSortingOrder(DIALOG_ORDER);
+        dialog.SetupButtonSound(EventID.None, EventID.Play_SE_SYS_CANCEL, EventID.Play_SE_SYS_TOUCH_1);
+        dialog.OnLeftButtonUpObservable.Subscribe(_ => Pay()).AddTo(this);
+        dialog.OnFinishOut.Where(static button => button == UIAnimator.ButtonType.Cancel).Subscribe(_ => Return()).AddTo(this);
+        return dialog;
+    }
+
+    /// <summary>Clears the stage; then the page can be used again.</summary>
+    internal void Return() => m_giftBox.BGScreenOut(() => Activate(UILayer.Main));
+
+    private void Pay()
+    {
+        if (save.misc.UpdateFsGiftTicket(-m_currentBuyDialogDescription.price) == Misc.ResultFsGiftTicket.Success)
+        {
+            Run(HandOver(m_currentBuyDialogDescription));
+            return;
+        }
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_BUZZER);
+        Run(TellShortage());
+    }
+
+    private IEnumerator<Step?> TellShortage()
+    {
+        yield return Step.Seconds(TICKET_NOT_ENOUGH_WAIT_SEC);
+        if (m_notEnoughDialog == null)
+        {
+            m_notEnoughDialog = CreateNotice(NOTICE_ORDER);
+            m_notEnoughDialog.OnFinishOut.Subscribe(_ => Return()).AddTo(this);
+        }
+        Activate(UILayer.Dialog);
+        m_notEnoughDialog.SetupText(Text(Label.MsgFriendlyShop_FS_GiftTicketEmpty));
+        m_notEnoughDialog.WindowIn(isCancelTapBackground: false);
+    }
+
+    private IEnumerator<Step?> HandOver(BuyDialogDescription bought)
+    {
+        Activate(UILayer.Dialog);
+        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
+        m_buySubject.OnNext(bought);
+        hub.achievementSaveAccessor.Increment(ID.Key_FriendryShopBuy);
+        yield return Step.Run(save.SaveCoroutine(isForce: false));
+        m_ticketUpdateSubject.OnNext(Unit.Default);
+
+        yield return Step.Run(m_giftBox.GiftBoxCoroutine(bought.modelPath, bought.name, bought.descDelivery, UIAnimator.ButtonType.None));
+        if (bought.hasPremium)
+        {
+            yield return Step.Run(m_giftBox.Reveal(DLC.DLCManager.FriendlyShopSpecialGoodsID, UIAnimator.ButtonType.None));
+            m_oneButtonDialog ??= CreateNotice(DIALOG_ORDER);
+            m_oneButtonDialog.SetupText(CommonUIManager.Number(hub.miscData.friendlyShop.premiumBallCount, 2, DataPath.FRIENDLY_SHOP, Label.MsgFriendlyShop_FS_078));
+            yield return Step.Run(m_oneButtonDialog.InAndFinishCoroutine());
+        }
+        Return();
+    }
+
+    internal static GeneralDialog CreateNotice(int order)
+    {
+        var notice = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonText, isEnableButtonDecide: true);
+        notice.SetSortingOrder(order);
+        notice.SetupButtonText("", Common(Label.MsgCommonDialog_CommonDialog_003));
+        return notice;
+    }
+
+    // ---- Texts
+
+    internal static string Tickets(int count) => CommonUIManager.Number(count, 5, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GiftTicketNum);
+    internal static string Text(Label label) => MessageManager.instance.GetMessage(DataPath.FRIENDLY_SHOP, label);
+    internal static string Common(Label label) => MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, label);
 }

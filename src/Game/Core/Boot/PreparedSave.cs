@@ -20,7 +20,6 @@ public static class PreparedSave
         flags.SetWork(Work.TutorialSeq, (int)TutorialSeq.Finish);
         flags.SetWork(Work.Dungeon00_00, 1);
         flags.SetFlagRange(Flag.OpenCooking, Flag.OpenGoodsEffect);
-        flags.ResetFlag(Flag.OpenFriendryShop); // with it the title would lead to the shop, for a first present
         flags.SetFlag(Flag.BugFix_GiftTicket_1807);
 
         var spec = new InitialSpec { monsterNo = FIRST_FRIEND, level = FIRST_LEVEL, rareRandom = InitialSpec.RareColorFalse };

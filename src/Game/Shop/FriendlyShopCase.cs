@@ -1,0 +1,107 @@
+namespace Kelvo.FriendlyShop;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Misc;
+using Kelvo.Save;
+using Kelvo.UI;
+using R3;
+using static FriendlyShopManager;
+
+/// <summary>The page that sells room for creatures and for stones.</summary>
+public sealed class FriendlyShopCase : Component
+{
+    [Authored] private Offer m_ball = new();
+    [Authored] private Offer m_stone = new();
+
+    private FriendlyShopManager m_shop = null!;
+
+    private sealed class Offer
+    {
+        public UIAnimator button = null!;
+        public Text nameText = null!;
+        public Text countText = null!;
+
+        /// <summary>Tells how much room there is now.</summary>
+        public Text roomText = null!;
+
+        /// <summary>Lies over an offer that has nothing more to give.</summary>
+        public SceneObject off = null!;
+        public Text offText = null!;
+        public Image image = null!;
+    }
+
+    private static MiscData misc => GameData.instance.miscData;
+    private static SaveData save => GameData.instance.savedata;
+
+    public void Initialize(FriendlyShopManager shop)
+    {
+        m_shop = shop;
+        Setup(m_ball, BuyMode.Ball, Label.MsgFriendlyShop_FS_004, misc.friendlyShop.ballStragePrice);
+        Setup(m_stone, BuyMode.Stone, Label.MsgFriendlyShop_FS_006, misc.friendlyShop.stoneStragePrice);
+        shop.onBuy.Subscribe(bought => Extend(bought.buyMode)).AddTo(this);
+        shop.onChangeTab.Where(static tab => tab == TabID.Case).Subscribe(_ => UpdateUI()).AddTo(this);
+        UpdateUI();
+    }
+
+    private void Setup(Offer offer, BuyMode mode, Label name, int price)
+    {
+        offer.nameText.text = FriendlyShopManager.Text(name);
+        offer.countText.text = Tickets(price);
+        offer.offText.text = FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_038);
+        offer.button.Initialize(ButtonStates.general);
+        offer.button.RegistButtonAnimation();
+        offer.button.OnSubmit.Subscribe(_ => CreateBuyDialog(mode)).AddTo(this);
+        m_shop.uiAnimationManager.Regist((int)UILayer.Main, offer.button);
+    }
+
+    public void UpdateUI()
+    {
+        Show(m_ball, save.characterStorage.IsDataCapacityMax(), save.characterStorage.dataCapacity);
+        Show(m_stone, save.potentialStorage.IsDataCapacityMax(), save.potentialStorage.dataCapacity);
+    }
+
+    private static void Show(Offer offer, bool isFull, int capacity)
+    {
+        offer.button.IsActiveButton = !isFull;
+        offer.off.SetActive(isFull);
+        offer.roomText.text = CommonUIManager.Number(capacity, 3, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GlimNum);
+    }
+
+    public void CreateBuyDialog(BuyMode mode)
+    {
+        var isBall = mode == BuyMode.Ball;
+        var shop = misc.friendlyShop;
+        var volume = isBall ? shop.ballStrageAddVolume : shop.stoneStrageAddVolume;
+        var capacity = isBall ? save.characterStorage.dataCapacity : save.potentialStorage.dataCapacity;
+        var most = isBall ? misc.characterStorage.maxCapacity : misc.potentialStorage.maxCapacity;
+        m_shop.CreateBuyDialog(new()
+        {
+            buyMode = mode,
+            price = isBall ? shop.ballStragePrice : shop.stoneStragePrice,
+            sprite = (isBall ? m_ball : m_stone).image.sprite,
+            modelPath = isBall ? "G_glimblebox" : "G_stonebox",
+            name = FriendlyShopManager.Text(isBall ? Label.MsgFriendlyShop_FS_004 : Label.MsgFriendlyShop_FS_006),
+            desc = Describe(capacity),
+            descDelivery = Describe(Math.Min(capacity + volume, most)),
+        });
+
+        string Describe(int places)
+        {
+            MessageManager.instance.RegisterNumber(0, Math.Min(volume, most - capacity), 3, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+            MessageManager.instance.RegisterNumber(1, places, 3, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+            MessageManager.instance.RegisterNumber(2, most, 3, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+            return FriendlyShopManager.Text(isBall ? Label.MsgFriendlyShop_FS_005 : Label.MsgFriendlyShop_FS_007);
+        }
+    }
+
+    private void Extend(BuyMode mode)
+    {
+        if (mode == BuyMode.Ball)
+            save.characterStorage.AddDataCapacity(misc.friendlyShop.ballStrageAddVolume);
+        else if (mode == BuyMode.Stone)
+            save.potentialStorage.AddDataCapacity(misc.friendlyShop.stoneStrageAddVolume);
+        UpdateUI();
+    }
+}

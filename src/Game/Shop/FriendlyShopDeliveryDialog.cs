@@ -1,0 +1,18 @@
+namespace Kelvo.FriendlyShop;
+
+using Engine;
+
+/// <summary>What the player reads about a thing that has come out of its box.</summary>
+public sealed class FriendlyShopDeliveryDialog : Component
+{
+    [Authored] private Text m_setumei1 = null!;
+    [Authored] private Text m_setumei2 = null!;
+    [Authored] private SceneObject m_setumeiWaku = null!;
+
+    /// <summary>Without a description its place disappears, too.</summary>
+    public void Show(string caption, string description)
+    {
+        (m_setumei1.text, m_setumei2.text) = (caption, description);
+        m_setumeiWaku.SetActive(description != "");
+    }
+}

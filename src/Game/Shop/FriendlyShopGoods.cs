@@ -1,0 +1,88 @@
+namespace Kelvo.FriendlyShop;
+
+using System.Numerics;
+using Engine;
+using Kelvo.DLC;
+using Kelvo.GameSystem;
+using Kelvo.Goods;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using static FriendlyShopManager;
+
+/// <summary>The page with goods for the camp: those for sale, then the others that the player owns.</summary>
+public sealed class FriendlyShopGoods : Component
+{
+    [Authored] private UIInfinityScroll m_infinityScroll = null!;
+    [Authored] private FriendlyShopGoodsButton m_baseItem = null!;
+
+    private FriendlyShopManager m_shop = null!;
+    private GoodsShopDataSet m_goodsShopDataSet = null!;
+    private List<GoodsShopData> m_entries = [];
+
+    private static GameData hub => GameData.instance;
+    private static Save.Goods owned => hub.savedata.goods;
+
+    public void Initialize(FriendlyShopManager shop)
+    {
+        m_shop = shop;
+        m_goodsShopDataSet = ResourceManager.instance.LoadAssetBundle<GoodsShopDataSet>("datas_goods", "GoodsShopDataSet")!;
+        m_infinityScroll.OnSetupItem.Subscribe(item => item.itemObj.Get<FriendlyShopGoodsButton>().Setup(m_entries[item.itemIndex])).AddTo(this);
+        shop.onChangeTab.Where(static tab => tab == TabID.Goods).Subscribe(_ => Open()).AddTo(this);
+        shop.onBuy.Where(static bought => bought.buyMode == BuyMode.Goods).Subscribe(Add).AddTo(this);
+    }
+
+    private void Open()
+    {
+        UpdateGoodsList();
+        hub.howToManager.ShowIfNeeded(HowToType.Goods_Effect, sceneObject, m_shop.uiAnimationManager, 0);
+        m_infinityScroll.Rect.anchoredPosition = m_infinityScroll.Rect.anchoredPosition with { Y = 0 };
+    }
+
+    /// <summary>Goods that come in a pack are not for sale; the player will get them.</summary>
+    internal static List<GoodsShopData> GetEntries(GoodsShopDataSet shop, IReadOnlyCollection<int> ownedIDs, IReadOnlyCollection<int> hiddenIDs) =>
+    [
+        .. shop.datas.Where(offer => !hiddenIDs.Contains(offer.goodsID)),
+        .. ownedIDs.Where(id => shop.GetDataByGoodsID(id) == null).Select(static id => new GoodsShopData { goodsID = id }),
+    ];
+
+    public void UpdateGoodsList()
+    {
+        var buttons = m_shop.uiAnimationManager;
+        foreach (var row in m_infinityScroll.ScrollItemList)
+            buttons.UnRegist((int)UILayer.Main, row.sceneObject.Get<FriendlyShopGoodsButton>().animator);
+        m_entries = GetEntries(m_goodsShopDataSet, owned.GetHasGoodIDs(), hub.dlcManager.GetGoodsExcludeDLC());
+        m_infinityScroll.CreateScrollItemList((RectTransform)m_baseItem.transform, m_entries.Count, m_entries.Count, item =>
+        {
+            var row = item.itemObj.Get<FriendlyShopGoodsButton>();
+            row.Initialize(buttons);
+            row.onSubmit.Subscribe(Offer).AddTo(row);
+        });
+        m_shop.Activate(UILayer.Main);
+    }
+
+    private void Offer(FriendlyShopGoodsButton row)
+    {
+        var ownedAfter = 1 + m_goodsShopDataSet.datas.Count(static offer => owned.HasGoods(offer.goodsID));
+        m_shop.CreateBuyDialog(new()
+        {
+            buyMode = BuyMode.Goods,
+            price = row.entry.price,
+            sprite = row.picture,
+            modelPath = row.goods.modelPath,
+            name = row.goodName,
+            desc = row.goodDesc,
+            descDelivery = row.goodDesc,
+            goodsID = row.entry.goodsID,
+            hasPremium = ownedAfter == hub.miscData.friendlyShop.premiumBallCount,
+        });
+    }
+
+    private void Add(BuyDialogDescription bought)
+    {
+        owned.AddGoods(bought.goodsID, hub);
+        if (bought.hasPremium)
+            owned.AddGoods(DLCManager.FriendlyShopSpecialGoodsID, hub);
+        m_infinityScroll.UpdateItemList();
+    }
+}

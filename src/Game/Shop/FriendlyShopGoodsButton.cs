@@ -1,0 +1,60 @@
+namespace Kelvo.FriendlyShop;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Goods;
+using Kelvo.Message;
+using Kelvo.UI;
+using R3;
+
+/// <summary>Goods in the list of the shop.</summary>
+public sealed class FriendlyShopGoodsButton : Component
+{
+    [Authored] private UIAnimatorInScrollRect m_animator = null!;
+    [Authored] private Text m_priceText = null!;
+    [Authored] private Text m_buttonText = null!;
+    [Authored] private Image m_buttonImage = null!;
+
+    /// <summary>Seen while they are for sale.</summary>
+    [Authored] private SceneObject m_price = null!;
+
+    /// <summary>Seen once the player owns them.</summary>
+    [Authored] private SceneObject m_offButton = null!;
+    [Authored] private Text m_offButtonText = null!;
+
+    private readonly Subject<FriendlyShopGoodsButton> m_submit = new();
+
+    public GoodsShopData entry { get; private set; } = null!;
+    public GoodsData goods { get; private set; } = null!;
+    public string goodName => m_buttonText.text;
+    public string goodDesc => MessageManager.instance.GetMessage(DataPath.BASE_OBJECT_DESC, (Label)goods.mstxtID);
+    public Sprite? picture => m_buttonImage.sprite;
+    public UIAnimator animator => m_animator;
+    public Observable<FriendlyShopGoodsButton> onSubmit => m_submit;
+
+    public void Initialize(UIAnimatorManager uiAnimatorManager)
+    {
+        m_animator.Initialize(ButtonStates.general);
+        m_animator.RegistButtonAnimation();
+        m_animator.OnSubmit.Subscribe(_ => m_submit.OnNext(this)).AddTo(this);
+        uiAnimatorManager.Regist((int)FriendlyShopManager.UILayer.Main, m_animator);
+        m_offButtonText.text = FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_023);
+    }
+
+    public void Setup(GoodsShopData data)
+    {
+        entry = data;
+        goods = GameData.instance.goodsDataSet.GetData(data.goodsID) ??
+            throw new InvalidDataException($"The shop lists goods {data.goodsID}, which the table of goods lacks. Correct the shop's table.");
+        m_buttonText.text = MessageManager.instance.GetMessage(DataPath.BASE_OBJECT, (Label)goods.mstxtID);
+        m_buttonImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_goods", goods.iconPath);
+        m_priceText.text = FriendlyShopManager.Tickets(data.price);
+        SetButtonState(GameData.instance.savedata.goods.HasGoods(data.goodsID));
+    }
+
+    private void SetButtonState(bool isSoldOut)
+    {
+        m_price.SetActive(!isSoldOut);
+        m_offButton.SetActive(isSoldOut);
+    }
+}

@@ -1,0 +1,84 @@
+namespace Kelvo.FriendlyShop;
+
+using Engine;
+using Kelvo.DLC;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.UI;
+using R3;
+using static FriendlyShopManager;
+using ID = Kelvo.Achievement.ID;
+
+/// <summary>The page on which the player collects the tickets of the day.</summary>
+public sealed class FriendlyShopService : Component
+{
+    private const float UI_UPDATE_MS = 500;
+
+    [Authored] private UIAnimator m_dairyTicketButton = null!;
+    [Authored] private ButtonLook m_dairyTicketButtonOff = null!;
+    [Authored] private Text m_dairyTicketNumText = null!;
+    [Authored] private SceneObject m_dairyTicketRemainTimeRoot = null!;
+    [Authored] private Text m_dairyTicketRemainTimeText = null!;
+
+    private FriendlyShopManager m_shop = null!;
+    private GeneralDialog? m_receiveDialog;
+
+    private static SaveData save => GameData.instance.savedata;
+    private static DLCManager packs => GameData.instance.dlcManager;
+
+    public void Initialize(FriendlyShopManager shop)
+    {
+        m_shop = shop;
+        m_dairyTicketButton.Initialize(ButtonStates.general);
+        m_dairyTicketButton.RegistButtonAnimation();
+        m_dairyTicketButton.OnSubmit.Where(static _ => packs.CanGetOneDay()).Subscribe(_ => GetDailyGiftTicket()).AddTo(this);
+        shop.uiAnimationManager.Regist((int)UILayer.Main, m_dairyTicketButton);
+        Observable.Interval(TimeSpan.FromMilliseconds(UI_UPDATE_MS)).Where(_ => m_shop.currentTabID == TabID.Service).Subscribe(_ => UpdateUI()).AddTo(this);
+        shop.onDailyTicketUpdate.Subscribe(_ => UpdateDailyTicketUI()).AddTo(this);
+        UpdateUI();
+    }
+
+    public void UpdateUI()
+    {
+        var canGet = packs.CanGetOneDay();
+        m_dairyTicketButton.IsActiveButton = canGet;
+        m_dairyTicketButtonOff.isOff = !canGet;
+        // With a full purse no time is right.
+        m_dairyTicketRemainTimeRoot.SetActive(!canGet && save.misc.CanUpdateFsGiftTicket(packs.GetOneDay()));
+        MessageManager.instance.RegisterTime(save.time.GetTimeSpanOneDayFsGiftTicket());
+        m_dairyTicketRemainTimeText.text = FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_002);
+        UpdateDailyTicketUI();
+    }
+
+    public void UpdateDailyTicketUI() => m_dairyTicketNumText.text = Tickets(packs.CanGetOneDay() ? packs.GetOneDay() : 0);
+
+    /// <summary>Pays the tickets of the day and shows them.</summary>
+    public void GetDailyGiftTicket()
+    {
+        var amount = packs.GetOneDay();
+        if (packs.UpdateOneDay(amount) != Misc.ResultFsGiftTicket.Success)
+            return;
+        GameData.instance.achievementSaveAccessor.Increment(ID.Key_FSGiftTicket);
+        GameData.instance.achievementSaveAccessor.Increment(ID.FSGiftTicket);
+        save.flagWork.SetWork(Work.GiftTicketGetCount, save.flagWork.GetWork(Work.GiftTicketGetCount) + 1);
+        save.StartSave(isForce: false);
+        m_shop.UpdateTickets(isDailyToo: false);
+        UpdateUI();
+
+        m_receiveDialog ??= CreateDialog();
+        m_receiveDialog.SetupText(FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_024));
+        m_receiveDialog.SetupTicketText(Tickets(amount), FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_025), "");
+        m_shop.Activate(UILayer.Dialog);
+        m_shop.giftBox.BGScreenIn();
+        m_receiveDialog.WindowIn();
+    }
+
+    private GeneralDialog CreateDialog()
+    {
+        var dialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, isEnableButtonDecide: true);
+        dialog.SetupButtonText("", Common(Label.MsgCommonDialog_CommonDialog_003));
+        dialog.OnFinishOut.Subscribe(_ => m_shop.Return()).AddTo(this);
+        return dialog;
+    }
+}

@@ -1,0 +1,159 @@
+namespace Kelvo.FriendlyShop;
+
+using System.Numerics;
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Sound;
+using Kelvo.UI;
+using R3;
+
+/// <summary>The little stage above the shop's page: a box falls from above, and what the player gets comes out of it.</summary>
+public sealed class GiftBox : Component
+{
+    private const int PICTURE_SIZE = 1024;
+    private const float VEIL_SECONDS = 0.1f, SHRINK_SECONDS = 0.15f;
+
+    private static readonly int s_drop = Crc32.Of("giftbox_drop");
+
+    [Authored] private Transform m_box = null!;
+    [Authored] private Animator m_boxAnimator = null!;
+    [Authored] private Camera m_giftBoxCamera = null!;
+    [Authored] private RawImage m_giftBoxRawImage = null!;
+
+    /// <summary>Lies over the page; the picture of the stage is above it.</summary>
+    [Authored] private CanvasGroup m_giftBoxBackFade = null!;
+
+    [Authored] private GiftBoxEffectParam m_giftBoxEffectParam = new();
+
+    private GeneralDialog? m_deliveryDialog;
+    private TapBackgroundTransparent m_catcher = null!;
+    private Tween? m_veil;
+
+    public sealed class GiftBoxEffectParam
+    {
+        public float gifBoxOpenBeforeWait = 2;
+        public float gifBoxOpenAfterWait;
+        public float goodsOneRotateSecond = 3;
+        public float goodsScaleInSecond = 1;
+        public EasingType goodsScaleInEaseType = EasingType.easeInOutSine;
+    }
+
+    protected override void OnCreated()
+    {
+        m_giftBoxRawImage.texture = m_giftBoxCamera.targetTexture = new RenderTexture(PICTURE_SIZE, PICTURE_SIZE);
+        m_box.localScale = Vector3.Zero;
+        SetShown(false);
+    }
+
+    // ---- The stage
+
+    public void BGScreenIn()
+    {
+        m_veil?.Cancel();
+        SetShown(true);
+        m_veil = Tweens.Value(this, m_giftBoxBackFade.alpha, 1, VEIL_SECONDS, alpha => m_giftBoxBackFade.alpha = alpha, EasingType.easeInOutSine);
+    }
+
+    public void BGScreenOut(Action? onFinish = null)
+    {
+        m_veil?.Cancel();
+        m_veil = Tweens.Value(this, m_giftBoxBackFade.alpha, 0, VEIL_SECONDS, alpha => m_giftBoxBackFade.alpha = alpha, EasingType.easeInOutSine, () =>
+        {
+            SetShown(false);
+            onFinish?.Invoke();
+        });
+    }
+
+    private void SetShown(bool isShown)
+    {
+        m_giftBoxCamera.sceneObject.SetActive(isShown);
+        m_box.sceneObject.SetActive(isShown);
+        m_giftBoxRawImage.sceneObject.SetActive(isShown);
+        m_giftBoxBackFade.sceneObject.SetActive(isShown);
+        if (!isShown)
+            m_giftBoxBackFade.alpha = 0;
+    }
+
+    // ---- What comes out
+
+    /// <summary>Goods with their own name and description.</summary>
+    public IEnumerator<Step?> Reveal(int goodsID, UIAnimator.ButtonType keepBackGroundType)
+    {
+        var goods = GameData.instance.goodsDataSet.GetData(goodsID) ??
+            throw new InvalidDataException($"The shop hands out goods {goodsID}, which the table of goods lacks. Add them.");
+        return GiftBoxCoroutine(goods.modelPath, Text(DataPath.BASE_OBJECT), Text(DataPath.BASE_OBJECT_DESC), keepBackGroundType);
+
+        string Text(DataPath file) => MessageManager.instance.GetMessage(file, (Label)goods.mstxtID);
+    }
+
+    /// <summary>Shows one thing and waits until the player has looked at it.</summary>
+    public IEnumerator<Step?> GiftBoxCoroutine(string path, string name, string desc, UIAnimator.ButtonType keepBackGroundType)
+    {
+        m_box.localScale = Vector3.One;
+        m_boxAnimator.Rebind();
+        m_boxAnimator.Play(s_drop);
+        SoundManager.instance.PostEvent(EventID.Play_SE_CATALOG_FALL);
+        yield return Step.Seconds(m_giftBoxEffectParam.gifBoxOpenBeforeWait);
+
+        var thing = TakeOut(path);
+        yield return Step.Seconds(m_giftBoxEffectParam.gifBoxOpenAfterWait);
+        yield return Step.Run(Tell(name, desc, keepBackGroundType));
+
+        Tweens.Scale(m_box, Vector3.Zero, SHRINK_SECONDS, EasingType.easeInOutSine, () => Destroy(thing));
+        yield return Step.Until(() => !thing.IsAlive());
+    }
+
+    private SceneObject TakeOut(string path)
+    {
+        var template = ResourceManager.instance.LoadAssetBundle<Template>("fbx_goods", path) ??
+            throw new InvalidDataException($"The bundle 'fbx_goods' has no model '{path}' to take out of the gift box. Add it or correct the table.");
+        // The thing's own movements set its size, so the place in which it grows is another object.
+        var thing = new SceneObject("Thing");
+        thing.transform.SetParentClean(m_box);
+        SceneObject.Copy(template, thing.transform);
+        thing.SetLayerRecursively(m_box.sceneObject.layer);
+        thing.transform.localScale = Vector3.Zero;
+        Tweens.Scale(thing.transform, Vector3.One, m_giftBoxEffectParam.goodsScaleInSecond, m_giftBoxEffectParam.goodsScaleInEaseType);
+        Tweens.Turn(thing.transform, Vector3.UnitY, 360, m_giftBoxEffectParam.goodsOneRotateSecond, isEndless: true);
+        return thing;
+    }
+
+    private IEnumerator<Step?> Tell(string name, string desc, UIAnimator.ButtonType keepBackGroundType)
+    {
+        if (m_deliveryDialog == null)
+        {
+            yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(catcher => m_catcher = catcher));
+            m_deliveryDialog = CreateDialog();
+        }
+        m_deliveryDialog.SetupTitleText(name);
+        m_deliveryDialog.Get<FriendlyShopDeliveryDialog>().Show(FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_039), desc);
+        m_catcher.Deactivate();
+        m_deliveryDialog.WindowIn(keepBackGroundType: keepBackGroundType, soundEventID: EventID.Play_SE_CATALOG_BOWAN);
+        yield return Step.UntilNextFrame(m_deliveryDialog.IsFinishDialog);
+        m_catcher.Deactivate();
+    }
+
+    private GeneralDialog CreateDialog()
+    {
+        var dialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonImageText, isEnableButtonDecide: true);
+        dialog.SetupButtonText("", FriendlyShopManager.Common(Label.MsgCommonDialog_CommonDialog_003));
+        dialog.OnFinishIn.Subscribe(_ => m_catcher.Activate(TapType.Press, GeneralDialog.DEFAULT_SORT_ORDER)).AddTo(this);
+        m_catcher.OnPointerDownObservable.Subscribe(_ =>
+        {
+            if (!dialog.sceneObject.isActive || !dialog.IsFinishAnim())
+                return;
+            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+            m_catcher.Deactivate();
+            dialog.WindowOut(UIAnimator.ButtonType.None);
+        }).AddTo(this);
+        return dialog;
+    }
+
+    /// <summary>The catcher outlives the scene.</summary>
+    protected override void OnDestroyed()
+    {
+        if (m_catcher.IsAlive())
+            m_catcher.Deactivate();
+    }
+}

@@ -1,0 +1,19 @@
+namespace Kelvo.FriendlyShop;
+
+using Engine;
+using Kelvo.GameSystem;
+using R3;
+
+/// <summary>The tickets that the player has.</summary>
+public sealed class MyGiftCard : Component
+{
+    [Authored] private Text m_myGiftText = null!;
+
+    public void Initialize(FriendlyShopManager shop)
+    {
+        shop.onTicketUpdate.Subscribe(_ => Refresh()).AddTo(this);
+        Refresh();
+    }
+
+    private void Refresh() => m_myGiftText.text = FriendlyShopManager.Tickets(GameData.instance.savedata.misc.fsGiftTicketNum);
+}

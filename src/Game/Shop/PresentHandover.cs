@@ -1,0 +1,89 @@
+namespace Kelvo.FriendlyShop;
+
+using Engine;
+using Kelvo.DLC;
+using Kelvo.DLC.Contents;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+
+/// <summary>Presents that wait for the player come out of their boxes before the shop opens.</summary>
+internal sealed class PresentHandover(FriendlyShopManager shop)
+{
+    private const float GIFTBOX_SPAN_WAIT_SEC = 0.5f;
+
+    /// <summary>The models of the gift stones by their numbers, from 1 on.</summary>
+    private static readonly string[] s_stoneModelPaths = ["G_stone4", "G_stone3", "G_stone1", "G_stone2", "G_stone5", "G_stone6"];
+
+    private GeneralDialog? m_bonusDialog;
+
+    private static GameData hub => GameData.instance;
+    private static SaveData save => hub.savedata;
+    private static DLCManager packs => hub.dlcManager;
+
+    public IEnumerator<Step?> ReceiveDLC()
+    {
+        var presents = packs.GetNewDLCResults();
+        if (presents.Count == 0 || !TutorialProgress.IsFinished())
+            yield break;
+        shop.uiAnimationManager.DeactivateButtonAll();
+        shop.giftBox.BGScreenIn();
+
+        var received = new List<ID>();
+        foreach (var present in presents)
+        {
+            // An earlier present may have filled the purse: the rest waits for another visit.
+            if (!present.isNormalProduction || present.productIDs.Count == 0 || !packs.GetBonus(present.dlcID, out var tickets, out _, out _))
+                continue;
+            packs.UpdateBonus(present.dlcID, tickets);
+            foreach (var id in present.productIDs)
+            {
+                yield return Step.Run(Reveal(present.productType, id));
+                yield return Step.Seconds(GIFTBOX_SPAN_WAIT_SEC);
+            }
+            yield return Step.Run(TellBonus(tickets, present.alreadyRecieveBonus));
+            received.Add(present.dlcID);
+        }
+
+        if (received.Count > 0)
+            yield return Step.Run(packs.UpdateSaveByDLC(received));
+        if (packs.IsSpecialRecieve() && !save.goods.HasGoods(DLCManager.SpecialGoodsID))
+        {
+            yield return Step.Run(shop.giftBox.Reveal(DLCManager.SpecialGoodsID, UIAnimator.ButtonType.None));
+            save.goods.AddGoods(DLCManager.SpecialGoodsID, hub);
+        }
+        if (received.Count > 0)
+        {
+            yield return Step.Run(save.SaveCoroutine(isForce: false));
+            shop.UpdateTickets(isDailyToo: true);
+        }
+        var isClear = false;
+        shop.giftBox.BGScreenOut(() => isClear = true);
+        yield return Step.Until(() => isClear);
+    }
+
+    private IEnumerator<Step?> Reveal(PackData.ProductType type, int id)
+    {
+        const UIAnimator.ButtonType KEEP = UIAnimator.ButtonType.Decide | UIAnimator.ButtonType.Cancel;
+        if (type == PackData.ProductType.Goods)
+            return shop.giftBox.Reveal(id, KEEP);
+        var stones = hub.potentialDataManager;
+        var group = stones.skillPropertyGroupSet.GetData(id) ??
+            throw new InvalidDataException($"A pack holds the stone {id}, which the table of skill stones lacks. Add it or correct the pack.");
+        return shop.giftBox.GiftBoxCoroutine(s_stoneModelPaths[id - 1], stones.GetStoneName(group.stoneGraphicType), "", KEEP);
+    }
+
+    private IEnumerator<Step?> TellBonus(int tickets, bool wasReceived)
+    {
+        if (m_bonusDialog == null)
+        {
+            m_bonusDialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, isEnableButtonDecide: true);
+            m_bonusDialog.SetupButtonText("", FriendlyShopManager.Common(Label.MsgCommonDialog_CommonDialog_003));
+        }
+        m_bonusDialog.SetupText(FriendlyShopManager.Text(wasReceived ? Label.MsgFriendlyShop_FS_058 : Label.MsgFriendlyShop_FS_019));
+        m_bonusDialog.SetupTicketText(FriendlyShopManager.Tickets(tickets), "", "");
+        yield return Step.Run(m_bonusDialog.InAndFinishCoroutine());
+    }
+}

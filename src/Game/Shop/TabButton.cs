@@ -1,0 +1,50 @@
+namespace Kelvo.FriendlyShop;
+
+using Engine;
+using Kelvo.UI;
+using R3;
+
+/// <summary>A tab of the shop with the page that it shows.</summary>
+public sealed class TabButton : Component
+{
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    {
+        [UIAnimator.AnimationType.Select] = Crc32.Of("tab_select"),
+        [UIAnimator.AnimationType.UnSelect] = Crc32.Of("tab_unselect"),
+    };
+
+    [Authored] private UIAnimator m_animator = null!;
+    [Authored] private SceneObject m_content = null!;
+
+    private readonly Subject<int> m_pointerDown = new();
+    private int m_index;
+
+    /// <summary>Tells its own index.</summary>
+    public Observable<int> OnPointerDownObservable => m_pointerDown;
+
+    public void Initialize(int index, UIAnimatorManager buttons)
+    {
+        m_index = index;
+        m_animator.Initialize(s_states);
+        m_animator.SetupTouchType(UIAnimator.TouchType.Press);
+        m_animator.OnPress.Subscribe(_ =>
+        {
+            m_animator.ResetDown();
+            m_pointerDown.OnNext(m_index);
+        }).AddTo(this);
+        buttons.Regist((int)FriendlyShopManager.UILayer.Main, m_animator);
+        UnSelect();
+    }
+
+    public void Select(float normalizedTime)
+    {
+        m_animator.SetTime(UIAnimator.AnimationType.Select, normalizedTime);
+        m_content.SetActive(true);
+    }
+
+    public void UnSelect()
+    {
+        m_animator.PlayUnSelectAnimation();
+        m_content.SetActive(false);
+    }
+}

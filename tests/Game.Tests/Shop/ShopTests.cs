@@ -1,0 +1,126 @@
+namespace Kelvo.Tests.Shop;
+
+using Kelvo.Misc;
+using Kelvo.FriendlyShop;
+using Kelvo.GameSystem;
+using Kelvo.Goods;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Tests.Roster;
+using Xunit;
+
+public sealed class ShopTests : IDisposable
+{
+    private const string BUY = "Canvas_window_FS_buy_art(Clone)/Window/Buttons/Left", LOOKED = "Canvas_window_FS_1button_art(Clone)/Window/Buttons/Right",
+        TABLE = "Canvas/Table", BEDS = $"{TABLE}/Panel/Room/Beds", STONES = $"{TABLE}/Panel/Room/Stones", FIRST_GOODS = $"{TABLE}/Panel/Goods/List/View/Content/0",
+        NOTICE = "Canvas_window_FS_1button(Clone)/Window/Buttons/Right", TICKETS = "Canvas_window_FS_1button_giftcard(Clone)/Window/Buttons/Right";
+
+    private readonly RosterFixture m_player = new();
+
+    /// <summary>No presents wait, and no guide is to be read.</summary>
+    public ShopTests()
+    {
+        save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33);
+        save.flagWork.SetFlagRange(Flag.DLC_SkillStone_1, Flag.DLC_SkillStone_6);
+        foreach (var id in (int[])[404, 405, 406, 407, 408, 409])
+            save.goods.AddGoods(id, GameData.instance);
+    }
+
+    public void Dispose() => m_player.Dispose();
+
+    private static SaveData save => GameData.instance.savedata;
+    private static MiscData.FriendlyShop prices => GameData.instance.miscData.friendlyShop;
+
+    private void Visit(FriendlyShopManager.TabID tab, int tickets)
+    {
+        save.misc.fsGiftTicketNum = tickets;
+        GameData.instance.friendlyShopGameData.SetDefaultTabID(tab);
+        m_player.Visit(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP);
+    }
+
+    [Theory]
+    [InlineData(BEDS, true)]
+    [InlineData(STONES, false)]
+    public void RoomIsPaidAndStored(string offer, bool isForCreatures)
+    {
+        Visit(FriendlyShopManager.TabID.Case, tickets: isForCreatures ? prices.ballStragePrice : prices.stoneStragePrice); // to the last ticket
+        var before = (beds: save.characterStorage.dataCapacity, stones: save.potentialStorage.dataCapacity);
+        m_player.game.Tap(offer);
+        m_player.game.Tap(BUY);
+        m_player.game.Tap(LOOKED);
+        m_player.game.Tap("Canvas/Exit");
+        m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
+
+        Assert.Equal(0, save.misc.fsGiftTicketNum);
+        Assert.Equal(before.beds + (isForCreatures ? prices.ballStrageAddVolume : 0), save.characterStorage.dataCapacity);
+        Assert.Equal(before.stones + (isForCreatures ? 0 : prices.stoneStrageAddVolume), save.potentialStorage.dataCapacity);
+        Assert.Empty(m_player.game.errors);
+    }
+
+    [Fact]
+    public void WithoutEnoughTicketsNothingChanges()
+    {
+        Visit(FriendlyShopManager.TabID.Case, tickets: prices.ballStragePrice - 1);
+        var room = save.characterStorage.dataCapacity;
+        m_player.game.Tap(BEDS);
+        m_player.game.Tap(BUY);
+        m_player.game.Tap(NOTICE);
+        m_player.game.Tap(BEDS); // the page can be used again
+
+        Assert.Equal((prices.ballStragePrice - 1, room), (save.misc.fsGiftTicketNum, save.characterStorage.dataCapacity));
+    }
+
+    [Fact]
+    public void GoodsAreSoldOnce()
+    {
+        Visit(FriendlyShopManager.TabID.Goods, tickets: 500);
+        var offer = ResourceManager.instance.LoadAssetBundle<GoodsShopDataSet>("datas_goods", "GoodsShopDataSet")!.datas[0];
+        m_player.game.Tap(FIRST_GOODS);
+        m_player.game.Tap(BUY);
+        m_player.game.Tap(LOOKED);
+        m_player.game.Tap(FIRST_GOODS);
+        m_player.game.Wait(static () => GameHost.Find("Canvas_window_FS_buy_art(Clone)/Window/Buttons/Right") != null, "The window");
+
+        Assert.Null(GameHost.Find(BUY));
+        Assert.True(save.goods.HasGoods(offer.goodsID));
+        Assert.Equal(500 - offer.price, save.misc.fsGiftTicketNum);
+    }
+
+    [Fact]
+    public void TicketsOfTheDayComeOnceADay()
+    {
+        Visit(FriendlyShopManager.TabID.Service, tickets: 0);
+        var amount = GameData.instance.dlcManager.GetOneDay();
+        m_player.game.Tap($"{TABLE}/Panel/Tickets/Collect");
+        m_player.game.Tap(TICKETS);
+        GameHost.Step(60);
+
+        Assert.True(amount > 0);
+        Assert.Equal(amount, save.misc.fsGiftTicketNum);
+        Assert.False(GameHost.Find($"{TABLE}/Panel/Tickets/Collect")!.Get<UI.UIAnimator>().IsActiveButton);
+    }
+
+    [Fact]
+    public void PresentsAreHandedOverBeforeTheShopOpens()
+    {
+        save.flagWork.ResetFlag(Flag.DLC_SkillStone_2);
+        var stones = save.potentialStorage.GetDataCount();
+        Visit(FriendlyShopManager.TabID.Service, tickets: 0);
+        m_player.game.Tap(LOOKED);
+        m_player.game.Tap(TICKETS);
+        m_player.game.Tap("Canvas/Exit");
+        m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
+
+        Assert.Equal(stones + 1, save.potentialStorage.GetDataCount());
+        Assert.Empty(GameData.instance.dlcManager.GetNewDLCResults());
+        Assert.Empty(m_player.game.errors);
+    }
+
+    /// <summary>Goods of packs are not for sale; what came another way stands at the end.</summary>
+    [Fact]
+    public void ListHoldsWhatIsForSaleAndWhatIsOwned()
+    {
+        var shop = new GoodsShopDataSet { datas = [new() { goodsID = 1, price = 5 }, new() { goodsID = 2, price = 5 }, new() { goodsID = 3, price = 5 }] };
+        Assert.Equal([(1, 5), (3, 5), (7, 0)], FriendlyShopGoods.GetEntries(shop, ownedIDs: [3, 7], hiddenIDs: [2]).Select(static entry => (entry.goodsID, entry.price)));
+    }
+}
