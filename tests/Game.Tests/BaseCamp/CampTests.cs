@@ -21,6 +21,7 @@ public sealed class CampTests
         using var game = new GameHost();
         game.WaitForScene(ScenePath.TITLE_TITLE);
         game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        GameData.instance.savedata.flagWork.ResetFlag(Flag.OpenFriendryShop); // where presents would wait
         GameHost.Tap(new(640, 300));
         game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
         game.Wait(static () => CampHost.isFree, "The camp");
