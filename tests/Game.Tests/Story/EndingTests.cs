@@ -65,3 +65,19 @@ public sealed class EndingTests : IDisposable
         Assert.Empty(m_player.game.errors);
     }
 }
+
+public sealed class EndingFromTitleTests
+{
+    [Fact]
+    public void EndingThatWasLeftBeginsAgainFromTheTitle()
+    {
+        using var game = new GameHost();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        GameData.instance.savedata.flagWork.SetFlag(Flag.Ending);
+        GameHost.Tap(new(640, 200));
+        game.WaitForScene(ScenePath.DEMO_DEMOLASTBOSSESCAPE);
+        game.Wait(static () => !GameData.instance.titleLogoController.IsExist(), "The end of the logo");
+        Assert.Empty(game.errors);
+    }
+}

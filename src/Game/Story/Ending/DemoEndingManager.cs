@@ -18,6 +18,7 @@ public sealed class DemoEndingManager : Component
     private const float WAKE_UP_SECONDS = 5;
 
     [Authored] private Animator m_droneAnimator = null!;
+    [Authored] private SupperGuests m_guests = null!;
     [Authored] private SceneObject m_endTextCanvas = null!;
     [Authored] private Text[] m_endTexts = [];
     [Authored] private float fadeInSecond = 2;
@@ -66,11 +67,14 @@ public sealed class DemoEndingManager : Component
         SceneChanger.instance.Next(ScenePath.DEMO_DEMOEXTRAAPPEAR, Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
     }
 
-    /// <summary>Brim does what the page tells.</summary>
+    /// <summary>Brim and its guests do what the page tells.</summary>
     private void OnPage(int page)
     {
         switch (page)
         {
+            case 2:
+                m_guests.Come();
+                break;
             case 3 or 11:
                 m_droneAnimator.speed = 1;
                 break;
