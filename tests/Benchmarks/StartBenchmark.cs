@@ -12,6 +12,7 @@ internal static class StartBenchmark
     {
         var start = Stopwatch.GetTimestamp();
         GameLoop.Reset();
+        Kelvo.Save.PreparedSave.isWanted = true;
         GameStart.Begin();
         var frames = 0;
         while (Scenes.Find(ScenePath.TITLE_TITLE) is not { isLoaded: true } || SceneChanger.instance.isSceneChangeRunning)

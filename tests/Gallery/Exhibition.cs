@@ -56,6 +56,7 @@ internal sealed class Exhibition
         m_frame = frame;
         Device.Reset();
         Device.info = Device.info with { language = SystemLanguage.English };
+        Kelvo.Save.PreparedSave.isWanted = true;
         GameStart.Begin();
         Wait(static () => Scenes.Find(ScenePath.TITLE_TITLE) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false }, "The title");
         FillTeam();

@@ -18,8 +18,10 @@ public sealed class GameHost : IDisposable
     private readonly List<string> m_log = [];
 
     /// <param name="files">What the machine holds from earlier runs; nothing if left out.</param>
-    public GameHost(IPrivateFiles? files = null, IKeyStore? keys = null)
+    /// <param name="isNewGame">Without a save it begins with the opening, not with a game that has a team already.</param>
+    public GameHost(IPrivateFiles? files = null, IKeyStore? keys = null, bool isNewGame = false)
     {
+        Kelvo.Save.PreparedSave.isWanted = !isNewGame;
         Log.written += Note;
         GameLoop.Reset();
         Device.Reset();

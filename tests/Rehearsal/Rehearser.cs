@@ -7,6 +7,7 @@ using Desktop.Drawing2D;
 using Desktop.Drawing3D;
 using Desktop.Window;
 using Engine;
+using Engine.Platform;
 using Kelvo;
 using Kelvo.Battle;
 using Kelvo.Config;
@@ -32,6 +33,7 @@ internal sealed class Rehearser : IDisposable
           Rehearsal team=7,4,25 Dungeon00_00=3 scene=Worldmap free tap="Pins/Clover Coast" wait=1 shot=stages.png
         Before the scene:
           size=1680x720  quality=full  language=Germany
+          new                a new game, from its opening on
           team=7,4,25        creatures of the team, by species
           tickets=50  battery=0  WORK=n  flag=FLAG  goods=312,313
           stones=30          found at level 30, so many
@@ -44,6 +46,7 @@ internal sealed class Rehearser : IDisposable
           over               until the battle is over
           found=STONES  down=SLOT  befall=SLOT,STATE
           free               until the player can do something
+          type=NAME          into the line for names
           wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  scroll=3  key=Right
           measure            milliseconds and bytes that a frame takes without its picture
           pace=SECONDS       and with it, in a release build on a quiet machine
@@ -56,16 +59,22 @@ internal sealed class Rehearser : IDisposable
     private readonly CanvasRenderer m_canvas;
     private readonly DrawList m_list = new();
 
-    public Rehearser(int width, int height)
+    /// <param name="isNewGame">Stops in the opening, not at the title.</param>
+    public Rehearser(int width, int height, bool isNewGame)
     {
         m_window = new("Rehearsal", width, height, isFullScreen: false, isRehearsed: true);
         // Its shaders need the window.
         m_scene = new() { quality = Quality.medium };
         Picture.areShown = true;
         m_scene = new() { quality = Quality.medium };
-        m_game = new();
+        m_game = new(isNewGame: isNewGame);
         m_canvas = new(texture => m_scene.TextureOf((RenderTexture)texture));
         Screen.Resize(width, height);
+        if (isNewGame)
+        {
+            m_game.WaitForScene(ScenePath.INTRO_INTRO);
+            return;
+        }
         m_game.WaitForScene(ScenePath.TITLE_TITLE);
         m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
         GameData.instance.titleLogoController.Destroy();
@@ -79,7 +88,7 @@ internal sealed class Rehearser : IDisposable
         var (what, value) = cut < 0 ? (word, "") : (word[..cut], word[(cut + 1)..]);
         switch (what)
         {
-            case "size": break;
+            case "size" or "new": break;
             case "quality": m_scene.quality = Array.Find(Quality.all, quality => quality.name == value) ?? throw new ArgumentException($"There is no quality '{value}'."); break;
             case "language": SetLanguage(Enum.Parse<Language>(value)); break;
             case "team": SetTeam(value.Split(',')); break;
@@ -104,6 +113,11 @@ internal sealed class Rehearser : IDisposable
             case "free": m_game.Wait(static () => GameQuitManager.instance.isActive, "The player's turn", 60); break;
             case "wait": GameHost.Step((int)(float.Parse(value, CultureInfo.InvariantCulture) * 60)); break;
             case "tap": m_game.Tap(value); break;
+            case "type":
+                m_game.Wait(static () => Device.textEntry.current != null, "The line for names");
+                Device.textEntry.current!.Write(value);
+                Device.textEntry.current.Finish();
+                break;
             case "at": GameHost.Tap(Place(value)); break;
             case "press":
                 Input.feed.MovePointer(Place(value));

@@ -81,8 +81,7 @@ public sealed class TextWindow : Component
         m_fadeAnimtor.sceneObject.SetActive(false);
         m_windowGradationAnimator.Initialize(s_gradationStates);
         m_windowGradationAnimator.sceneObject.SetActive(false);
-        if (TapBackgroundTransparent.instance.IsAlive())
-            TapBackgroundTransparent.instance.OnPointerDownObservable.Subscribe(_ => TurnPage()).AddTo(this);
+        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(taps => taps.OnPointerDownObservable.Subscribe(_ => TurnPage()).AddTo(this)));
         yield return Step.Run(ResourceManager.instance.LoadAssetBundleAsyncCoroutine<StorySoundEventDataSet>(
             "datas_story", "StorySoundEventDataSet", table => m_storySoundEventDataSet = table as StorySoundEventDataSet));
     }

@@ -14,6 +14,9 @@ using static Kelvo.UI.GeneralDialogWindow;
 /// <summary>The first scene: brings up the services, opens the save or makes a new one, and chooses where the game goes on.</summary>
 public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 {
+    /// <summary>The first battle is won.</summary>
+    private const int GAME_STARTED = 2;
+
     private string m_nextScenePath = "";
 
     protected override void OnStart() => Run(Main());
@@ -49,8 +52,11 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             save.Create();
             yield return Step.Run(CheckErrorForSaveDataCreateCoroutine());
             yield return Step.Run(save.SetupFirstOpen(GameData.instance.miscData));
-            yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language)); // the first friend has a name
-            PreparedSave.Fill(save);
+            if (PreparedSave.isWanted)
+            {
+                yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language)); // the first friend has a name
+                PreparedSave.Fill(save);
+            }
             yield return Step.Run(save.SaveCoroutine(isForce: false));
         }
         yield return Step.Run(GameAwakeSetting.SetupResidentAfterSave());
@@ -58,9 +64,12 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         TimeManager.instance.SetActive(true);
         if (!TutorialProgress.IsFinished())
             save.SaveStop();
-        GameData.instance.introGameData.Finish();
+        // Whoever has not won the first battle yet sees the opening again.
+        var isNew = save.flagWork.GetWork(Work.GameStart) < GAME_STARTED;
+        if (!isNew)
+            GameData.instance.introGameData.Finish();
         var fade = GameData.instance.miscData.fade;
-        SinceTOSManager.SetNextScene(ScenePath.TITLE_TITLE, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, Fade.Type.Alpha);
+        SinceTOSManager.SetNextScene(isNew ? ScenePath.INTRO_INTRO : ScenePath.TITLE_TITLE, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, Fade.Type.Alpha);
         m_nextScenePath = ScenePath.SINCETOS_SINCETOS;
     }
 
@@ -69,7 +78,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
     {
         var save = GameData.instance.savedata;
         var team = save.battleData.selectFormationData;
-        if (save.flagWork.GetWork(Work.GameStart) < 2 || team.GetFirstData() != null || save.characterStorage.GetDataCount() == 0)
+        if (save.flagWork.GetWork(Work.GameStart) < GAME_STARTED || team.GetFirstData() != null || save.characterStorage.GetDataCount() == 0)
             return;
         Log.Error("Save Formation : Not found member");
         team.memberDatas[0].storageIndex = save.characterStorage.characterDataDictionary.Keys.First();

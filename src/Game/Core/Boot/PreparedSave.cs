@@ -5,13 +5,15 @@ using Kelvo.Glimble;
 using Kelvo.Save.WorkSeq;
 
 /// <summary>
-/// A save as it is after the first lessons, with one friend. A new game begins with it until it can begin with the arrival on the
-/// isle.
+/// A save as it is after the first lessons, with one friend: for tests and tools that have no time for the opening.
 /// </summary>
 public static class PreparedSave
 {
     private const MonsterNo FIRST_FRIEND = (MonsterNo)1;
     private const ushort FIRST_LEVEL = 5;
+
+    /// <summary>Whether a new game begins with it.</summary>
+    public static bool isWanted { get; set; }
 
     public static void Fill(SaveData save)
     {

@@ -1,8 +1,129 @@
 namespace Kelvo.Intro;
 
-/// <summary>The manager of the intro scene.</summary>
-public sealed class IntroManager
+using Engine;
+using Kelvo.Battle.Camera;
+using Kelvo.GameSystem;
+using Kelvo.Intro.Sequence;
+using Kelvo.Message;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Stage;
+using Kelvo.UI;
+using R3;
+using BattleInput = Kelvo.Battle.Data;
+
+/// <summary>
+/// The opening of a new game, in two visits with the title between them: the ship reaches the isle, and the player chooses a
+/// first friend, who goes along into the first battle.
+/// </summary>
+public sealed class IntroManager : Component
 {
+    /// <summary>The page of the story on which Brim wakes.</summary>
+    private const Label WAKE_UP_PAGE = (Label)6;
+    private const float WAKE_UP_SECONDS = 5;
+
+    [Authored] private Camera m_camera = null!;
+    [Authored] private BattleCamera m_battleCamera = null!;
+    private readonly ControlData m_controlData = new();
+
     /// <summary>How often the player has been in the intro scene.</summary>
     public enum Seq { First, ArriveIsland, SelectGlimble, Finish }
+
+    private static IntroGameData progress => GameData.instance.introGameData;
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        if (progress.IsFirst())
+        {
+            progress.Progress();
+            yield return Step.Run(InitializeFirst());
+            yield return Step.Run(InitializeCommon());
+            yield return Step.Run(ArriveIsland());
+        }
+        else
+        {
+            yield return Step.Run(InitializeCommon());
+            yield return Step.Run(InitializeSelectGlimble());
+            yield return Step.Run(SelectGlimble());
+        }
+        yield return Step.Run(Terminate());
+        Log.Info("Finish");
+    }
+
+    private static IEnumerator<Step?> InitializeFirst()
+    {
+        yield return Step.Run(GameData.instance.titleLogoController.Create());
+        yield return Step.Run(GameData.instance.titleLogoController.LoadSprite());
+    }
+
+    private IEnumerator<Step?> InitializeCommon()
+    {
+        m_controlData.owner = sceneObject;
+        yield return Step.Run(TextWindow.Util.Create(window => m_controlData.textWindow = window));
+    }
+
+    private IEnumerator<Step?> InitializeSelectGlimble()
+    {
+        m_controlData.textWindow.onPageChange.Subscribe(WakeUpDrone).AddTo(m_controlData.textWindow);
+        yield return null;
+        m_camera.sceneObject.SetActive(false);
+        m_battleCamera.sceneObject.SetActive(true);
+    }
+
+    private void WakeUpDrone(TextWindow.PageChagneParam page)
+    {
+        if (page is not { dataPath: DataPath.STORY_OP_SCENE_0200, labelID: WAKE_UP_PAGE })
+            return;
+        SoundManager.instance.PostEvent(EventID.Play_SE_STORY_WAKEUP);
+        (m_controlData.userData as SelectGlimbleData)?.droneAnimator.Play(Drone.STATE_HASH_DRONE_WAKEUP);
+        MessageManager.instance.GetStoryWork().waitSecond = WAKE_UP_SECONDS;
+    }
+
+    private IEnumerator<Step?> ArriveIsland()
+    {
+        var sequence = Create<ArriveIslandSequence>();
+        yield return Step.Run(sequence.Initialize(m_camera, m_controlData));
+        yield return Step.Run(sequence.Execute());
+        yield return Step.Run(sequence.Terminate());
+    }
+
+    private IEnumerator<Step?> SelectGlimble()
+    {
+        var sequence = Create<SelectGlimbleSequence>();
+        yield return Step.Run(sequence.Initialize(m_battleCamera, m_controlData));
+        yield return Step.Run(sequence.Execute());
+        yield return Step.Run(sequence.Terminate());
+    }
+
+    private static T Create<T>() where T : Component =>
+        SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("prefabs_intro", typeof(T).Name)!).Get<T>();
+
+    private static IEnumerator<Step?> Terminate()
+    {
+        yield return null;
+        progress.Progress();
+        var next = ScenePath.TITLE_TITLE;
+        if (progress.IsFinished())
+        {
+            PrepareFirstBattle();
+            next = ScenePath.BATTLE_NORMAL_00;
+        }
+        SceneChanger.instance.Next(next, isAutoFadeIn: false, isDontSave: true);
+    }
+
+    private static void PrepareFirstBattle()
+    {
+        var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
+        var dungeons = ResourceManager.instance.LoadAssetBundle<DungeonDataSet>("datas_stage", "DungeonDataSet")!;
+        GameData.instance.battleData.Initialize(new BattleInput.Description
+        {
+            stageSettingData = stages.GetData(DungeonID.tutorial1, 0),
+            dungeonData = dungeons.GetData((int)DungeonID.tutorial1),
+            stageNum = 1,
+            challengeDungeon = DungeonID.tutorial1,
+            option = BattleInput.Option.Tutotial | BattleInput.Option.NotDead | BattleInput.Option.NotDropBrekable,
+        });
+    }
 }

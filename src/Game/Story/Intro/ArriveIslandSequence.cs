@@ -1,0 +1,70 @@
+namespace Kelvo.Intro;
+
+using System.Numerics;
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Intro.Sequence;
+using Kelvo.Sound;
+using Kelvo.Worldmap;
+
+/// <summary>A ship brings the player to the isle. Ship and camera ride on carriers of their own.</summary>
+public sealed class ArriveIslandSequence : Component
+{
+    [Authored] private ModelSet m_shipSet = new();
+    [Authored] private ModelSet m_cameraLocatorSet = new();
+    [Authored] private ModelSet m_shipLocatorSet = new();
+    [Authored] private SequenceExecutor m_executor = null!;
+
+    private Camera m_camera = null!;
+    private SceneObject m_island = null!;
+    private SceneObject m_ship = null!;
+    private SceneObject m_shipLocator = null!;
+    private SceneObject m_cameraLocator = null!;
+
+    public sealed class ModelSet
+    {
+        public Template m_model = null!;
+        public AnimatorController? m_animatorController;
+
+        public SceneObject Instantiate()
+        {
+            var made = SceneObject.Copy(m_model);
+            if (made.Find<Animator>() is { } animator)
+                animator.controller = m_animatorController;
+            return made;
+        }
+    }
+
+    public IEnumerator<Step?> Initialize(Camera camera, ControlData controlData)
+    {
+        m_camera = camera;
+        m_ship = m_shipSet.Instantiate();
+        m_shipLocator = m_shipLocatorSet.Instantiate();
+        m_cameraLocator = m_cameraLocatorSet.Instantiate();
+        m_ship.transform.SetParentClean(m_shipLocator.transform);
+        m_camera.transform.SetParentClean(m_cameraLocator.transform);
+        m_camera.transform.rotation *= Rotations.Euler(0, 180, 0);
+        yield return null;
+
+        m_island = SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("prefabs_island", "Island")!);
+        var island = m_island.Get<IsLandController>();
+        island.Initialize();
+        island.ChangeState(IsLandController.EffectType.Intro);
+        yield return null;
+
+        controlData.userData = new ArriveIslandData(m_shipLocator.Find<Animator>(), m_cameraLocator.Find<Animator>());
+        m_executor.Initialize(controlData);
+        SoundManager.instance.PlayBGM(EventID.Play_BGM_Opening, EventID.Stop_BGM);
+        SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_SEAWAVE);
+    }
+
+    public IEnumerator<Step?> Execute() => m_executor.Execute();
+
+    public IEnumerator<Step?> Terminate()
+    {
+        m_camera.transform.SetParent(null);
+        foreach (var made in new[] { m_island, m_ship, m_shipLocator, m_cameraLocator })
+            Destroy(made);
+        yield return null;
+    }
+}

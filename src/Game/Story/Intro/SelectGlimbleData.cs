@@ -1,0 +1,25 @@
+namespace Kelvo.Intro;
+
+using Engine;
+using Kelvo.Battle.Camera;
+using Kelvo.Intro.Sequence;
+using Kelvo.UI;
+
+/// <summary>What the steps around the choice of the first friend work with.</summary>
+public sealed class SelectGlimbleData : IUserData
+{
+    /// <summary>What the camera follows while nobody is looked at.</summary>
+    public required SceneObject defaultTarget;
+    public required BattleCamera camera;
+    public required GeneralDialog selectGlimbleDialog;
+    public required GeneralDialog nameInputDialog;
+    public required Animator droneAnimator;
+    public required SceneObject selectGlimbleMessageWindow;
+    public required TouchScreenKeyboardController touchScreenKeyboardController;
+    public required UIAnimator glimbleStatusParent;
+    public required GlimbleStatus glimbleStatus;
+    public IntroCharacter[] selectGlimbles = [];
+
+    /// <summary>The first friend, once it is chosen.</summary>
+    public IntroCharacter? selectedGlimble;
+}

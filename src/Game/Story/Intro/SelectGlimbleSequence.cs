@@ -1,0 +1,115 @@
+namespace Kelvo.Intro;
+
+using Engine;
+using Kelvo.Battle.Camera;
+using Kelvo.Battle.Character;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Intro.Sequence;
+using Kelvo.Message;
+using Kelvo.Misc;
+using Kelvo.Sound;
+using Kelvo.UI;
+using static Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>The meadow on which the player chooses a first friend, with everybody who is there.</summary>
+public sealed class SelectGlimbleSequence : Component
+{
+    private const string BUNDLE = "prefabs_intro";
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_statusStates = new()
+    {
+        [In] = Crc32.Of("glimble_status_in"),
+        [Out] = Crc32.Of("glimble_status_out"),
+    };
+
+    [Authored] private SceneObject m_target = null!;
+
+    /// <summary>Where each candidate stands at first.</summary>
+    [Authored] private Transform[] m_glimblePoint = [];
+    [Authored] private SequenceExecutor m_executor = null!;
+    [Authored] private IntroMobPoint[] m_mobPoints = [];
+    [Authored] private IntroCharacter.RandomMoveData m_randomMoveData = new();
+    [Authored] private Animator m_droneAnimator = null!;
+    [Authored] private SceneObject m_selectGlimbleMessageWindow = null!;
+    [Authored] private TouchScreenKeyboardController m_touchScreenKeyboardController = null!;
+    [Authored] private UIAnimator m_glimbleStatusParent = null!;
+
+    private IntroCharacter[] m_selectGlimbles = [];
+
+    public IEnumerator<Step?> Initialize(BattleCamera camera, ControlData controlData)
+    {
+        SceneObject.Copy(Load<Template>(BUNDLE, "SelectGlimbleTerrain"));
+        yield return null;
+
+        camera.Initialize(new() { distanceLimit = 100, limitInMoveUpdateTime = 0.1f, limitOutMoveUpdateTime = 0.1f });
+        camera.ChangeTarget(m_target, 0, EasingType.linear, isIgnoreOffset: false);
+        camera.Zoom(camera.defaultDistance, camera.defaultDistance, 0, EasingType.linear);
+
+        m_glimbleStatusParent.Initialize(s_statusStates);
+        var status = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        status.SetupStatus(new() { parent = m_glimbleStatusParent.transform, nameType = GlimbleStatus.NameType.Static });
+        m_touchScreenKeyboardController.Initialize(MiscData.InputSettingDataSet.Type.PlayerName);
+        m_selectGlimbleMessageWindow.FindInChildren<Text>(includeInactive: true)!.text = Words(DataPath.DEMO_OPENING, 25);
+
+        var data = new SelectGlimbleData
+        {
+            camera = camera,
+            defaultTarget = m_target,
+            selectGlimbleDialog = CreateDialog(GeneralDialogWindow.WindowType.TwoButtonTextOpening, DataPath.DEMO_OPENING, 16, 17),
+            nameInputDialog = CreateDialog(GeneralDialogWindow.WindowType.TwoButtonText, DataPath.COMMON_DIALOG, 4, 5),
+            droneAnimator = m_droneAnimator,
+            selectGlimbleMessageWindow = m_selectGlimbleMessageWindow,
+            touchScreenKeyboardController = m_touchScreenKeyboardController,
+            glimbleStatusParent = m_glimbleStatusParent,
+            glimbleStatus = status,
+        };
+        data.selectGlimbles = m_selectGlimbles = CreateCreatures();
+        controlData.userData = data;
+        m_executor.Initialize(controlData);
+    }
+
+    private static GeneralDialog CreateDialog(GeneralDialogWindow.WindowType type, DataPath texts, int left, int right)
+    {
+        var dialog = GeneralDialogWindow.CreateDialog(type);
+        dialog.SetupButtonSound();
+        dialog.SetupButtonText(Words(texts, left), Words(texts, right));
+        return dialog;
+    }
+
+    private IntroCharacter[] CreateCreatures()
+    {
+        var manager = GameData.instance.glimbleDataManager;
+        var walk = Load<CharacterSettingParameter>("datas_charactersetting", "SelfSettingParameter").navMeshAgent;
+        var candidates = Load<SelectGlimbleParameterSet>(BUNDLE, "SelectGlimbleParameterSet").Create(manager);
+        var factory = new GlimbleObjectFactory();
+        factory.Initialize(manager);
+        foreach (var point in m_mobPoints)
+            point.CreateCharacter(factory, walk);
+
+        return [.. candidates.Select((record, i) =>
+        {
+            var place = m_glimblePoint[i];
+            var model = factory.CreateWithNavMesh((MonsterNo)record!.monsterNo, (byte)record.formNo, isRare: false, place.position, place.rotation,
+                GlimbleObjectFactory.Type.Default, walk, addShadow: true, GlimbleObjectFactory.RingType.None)!;
+            var candidate = model.Add<IntroCharacter>();
+            candidate.Initialize(record, m_randomMoveData);
+            return candidate;
+        })];
+    }
+
+    public IEnumerator<Step?> Execute() => m_executor.Execute();
+
+    public IEnumerator<Step?> Terminate()
+    {
+        Tweens.CancelAll(m_target.transform.sceneObject);
+        yield return null;
+        foreach (var candidate in m_selectGlimbles)
+            Destroy(candidate.sceneObject);
+    }
+
+    private static string Words(DataPath texts, int number) => MessageManager.instance.GetMessage(texts, (Label)number);
+
+    private static T Load<T>(string bundle, string name) where T : Asset => ResourceManager.instance.LoadAssetBundle<T>(bundle, name)
+        ?? throw new InvalidOperationException($"'{name}' is missing from '{bundle}'. Build the content again.");
+}

@@ -1,0 +1,16 @@
+namespace Kelvo.Intro.Sequence;
+
+using Engine;
+using Kelvo.UI;
+
+/// <summary>What all steps of the opening share.</summary>
+public sealed class ControlData
+{
+    /// <summary>Goes with the scene: what has to last until then is bound to it.</summary>
+    public SceneObject owner = null!;
+    public TextWindow textWindow = null!;
+    public IUserData? userData;
+}
+
+/// <summary>What only the steps of one sequence share.</summary>
+public interface IUserData;

@@ -1,0 +1,38 @@
+namespace Kelvo.Intro.Sequence;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Sound;
+using Kelvo.UI;
+
+/// <summary>Ship and camera reach the isle, and the name of the game appears.</summary>
+public sealed class SequenceData_ArriveIsland : SequenceData
+{
+    /// <summary>From the start of the arrival.</summary>
+    public float m_titleLogoInSecond;
+
+    private static readonly int s_stay = Crc32.Of("STAY");
+    private static readonly int s_move = Crc32.Of("MOVE");
+    private static readonly int s_isStay = Crc32.Of("ISSTAY");
+
+    public override IEnumerator<Step?> Execute()
+    {
+        var carriers = (ArriveIslandData)controlData.userData!;
+        carriers.shipAnimator?.SetTrigger(s_isStay);
+        carriers.cameraAnimator?.SetTrigger(s_isStay);
+        SoundManager.instance.PostEvent(EventID.Stop_SEAWAVE);
+        yield return null;
+
+        // The logo outlives this scene, and so does the wait for it.
+        GameData.instance.Run(ShowTitleLogo());
+        yield return Step.UntilNextFrame(() => HasArrived(carriers.shipAnimator) && HasArrived(carriers.cameraAnimator));
+    }
+
+    private static bool HasArrived(Animator? carrier) => carrier.IsFinished(0, s_stay) && carrier.IsFinished(0, s_move);
+
+    private IEnumerator<Step?> ShowTitleLogo()
+    {
+        yield return Step.Seconds(m_titleLogoInSecond);
+        yield return Step.Run(GameData.instance.titleLogoController.InEffect(TitleLogo.Type.Intro));
+    }
+}

@@ -1,0 +1,19 @@
+namespace Kelvo.Intro.Sequence;
+
+using Engine;
+
+/// <summary>Leads the camera to a place.</summary>
+public sealed class SequenceData_CameraMove : SequenceData
+{
+    public Transform m_transform = null!;
+    public float m_second;
+    public EasingType m_easing = EasingType.linear;
+    public bool m_isWaitFinish = true;
+
+    public override IEnumerator<Step?> Execute()
+    {
+        var move = Tweens.Move(meadow.camera.target!.transform, m_transform.position, m_second, m_easing);
+        if (m_isWaitFinish)
+            yield return Step.While(() => move.isRunning);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Kelvo.Intro.Sequence;
+
+using Engine;
+using Kelvo.Sound;
+
+/// <summary>Ends all sounds that come from the camera.</summary>
+public sealed class SequenceData_CameraSEStop : SequenceData
+{
+
+    public override IEnumerator<Step?> Execute()
+    {
+        SoundManager.instance.PostEvent(EventID.Stop_All_SE, meadow.camera.sceneObject);
+        yield return null;
+    }
+}

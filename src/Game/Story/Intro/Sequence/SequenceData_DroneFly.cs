@@ -1,0 +1,31 @@
+namespace Kelvo.Intro.Sequence;
+
+using Engine;
+using Kelvo.Sound;
+
+/// <summary>Brim drops out of the sky, or takes off again.</summary>
+public sealed class SequenceData_DroneFly : SequenceData
+{
+    public float m_second;
+    public Type m_type;
+
+    public enum Type { Start, Rising }
+
+    public override IEnumerator<Step?> Execute()
+    {
+        var camera = meadow.camera.sceneObject;
+        if (m_type == Type.Start)
+        {
+            SoundManager.instance.PostEvent(EventID.Play_SE_STORY_OP_BREAKDOWN, camera);
+            SoundManager.instance.PostEvent(EventID.Play_SE_STORY_OP_FALL, camera);
+            SoundManager.instance.PostEvent(EventID.Play_SE_STORY_OP_MOVE, camera);
+            meadow.droneAnimator.Play(Drone.STATE_HASH_DRONE_START);
+        }
+        else
+        {
+            meadow.droneAnimator.Play(Drone.STATE_HASH_DRONE_FLY);
+            SoundManager.instance.PostEvent(EventID.Play_SE_STORY_RISING, camera);
+        }
+        yield return Step.Seconds(m_second);
+    }
+}

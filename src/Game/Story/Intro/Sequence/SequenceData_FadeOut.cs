@@ -1,0 +1,22 @@
+namespace Kelvo.Intro.Sequence;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.Scene;
+
+/// <summary>Covers the scene.</summary>
+public sealed class SequenceData_FadeOut : SequenceData
+{
+    public bool m_isWaitFinish;
+    public float m_second;
+    public Fade.Type m_fadeType;
+    public Color m_startColor;
+    public Color m_endColor;
+
+    public override IEnumerator<Step?> Execute()
+    {
+        SceneChanger.instance.RequestFadeOut(m_fadeType, m_startColor, m_endColor, m_second);
+        if (m_isWaitFinish)
+            yield return Step.UntilNextFrame(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false));
+    }
+}

@@ -1,0 +1,19 @@
+namespace Kelvo.Intro.Sequence;
+
+using Engine;
+using Kelvo.Glimble;
+
+/// <summary>The first friend says something and walks ahead.</summary>
+public sealed class SequenceData_GoGlimble : SequenceData
+{
+    public Transform m_gotoPoint = null!;
+
+    public override IEnumerator<Step?> Execute()
+    {
+        var friend = meadow.selectedGlimble!;
+        friend.glimbleAnimation.Change(GlimbleAnimationComponent.Type.Talk);
+        yield return Step.UntilNextFrame(() => friend.glimbleAnimation.IsStateFinisehd(GlimbleAnimationComponent.Type.Talk));
+        friend.navMeshAgent.destination = m_gotoPoint.position;
+        friend.glimbleAnimation.ChangeMove(1);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Kelvo.Intro.Sequence;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.UI;
+using R3;
+
+/// <summary>Asks for the player's name until the player is content with it.</summary>
+public sealed class SequenceData_InputPlayerName : SequenceData
+{
+    private const Label QUESTION = (Label)24;
+    private const float SECONDS_AFTER_ANSWER = 0.5f;
+
+    public override IEnumerator<Step?> Execute()
+    {
+        var isFinish = false;
+        var (dialog, keyboard) = (meadow.nameInputDialog, meadow.touchScreenKeyboardController);
+        using var answer = dialog.OnLeftButtonUpObservable.Subscribe(_ => isFinish = true);
+        using var input = keyboard.onInput.Subscribe(static name => GameData.instance.savedata.playerData.SetName(name));
+        while (!isFinish)
+        {
+            keyboard.InputStart();
+            yield return null;
+            yield return Step.Until(keyboard.IsFinished);
+            if (keyboard.isError)
+                continue;
+            MessageManager.instance.RegisterPlayerName(0);
+            dialog.SetupText(MessageManager.instance.GetMessage(DataPath.DEMO_OPENING, QUESTION));
+            dialog.WindowIn();
+            yield return Step.UntilNextFrame(dialog.IsFinishDialog);
+            yield return Step.Seconds(SECONDS_AFTER_ANSWER);
+        }
+    }
+}

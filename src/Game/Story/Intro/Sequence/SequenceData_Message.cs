@@ -1,0 +1,15 @@
+namespace Kelvo.Intro.Sequence;
+
+using Engine;
+using Kelvo.Message;
+
+/// <summary>Tells a part of the story.</summary>
+public sealed class SequenceData_Message : SequenceData
+{
+    public DataPath m_msgDataPath;
+
+    public override IEnumerator<Step?> Execute()
+    {
+        yield return Step.Run(controlData.textWindow.ShowStoryCoroutine(m_msgDataPath, withBackBlack: false));
+    }
+}

@@ -1,0 +1,124 @@
+namespace Kelvo.Intro.Sequence;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Sound;
+using R3;
+
+/// <summary>
+/// The player looks at one creature after another until one is to come along. It is stored as the first friend and placed in
+/// the team.
+/// </summary>
+public sealed class SequenceData_SelectGlimble : SequenceData
+{
+    /// <summary>The middle one of three.</summary>
+    private const int TEAM_SLOT = 1;
+    private const float TURN_SECONDS = 1;
+
+    /// <summary>Of the camera, from who is looked at.</summary>
+    public float m_distance;
+    public float m_second;
+    public EasingType m_easing = EasingType.linear;
+
+    public override IEnumerator<Step?> Execute()
+    {
+        var data = meadow;
+        var (camera, target, dialog) = (data.camera, data.defaultTarget, data.selectGlimbleDialog);
+        var (defaultDistance, defaultPosition) = (camera.distance, target.transform.position);
+        IntroCharacter? selected = null;
+        var isRunning = true;
+        data.selectGlimbleMessageWindow.SetActive(true);
+
+        using var answers = new CompositeDisposable();
+        foreach (var candidate in data.selectGlimbles)
+            answers.Add(candidate.onTap.Subscribe(_ =>
+            {
+                selected = candidate;
+                SetTapEnable(false);
+                candidate.Run(Show(candidate));
+            }));
+        answers.Add(dialog.OnLeftButtonUpObservable.Subscribe(_ =>
+        {
+            data.glimbleStatusParent.PlayOutAnimation();
+            selected!.SetRandomMoveEnable(false);
+            selected.navMeshAgent.ResetPath();
+            selected.glimbleAnimation.ChangeMove(0);
+            isRunning = false;
+        }));
+        answers.Add(dialog.OnRightButtonUpObservable.Subscribe(_ =>
+        {
+            data.glimbleStatusParent.PlayOutAnimation();
+            FollowFrom(selected!);
+            camera.ChangeDistance(defaultDistance, m_second, m_easing);
+            Tweens.Move(target.transform, defaultPosition, m_second, m_easing, () =>
+            {
+                data.selectGlimbleMessageWindow.SetActive(true);
+                SetTapEnable(true);
+            });
+        }));
+        SetTapEnable(true);
+        yield return Step.While(() => isRunning);
+
+        var friend = selected!;
+        Keep(friend.characterData);
+        yield return Step.Run(CoroutineUtility.CreateRotationSmoothObservable([friend.sceneObject], camera.transform.position, TURN_SECONDS));
+        SoundManager.instance.PostEvent(EventID.Play_ME_GLIM_GET);
+        friend.glimbleAnimation.Change(GlimbleAnimationComponent.Type.Talk);
+        yield return Step.UntilNextFrame(() => friend.glimbleAnimation.IsStateFinisehd(GlimbleAnimationComponent.Type.Talk));
+        FollowFrom(friend);
+        data.selectedGlimble = friend;
+        MessageManager.instance.RegisterMonsterName(0, (MonsterNo)friend.characterData.monsterNo);
+    }
+
+    private void SetTapEnable(bool isEnable)
+    {
+        foreach (var candidate in meadow.selectGlimbles)
+            candidate.SetTapEnable(isEnable);
+    }
+
+    /// <summary>Lets the camera follow its usual target again, from where a creature stands.</summary>
+    private void FollowFrom(IntroCharacter creature)
+    {
+        meadow.defaultTarget.transform.position = creature.transform.position;
+        meadow.camera.ChangeTarget(meadow.defaultTarget, 0, EasingType.linear, isIgnoreOffset: false);
+    }
+
+    private IEnumerator<Step?> Show(IntroCharacter candidate)
+    {
+        var (data, record) = (meadow, candidate.characterData);
+        var species = (MonsterNo)record.monsterNo;
+        SoundManager.instance.PostEvent(EventID.Play_SE_STORY_PARTNER_SELECT);
+        SoundManager.instance.PlayGlimbleVoice2D((int)species, record.formNo, 0);
+        MessageManager.instance.RegisterMonsterName(0, species);
+        data.selectGlimbleDialog.SetupText(MessageManager.instance.GetMessage(DataPath.DEMO_OPENING, QuestionFor((int)species)));
+        yield return Step.Run(data.glimbleStatus.UpdateStatus(Read(record)));
+
+        data.camera.ChangeDistance(m_distance, m_second, m_easing);
+        Tweens.Move(data.camera.target!.transform, candidate.transform.position, m_second, m_easing, () =>
+        {
+            data.camera.ChangeTarget(candidate.sceneObject, 0, EasingType.linear, isIgnoreOffset: false);
+            data.selectGlimbleDialog.WindowIn();
+            data.selectGlimbleMessageWindow.SetActive(false);
+            data.glimbleStatusParent.PlayInAnimation();
+        });
+    }
+
+    /// <summary>Each of the first friends has a question of its own.</summary>
+    public static Label QuestionFor(int species) => (Label)(species switch { 4 => 12, 7 => 13, 25 => 14, 133 => 15, _ => 11 });
+
+    private static Parameter Read(SaveCharacterData record) => new(new Parameter.Description { characterData = record, glimbleDataManager = GameData.instance.glimbleDataManager });
+
+    private static void Keep(SaveCharacterData record)
+    {
+        var (save, achievements) = (GameData.instance.savedata, GameData.instance.achievementSaveAccessor);
+        var storageIndex = save.characterStorage.Add(record);
+        foreach (var team in save.battleData.formationDatas)
+            team.memberDatas[TEAM_SLOT].storageIndex = storageIndex;
+        var parameter = Read(record);
+        achievements.IncrementParameter(parameter, isCheckBingo: true);
+        achievements.IncrementGlimFriend(parameter);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Kelvo.Intro.Sequence;
+
+using Engine;
+
+/// <summary>Lets some time pass.</summary>
+public sealed class SequenceData_Wait : SequenceData
+{
+    public float m_second;
+
+    public override IEnumerator<Step?> Execute()
+    {
+        yield return Step.Seconds(m_second);
+    }
+}

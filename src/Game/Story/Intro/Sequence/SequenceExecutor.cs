@@ -1,0 +1,22 @@
+namespace Kelvo.Intro.Sequence;
+
+using Engine;
+
+/// <summary>Runs the steps of its list one after another.</summary>
+public sealed class SequenceExecutor : Component
+{
+    [Authored] private SequenceData[] m_datas = [];
+
+    public void Initialize(ControlData controlData)
+    {
+        foreach (var data in m_datas)
+            data.Initialize(controlData);
+    }
+
+    public IEnumerator<Step?> Execute()
+    {
+        yield return null;
+        foreach (var data in m_datas)
+            yield return Step.Run(data.Execute());
+    }
+}

@@ -1,0 +1,56 @@
+namespace Kelvo;
+
+using Engine;
+using Engine.Platform;
+using Kelvo.Message;
+using Kelvo.Misc;
+using Kelvo.UI;
+using R3;
+
+/// <summary>Opens a line in which the player types a name, and hands the name out once it has been checked.</summary>
+public sealed class TouchScreenKeyboardController : Component
+{
+    private readonly Subject<string> m_onInput = new();
+    private readonly WordCheckUtility.Result m_result = new();
+    private MiscData.InputSettingDataSet.Type m_inputType;
+    private TextEntryLine? m_keyboard;
+    private GeneralDialog m_dialog = null!;
+    private bool m_isCheckRunning;
+
+    /// <summary>The last name could not be taken; the player knows why.</summary>
+    public bool isError => m_result.errorFlag != WordCheckUtility.Result.ErrorFlag.None;
+
+    public Observable<string> onInput => m_onInput;
+
+    public void Initialize(MiscData.InputSettingDataSet.Type inputType)
+    {
+        m_inputType = inputType;
+        m_dialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText);
+        m_dialog.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, (Label)3));
+    }
+
+    /// <summary>False where nobody can type.</summary>
+    public bool InputStart()
+    {
+        if (!Device.textEntry.isAvailable)
+            return false;
+        m_keyboard = Device.textEntry.Open("");
+        return true;
+    }
+
+    public bool IsFinished() => m_keyboard == null;
+
+    protected override void OnUpdate()
+    {
+        if (m_keyboard is { isOpen: false } && !m_isCheckRunning)
+            Run(CheckCroutine(m_keyboard.text));
+    }
+
+    private IEnumerator<Step?> CheckCroutine(string text)
+    {
+        m_isCheckRunning = true;
+        yield return Step.Run(WordCheckUtility.CheckCroutine(m_result, m_dialog, text, m_inputType, m_onInput.OnNext));
+        m_keyboard = null;
+        m_isCheckRunning = false;
+    }
+}

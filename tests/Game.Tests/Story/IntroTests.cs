@@ -1,0 +1,77 @@
+namespace Kelvo.Tests.Story;
+
+using Engine;
+using Engine.Platform;
+using Kelvo.GameSystem;
+using Kelvo.Intro;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Tutorial;
+using Xunit;
+
+public sealed class IntroTests
+{
+    private const string QUESTION = "Canvas_window_opening_2button(Clone)/Window/Buttons/";
+    private const string NAME_QUESTION = "Canvas_windowgeneral_2button(Clone)/Window/Buttons/";
+    private const string PROMPT = "SelectGlimbleSequence(Clone)/Prompt";
+
+    [Fact]
+    public void ANewPlayerArrivesChoosesAFriendAndGoesIntoTheFirstBattle()
+    {
+        using var game = new GameHost(isNewGame: true);
+        game.WaitForScene(ScenePath.INTRO_INTRO);
+        ReadUntil(game, static () => SceneChanger.instance.currentScene == ScenePath.TITLE_TITLE, "The title");
+        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        GameHost.Tap(Screen.size / 2);
+        game.WaitForScene(ScenePath.INTRO_INTRO);
+        ReadUntil(game, static () => GameHost.Find(PROMPT) != null, "The choice of a friend");
+
+        // Looking at one is not choosing it.
+        Touch(game, 1);
+        game.Tap(QUESTION + "Right");
+        game.Wait(static () => GameHost.Find(PROMPT) != null, "The choice again");
+        var wanted = Touch(game, 3);
+        game.Tap(QUESTION + "Left");
+
+        Type(game, "   ");
+        game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        Type(game, " Robin ");
+        game.Tap(NAME_QUESTION + "Right");
+        Type(game, "Wren");
+        game.Tap(NAME_QUESTION + "Left");
+        ReadUntil(game, static () => SceneChanger.instance.currentScene == ScenePath.BATTLE_NORMAL_00, "The first battle");
+
+        var save = GameData.instance.savedata;
+        var team = save.battleData.selectFormationData.memberDatas;
+        Assert.Equal("Wren", save.playerData.GetName());
+        Assert.Equal((true, false, true), (team[0].isEmpty, team[1].isEmpty, team[2].isEmpty));
+        Assert.Same(wanted, save.characterStorage.GetData(team[1].storageIndex));
+        Assert.Equal(1, save.characterStorage.GetDataCount());
+        Assert.Empty(game.errors);
+    }
+
+    private static SaveCharacterData Touch(GameHost game, int number)
+    {
+        var creature = Scenes.AllRoots().Select(static root => root.sceneObject.Find<IntroCharacter>()).OfType<IntroCharacter>().ElementAt(number);
+        GameHost.Step(90);
+        var place = Camera.main!.WorldToScreen(creature.transform.position + new System.Numerics.Vector3(0, 1, 0));
+        GameHost.Tap(new(place.X, place.Y));
+        game.Wait(static () => GameHost.Find(QUESTION + "Left") != null, "The question whether it is to come along");
+        return creature.characterData;
+    }
+
+    private static void Type(GameHost game, string name)
+    {
+        game.Wait(static () => Device.textEntry.current != null, "The line for the name");
+        Device.textEntry.current!.Write(name);
+        Device.textEntry.current.Finish();
+    }
+
+    private static void ReadUntil(GameHost game, Func<bool> condition, string what) => game.Wait(() =>
+    {
+        if (Engine.Time.frame % 30 == 0 && GameHost.Find("Canvas_window_text(Clone)") != null)
+            GameHost.Tap(new(640, 360));
+        return condition();
+    }, what, 120);
+}
