@@ -2,6 +2,7 @@ namespace Kelvo.Tests.Story;
 
 using Engine;
 using Engine.Platform;
+using Kelvo.Battle;
 using Kelvo.GameSystem;
 using Kelvo.Intro;
 using Kelvo.Save;
@@ -17,9 +18,10 @@ public sealed class IntroTests
     private const string PROMPT = "SelectGlimbleSequence(Clone)/Prompt";
 
     [Fact]
-    public void ANewPlayerArrivesChoosesAFriendAndGoesIntoTheFirstBattle()
+    public void ANewPlayerArrivesChoosesAFriendWinsTheFirstBattleAndReachesTheCamp()
     {
-        using var game = new GameHost(isNewGame: true);
+        var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
+        using var game = new GameHost(files, keys, isNewGame: true);
         game.WaitForScene(ScenePath.INTRO_INTRO);
         ReadUntil(game, static () => SceneChanger.instance.currentScene == ScenePath.TITLE_TITLE, "The title");
         game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
@@ -48,7 +50,23 @@ public sealed class IntroTests
         Assert.Equal((true, false, true), (team[0].isEmpty, team[1].isEmpty, team[2].isEmpty));
         Assert.Same(wanted, save.characterStorage.GetData(team[1].storageIndex));
         Assert.Equal(1, save.characterStorage.GetDataCount());
+
+        var battle = new BattleHost(game, isInBattle: true);
+        battle.ReadGuide();
+        battle.ReadGuide();
+        game.Wait(static () => TutorialProgress.Equal(TutorialSeq.Seq_0200_Guide_Battle) && GameTime.isStopTimeScale, "The time to use a skill", 120);
+        game.Tap("Hud/Buttons/Members/Second/First");
+        battle.WaitForEnd();
+        battle.SkipResult();
+        Assert.Equal(ScenePath.BASECAMP_BASECAMP, SceneChanger.instance.currentScene);
         Assert.Empty(game.errors);
+        GameHost.Step(120);
+        game.Dispose();
+
+        // From here on the game is kept, and the opening is over.
+        using var again = new GameHost(files, keys, isNewGame: true);
+        again.WaitForScene(ScenePath.TITLE_TITLE);
+        Assert.Equal("Wren", GameData.instance.savedata.playerData.GetName());
     }
 
     private static SaveCharacterData Touch(GameHost game, int number)

@@ -3,6 +3,7 @@ namespace Kelvo.Intro;
 using Engine;
 using Kelvo.Battle.Camera;
 using Kelvo.Intro.Sequence;
+using Kelvo.Message;
 using Kelvo.UI;
 
 /// <summary>What the steps around the choice of the first friend work with.</summary>
@@ -22,4 +23,11 @@ public sealed class SelectGlimbleData : IUserData
 
     /// <summary>The first friend, once it is chosen.</summary>
     public IntroCharacter? selectedGlimble;
+
+    /// <summary>Says what the player is to do.</summary>
+    public void Prompt(Label label)
+    {
+        selectGlimbleMessageWindow.FindInChildren<Text>(includeInactive: true)!.text = MessageManager.instance.GetMessage(DataPath.DEMO_OPENING, label);
+        selectGlimbleMessageWindow.SetActive(true);
+    }
 }

@@ -50,7 +50,6 @@ public sealed class SelectGlimbleSequence : Component
         var status = GlimbleStatusManager.instance.GetGlimbleStatus()!;
         status.SetupStatus(new() { parent = m_glimbleStatusParent.transform, nameType = GlimbleStatus.NameType.Static });
         m_touchScreenKeyboardController.Initialize(MiscData.InputSettingDataSet.Type.PlayerName);
-        m_selectGlimbleMessageWindow.FindInChildren<Text>(includeInactive: true)!.text = Words(DataPath.DEMO_OPENING, 25);
 
         var data = new SelectGlimbleData
         {
@@ -102,7 +101,7 @@ public sealed class SelectGlimbleSequence : Component
 
     public IEnumerator<Step?> Terminate()
     {
-        Tweens.CancelAll(m_target.transform.sceneObject);
+        Tweens.CancelAll(m_target);
         yield return null;
         foreach (var candidate in m_selectGlimbles)
             Destroy(candidate.sceneObject);

@@ -38,6 +38,9 @@ public sealed class TouchScreenKeyboardController : Component
         return true;
     }
 
+    /// <summary>The line is closed; what stood in it may still be checked.</summary>
+    public bool IsTyped() => m_keyboard is not { isOpen: true };
+
     public bool IsFinished() => m_keyboard == null;
 
     protected override void OnUpdate()

@@ -21,10 +21,11 @@ internal sealed class BattleHost : IDisposable
         SetTeam(level, team.Length > 0 ? team : [MonsterNo.Tassleep, MonsterNo.Grillapir, MonsterNo.Rootunda]);
 
     /// <summary>With the team that the game finds in its files.</summary>
-    public BattleHost(GameHost game)
+    /// <param name="isInBattle">The game has come to a battle by itself.</param>
+    public BattleHost(GameHost game, bool isInBattle = false)
     {
         this.game = game;
-        game.WaitForScene(ScenePath.TITLE_TITLE);
+        game.WaitForScene(isInBattle ? ScenePath.BATTLE_NORMAL_00 : ScenePath.TITLE_TITLE);
         game.Wait(static () => CommonUIManager.instance.IsAlive(), "the resources of all scenes");
     }
 

@@ -9,6 +9,7 @@ using R3;
 /// <summary>Asks for the player's name until the player is content with it.</summary>
 public sealed class SequenceData_InputPlayerName : SequenceData
 {
+    private const Label REQUEST = (Label)23;
     private const Label QUESTION = (Label)24;
     private const float SECONDS_AFTER_ANSWER = 0.5f;
 
@@ -20,8 +21,11 @@ public sealed class SequenceData_InputPlayerName : SequenceData
         using var input = keyboard.onInput.Subscribe(static name => GameData.instance.savedata.playerData.SetName(name));
         while (!isFinish)
         {
-            keyboard.InputStart();
+            if (keyboard.InputStart())
+                meadow.Prompt(REQUEST);
             yield return null;
+            yield return Step.Until(keyboard.IsTyped);
+            meadow.selectGlimbleMessageWindow.SetActive(false);
             yield return Step.Until(keyboard.IsFinished);
             if (keyboard.isError)
                 continue;

@@ -16,6 +16,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
 {
     /// <summary>The middle one of three.</summary>
     private const int TEAM_SLOT = 1;
+    private const Label REQUEST = (Label)25;
     private const float TURN_SECONDS = 1;
 
     /// <summary>Of the camera, from who is looked at.</summary>
@@ -30,7 +31,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         var (defaultDistance, defaultPosition) = (camera.distance, target.transform.position);
         IntroCharacter? selected = null;
         var isRunning = true;
-        data.selectGlimbleMessageWindow.SetActive(true);
+        data.Prompt(REQUEST);
 
         using var answers = new CompositeDisposable();
         foreach (var candidate in data.selectGlimbles)
@@ -55,7 +56,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
             camera.ChangeDistance(defaultDistance, m_second, m_easing);
             Tweens.Move(target.transform, defaultPosition, m_second, m_easing, () =>
             {
-                data.selectGlimbleMessageWindow.SetActive(true);
+                data.Prompt(REQUEST);
                 SetTapEnable(true);
             });
         }));
