@@ -74,7 +74,8 @@ public sealed class HowToManager
         var life = owner.Find<Component>()!;
         dialog.OnRightButtonUpObservable.Subscribe(_ => Turn(dialog, type, SetPageType.Right)).AddTo(life);
         dialog.OnLeftButtonUpObservable.Subscribe(_ => Turn(dialog, type, SetPageType.Left)).AddTo(life);
-        dialog.OnFinishIn.Subscribe(_ => dialog.SetCloseButtonActive(m_pageMax == 1)).AddTo(life);
+        // A quick player may have turned to the last page while the window was still coming in.
+        dialog.OnFinishIn.Subscribe(_ => dialog.SetCloseButtonActive(m_pageNow == m_pageMax)).AddTo(life);
         return dialog;
     }
 
