@@ -198,6 +198,29 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Assert.False(save.potentialStorage.IsAttachCharacter(worn));
     }
 
+    [Fact]
+    public void ThePageOfPowersClosesAtATouchAndEvolvingIsThePlayersChoice()
+    {
+        Begin();
+        var (creature, _, _) = Open(Find(SlotPropertyType.Attack));
+
+        fixture.game.Tap("Canvas/Table/PowerButton");
+        GameHost.Step(60);
+        Assert.NotNull(GameHost.Find("Canvas/Table/Power"));
+        GameHost.Tap(new(640, 360));
+        GameHost.Step(60);
+        Assert.Null(GameHost.Find("Canvas/Table/Power"));
+
+        foreach (var expected in new[] { false, true })
+        {
+            fixture.game.Tap("Canvas/Table/Evolve");
+            GameHost.Step(60);
+            Assert.Equal(expected, save.characterStorage.GetData(creature)!.isEvolve);
+            Press(Key.Escape); // the message
+            GameHost.Step(60);
+        }
+    }
+
     private void Touch(string button)
     {
         fixture.game.Tap($"Canvas/Table/Stones/{button}");

@@ -47,6 +47,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     [Authored] private StoneGuide m_guide = null!;
     [Authored] private StoneButtons m_stoneButtons = null!;
     [Authored] private StoneRecycling m_recycling = null!;
+    [Authored] private EvolveSwitch m_evolveSwitch = null!;
+    [Authored] private PowerPage m_powerPage = null!;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
     private readonly List<CellStone> m_cells = [];
@@ -136,7 +138,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         SetupDialog();
         m_uiAnimatorManager.DeactivateAll();
         if (!TutorialProgress.IsFinished())
-            yield return Step.Run(m_guide.Initialize(m_exitButton, [.. m_subGlimbleIcon.Select(static icon => icon.iconButton), .. m_stoneButtons.buttons, .. m_recycling.buttons]));
+            yield return Step.Run(m_guide.Initialize(m_exitButton, [.. m_subGlimbleIcon.Select(static icon => icon.iconButton), .. m_stoneButtons.buttons, .. m_recycling.buttons, m_evolveSwitch.button, m_powerPage.button]));
         yield return Step.Run(SetupCharmList());
         SetupStoneCount();
         yield return Step.Run(SetupStoneList());
@@ -162,6 +164,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         Setup(m_exitButton, OnExitButton, UIAnimator.ButtonType.Cancel);
         m_stoneButtons.Initialize(this);
         m_recycling.Initialize(this);
+        m_evolveSwitch.Initialize(this);
+        m_powerPage.Initialize(this);
         foreach (var icon in m_subGlimbleIcon)
             icon.iconButton.sceneObject.SetActive(false);
     }

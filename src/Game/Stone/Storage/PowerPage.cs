@@ -1,0 +1,128 @@
+namespace Kelvo.CustomMonster;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.Potential.Command;
+using Kelvo.Sound;
+using Kelvo.UI;
+using R3;
+using ValueType = Kelvo.Potential.Command.ValueType;
+
+/// <summary>A page that tells where a creature's power comes from: itself, its full lines and its stones.</summary>
+public sealed class PowerPage : Component
+{
+    private const int CATCHER_ORDER = 11;
+
+    /// <summary>The stones' part, row by row, in the order of their names among the texts.</summary>
+    private static readonly (CommandID id, Func<PotentialParameter, float> read)[] s_stoneRows =
+    [
+        (CommandID.Parameter_CriticalChanceValue, static stones => stones.criticalChancePercent),
+        (CommandID.Parameter_CriticalDamagePercent, static stones => stones.criticalDamagePercent),
+        (CommandID.Parameter_RegenerationPercent, static stones => stones.regenerationPercent),
+        (CommandID.Parameter_LifeGainOnHitPercent, static stones => stones.lifeGainOnHitPercent),
+        (CommandID.Parameter_LifeGainOnKillPercent, static stones => stones.lifeGainOnKillPercent),
+        (CommandID.Parameter_RevivalTimePercent, static stones => stones.revivalTimePercent),
+        (CommandID.Parameter_RevivalRecoverPercent, static stones => stones.revivalRecoverPercent),
+        (CommandID.Parameter_ConditionDebuffProbPercent, static stones => stones.GetDebuffProbPercent()),
+        (CommandID.Parameter_ConditionBadStatusProbPercent, static stones => stones.GetBadStatusProbPercent()),
+        (CommandID.Parameter_MoveSpeedPercent, static stones => stones.moveSpeedPercent),
+    ];
+
+    [Authored] private UIAnimator m_button = null!;
+    [Authored] private UIAnimator m_window = null!;
+    [Authored] private ProfileContentsParam[] m_glimblePowerParam = [];
+    [Authored] private ProfileContentsParam[] m_bingoPowerParam = [];
+    [Authored] private ProfileContentsParam[] m_stonePowerParam = [];
+
+    private CustomMonsterManager m_screen = null!;
+    private bool m_isShowProfile;
+
+    public UIAnimator button => m_button;
+
+    /// <summary>A row: what it is, and how much.</summary>
+    public sealed class ProfileContentsParam
+    {
+        public Text titleText = null!;
+        public Text valueText = null!;
+
+        /// <summary>Lies over the bonus of a line that is not full.</summary>
+        public SceneObject? offImage;
+    }
+
+    public void Initialize(CustomMonsterManager screen)
+    {
+        m_screen = screen;
+        screen.Setup(m_button, () => Run(ChangeProfile()));
+        m_button.SetSoundEventID(EventID.None);
+        m_window.Initialize(new Dictionary<UIAnimator.AnimationType, int>
+        {
+            [UIAnimator.AnimationType.In] = Crc32.Of("window_general_in"),
+            [UIAnimator.AnimationType.Out] = Crc32.Of("window_general_out"),
+        });
+        TapBackgroundTransparent.instance.OnPointerDownObservable.Where(_ => m_isShowProfile).Subscribe(_ => Run(ChangeProfile())).AddTo(this);
+    }
+
+    private IEnumerator<Step?> ChangeProfile()
+    {
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
+        if (m_isShowProfile)
+        {
+            m_isShowProfile = false;
+            TapBackgroundTransparent.instance.Deactivate();
+            m_window.PlayOutAnimation();
+            yield return Step.UntilNextFrame(m_window.IsFinish);
+            m_window.sceneObject.SetActive(false);
+            m_screen.UIAnimatorManager.ActivateButtonWithBroadcast((int)CustomMonsterManager.UILayer.Default);
+            yield break;
+        }
+        m_screen.UIAnimatorManager.DeactivateButtonAll();
+        // From the start, so that no stone can be carried below the page.
+        TapBackgroundTransparent.instance.Activate(TapType.Press, CATCHER_ORDER);
+        m_window.sceneObject.SetActive(true);
+        SetupProfile();
+        m_window.PlayInAnimation();
+        yield return Step.UntilNextFrame(m_window.IsFinish);
+        m_isShowProfile = true;
+    }
+
+    private void SetupProfile()
+    {
+        var creature = m_screen.Parameter;
+        var game = GameData.instance;
+        var texts = game.potentialDataManager;
+        Write(m_glimblePowerParam[0], Label.MsgGlimStatus_GlimStatus_GlimParam_000, Number(creature.original.hp, Label.MsgGlimStatus_GlimStatus_HpValue));
+        Write(m_glimblePowerParam[1], Label.MsgGlimStatus_GlimStatus_GlimParam_001, Number(creature.original.attack, Label.MsgGlimStatus_GlimStatus_AtkValue));
+
+        var board = creature.potentialConnectMap;
+        var bonuses = game.glimbleDataManager.GetBingoData(creature.monsterNo).CreateCommands(board.GetBingoPropertyIndices(), new PotentialCommandManager().factory);
+        foreach (var (line, (row, bonus)) in m_bingoPowerParam.Zip(bonuses).Index())
+        {
+            row.titleText.text = texts.GetPropertyName(bonus);
+            row.valueText.text = texts.GetPropertyValueString(bonus, isPlusMinus: true);
+            row.offImage?.SetActive(board.GetBingo(line) is not { isBingo: true });
+        }
+
+        var stones = creature.potentialResult?.stonePotentialParameter ?? new();
+        var title = Label.MsgGlimStatus_GlimStatus_StoneParam_000;
+        Write(m_stonePowerParam[0], title++, Value(creature.stoneOnly.hp, ValueType.Integer, CommandID.Parameter_HpValue));
+        Write(m_stonePowerParam[1], title++, Value(creature.stoneOnly.attack, ValueType.Integer, CommandID.Parameter_AttackValue));
+        foreach (var (row, (id, read)) in m_stonePowerParam.Skip(2).Zip(s_stoneRows))
+            Write(row, title++, Value(read(stones), ValueType.Percent, id));
+
+        string Value(float value, ValueType type, CommandID id) => texts.GetPropertyValueString(value, type, EffectType.None, CommandType.Parameter, id, isPlusMinus: true);
+    }
+
+    private static void Write(ProfileContentsParam row, Label title, string value)
+    {
+        row.titleText.text = MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, title);
+        row.valueText.text = value;
+    }
+
+    private static string Number(int value, Label label)
+    {
+        MessageManager.instance.RegisterNumber(0, value, 5, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        return MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, label);
+    }
+}
