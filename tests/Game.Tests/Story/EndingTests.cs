@@ -5,6 +5,7 @@ using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Save;
 using Kelvo.Scene;
+using Kelvo.StaffRoll;
 using Kelvo.Tests.Roster;
 using Xunit;
 
@@ -62,6 +63,17 @@ public sealed class EndingTests : IDisposable
         m_player.game.WaitForScene(ScenePath.TITLE_TITLE);
         Assert.False(save.flagWork.CheckFlag(Flag.Ending));
         Assert.True(GameData.instance.introGameData.IsFinished());
+        Assert.Empty(m_player.game.errors);
+    }
+
+    [Fact] // The cloth between the places goes with the credits; nobody may wait for it then.
+    public void WayHomeGoesOnAfterShortCredits()
+    {
+        save.battleData.selectFormationData.memberDatas[1].storageIndex = RosterFixture.Befriend((MonsterNo)7);
+        m_player.Visit(ScenePath.STAFFROLL_STAFFROLL);
+        GameHost.Step(120);
+        StaffRollManager.instance.PlayFinishAnime();
+        m_player.game.Wait(static () => Scenes.Find(ScenePath.DEMO_DEMOENDING) != null, "The end of the way", 110);
         Assert.Empty(m_player.game.errors);
     }
 }
