@@ -24,6 +24,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     [Authored] private MyGiftCard m_myGiftCard = null!;
     [Authored] private GiftBox m_giftBox = null!;
     [Authored] private UIAnimator m_exitButton = null!;
+    [Authored] private ShopGuide m_guide = null!;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
     private readonly Subject<Unit> m_ticketUpdateSubject = new();
@@ -71,6 +72,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     public TabID currentTabID { get; private set; }
     public UIAnimatorManager uiAnimationManager => m_uiAnimatorManager;
     internal GiftBox giftBox => m_giftBox;
+    internal ShopGuide guide => m_guide;
 
     private static GameData hub => GameData.instance;
     private static SaveData save => hub.savedata;
@@ -83,10 +85,15 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     {
         yield return null;
         Initialize();
+        var isLesson = ShopGuide.IsTutorialEnable();
+        if (isLesson)
+            yield return Step.Run(m_guide.Initialize(this));
         SceneChanger.instance.RequestFadeIn();
         yield return null;
         yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
         yield return Step.Run(hub.titleLogoController.OutEffectAndDestroy());
+        if (isLesson)
+            yield return Step.Run(m_guide.Open());
         yield return Step.Run(new PresentHandover(this).ReceiveDLC());
         yield return null;
         Activate(UILayer.Main);
@@ -104,7 +111,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         for (var tab = TabID.Service; tab < TabID.Max; tab++)
         {
             m_tabButtons[(int)tab].Initialize((int)tab, m_uiAnimatorManager);
-            m_tabButtons[(int)tab].OnPointerDownObservable.Subscribe(index => ChangeTab((TabID)index)).AddTo(this);
+            m_tabButtons[(int)tab].OnPointerDownObservable.Where(static _ => !ShopGuide.IsTutorialEnable()).Subscribe(index => ChangeTab((TabID)index)).AddTo(this);
         }
         m_myGiftCard.Initialize(this);
         m_fsShopService.Initialize(this);

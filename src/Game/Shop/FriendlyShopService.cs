@@ -62,6 +62,8 @@ public sealed class FriendlyShopService : Component
         GameData.instance.achievementSaveAccessor.Increment(ID.Key_FSGiftTicket);
         GameData.instance.achievementSaveAccessor.Increment(ID.FSGiftTicket);
         save.flagWork.SetWork(Work.GiftTicketGetCount, save.flagWork.GetWork(Work.GiftTicketGetCount) + 1);
+        if (ShopGuide.IsTutorialEnable())
+            m_shop.guide.OnReceived();
         save.StartSave(isForce: false);
         m_shop.UpdateTickets(isDailyToo: false);
         UpdateUI();
@@ -78,7 +80,13 @@ public sealed class FriendlyShopService : Component
     {
         var dialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, isEnableButtonDecide: true);
         dialog.SetupButtonText("", Common(Label.MsgCommonDialog_CommonDialog_003));
-        dialog.OnFinishOut.Subscribe(_ => m_shop.Return()).AddTo(this);
+        dialog.OnFinishOut.Subscribe(_ =>
+        {
+            if (ShopGuide.IsTutorialEnable())
+                Run(m_shop.guide.ShowTutorialExit());
+            else
+                m_shop.Return();
+        }).AddTo(this);
         return dialog;
     }
 }

@@ -5,8 +5,10 @@ using Kelvo.FriendlyShop;
 using Kelvo.GameSystem;
 using Kelvo.Goods;
 using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
 using Kelvo.Tests.Roster;
+using Kelvo.Tutorial;
 using Xunit;
 
 public sealed class ShopTests : IDisposable
@@ -114,6 +116,29 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(stones + 1, save.potentialStorage.GetDataCount());
         Assert.Empty(GameData.instance.dlcManager.GetNewDLCResults());
         Assert.Empty(m_player.game.errors);
+    }
+
+    [Fact]
+    public void LessonLeadsFromTheTicketsToTheExit()
+    {
+        RosterFixture.TeachUntil(TutorialSeq.Seq_4400_Howto_FriendryShop);
+        Visit(FriendlyShopManager.TabID.Service, tickets: 0);
+        m_player.game.Wait(static () => TutorialProgress.Equal(TutorialSeq.Seq_4500_Guide_FriendryShop), "The lesson");
+        GameHost.Step(30);
+        m_player.game.Tap($"{TABLE}/GoodsTab");
+        m_player.game.Tap("Canvas/Exit");
+        GameHost.Step(30);
+        Assert.Equal(FriendlyShopManager.TabID.Service, FriendlyShopManager.instance.currentTabID);
+        Assert.False(SceneChanger.instance.isSceneChangeRunning);
+
+        m_player.game.Tap($"{TABLE}/Panel/Tickets/Collect");
+        m_player.game.Tap(TICKETS);
+        m_player.game.Tap(NOTICE);
+        m_player.game.Tap("Canvas/Exit");
+        m_player.game.Wait(static () => SceneChanger.instance.isSceneChangeRunning, "The way out");
+
+        Assert.Equal(TutorialSeq.Seq_4800_Dialog_Worldmap, TutorialProgress.GetNow());
+        Assert.True(save.misc.fsGiftTicketNum > 0);
     }
 
     /// <summary>Goods of packs are not for sale; what came another way stands at the end.</summary>

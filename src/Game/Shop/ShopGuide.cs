@@ -1,0 +1,84 @@
+namespace Kelvo.FriendlyShop;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+
+/// <summary>The lesson of the shop: the player collects the first tickets and leaves. Meanwhile the other pages stay closed.</summary>
+public sealed class ShopGuide : Component
+{
+    private const int MARKER_ORDER = 50;
+
+    [Authored] private UIAnimator m_receiveButton = null!;
+    [Authored] private UIAnimator m_exitButton = null!;
+
+    private FriendlyShopManager m_shop = null!;
+    private TutorialGuideMarker m_marker = null!;
+
+    public static bool IsTutorialEnable() => TutorialProgress.GetNow() is >= TutorialSeq.Seq_4400_Howto_FriendryShop and <= TutorialSeq.Seq_4700_Guide_FriendryShop;
+
+    public IEnumerator<Step?> Initialize(FriendlyShopManager shop)
+    {
+        m_shop = shop;
+        yield return Step.Run(Util.LoadBundleTutorial());
+        var request = Util.CreateGuideMarkerAsync();
+        yield return Step.Until(() => request.isDone);
+        m_marker = request.marker!;
+        m_marker.SetSortingOrder(MARKER_ORDER);
+        m_marker.SetTarget(m_receiveButton.transform);
+        m_marker.Deactivate();
+
+        m_receiveButton.SetupButtonInterrupt(Allow(TutorialSeq.Seq_4500_Guide_FriendryShop, new()));
+        m_exitButton.SetupButtonInterrupt(Allow(TutorialSeq.Seq_4700_Guide_FriendryShop, new() { guideMarker = m_marker, isAutoDeactive = true, isAutoProgress = true }));
+    }
+
+    private static UIAnimator.ButtonInterrupt.UseData Allow(TutorialSeq step, UIAnimator.ButtonInterrupt.UseData use)
+    {
+        use.seqDataDictionary.Add(step, new(isForce: false));
+        use.seqDataDictionary.Add(TutorialSeq.Finish, new(isForce: false));
+        return use;
+    }
+
+    /// <summary>Explains the shop and points at the tickets.</summary>
+    public IEnumerator<Step?> Open()
+    {
+        var guides = GameData.instance.howToManager;
+        guides.ShowIfNeeded(HowToType.FriendryShop, sceneObject, m_shop.uiAnimationManager, 0);
+        yield return Step.UntilNextFrame(() => guides.isFinished);
+        if (TutorialProgress.Equal(TutorialSeq.Seq_4400_Howto_FriendryShop))
+            TutorialProgress.Progress();
+        PointAt(TutorialProgress.Equal(TutorialSeq.Seq_4700_Guide_FriendryShop) ? m_exitButton : m_receiveButton);
+    }
+
+    /// <summary>The player has taken the tickets.</summary>
+    public void OnReceived()
+    {
+        m_marker.Deactivate();
+        if (TutorialProgress.Equal(TutorialSeq.Seq_4500_Guide_FriendryShop))
+            TutorialProgress.Progress();
+    }
+
+    /// <summary>Says goodbye and points at the way out.</summary>
+    public IEnumerator<Step?> ShowTutorialExit()
+    {
+        var notice = FriendlyShopManager.CreateNotice(GeneralDialog.DEFAULT_SORT_ORDER);
+        notice.SetupText(FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_027));
+        yield return Step.Run(notice.InAndFinishCoroutine());
+        Destroy(notice.sceneObject);
+        if (TutorialProgress.Equal(TutorialSeq.Seq_4600_Dialog_FriendryShop))
+            TutorialProgress.Progress();
+        PointAt(m_exitButton);
+        m_shop.Return();
+    }
+
+    private void PointAt(UIAnimator button)
+    {
+        m_marker.SetTarget(button.transform);
+        m_marker.SetActive(true);
+        m_shop.uiAnimationManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
+    }
+}
