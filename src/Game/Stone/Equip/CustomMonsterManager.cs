@@ -50,6 +50,9 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     [Authored] private EvolveSwitch m_evolveSwitch = null!;
     [Authored] private PowerPage m_powerPage = null!;
 
+    /// <summary>What is seen with the creature.</summary>
+    [Authored] private Transform m_stage = null!;
+
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
     private readonly List<CellStone> m_cells = [];
     private readonly PotentialCommandManager m_commands = new();
@@ -151,8 +154,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         pictures.Initialize(GameData.instance.glimbleDataManager);
         pictures.SetRenderTargetTexuture(PICTURE_FIELD, m_glimbleRenderTarget_0);
         var model = pictures.CreateModel(PICTURE_FIELD, m_parameter.monsterNo, m_parameter.formNo, m_parameter.isRare, addShadow: false, GlimbleObjectFactory.RingType.None);
-        // It goes with the scene.
-        model.transform.SetParent(m_changeStatus.transform.root);
+        model.transform.SetParent(m_stage);
         pictures.SetupInFrame(PICTURE_FIELD, m_parameter.monsterNo);
         pictures.SetActive(PICTURE_FIELD, true);
     }
