@@ -160,7 +160,9 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         var (worn, free, life) = (Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack), Find(SlotPropertyType.Hp));
         var (creature, place, _) = Open(worn);
 
-        Touch("Wear/Best");
+        fixture.game.Tap("Canvas/Table/Stones/Wear/Best");
+        Drag(Place(place), Stone(worn)); // not now
+        GameHost.Step(180);
         Assert.Equal([creature, creature, creature], WearersOf(worn, free, life));
         Assert.Equal(worn, Worn(creature, place));
 

@@ -68,6 +68,9 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     /// <summary>The screen is open, so cells are heard.</summary>
     private bool m_isInitialized;
 
+    /// <summary>The screen changes the board by itself.</summary>
+    private bool m_isLocked;
+
     public enum UILayer { Default, Recycle, Length }
 
     /// <summary>A stone of the storage, unpacked to be put in order.</summary>
@@ -301,6 +304,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         var cell = item.itemObj.Get<CellStone>();
         cell.Setup(item.itemIndex, key, stone?.executor, PotentialStorage.GetCharacterStorageIndex(key), m_recycling.isRecycleState);
         cell.SetRecycle(m_recycling.IsChosen(key));
+        if (m_isLocked) // a page was still turning
+            SetPossible(cell.CellParam, false);
         cell.SetOnShownPage(m_uiPageScroll.IsShowPageItem(item.itemIndex));
     }
 
@@ -566,6 +571,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     /// <summary>Nothing can be touched until <see cref="Unlock"/> has run.</summary>
     internal void Lock()
     {
+        m_isLocked = true;
+        m_uiPageScroll.DeactivateButtonAll();
         m_uiAnimatorManager.DeactivateButtonAll();
         statusPanel.SetEnabled(false);
         foreach (var cell in m_cells)
@@ -580,7 +587,9 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         yield return Step.Run(statusPanel.SetupGlimbleStatus(m_parameter));
         yield return Step.Seconds(UNLOCK_SECONDS);
         yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE));
+        m_isLocked = false;
         RefreshList();
+        m_uiPageScroll.ActivateButtonWithBroadcast();
         statusPanel.SetEnabled(true);
         m_uiAnimatorManager.ActivateButtonWithBroadcast((int)UILayer.Default);
     }
