@@ -1,11 +1,14 @@
 namespace Kelvo.Tests.Story;
 
 using Engine;
+using Kelvo.Battle;
+using Kelvo.Battle.Character;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.StaffRoll;
+using Kelvo.Stage;
 using Kelvo.Tests.Roster;
 using Xunit;
 
@@ -78,8 +81,23 @@ public sealed class EndingTests : IDisposable
     }
 }
 
-public sealed class EndingFromTitleTests
+public sealed class EndingBeginsTests
 {
+    [Fact]
+    public void VictoryOverTheLastBossLeadsToTheEnding()
+    {
+        using var host = new BattleHost(level: 70, MonsterNo.Tassleep);
+        GameData.instance.savedata.flagWork.SetWork(Work.Dungeon00_10, 5);
+        host.Start(DungeonID.special1, 4);
+        host.WaitForFight();
+        host.battle.enemySpawnObjectManager.enemySpawnObjects.First(static group => group.isBoss).enemys[0].gameObject.Get<CharacterComponent>().ApplyDeath();
+        host.WaitForEnd();
+        host.SkipResult();
+        host.game.WaitForScene(ScenePath.DEMO_DEMOLASTBOSSESCAPE);
+        Assert.True(GameData.instance.savedata.flagWork.CheckFlag(Flag.Ending));
+        Assert.Empty(host.game.errors);
+    }
+
     [Fact]
     public void EndingThatWasLeftBeginsAgainFromTheTitle()
     {
