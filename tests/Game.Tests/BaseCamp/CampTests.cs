@@ -69,6 +69,30 @@ public sealed class CampTests
     }
 
     [Fact]
+    public void FullCampLeadsToMoreBeds()
+    {
+        using var camp = new CampHost(static save =>
+        {
+            save.characterStorage.dataCapacity = save.characterStorage.GetDataCount();
+            save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 0, Create(5));
+            save.flagWork.SetFlagRange(Flag.DLC_SkillStone_1, Flag.DLC_SkillStone_6);
+            save.goods.hasDatas.AddRange(Enumerable.Range(404, 6).Select(static id => new Goods.ManageData { id = id })); // no presents wait
+            save.misc.fsGiftTicketNum = 100;
+        });
+        camp.Tap(BaseCampFieldManager.instance.GetVisitCharacter(0)[0]);
+        camp.Tap("Canvas_window_extend_2button(Clone)/Window/Buttons/Right");
+        camp.Tap("Canvas/Table/Panel/Room/Beds");
+        camp.Tap("Canvas_window_FS_buy_art(Clone)/Window/Buttons/Left");
+        camp.Tap("Canvas_window_FS_1button_art(Clone)/Window/Buttons/Right");
+        camp.Tap("Canvas/Exit");
+        camp.WaitUntilFree();
+        camp.Tap(BaseCampFieldManager.instance.GetVisitCharacter(0)[0]);
+        camp.Tap(WELCOME);
+        camp.WaitUntilFree();
+        Assert.Equal(2, camp.save.characterStorage.GetDataCount());
+    }
+
+    [Fact]
     public void TicketsFinishADishAtOnce()
     {
         using var camp = new CampHost(static save =>

@@ -89,6 +89,23 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void GoodCustomersGetAPresent()
+    {
+        var offers = ResourceManager.instance.LoadAssetBundle<GoodsShopDataSet>("datas_goods", "GoodsShopDataSet")!.datas;
+        foreach (var offer in offers[1..prices.premiumBallCount])
+            save.goods.AddGoods(offer.goodsID, GameData.instance);
+        Visit(FriendlyShopManager.TabID.Goods, tickets: 500);
+        m_player.game.Tap(FIRST_GOODS);
+        m_player.game.Tap(BUY);
+        m_player.game.Tap(LOOKED);
+        m_player.game.Tap(LOOKED);
+        m_player.game.Tap(NOTICE);
+        m_player.game.Tap(FIRST_GOODS); // the page can be used again
+
+        Assert.True(save.goods.HasGoods(DLC.DLCManager.FriendlyShopSpecialGoodsID));
+    }
+
+    [Fact]
     public void TicketsOfTheDayComeOnceADay()
     {
         Visit(FriendlyShopManager.TabID.Service, tickets: 0);
