@@ -47,7 +47,6 @@ internal sealed class Player(Options options)
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 
-        Kelvo.Save.PreparedSave.isWanted = true; // until the first lessons can be played to their end
         GameStart.Begin();
         var input = new PlayerInput();
         var typing = new TypingLine();

@@ -59,6 +59,7 @@ public sealed class IntroTests
         battle.WaitForEnd();
         battle.SkipResult();
         Assert.Equal(ScenePath.BASECAMP_BASECAMP, SceneChanger.instance.currentScene);
+        Assert.True(TutorialProgress.IsFinished());
         Assert.Empty(game.errors);
         GameHost.Step(120);
         game.Dispose();

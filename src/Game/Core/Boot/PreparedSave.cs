@@ -17,16 +17,21 @@ public static class PreparedSave
 
     public static void Fill(SaveData save)
     {
-        var flags = save.flagWork;
-        flags.SetWork(Work.GameStart, 2);
-        flags.SetWork(Work.TutorialSeq, (int)TutorialSeq.Finish);
-        flags.SetWork(Work.Dungeon00_00, 1);
-        flags.SetFlagRange(Flag.OpenCooking, Flag.OpenGoodsEffect);
-        flags.SetFlag(Flag.BugFix_GiftTicket_1807);
+        save.flagWork.SetWork(Work.GameStart, 2);
+        EndLessons(save.flagWork);
 
         var spec = new InitialSpec { monsterNo = FIRST_FRIEND, level = FIRST_LEVEL, rareRandom = InitialSpec.RareColorFalse };
         if (ParameterCreator.CreateSaveCharacterData(spec, GameData.instance.glimbleDataManager) is not { } friend)
             throw new InvalidOperationException($"Creature {(int)FIRST_FRIEND} can't be made. Check its rows in the creature tables.");
         save.battleData.selectFormationData.memberDatas[0].storageIndex = save.characterStorage.Add(friend);
+    }
+
+    /// <summary>Opens what the lessons after the first battle would open one by one. They are left out until they can't get stuck.</summary>
+    public static void EndLessons(FlagWork flags)
+    {
+        flags.SetWork(Work.TutorialSeq, (int)TutorialSeq.Finish);
+        flags.SetWork(Work.Dungeon00_00, 1);
+        flags.SetFlagRange(Flag.OpenCooking, Flag.OpenGoodsEffect);
+        flags.SetFlag(Flag.BugFix_GiftTicket_1807);
     }
 }

@@ -31,7 +31,8 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
     {
         if (m_target == null || !m_target.sceneObject.IsAlive())
             return;
-        m_marker.position = m_target.position;
+        // The origin of an element may lie in one of its corners.
+        m_marker.position = m_target is RectTransform element ? element.TransformPoint(new(element.rect.center, 0)) : m_target.position;
         m_marker.localRotation = m_target.localRotation;
         m_hand?.localRotation = System.Numerics.Quaternion.Inverse(m_target.localRotation);
     }

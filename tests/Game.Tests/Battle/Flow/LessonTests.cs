@@ -30,6 +30,6 @@ public class LessonTests
         Assert.Equal(BattleManager.FinishState.Clear, host.battle.finishState);
         host.SkipResult();
         Assert.Equal(ScenePath.BASECAMP_BASECAMP, SceneChanger.instance.currentScene);
-        Assert.True(TutorialProgress.Equal(TutorialSeq.Seq_0500_Story_BaseCamp));
+        Assert.True(TutorialProgress.IsFinished());
     }
 }
