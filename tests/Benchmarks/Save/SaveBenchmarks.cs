@@ -4,6 +4,7 @@ using System.Diagnostics;
 using Engine;
 using Engine.Platform;
 using Kelvo;
+using Kelvo.GameSystem;
 using Kelvo.Save;
 using MessagePack;
 
@@ -19,6 +20,7 @@ internal static class SaveBenchmarks
         EncryptionUtil.Initialize();
         FormatterInitializer.Register();
 
+        new SceneObject("GameData").Add<GameData>(); // counts what the save tells it
         var save = new SaveData(host);
         save.Mount();
         Fill(save);
