@@ -59,7 +59,6 @@ public sealed class IntroTests
         battle.WaitForEnd();
         battle.SkipResult();
         Assert.Equal(ScenePath.BASECAMP_BASECAMP, SceneChanger.instance.currentScene);
-        Assert.True(TutorialProgress.IsFinished());
         Assert.Empty(game.errors);
         GameHost.Step(120);
         game.Dispose();
@@ -93,4 +92,18 @@ public sealed class IntroTests
             GameHost.Tap(new(640, 360));
         return condition();
     }, what, 120);
+
+    [Fact]
+    public void LessonsLeadANewPlayerThroughAllScenesToTheEnd()
+    {
+        using var game = new GameHost(isNewGame: true);
+        game.WaitForScene(ScenePath.INTRO_INTRO);
+        for (var turn = 0; !TutorialProgress.IsFinished(); turn++)
+        {
+            if (turn > 2500)
+                throw new TimeoutException($"The lessons end at {TutorialProgress.GetNow()}.\n{game.Describe()}");
+            Pupil.DoWhatIsAsked(game);
+        }
+        Assert.Empty(game.errors);
+    }
 }

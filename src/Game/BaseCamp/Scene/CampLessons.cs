@@ -1,6 +1,7 @@
 namespace Kelvo.BaseCamp;
 
 using Engine;
+using Kelvo.Item;
 using Kelvo.Message;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Tutorial;
@@ -111,7 +112,7 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
         TutorialSeq.Seq_0600_Dialog_BaseCamp => Say(texts.TutorialSetStone),
         TutorialSeq.Seq_0700_Guide_BaseCamp => Point(GuideFocusType.CustomMonster),
         TutorialSeq.Seq_1300_Guide_BaseCamp or TutorialSeq.Seq_3700_Guide_BaseCamp => Point(GuideFocusType.WorldMap),
-        TutorialSeq.Seq_2000_Dialog_BaseCamp => Say(texts.TutorialLetsCooking),
+        TutorialSeq.Seq_2000_Dialog_BaseCamp => Cook(texts.TutorialLetsCooking),
         TutorialSeq.Seq_2100_Guide_BaseCamp or TutorialSeq.Seq_2700_Guide_BaseCamp or TutorialSeq.Seq_3000_Guide_BaseCamp or
             TutorialSeq.Seq_3620_Guide_BaseCamp => Point(GuideFocusType.Stove),
         TutorialSeq.Seq_2200_Howto_BaseCcamp => Explain(HowToType.Cook),
@@ -125,7 +126,7 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
         TutorialSeq.Seq_3200_Guide_BaseCamp => Point(GuideFocusType.VisitGlimble),
         TutorialSeq.Seq_3300_Dialog_BaseCamp => Say(texts.TutorialAddTeam, hidesMarker: true),
         TutorialSeq.Seq_3400_Guide_BaseCamp => Point(GuideFocusType.CustomTeam, hud.ActivateButtonWithBroadcast),
-        TutorialSeq.Seq_3610_Dialog_BaseCamp => Say(texts.EmptyCookingPot),
+        TutorialSeq.Seq_3610_Dialog_BaseCamp => Cook(texts.EmptyCookingPot),
         TutorialSeq.Seq_3630_Guide_BaseCamp => Point(GuideFocusType.AutoSet, static () => menu.SetPossibleDragItem(false)),
         TutorialSeq.Seq_3640_Dialog_BaseCamp => Say(texts.AutoSet),
         TutorialSeq.Seq_3660_Dialog_BaseCamp => Say(texts.RepeatCooking),
@@ -136,6 +137,16 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
     {
         TutorialProgress.Progress();
         yield return Step.Run(StartTutorial());
+    }
+
+    /// <summary>What a whole meal takes and the player has not found is a present: nobody can leave this lesson to look for more.</summary>
+    private IEnumerator<Step?> Cook(string text)
+    {
+        var (larder, perPlace) = (BaseCampManager.instance.ItemStorage, BaseCampManager.instance.CookVolumeDataSet.GetData(0)!.itemNum);
+        foreach (var (item, places) in new[] { (Item.RedCommon, 2), (Item.BlueCommon, 2), (Item.YellowCommon, 1) })
+            if (places * perPlace - larder.GetNum(item) is > 0 and var missing)
+                larder.UpdateNum(item, (short)missing);
+        return Say(text);
     }
 
     private IEnumerator<Step?> Explain(HowToType type)

@@ -169,11 +169,6 @@ internal sealed class BattleEnding(BattleManager battle)
             if (TutorialProgress.Equal(TutorialSeq.Seq_0400_Story_BaseCamp))
                 yield return Step.Run(BattleStory.ShowStoryCoroutine(DataPath.STORY_OP_SCENE_0500, isCovered: true));
             TutorialProgress.Progress();
-            if (TutorialProgress.Equal(TutorialSeq.Seq_0500_Story_BaseCamp))
-            {
-                PreparedSave.EndLessons(save.flagWork);
-                TutorialProgress.CheckAndUpdateFinish(TutorialSeq.Finish);
-            }
         }
         SceneChanger.instance.Next(scene);
     }

@@ -27,7 +27,7 @@ public static class PreparedSave
     }
 
     /// <summary>Opens what the lessons after the first battle would open one by one. They are left out until they can't get stuck.</summary>
-    public static void EndLessons(FlagWork flags)
+    private static void EndLessons(FlagWork flags)
     {
         flags.SetWork(Work.TutorialSeq, (int)TutorialSeq.Finish);
         flags.SetWork(Work.Dungeon00_00, 1);
