@@ -26,7 +26,7 @@ public static class PreparedSave
         save.battleData.selectFormationData.memberDatas[0].storageIndex = save.characterStorage.Add(friend);
     }
 
-    /// <summary>Opens what the lessons after the first battle would open one by one. They are left out until they can't get stuck.</summary>
+    /// <summary>Opens what the lessons after the first battle would open one by one.</summary>
     private static void EndLessons(FlagWork flags)
     {
         flags.SetWork(Work.TutorialSeq, (int)TutorialSeq.Finish);

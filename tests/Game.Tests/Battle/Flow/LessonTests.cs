@@ -30,6 +30,6 @@ public class LessonTests
         Assert.Equal(BattleManager.FinishState.Clear, host.battle.finishState);
         host.SkipResult();
         Assert.Equal(ScenePath.BASECAMP_BASECAMP, SceneChanger.instance.currentScene);
-        Assert.True(TutorialProgress.IsFinished());
+        Assert.False(TutorialProgress.IsFinished()); // more is taught at the camp
     }
 }
