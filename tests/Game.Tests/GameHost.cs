@@ -118,6 +118,7 @@ public sealed class GameHost : IDisposable
 
     public void Dispose()
     {
+        Background.WaitForAll(); // a save still under way would land in the files of the next game
         GameLoop.Reset();
         Device.Reset();
         Log.written -= Note;

@@ -94,10 +94,14 @@ public abstract class Component : EngineObject
                 m_sequences[i].Dispose();
     }
 
+    /// <summary>Forgets a thing that has ended before its owner.</summary>
+    public void Disown(IDisposable disposable) => m_owned?.Remove(disposable);
+
     internal void DisposeOwned()
     {
-        for (var i = 0; m_owned != null && i < m_owned.Count; i++)
-            Activity.Guard(m_owned[i], static owned => owned.Dispose(), this);
+        // Not the list itself: what is disposed may be disowned.
+        foreach (var owned in m_owned?.ToArray() ?? [])
+            Activity.Guard(owned, static owned => owned.Dispose(), this);
         m_owned = null;
     }
 }

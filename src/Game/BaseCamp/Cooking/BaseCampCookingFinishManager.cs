@@ -33,6 +33,7 @@ public sealed class BaseCampCookingFinishManager : Component
     [Authored] private FinishCookingParam m_finishCookingParam = new();
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Max);
+    private Hold? m_open;
     private bool m_isExit;
 
     private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
@@ -40,7 +41,6 @@ public sealed class BaseCampCookingFinishManager : Component
     /// <summary>Shows the dish until the player has seen it; then its guests arrive.</summary>
     public static IEnumerator<Step?> ShowFinishCookingUI(BaseCampCookingPot baseCampCookingPot, bool isNewRecipe)
     {
-        BaseCampUIManager.instance.DeactivateButtonAll();
         yield return Step.Run(Create(), out var created);
         var manager = (BaseCampCookingFinishManager)created.result!;
         yield return Step.Run(manager.ShowFinishCookingUICore(baseCampCookingPot, isNewRecipe));
@@ -79,7 +79,7 @@ public sealed class BaseCampCookingFinishManager : Component
         m_finishCookingParam.button.RegistButtonAnimation();
         m_finishCookingParam.button.OnSubmit.Subscribe(_ =>
         {
-            m_uiAnimatorManager.DeactivateButtonAll();
+            m_open?.Dispose();
             m_isExit = true;
         }).AddTo(this);
     }
@@ -107,7 +107,7 @@ public sealed class BaseCampCookingFinishManager : Component
 
         shown.window.PlayInAnimation();
         yield return Step.UntilNextFrame(() => shown.window.IsFinish());
-        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+        m_open = Controls.Open(this, m_uiAnimatorManager, (int)UILayer.Default);
     }
 
     private static void ShowLine(Text text, bool isShown, Label label)

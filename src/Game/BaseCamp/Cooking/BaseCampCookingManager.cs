@@ -14,7 +14,6 @@ using Kelvo.Sound;
 using Kelvo.Tutorial;
 using Kelvo.UI;
 using R3;
-using static Kelvo.BaseCamp.BaseCampFieldManager;
 
 /// <summary>
 /// What a tap on a pot does: fills an empty one, finishes a dish at once for tickets, or serves one that is done and brings its guests
@@ -68,24 +67,16 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
             _ => null,
         };
         if (answer != null)
-            Run(answer);
+            Run(SceneChanger.Secure(answer));
         return answer != null;
     }
 
     public IEnumerator<Step?> StartCookingUI(BaseCampCookingPot selectPot)
     {
-        Lock();
+        using var hold = Controls.Hold(this);
         yield return Step.Run(CreateMenu());
         cookingMenu!.Setup(selectPot);
         yield return Step.Run(cookingMenu.PlayInCookingUI(true));
-    }
-
-    private static void Lock()
-    {
-        field.fieldStateType = FieldStateType.AllLock;
-        ui.DeactivateButtonAll();
-        hud.DeactivateButtonAll();
-        GameQuitManager.instance.isActive = false;
     }
 
     // ---- A dish at once, for tickets
@@ -101,24 +92,14 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
             TutorialProgress.Progress();
             yield return Step.Run(ui.StartTutorial());
         }
-        field.fieldStateType = FieldStateType.AllLock;
-        UIAnimatorManagerAccessor.instance.PauseButtonAll();
-        try
-        {
-            var pays = false;
-            var question = texts.GetNumber(remaining, 1, DataPath.BASECAMP, Label.MsgBasecamp_BaseCamp_041);
-            yield return Step.Run(ui.ShowCheckUseTicket(question, texts.YesText, texts.NoText, tickets, () => pays = true, () => pays = false, isCancelTapBackground: false));
-            if (pays && UseTicket(tickets))
-                yield return Step.Run(FinishAtOnce(pot));
-            else if (pays)
-                yield return Step.Run(ui.ShowOneButtonDialog(texts.GiftTicketEmpty, texts.CloseText, null, isCancelTapBackground: true, isPauseButton: false));
-        }
-        finally
-        {
-            if (field.IsAlive())
-                field.fieldStateType = FieldStateType.Free;
-            UIAnimatorManagerAccessor.instance?.ResumeButtonAll();
-        }
+        using var hold = Controls.Hold(this);
+        var pays = false;
+        var question = texts.GetNumber(remaining, 1, DataPath.BASECAMP, Label.MsgBasecamp_BaseCamp_041);
+        yield return Step.Run(ui.ShowCheckUseTicket(question, texts.YesText, texts.NoText, tickets, () => pays = true, () => pays = false, isCancelTapBackground: false));
+        if (pays && UseTicket(tickets))
+            yield return Step.Run(FinishAtOnce(pot));
+        else if (pays)
+            yield return Step.Run(ui.ShowOneButtonDialog(texts.GiftTicketEmpty, texts.CloseText, null, isCancelTapBackground: true, isPauseButton: false));
     }
 
     private IEnumerator<Step?> FinishAtOnce(BaseCampCookingPot pot)
@@ -139,7 +120,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
 
     public IEnumerator<Step?> PlayVisitState(BaseCampCookingPot pot)
     {
-        Lock();
+        using var hold = Controls.Hold(this);
         m_finishCookingPot = pot;
         BaseCampPotManager.instance.SetActiveCookingPotUI(false);
         var record = pot.SaveCookingPot!;
@@ -186,7 +167,6 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     public IEnumerator<Step?> PlayVisitStateLatter()
     {
         var pot = m_finishCookingPot!;
-        ui.ActivateWithBroadcast(BaseCampUIManager.UILayer.Visit);
         SceneObject[] curtains = [];
         yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<Template>(
             loaded => curtains = [.. loaded.Select(static one => SceneObject.Copy((Template)one.asset!))], "prefabs_basecamp", ["CanvasFade_cook", "CanvasFade_glimble_come"]));
@@ -246,8 +226,10 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         return panel;
     }
 
-    private static IEnumerator<Step?> Welcome(BaseCampCharacter guest)
+    /// <summary>The camera goes to a guest, and its window opens.</summary>
+    internal static IEnumerator<Step?> Welcome(BaseCampCharacter guest)
     {
+        using var hold = Controls.Hold(field);
         yield return Step.Run(Zoom(done => field.ZoomCameraCharacter(guest, done)));
         yield return Step.Run(BaseCampGetByeByeManager.ShowGetByeByeWindow(guest));
     }
@@ -257,9 +239,5 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     {
         yield return Step.Run(BaseCampPotManager.instance.ChangeStateCookingPot(pot.CookingPotGroupIndex, BaseCampCookingPot.StateType.ClosePot, isSetup: true));
         field.SetActiveGlimbleVisitIcon(true);
-        field.fieldStateType = FieldStateType.Free;
-        ui.ActivateWithBroadcast(BaseCampUIManager.UILayer.Default);
-        hud.ActivateButtonWithBroadcast();
-        GameQuitManager.instance.isActive = true;
     }
 }

@@ -10,7 +10,6 @@ using Kelvo.Sound;
 using Kelvo.Tutorial;
 using Kelvo.UI;
 using R3;
-using static Kelvo.BaseCamp.BaseCampFieldManager;
 using static Kelvo.UI.CommonUIManager;
 using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
 using UILayer = Kelvo.BaseCamp.BaseCampUIManager.UILayer;
@@ -145,19 +144,14 @@ public sealed class BaseCampCookingMenu : Component
     /// <summary>Opens the menu, or leaves it unless the player wants to stay.</summary>
     public IEnumerator<Step?> PlayInCookingUI(bool isIn) => isIn ? Open() : Leave();
 
-    private static void Lock()
-    {
-        BaseCampFieldManager.instance.fieldStateType = FieldStateType.AllLock;
-        ui.DeactivateButtonAll();
-        hud.DeactivateButtonAll();
-    }
+    /// <summary>From the opening until the camp is free again.</summary>
+    private Hold? m_open;
 
     private IEnumerator<Step?> Open()
     {
-        ui.ActivateWithBroadcast(UILayer.Cooking);
+        m_open = Controls.Open(this, ui.uiAnimatorManager, (int)UILayer.Cooking);
+        using var hold = Controls.Hold(this);
         hud.SetSceneTitle(SceneTitleType.Cooking);
-        Lock();
-        GameQuitManager.instance.isActive = false;
         BaseCampPotManager.instance.ChangeColliderEnabled(true);
         BaseCampGoodsManager.instance.ChangeColliderEnabled(false);
         var step = TutorialProgress.GetNow();
@@ -187,27 +181,24 @@ public sealed class BaseCampCookingMenu : Component
         if (camp.FlagWork.GetWork(camp.MiscData.baseCampHowTo.RecipeWork) >= KNOWS_RECIPES)
             yield return Step.Run(ui.ShowTutorialHowtoDialog(HowToType.CookRecipe));
         yield return Step.For(press);
-        ui.ActivateWithBroadcast(UILayer.Cooking);
-        hud.ActivateButtonWithBroadcast();
         SetStartCook(false);
     }
 
     private IEnumerator<Step?> Leave()
     {
-        Lock();
+        using var hold = Controls.Hold(this);
         SetPossibleDragItem(false);
         var stays = false;
         if (!m_plan.isEmpty)
             yield return Step.Run(ui.ShowTwoButtonDialog(texts.FinishCookingCheckText, texts.YesText, texts.NoText, null, () => stays = true, isCancelTapBackground: true));
         if (stays)
         {
-            ui.ActivateWithBroadcast(UILayer.Cooking);
             yield return Step.Run(Redraw());
             yield break;
         }
         yield return Step.Run(CloseCookingUI());
         yield return Step.Seconds(AFTER_CLOSING);
-        GiveBack();
+        m_open?.Dispose();
     }
 
     public IEnumerator<Step?> CloseCookingUI()
@@ -225,15 +216,6 @@ public sealed class BaseCampCookingMenu : Component
         foreach (var panel in leaving)
             panel.PlayOutAnimation();
         yield return Step.UntilNextFrame(() => Array.TrueForAll(leaving, static panel => panel.IsFinish(AnimationType.Out)));
-    }
-
-    /// <summary>The camp belongs to the player again.</summary>
-    private static void GiveBack()
-    {
-        BaseCampFieldManager.instance.fieldStateType = FieldStateType.Free;
-        ui.ActivateWithBroadcast(UILayer.Default);
-        hud.ActivateButtonWithBroadcast();
-        GameQuitManager.instance.isActive = true;
     }
 
     // ---- Panels
@@ -395,8 +377,7 @@ public sealed class BaseCampCookingMenu : Component
         if (!TutorialProgress.IsFinished())
             ui.SetActiveGuideMarker(false);
         SetPossibleDragItem(false);
-        ui.DeactivateButtonAll();
-        hud.DeactivateButtonAll();
+        using var hold = Controls.Hold(this);
         yield return Step.Run(PlayOut([.. panels.Where(panel => panel != pot.window)]));
         yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out));
         hud.SetSceneTitle(SceneTitleType.BaseCamp);
@@ -411,7 +392,7 @@ public sealed class BaseCampCookingMenu : Component
         pot.window.sceneObject.SetActive(false);
         yield return Step.Run(m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.SetPot, isSetup: true));
         yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In));
-        GiveBack();
+        m_open?.Dispose();
         if (TutorialProgress.GetNow() is TutorialSeq.Seq_2600_Howto_BaseCamp or TutorialSeq.Seq_3660_Dialog_BaseCamp)
             ui.Run(ui.StartTutorial());
     }

@@ -59,10 +59,10 @@ internal sealed class IngredientHands
             area.sceneObject.FindInParents<BaseCampPotItem>()?.ShowAsTarget(isTarget && item == m_dragged);
     }
 
-    private void Begin()
+    private Hold Begin()
     {
         SetPossibleDragItem(false);
-        ui.DeactivateButtonAll();
+        return Controls.Hold(m_menu);
     }
 
     private IEnumerator<Step?> End(bool wasPlaced)
@@ -72,16 +72,19 @@ internal sealed class IngredientHands
             lesson.OnPlaced();
         if (TutorialProgress.IsFinished())
             SetPossibleDragItem(true);
-        ui.ActivateButtonWithBroadcast(UILayer.Cooking);
+        m_drag?.Dispose();
     }
 
     // ---- One by one
+
+    private Hold? m_drag;
 
     private IEnumerator<Step?> OnStartDrag(BaseCampPotItem item)
     {
         m_dragged = item;
         SetPossibleDragItem(item.ItemType, item.IsRightItem);
-        ui.DeactivateButtonAll();
+        m_drag?.Dispose();
+        m_drag = Controls.Hold(m_menu);
         lesson.OnStartDrag();
         yield return Step.Run(item.PlayOnStartDragAnimation());
     }
@@ -111,7 +114,7 @@ internal sealed class IngredientHands
 
     private IEnumerator<Step?> OnDoubleTap(BaseCampPotItem item)
     {
-        Begin();
+        using var hold = Begin();
         if (item.IsRightItem)
         {
             var slots = m_menu.LeftPotItems;
@@ -141,7 +144,7 @@ internal sealed class IngredientHands
 
     private void OnResetDefaultPos()
     {
-        ui.ActivateWithBroadcast(UILayer.Cooking);
+        m_drag?.Dispose();
         lesson.OnResetDefaultPos();
     }
 
@@ -153,7 +156,7 @@ internal sealed class IngredientHands
     /// <summary>Fills the pot with whatever there is enough of.</summary>
     public IEnumerator<Step?> AutoSetCookingItem()
     {
-        Begin();
+        using var hold = Begin();
         m_menu.plan.Clear();
         foreach (var slot in m_menu.LeftPotItems)
         {
@@ -168,13 +171,12 @@ internal sealed class IngredientHands
             TutorialProgress.Progress();
             yield return Step.Run(ui.StartTutorial());
         }
-        ui.ActivateButtonWithBroadcast(UILayer.Cooking);
     }
 
     /// <summary>Sends everything back to the shelf.</summary>
     public IEnumerator<Step?> ResetCookingItem(float time)
     {
-        Begin();
+        using var hold = Begin();
         foreach (var slot in m_menu.LeftPotItems)
             if (slot.ItemType != Item.Invalid && m_menu.plan.Get(slot.Index) != Item.Invalid)
                 slot.PlayResetDefaultPosition(GetItemPosition(slot.ItemType), time, () =>
@@ -186,7 +188,6 @@ internal sealed class IngredientHands
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_REMOVE);
         yield return Step.Run(m_menu.Redraw());
         SetPossibleDragItem(true);
-        ui.ActivateButtonWithBroadcast(UILayer.Cooking);
     }
 
     private void Show(BaseCampPotItem slot, Item item) => slot.Setup(item, m_menu.useItemCount, m_menu.useItemCount, isSetPossible: false);

@@ -54,7 +54,14 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     private FieldView m_fieldView = null!;
     private FieldGroups m_fieldGroups = null!;
 
-    public FieldStateType fieldStateType { get; set; }
+    private FieldStateType m_fieldStateType;
+
+    /// <summary>What a tap on the field means now; nothing while somebody holds it.</summary>
+    public FieldStateType fieldStateType
+    {
+        get => Controls.IsHeld(Held.Field) ? FieldStateType.AllLock : m_fieldStateType;
+        set => m_fieldStateType = value;
+    }
     public FieldCamera FieldCamera => m_fieldCamera;
 
     /// <summary>The one that the camera last went to.</summary>

@@ -63,7 +63,6 @@ internal sealed class FieldView
 
     public BaseCampCharacter? focusGlimble { get; private set; }
 
-    private static BaseCampUIManager ui => BaseCampUIManager.instance;
     private static CommonUIManager hud => CommonUIManager.instance;
     private Transform target => m_settings.cameraTarget.transform;
     private bool canMove => m_field.fieldStateType is not (FieldStateType.AllLock or FieldStateType.GoodsRotate or FieldStateType.Visit);
@@ -178,19 +177,13 @@ internal sealed class FieldView
             m_field.Run(PlayZoomTapGlimble(creature));
             return true;
         }
-        ui.DeactivateButtonAll();
-        hud.DeactivateButtonAll();
-        GameQuitManager.instance.isActive = false;
-        m_field.fieldStateType = FieldStateType.Visit;
-        ZoomCameraCharacter(creature, () => m_field.Run(BaseCampGetByeByeManager.ShowGetByeByeWindow(creature)));
+        m_field.Run(BaseCampCookingManager.Welcome(creature));
         return false;
     }
 
     private IEnumerator<Step?> PlayZoomTapGlimble(BaseCampCharacter creature)
     {
-        m_field.fieldStateType = FieldStateType.AllLock;
-        ui.DeactivateButtonAll();
-        hud.DeactivateButtonAll();
+        using var hold = Controls.Hold(m_field);
         using (var near = Zoom(m_settings.freeZoomDistance, m_settings.freeZoomInTime, EasingType.easeOutQuad))
             yield return Step.While(() => near.isRunning);
         if (!creature.IsPlayGroupMotion)
@@ -198,9 +191,6 @@ internal sealed class FieldView
         yield return Step.Seconds(m_settings.freeZoomWait);
         using (var back = Zoom(m_defaultDistance, m_settings.freeZoomOutTime, EasingType.easeOutQuad))
             yield return Step.While(() => back.isRunning);
-        m_field.fieldStateType = FieldStateType.Free;
-        ui.ActivateButtonWithBroadcast(BaseCampUIManager.UILayer.Default);
-        hud.ActivateButtonWithBroadcast();
     }
 
     // ---- Where the camera is sent

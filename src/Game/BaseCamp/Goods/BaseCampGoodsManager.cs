@@ -169,7 +169,8 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         switch (stateType)
         {
             case GoodsStateType.None or GoodsStateType.Menu:
-                ui.DeactivateButtonAll();
+                using (Controls.Hold(this))
+                {
                 SelectGoodsData = null;
                 m_selectBaseCampGoods = null;
                 ChangeMark(MarkCategory.None);
@@ -177,8 +178,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
                 yield return Step.Run(BaseCampCookingManager.Zoom(field.ResetCamera));
                 if (CurrentGoodsStateType == GoodsStateType.RotateRemove && MenuManager is { } menu)
                     yield return Step.Run(menu.HideRotateRemoveUI());
-                if (isActivateButton)
-                    ui.ActivateButtonWithBroadcast(UILayer.Goods);
+                }
                 break;
             case GoodsStateType.SetFocus:
                 field.fieldStateType = FieldStateType.GoodsRotate;
@@ -194,8 +194,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
     /// <summary>A cell of the menu was tapped: goods that stand somewhere are shown there, others can be placed.</summary>
     public IEnumerator<Step?> OnSelectGoodsCell(BaseCampGoodsCell cell)
     {
-        field.fieldStateType = FieldStateType.AllLock;
-        ui.DeactivateButtonAll();
+        using var hold = Controls.Hold(this);
         if (SelectGoodsData != null && SelectGoodsData == cell.GoodsData)
             yield return Step.Run(ChangeState(GoodsStateType.Menu, isActivateButton: false));
         else
@@ -221,7 +220,6 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         }
         yield return Step.Seconds(PAUSE);
         field.fieldStateType = place != null ? FieldStateType.GoodsRotate : FieldStateType.Goods;
-        ui.ActivateButtonWithBroadcast(UILayer.Goods);
     }
 
     private IEnumerator<Step?> Focus(BaseCampGoods place) =>
@@ -241,7 +239,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
     {
         if (CurrentGoodsStateType != GoodsStateType.SelectMark || SelectGoodsData is not { } chosen || chosen.category != place.Category)
             yield break;
-        ui.DeactivateButtonAll();
+        using var hold = Controls.Hold(this);
         yield return Step.Run(ChangeState(GoodsStateType.SetFocus, isActivateButton: true));
         m_selectBaseCampGoods = place;
         yield return Step.Run(Focus(place));
@@ -249,7 +247,6 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
             yield return Step.Run(SetBaseCampGoods(place, chosen.id));
         else if (place.GoodsData != chosen)
             yield return Step.Run(ReplaceBaseCampGoods(place, place, chosen.id, chosen.direction));
-        ui.ActivateButtonWithBroadcast(UILayer.Goods);
     }
 
     public IEnumerator<Step?> SetBaseCampGoods(BaseCampGoods place, int goodsID)
@@ -277,8 +274,8 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
 
     public IEnumerator<Step?> RotateBaseCampGoods(bool isRightRotate)
     {
+        using var hold = Controls.Hold(this);
         yield return Step.Run(ChangeState(GoodsStateType.Lock, isActivateButton: true));
-        ui.DeactivateButtonAll();
         if (m_selectBaseCampGoods is { } place && SelectGoodsData is { } turned)
         {
             goods.Placement(place.PlacementID, turned.id, (byte)place.GetNextDirection(isRightRotate));
@@ -286,13 +283,12 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
             SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_TURN);
             yield return Step.Run(place.PlayRotate(isRightRotate));
         }
-        ui.ActivateButtonWithBroadcast(UILayer.Goods);
         yield return Step.Run(ChangeState(GoodsStateType.RotateRemove, isActivateButton: true));
     }
 
     public IEnumerator<Step?> RemoveBaseCampGoods()
     {
-        ui.DeactivateButtonAll();
+        using var hold = Controls.Hold(this);
         if (m_selectBaseCampGoods is { } place)
         {
             goods.Placement(place.PlacementID, SavedGoods.NotPlacementID, (byte)Direction.Down);
@@ -304,7 +300,6 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
             yield return Step.Seconds(LONG_PAUSE);
             field.fieldStateType = FieldStateType.Goods;
         }
-        ui.ActivateButtonWithBroadcast(UILayer.Goods);
     }
 
     private static IEnumerator<Step?> Save() => camp.SaveData.SaveCoroutine(isForce: false);

@@ -58,10 +58,9 @@ public sealed class BaseCampGoodsMenuManager : Component
     /// <summary>The whole life of the menu.</summary>
     public static IEnumerator<Step?> ShowGoodsMenu()
     {
-        ui.DeactivateButtonAll();
-        hud.DeactivateButtonAll();
-        field.fieldStateType = FieldStateType.AllLock;
-        GameQuitManager.instance.isActive = false;
+        using var open = Controls.Open(goods, ui.uiAnimatorManager, (int)UILayer.Goods, Held.Buttons | Held.QuitKey);
+        using var end = Disposable.Create(static () => field.fieldStateType = FieldStateType.Free);
+        var entrance = Controls.Hold(goods);
         goods.GoodsMenuButtonWindow.PlayOutAnimation();
         ShowMarks(false);
         yield return Step.Run(hud.SetupCommonUICoroutine(s_hudParts, CommonUIManager.AnimationType.Out));
@@ -72,7 +71,9 @@ public sealed class BaseCampGoodsMenuManager : Component
         yield return Step.Run(Create(), out var created);
         var menu = (BaseCampGoodsMenuManager)created.result!;
         yield return Step.Run(menu.ShowGoodsMenu_Core());
+        entrance.Dispose();
         yield return Step.Until(() => menu.m_isExit);
+        using var hold = Controls.Hold(goods);
         yield return Step.Run(menu.HideGoodsMenu());
         goods.MenuManager = null;
         Destroy(menu.sceneObject);
@@ -180,7 +181,7 @@ public sealed class BaseCampGoodsMenuManager : Component
     private IEnumerator<Step?> ShowGoodsMenu_Core()
     {
         field.fieldStateType = FieldStateType.Goods;
-        ui.ActivateWithBroadcast(UILayer.Goods);
+        ui.uiAnimatorManager.Activate((int)UILayer.Goods); // its buttons have come since
         goods.ChangeColliderEnabled(true);
         pots.ChangeColliderEnabled(false);
         yield return Step.Run(goods.ChangeState(GoodsStateType.Menu, isActivateButton: true));
@@ -190,7 +191,6 @@ public sealed class BaseCampGoodsMenuManager : Component
 
     private IEnumerator<Step?> HideGoodsMenu()
     {
-        ui.DeactivateButtonAll();
         yield return Step.Run(goods.ChangeState(GoodsStateType.None, isActivateButton: false));
         goods.GoodsMenuButtonWindow.PlayInAnimation();
         m_exitButton.PlayOutAnimation();
@@ -198,12 +198,8 @@ public sealed class BaseCampGoodsMenuManager : Component
         yield return Step.UntilNextFrame(() => m_exitButton.IsFinish(AnimationType.Out) && m_goodsWindowAnimator.IsFinish(AnimationType.Out));
         UnRegistUIAnimator();
 
-        field.fieldStateType = FieldStateType.Free;
-        GameQuitManager.instance.isActive = true;
-        ui.ActivateWithBroadcast(UILayer.Default);
         hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
         hud.SetSceneTitle(SceneTitleType.BaseCamp);
-        hud.ActivateButtonWithBroadcast();
         ShowMarks(true);
         goods.ChangeColliderEnabled(false);
         pots.ChangeColliderEnabled(true);

@@ -107,22 +107,19 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
     private IEnumerator<Step?> Initialize()
     {
         SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("resident", "Canvas_screen_basecamp")!);
-        var (ui, field) = (BaseCampUIManager.instance, BaseCampFieldManager.instance);
-        CommonUIManager.instance.DeactivateButtonAll();
-        field.fieldStateType = BaseCampFieldManager.FieldStateType.AllLock;
+        var ui = BaseCampUIManager.instance;
+        using var hold = Controls.Hold(this);
         BaseCampGoodsManager.instance.ChangeColliderEnabled(false);
 
         yield return Step.Run(InitializeManager());
-        ui.DeactivateAll();
         yield return Step.Run(ui.ShowBaseCampUI());
 
         if (FlagWork.GetWork(Work.Dungeon00_00) > MiscData.baseCampHowTo.TimeVisitStageNum)
             yield return Step.Run(ui.ShowTutorialHowtoDialog(HowToType.VisitGlimble));
         if (SaveData.cook.IsOpenVolume(MiscData.baseCampHowTo.CookingRateNum))
             yield return Step.Run(ui.ShowTutorialHowtoDialog(HowToType.NeedItemRatio));
-        yield return Step.Run(BaseCampPotManager.instance.PlayStateAnimation());
+        yield return Step.Run(Alone(BaseCampPotManager.instance.PlayStateAnimation()));
 
-        field.fieldStateType = BaseCampFieldManager.FieldStateType.Free;
         ui.ActivateWithBroadcast(BaseCampUIManager.UILayer.Default);
         CommonUIManager.instance.ActivateWithBroadcast();
         ui.TryShowRavokDialog();
@@ -137,7 +134,15 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
         yield return Step.All(
             BaseCampGoodsManager.instance.Initialize(),
             BaseCampCookingManager.instance.Initialize(),
-            BaseCampPotManager.instance.Initialize(),
+            Alone(BaseCampPotManager.instance.Initialize()),
             BaseCampFieldManager.instance.Initialize());
+    }
+
+    /// <summary>A part that fails must not keep the player out of the camp.</summary>
+    private static IEnumerator<Step?> Alone(IEnumerator<Step?> steps)
+    {
+        yield return Step.Try(steps, out var outcome);
+        if (outcome.error != null)
+            Log.Error(outcome.error, "A part of the camp is missing");
     }
 }

@@ -249,17 +249,16 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     public void ShowSkillStatus(PotentialConnectMap potentialConnectMap, int slotIndex, SkillID skillID, Vector3 position)
     {
         m_uiSkillStatus!.Setup(potentialConnectMap, slotIndex, skillID);
-        ActivateButtonWithBroadcast(UILayer.GetByeBye);
         m_uiSkillStatus.Show(position.X, position.Y, position.Z);
     }
 
     // ---- The creature book opens over the scene
 
+    private Hold? m_book;
+
     private void BeginPrefabMenu()
     {
-        BaseCampFieldManager.instance.fieldStateType = BaseCampFieldManager.FieldStateType.AllLock;
-        DeactivateButtonAll();
-        GameQuitManager.instance.isActive = false;
+        m_book ??= Controls.Open(this);
         ShowMarks(false);
     }
 
@@ -278,10 +277,8 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     public IEnumerator<Step?> EndPrefabMenu()
     {
         yield return Step.Run(ShowCommonUI());
-        BaseCampFieldManager.instance.fieldStateType = BaseCampFieldManager.FieldStateType.Free;
-        ActivateButtonWithBroadcast(UILayer.Default);
-        hud.ActivateButtonWithBroadcast();
-        GameQuitManager.instance.isActive = true;
+        m_book?.Dispose();
+        m_book = null;
     }
 
     // ---- Lessons

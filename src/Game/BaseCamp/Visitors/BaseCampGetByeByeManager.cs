@@ -71,13 +71,13 @@ public sealed class BaseCampGetByeByeManager : Component
     /// <summary>The whole showing. Without a free bed it does not end: the player leaves the camp.</summary>
     public static IEnumerator<Step?> ShowGetByeByeWindow(BaseCampCharacter character)
     {
-        ui.DeactivateButtonAll();
-        hud.DeactivateButtonAll();
-        GameQuitManager.instance.isActive = false;
+        using var hold = Controls.Hold(field);
         yield return Step.Run(Create(), out var created);
         var window = (BaseCampGetByeByeManager)created.result!;
         yield return Step.Run(window.SetupGlimbleStatus(character));
-        yield return Step.Until(() => window.m_isExit);
+        // Without a free bed another window leads out of the camp.
+        using (window.m_isEmptyExist ? Controls.Open(window, ui.uiAnimatorManager, (int)UILayer.GetByeBye) : null)
+            yield return Step.Until(() => window.m_isExit);
         yield return Step.Run(window.FinishGetGlimble());
         // What was borrowed must not go with the window; a change of scene brings it back by itself.
         CharmBoardManager.instance.ReturnCharmBoard(window.m_charmBoard!);
@@ -105,7 +105,6 @@ public sealed class BaseCampGetByeByeManager : Component
         m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
         ui.Regist(UILayer.GetByeBye, m_getbyebyeWindow);
         ui.Regist(UILayer.GetByeBye, m_exitButton);
-        ui.DeactivateButtonAll();
     }
 
     private void SetupUI()
@@ -126,12 +125,9 @@ public sealed class BaseCampGetByeByeManager : Component
 
     private IEnumerator<Step?> SetupGlimbleStatus(BaseCampCharacter character)
     {
-        hud.DeactivateButtonAll();
         if (TutorialProgress.Equal(TutorialSeq.Seq_3200_Guide_BaseCamp))
             ui.SetActiveGuideMarker(false);
         yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out));
-        ui.ActivateWithBroadcast(UILayer.GetByeBye);
-        ui.DeactivateButton(UILayer.GetByeBye);
         m_baseCampCharacter = character;
         var isNewGet = camp.SaveData.glimbleMemory.GetScoutCount(character.SaveCharacterData.monsterNo) < 1;
         m_isEmptyExist = camp.CharacterStorage.IsEmptyExist();
@@ -147,7 +143,6 @@ public sealed class BaseCampGetByeByeManager : Component
         yield return Step.Run(AddCharacterStorage());
         SetupCharaCount();
         yield return Step.Run(field.StartMemberAnimation());
-        ui.ActivateButtonWithBroadcast(UILayer.GetByeBye);
         m_isCharmBoardTapEnable = true;
     }
 
@@ -248,7 +243,6 @@ public sealed class BaseCampGetByeByeManager : Component
 
     private IEnumerator<Step?> FinishGetGlimble()
     {
-        ui.DeactivateButtonAll();
         m_isCharmBoardTapEnable = false;
         m_charmBoard!.SetPossibleTap(false);
         yield return Step.Run(SetupGetGlimblWindow(isIn: false, isEmptyExist: false, isNewGet: false));
@@ -261,9 +255,5 @@ public sealed class BaseCampGetByeByeManager : Component
         yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In));
         hud.SetSceneTitle(CommonUIManager.SceneTitleType.BaseCamp);
         yield return Step.Seconds(AFTER_CLOSING);
-        hud.ActivateButtonWithBroadcast();
-        field.fieldStateType = BaseCampFieldManager.FieldStateType.Free;
-        ui.ActivateWithBroadcast(UILayer.Default);
-        GameQuitManager.instance.isActive = true;
     }
 }

@@ -20,6 +20,7 @@ internal sealed class BattleLesson(BattleManager battle)
     {
         isRunning = true;
         using var end = Disposable.Create(() => isRunning = false);
+        using var hold = Controls.Hold(battle);
         yield return Step.UntilNextFrame(() => battle.commentary?.IsFinished() != false);
         yield return Step.Run(Explain(TutorialSeq.Seq_0000_Howto_Battle, HowToType.Battle_Move));
 
@@ -29,6 +30,7 @@ internal sealed class BattleLesson(BattleManager battle)
         yield return Step.Run(battle.hud.InAndWait());
         yield return Step.Until(() => battle.isFinished || IsNearForAll(member.characterComponent));
         yield return Step.Run(Explain(TutorialSeq.Seq_0100_Howto_Battle, HowToType.Battle_UseSkill));
+        hold.Dispose();
         if (TutorialProgress.Equal(TutorialSeq.Seq_0200_Guide_Battle))
             yield return Step.Run(GuideToSkill(member));
         battle.SetControls(!battle.isFinished);
@@ -39,10 +41,8 @@ internal sealed class BattleLesson(BattleManager battle)
         if (!TutorialProgress.Equal(step))
             yield break;
         var guide = GameData.instance.howToManager;
-        battle.uiAnimatorManager.DeactivateAll();
         guide.ShowIfNeeded(topic, battle.sceneObject, battle.uiAnimatorManager, 0);
         yield return Step.UntilNextFrame(() => guide.isFinished);
-        battle.uiAnimatorManager.ActivateWithBroadcast((int)BattleManager.UILayer.Battle);
         TutorialProgress.Progress();
     }
 
@@ -51,11 +51,10 @@ internal sealed class BattleLesson(BattleManager battle)
     {
         var isSkillStarted = false;
         using var watch = member.characterComponent.skill.onSkillStarted.Subscribe(index => isSkillStarted |= index > (int)SkillIndex.Normal);
-        if (battle.hud.GuideToSkills(member) is { } guide)
+        using var time = Controls.Hold(battle, Held.Time);
+        if (battle.hud.GuideToSkills(member, time) is { } guide)
             using (guide)
             {
-                GameTime.StopTimeScale();
-                using var time = Disposable.Create(GameTime.ResumeTimeScale);
                 yield return Step.Until(() => battle.isFinished || isSkillStarted);
             }
         TutorialProgress.Progress();

@@ -132,6 +132,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         Log.Info("MainBefore Finish !");
         yield return Step.Run(MainLoop());
         Log.Info("Main Finish !");
+        using var end = Controls.Hold(this);
         yield return Step.Run(ending.MainAfter());
         Log.Info("MainAfter Finish !");
         yield return Step.Run(ending.Terminate());
@@ -144,7 +145,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     {
         SoundManager.instance.PlayBGM(input.stageData!.stageBgmEventID);
         uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Battle);
-        uiAnimatorManager.DeactivateButton((int)UILayer.Battle);
+        using var hold = Controls.Hold(this);
         SceneChanger.instance.RequestFadeIn();
         if (input.isTips)
             yield return Step.Until(static () => FadeManager.instance.IsTipsFinished());
@@ -181,7 +182,8 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     {
         while (!isFinished)
         {
-            if (battleTimer.UpdateTime(Time.delta))
+            // The limit rests while the boss enters.
+            if (!m_bossEncounter.isRunning && battleTimer.UpdateTime(Time.delta))
             {
                 isTimeUp = true;
                 Finish(FinishState.Gameover);
@@ -200,7 +202,10 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
             yield return null;
         }
         isMainRunning = false;
+        m_bossEntrance?.Dispose();
     }
+
+    private StepSequence? m_bossEntrance;
 
     private void Finish(FinishState state)
     {
@@ -242,7 +247,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         enemys.onEncountBossToPlayerFirst.Subscribe(notify =>
         {
             if (!isFinished)
-                Run(m_bossEncounter.EncountBossToPlayerCoroutine(notify));
+                m_bossEntrance = Run(m_bossEncounter.EncountBossToPlayerCoroutine(notify));
         }).AddTo(this);
     }
 }

@@ -123,7 +123,7 @@ internal sealed class BattleWaves(BattleManager battle)
         var isZoom = IsCameraZoomOutSpawnMode(notify.current.spawnMode);
         var distance = camera.distance;
         team.Deactivate();
-        battle.uiAnimatorManager.DeactivateButton((int)BattleManager.UILayer.Battle);
+        using var hold = Controls.Hold(battle);
         foreach (var member in team.members)
             member.characterComponent.glimbleAnimation.ChangeMove(0);
         camera.CancelAnimationAll();
@@ -141,7 +141,6 @@ internal sealed class BattleWaves(BattleManager battle)
         if (isZoom)
             camera.ChangeDistance(distance, show.cameraZoomEnd.second, show.cameraZoomEnd.easing);
         yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeDistanceRunning);
-        battle.uiAnimatorManager.ActivateButton((int)BattleManager.UILayer.Battle);
     }
 
     /// <summary>The others come from all sides, so the camera shows more of the field.</summary>

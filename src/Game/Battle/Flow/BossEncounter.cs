@@ -23,6 +23,7 @@ internal sealed class BossEncounter(BattleManager battle)
     public IEnumerator<Step?> EncountBossToPlayerCoroutine(EnemyBossEncountEye.Notify notify)
     {
         isRunning = true;
+        using var end = Disposable.Create(() => isRunning = false);
         yield return Step.While(() => battle.waves.isWaveEndEffectRunning);
         if (battle.isFinished)
             yield break;
@@ -30,7 +31,7 @@ internal sealed class BossEncounter(BattleManager battle)
         battle.waves.CancelTransition();
         enemys.DeactivateAll(isLock: true);
         team.Deactivate();
-        battle.SetControls(false);
+        using var hold = Controls.Hold(battle);
         SoundManager.instance.PostEvent(EventID.Stop_BGM);
         battle.PlayOutUIAnimation();
 
@@ -61,10 +62,8 @@ internal sealed class BossEncounter(BattleManager battle)
         SoundManager.instance.PlayBGM(GameData.instance.battleData.stageData!.bossBgmEventID);
         yield return Step.Run(battle.hud.InAndWait());
         battle.commentary?.Play(GetText(notify));
-        isRunning = false;
         enemys.ActivateAll(isUnLock: true);
         team.Activate();
-        battle.SetControls(true);
         enemys.SetIgnoreFlagForLastWave(false);
     }
 

@@ -70,14 +70,10 @@ internal sealed class ClearPresentation(BattleManager battle)
     {
         var (camera, fieldOfView) = (battle.battleCamera, Engine.Camera.main!.fieldOfView);
         SkillObjectManager.instance.DeleteAll();
-        GameTime.StopTimeScale();
+        using var time = Controls.Hold(battle, Held.Time);
         camera.CancelAnimationAll();
         camera.updateMode = BattleCamera.UpdateMode.UnScaledTime;
-        using var end = Disposable.Create(() =>
-        {
-            camera.updateMode = BattleCamera.UpdateMode.Normal;
-            GameTime.ResumeTimeScale();
-        });
+        using var end = Disposable.Create(() => camera.updateMode = BattleCamera.UpdateMode.Normal);
         camera.ChangeTarget(boss.GetCenterNode().sceneObject, 0.1f, EasingType.linear, isIgnoreOffset: true);
         camera.ChangePositionOffset(0, 0.1f, EasingType.linear);
         yield return Step.RealSeconds(0.1f);

@@ -160,10 +160,10 @@ public sealed class BattleHud : Component
     }
 
     /// <summary>Points at the skills of a member, the only ones that answer until the guide is disposed. None without skills to point at.</summary>
-    public IDisposable? GuideToSkills(FormationMember member)
+    public IDisposable? GuideToSkills(FormationMember member, Hold? time = null)
     {
         var presenter = m_skillIconButtonPresenters[member.formationIndex];
-        return !presenter.hasSkills ? null : new SkillGuide(presenter, isActive =>
+        return !presenter.hasSkills ? null : new SkillGuide(presenter, time, isActive =>
         {
             foreach (var other in shownPresenters)
                 if (other != presenter)
@@ -224,7 +224,7 @@ public sealed class BattleHud : Component
         if (InputManager.instance is { } pad)
             pad.GetButtonUpObservable(Button.Start).Merge(pad.GetButtonUpObservable(Button.Select)).Subscribe(_ =>
             {
-                if (m_battle is { isMainRunning: true, isShowRunning: false } && !isPauseRunning)
+                if (m_battle is { isMainRunning: true, isShowRunning: false } && !isPauseRunning && m_pauseAnimator.IsActiveButtonBC)
                     m_pauseAnimator.PlayOnReleaseAnimation();
             }).AddTo(this);
         yield return Step.Run(m_battlePause.Initialize(m_battle.common.potentialCommandManager, m_battle.uiAnimatorManager));

@@ -2,6 +2,7 @@ namespace Kelvo.GameSystem;
 
 using Engine;
 using Kelvo.Message;
+using Kelvo.Scene;
 using Kelvo.UI;
 using R3;
 using static Kelvo.UI.GeneralDialogWindow;
@@ -14,8 +15,14 @@ public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager
     private State m_state;
     private bool m_isInitialized;
 
-    /// <summary>The screen allows the question.</summary>
-    public bool isActive { get; set; }
+    private bool m_isActive;
+
+    /// <summary>The screen allows the question, and nobody holds the key.</summary>
+    public bool isActive
+    {
+        get => m_isActive && !Controls.IsHeld(Held.QuitKey);
+        set => m_isActive = value;
+    }
 
     /// <summary>The question is open.</summary>
     public bool isChecking => m_state == State.Checking;
@@ -40,15 +47,15 @@ public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager
     /// <summary>Asks at once, whatever the screen allows: for buttons that say so.</summary>
     public void Ask()
     {
-        if (m_state != State.Idle || GeneralDialog.windowInCount > 0)
+        if (m_state != State.Idle || GeneralDialog.windowInCount > 0 || SceneChanger.instance is { isSceneChangeRunning: true })
             return;
         m_state = State.Checking;
-        UIAnimatorManagerAccessor.instance.PauseButtonAll();
         Run(CheckCoroutine());
     }
 
     private IEnumerator<Step?> CheckCoroutine()
     {
+        using var hold = Controls.Hold(this);
         GeneralDialog? dialog = null;
         try
         {
@@ -60,7 +67,9 @@ public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager
                 MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_004),
                 MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_005));
             dialog.OnLeftButtonUpObservable.Subscribe(_ => quits = true).AddTo(this);
-            yield return Step.Run(dialog.InAndFinishCoroutine());
+            dialog.WindowIn();
+            // A scene that leaves takes the window along.
+            yield return Step.UntilNextFrame(() => !dialog.IsAlive() || dialog.IsFinishDialog());
             if (quits)
             {
                 GameLoop.Quit();
@@ -69,10 +78,9 @@ public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager
         }
         finally
         {
-            if (dialog != null)
+            if (dialog.IsAlive())
                 Destroy(dialog.sceneObject);
             m_state = State.Idle;
-            UIAnimatorManagerAccessor.instance?.ResumeButtonAll();
         }
     }
 }

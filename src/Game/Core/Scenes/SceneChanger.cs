@@ -96,7 +96,35 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         Next(scene, isAutoFadeIn, isDontSave);
     }
 
+    /// <summary>For sequences that rearrange the screen: after an error in one the scene opens anew, since nobody knows how far it has come.</summary>
+    public static IEnumerator<Step?> Secure(IEnumerator<Step?> steps)
+    {
+        yield return Step.Try(steps, out var outcome);
+        if (outcome.error == null)
+            yield break;
+        Log.Error(outcome.error, "The scene opens anew after this");
+        instance.Next(instance.currentScene!, Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime);
+    }
+
+    /// <summary>However the change goes, the input comes back; after an error the title does.</summary>
     private IEnumerator<Step?> SceneChangeCoroutine()
+    {
+        yield return Step.Try(Change(), out var change);
+        if (change.error != null)
+            Log.Error(change.error, $"The way to scene '{m_next}'");
+        if (change.error != null || IsAutoActivateEventSystemByScene(m_next))
+            ActivateEventSystem();
+        if (InputManager.instance.IsAlive())
+            InputManager.instance.isActive = true;
+        beforeScene = m_current;
+        m_current = m_next;
+        m_next = "";
+        isSceneChangeRunning = false;
+        if (change.error != null && m_current != ScenePath.TITLE_TITLE)
+            Next(ScenePath.TITLE_TITLE, isDontSave: true);
+    }
+
+    private IEnumerator<Step?> Change()
     {
         yield return Step.Until(static () => GameQuitManager.instance is not { isChecking: true });
         if (GameQuitManager.instance.IsAlive())
@@ -134,14 +162,6 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
 
         if (m_isAutoFadeIn)
             RequestFadeIn();
-        if (IsAutoActivateEventSystemByScene(m_next))
-            ActivateEventSystem();
-        if (InputManager.instance.IsAlive())
-            InputManager.instance.isActive = true;
-        beforeScene = m_current;
-        m_current = m_next;
-        m_next = "";
-        isSceneChangeRunning = false;
     }
 
     /// <summary>The last change led back to the title because its scene could not be opened. The title tells the player and clears it.</summary>
@@ -171,6 +191,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     public static void OnSceneChangeStaticObject()
     {
         UIAnimatorManagerAccessor.instance?.ClearDynamic();
+        Controls.EndAll();
         CommonUIManager.instance?.OnSceneChange();
         // Before the scene goes: what hangs in it would go with it.
         CharmBoardManager.instance?.Clear();

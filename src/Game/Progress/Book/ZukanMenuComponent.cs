@@ -141,12 +141,14 @@ public sealed class ZukanMenuComponent : Component
         }
     }
 
+    private Hold? m_time;
+
     /// <summary>Only now can the player close it: otherwise the game's time could stop after the book has gone.</summary>
     private void Open()
     {
         if (!this.IsAlive())
             return;
-        GameTime.StopTimeScale();
+        m_time = Controls.Hold(this, Held.Time);
         m_pageScroll.ActivateButtonWithBroadcast();
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
     }
@@ -244,7 +246,7 @@ public sealed class ZukanMenuComponent : Component
         SoundManager.instance.PostEvent(EventID.Play_SE_ZUKAN_CLOSE);
         m_canvasAnimator.PlayOutAnimation();
         yield return Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimator.AnimationType.Out));
-        GameTime.ResumeTimeScale();
+        m_time?.Dispose();
         FadeBackground(VEIL, 0);
         yield return Step.RealSeconds(VEIL_SECONDS);
 
@@ -262,7 +264,7 @@ public sealed class ZukanMenuComponent : Component
         RemoveModel();
         if (pictures.IsAlive())
             pictures.SetActive(FIELD, false);
-        GameTime.ResumeTimeScale();
+        m_time?.Dispose();
     }
 
     private void FadeBackground(float from, float to) => Tweens.Value(this, from, to, VEIL_SECONDS,

@@ -31,18 +31,14 @@ public sealed class HowToManager
     /// <summary>Ends at once if the player has seen this guide. The buttons keep quiet until <see cref="isFinished"/>.</summary>
     public void ShowIfNeeded(HowToType type, SceneObject owner, UIAnimatorManager uiAnimatorManager, float openWaitSecond)
     {
-        UIAnimatorManagerAccessor.instance.PauseButtonAll();
         isFinished = false;
         owner.Find<Component>()!.Run(StartHowTo(type, owner, openWaitSecond));
     }
 
     private IEnumerator<Step?> StartHowTo(HowToType type, SceneObject owner, float openWaitSecond)
     {
-        using var end = Disposable.Create(() =>
-        {
-            isFinished = true;
-            UIAnimatorManagerAccessor.instance?.ResumeButtonAll();
-        });
+        using var hold = Controls.Open(owner.Find<Component>()!);
+        using var end = Disposable.Create(() => isFinished = true);
         var request = ResourceManager.instance.LoadAssetBundleAsync<TutorialDataSet>("resident", "TutorialDataSet");
         yield return Step.UntilNextFrame(() => request.isDone);
         var flags = GameData.instance.savedata.flagWork;
@@ -56,8 +52,7 @@ public sealed class HowToManager
         yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
         yield return Step.Seconds(openWaitSecond);
 
-        GameTime.StopTimeScale();
-        using var time = Disposable.Create(GameTime.ResumeTimeScale);
+        using var time = Controls.Hold(dialog, Held.Time);
         dialog.WindowIn(AnimatorUpdateMode.UnscaledTime);
         yield return Step.UntilNextFrame(dialog.IsFinishDialog);
         flags.SetFlag(data.viewFlagNo);

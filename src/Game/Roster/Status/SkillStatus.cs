@@ -39,6 +39,8 @@ public sealed class SkillStatus : Component
         public Text skillInfoText = null!;
     }
 
+    private Hold? m_hold;
+
     /// <summary>To be called once.</summary>
     public void Initialize()
     {
@@ -78,7 +80,7 @@ public sealed class SkillStatus : Component
         var area = element.screenRect;
         element.position += new Vector3(Inside(area.x, area.xMax, Screen.width), Inside(area.y, area.yMax, Screen.height), 0);
 
-        UIAnimatorManagerAccessor.instance.PauseButtonAll();
+        m_hold ??= Controls.Open(this);
         TapBackgroundManager.instance.OnScreenIn(TapType.Press, AnimatorUpdateMode.Normal, BACKGROUND_ORDER, EventID.Play_SE_SYS_WINDOW);
         TapBackgroundTransparent.instance.Activate(TapType.Press, CATCHER_ORDER);
     }
@@ -87,7 +89,8 @@ public sealed class SkillStatus : Component
     {
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
         m_uiParam.statusObj.SetActive(false);
-        UIAnimatorManagerAccessor.instance.ResumeButtonAll();
+        m_hold?.Dispose();
+        m_hold = null;
         TapBackgroundManager.instance.OnScreenOut();
         TapBackgroundTransparent.instance.Deactivate();
     }

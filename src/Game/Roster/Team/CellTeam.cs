@@ -139,9 +139,17 @@ public sealed class CellTeam : Component
 
     // ---- Dragging. No button answers until the icon has a place again.
 
+    private Hold? m_drag;
+
+    private void EndHold()
+    {
+        m_drag?.Dispose();
+        m_drag = null;
+    }
+
     private IEnumerator<Step?> StartDrag()
     {
-        UIAnimatorManagerAccessor.instance.PauseButtonAll();
+        m_drag ??= Controls.Hold(this);
         m_OnStartDragSubject.OnNext(CellParam);
         m_selectMarker.SetActive(true);
         m_buttonAnimator.SetTime(UIAnimator.AnimationType.Press, 0);
@@ -179,7 +187,7 @@ public sealed class CellTeam : Component
         IEnumerator<Step?> ComeHome()
         {
             yield return Step.Run(ResetPositionAnimation());
-            UIAnimatorManagerAccessor.instance.ResumeButtonAll();
+            EndHold();
         }
     }
 
@@ -196,7 +204,7 @@ public sealed class CellTeam : Component
         yield return Step.Run(ReplaceTweenAnimation(m_iconController, otherCellTeam.m_iconController, CellParam, otherCellTeam.CellParam, isTeam: true));
         yield return Step.Run(ResetPositionAnimation());
         m_desc.onReplace(CellParam, otherCellTeam.CellParam);
-        UIAnimatorManagerAccessor.instance.ResumeButtonAll();
+        EndHold();
     }
 
     /// <summary>Sends the creature back into the list.</summary>
@@ -209,7 +217,7 @@ public sealed class CellTeam : Component
         yield return Step.UntilNextFrame(() => isThere);
         yield return Step.Run(ResetPositionAnimation());
         m_desc.onRemoveEnd(CellParam);
-        UIAnimatorManagerAccessor.instance.ResumeButtonAll();
+        EndHold();
     }
 
     /// <summary>Has two icons fly to each other's place. They stay there until their cells are filled anew.</summary>

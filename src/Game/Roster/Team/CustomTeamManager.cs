@@ -91,7 +91,6 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         Setup(m_trainingButton, OpenTraining);
         m_glimbleSortButton.Initialize(m_characterStorage, ShowSorted);
         m_uiAnimatorManager.Regist((int)UILayer.Default, m_glimbleSortButton.button);
-        m_uiAnimatorManager.DeactivateAll();
         if (!TutorialProgress.IsFinished())
             yield return Step.Run(m_guide.Initialize(m_exitButton, m_glimbleSortButton.button, m_trainingButton, m_teamStatusButton));
 
@@ -167,7 +166,6 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         m_memberDatas[thisCellParam.formationIndex].storageIndex = otherCellParam.storageIndex;
         m_saveData.StartSave(isForce: false);
         ShowChange(thisCellParam);
-        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
     }
 
     private void RemoveMemberStart(CellParam removeCellParam)
@@ -241,9 +239,12 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     // ---- Out of the list into the team
 
+    private Hold? m_drag;
+
     private void OnStartDragCell()
     {
-        m_uiAnimatorManager.DeactivateAll();
+        m_drag?.Dispose();
+        m_drag = Controls.Hold(this);
         if (TeamGuide.isFilling)
             m_guide.ShowTap(nextPlace);
     }
@@ -252,7 +253,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     {
         if (TeamGuide.isFilling)
             GuideToTeam();
-        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+        m_drag?.Dispose();
     }
 
     private void ReplaceTeam(CellMonster source, CellTeam dest)
@@ -266,7 +267,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         {
             source.ResetDefaultPositionAnimation();
             ReplaceTeamStorageCell(dest.CellParam, source.CellParam);
-            m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+            m_drag?.Dispose();
         }));
     }
 
@@ -375,16 +376,14 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     /// <summary>Nothing can be touched until it is disposed.</summary>
     private IDisposable Lock()
     {
-        statusPanel.DeactivateButtonAll();
-        m_uiAnimatorManager.DeactivateButtonAll();
+        var hold = Controls.Hold(this);
         SetPossibleDragStorage(false, NONE);
         SetPossibleDragTeam(false);
         return Disposable.Create(() =>
         {
+            hold.Dispose();
             if (!this.IsAlive())
                 return;
-            statusPanel.ActivateButton();
-            m_uiAnimatorManager.ActivateButtonWithBroadcast((int)UILayer.Default);
             SetPossibleDragStorage(true, NONE);
             SetPossibleDragTeam(true);
         });

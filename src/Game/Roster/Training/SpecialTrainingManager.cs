@@ -161,7 +161,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         Setup(m_resetButton, () => Run(ResetSlots()));
         m_glimbleSortButton.Initialize(m_characterStorage, ShowSorted);
         m_uiAnimatorManager.Regist((int)UILayer.Main, m_glimbleSortButton.button);
-        m_uiAnimatorManager.DeactivateButtonAll();
 
         void Setup(UIAnimator button, Action submit, UIAnimator.ButtonType key = UIAnimator.ButtonType.None)
         {
@@ -213,17 +212,18 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     // ---- Locks
 
+    private Hold? m_lock, m_drag;
+
     private void Lock()
     {
-        m_uiAnimatorManager.DeactivateButtonAll();
-        statusPanel.DeactivateButtonAll();
+        m_lock?.Dispose();
+        m_lock = Controls.Hold(this);
         SetPossibleDragAndTap(false);
     }
 
     private void Unlock()
     {
-        m_uiAnimatorManager.ActivateButton((int)UILayer.Main);
-        statusPanel.ActivateButton();
+        m_lock?.Dispose();
         SetPossibleDragAndTap(true);
     }
 
@@ -275,8 +275,12 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             OnPointDownCell(touched.CellParam);
         }).AddTo(this);
         cell.OnReplace.Where(_ => m_isInitialized).Subscribe(drop => ReplaceTeam(drop.source, drop.destination)).AddTo(this);
-        cell.OnStartDragObservable.Where(_ => m_isInitialized).Subscribe(_ => m_uiAnimatorManager.DeactivateButtonAll()).AddTo(this);
-        cell.OnResetDefault.Where(_ => m_isInitialized).Subscribe(_ => m_uiAnimatorManager.ActivateButton((int)UILayer.Main)).AddTo(this);
+        cell.OnStartDragObservable.Where(_ => m_isInitialized).Subscribe(_ =>
+        {
+            m_drag?.Dispose();
+            m_drag = Controls.Hold(this);
+        }).AddTo(this);
+        cell.OnResetDefault.Where(_ => m_isInitialized).Subscribe(_ => m_drag?.Dispose()).AddTo(this);
     }
 
     private void ShowSorted()
@@ -370,7 +374,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_SET);
             Fill(dest, source.CellParam.storageIndex);
             UpdateUI(isForce: false);
-            m_uiAnimatorManager.ActivateButton((int)UILayer.Main);
+            m_drag?.Dispose();
         }));
     }
 

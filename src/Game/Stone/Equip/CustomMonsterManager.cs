@@ -142,7 +142,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         SetupButtons();
         SetupMemberIcon();
         SetupDialog();
-        m_uiAnimatorManager.DeactivateAll();
         if (!TutorialProgress.IsFinished())
             yield return Step.Run(m_guide.Initialize(m_exitButton, [.. m_subGlimbleIcon.Select(static icon => icon.iconButton), .. m_stoneButtons.buttons, .. m_recycling.buttons, m_evolveSwitch.button, m_powerPage.button]));
         yield return Step.Run(SetupCharmList());
@@ -407,7 +406,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     /// <summary>Nothing else can be touched, and the places that take the stone are framed.</summary>
     private void BeginDrag(CellParam stone)
     {
-        m_uiAnimatorManager.DeactivateButtonAll();
+        m_drag?.Dispose();
+        m_drag = Controls.Hold(this);
         statusPanel.SetEnabled(false);
         foreach (var cell in m_cells)
             if (cell.CellParam.stoneStorageID != stone.stoneStorageID)
@@ -526,7 +526,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_charmBoard.SetupSelectSlotCell(moved.stoneStorageID, isAnimSkip: false);
         SetupSelectStorageCell(moved);
         yield return Step.Run(statusPanel.SetupGlimbleStatus(m_parameter));
-        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+        m_drag?.Dispose();
         statusPanel.SetEnabled(true);
         if (!StoneGuide.isSetting)
             yield break;
@@ -559,7 +559,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     {
         m_uiPageScroll.UpdateItemList();
         SetupSelectStorageCell(m_selectCellParam);
-        m_uiAnimatorManager.ActivateButtonWithBroadcast((int)UILayer.Default);
+        m_drag?.Dispose();
         if (!TutorialProgress.IsFinished())
             yield break;
         yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true));
@@ -568,12 +568,14 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         statusPanel.SetEnabled(true);
     }
 
+    private Hold? m_lock, m_drag;
+
     /// <summary>Nothing can be touched until <see cref="Unlock"/> has run.</summary>
     internal void Lock()
     {
         m_isLocked = true;
-        m_uiPageScroll.DeactivateButtonAll();
-        m_uiAnimatorManager.DeactivateButtonAll();
+        m_lock?.Dispose();
+        m_lock = Controls.Hold(this);
         statusPanel.SetEnabled(false);
         foreach (var cell in m_cells)
             SetPossible(cell.CellParam, false);
@@ -589,9 +591,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE));
         m_isLocked = false;
         RefreshList();
-        m_uiPageScroll.ActivateButtonWithBroadcast();
         statusPanel.SetEnabled(true);
-        m_uiAnimatorManager.ActivateButtonWithBroadcast((int)UILayer.Default);
+        m_lock?.Dispose();
     }
 
     internal void LockBoard()

@@ -64,6 +64,8 @@ public sealed class PowerPage : Component
         TapBackgroundTransparent.instance.OnPointerDownObservable.Where(_ => m_isShowProfile).Subscribe(_ => Run(ChangeProfile())).AddTo(this);
     }
 
+    private Hold? m_open;
+
     private IEnumerator<Step?> ChangeProfile()
     {
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
@@ -74,10 +76,11 @@ public sealed class PowerPage : Component
             m_window.PlayOutAnimation();
             yield return Step.UntilNextFrame(m_window.IsFinish);
             m_window.sceneObject.SetActive(false);
-            m_screen.UIAnimatorManager.ActivateButtonWithBroadcast((int)CustomMonsterManager.UILayer.Default);
+            m_open?.Dispose();
             yield break;
         }
-        m_screen.UIAnimatorManager.DeactivateButtonAll();
+        m_open?.Dispose();
+        m_open = Controls.Hold(this);
         // From the start, so that no stone can be carried below the page.
         TapBackgroundTransparent.instance.Activate(TapType.Press, CATCHER_ORDER);
         m_window.sceneObject.SetActive(true);

@@ -80,7 +80,7 @@ public sealed class StoneRecycling : Component
 
     private IEnumerator<Step?> ChangeRecycleMode(bool isActive)
     {
-        m_screen.UIAnimatorManager.DeactivateButtonAll();
+        using var hold = Controls.Hold(m_screen);
         isRecycleState = isActive;
         m_selection.Clear();
         ShowCount();
@@ -97,12 +97,11 @@ public sealed class StoneRecycling : Component
     {
         if (m_selection.stones.Count == 0)
             yield break;
-        m_screen.UIAnimatorManager.DeactivateButtonAll();
+        using var hold = Controls.Hold(m_screen);
         m_isRecycle = false;
         yield return Step.Run(m_twoButtonTextDialog.InAndFinishCoroutine());
         if (m_isRecycle)
             yield return Step.Run(OnRecycle());
-        m_screen.UIAnimatorManager.ActivateButtonWithBroadcast((int)UILayer.Recycle);
     }
 
     private IEnumerator<Step?> OnRecycle()

@@ -34,7 +34,6 @@ public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideM
         m_buttonExit.RegistButtonAnimation();
         m_buttonExit.OnSubmit.Subscribe(static _ => Exit()).AddTo(this);
         m_uiAnimatorManager.Regist((int)UILayer.Main, m_buttonExit);
-        m_uiAnimatorManager.DeactivateButtonAll();
     }
 
     private static IEnumerator<Step?> SetupSaveData()

@@ -69,7 +69,6 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         Setup(m_buttonExit, Exit, UIAnimator.ButtonType.Cancel);
         foreach (var choice in m_languageButtons)
             Setup(choice.button, () => Run(Speak(choice.language)));
-        m_uiAnimatorManager.DeactivateButtonAll();
 
         UpdateTriggerButton(m_buttonBGM.transform, config.bgmMute);
         UpdateTriggerButton(m_buttonSE.transform, config.seMute);
@@ -131,12 +130,11 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     {
         if (language == GameData.instance.language)
             yield break;
-        m_uiAnimatorManager.DeactivateButtonAll();
+        using var hold = Controls.Hold(this);
         GameData.instance.language = language;
         save.StartSave(isForce: false);
         MarkLanguage();
         yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(language));
-        m_uiAnimatorManager.ActivateButton((int)UILayer.Main);
     }
 
     private void MarkLanguage()

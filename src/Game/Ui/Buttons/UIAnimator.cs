@@ -43,6 +43,7 @@ public class UIAnimator : Component
     private ButtonInterrupt? m_buttonInterrupt;
     private TouchType m_touchType = TouchType.Release;
     private bool m_isPlayIdle;
+    private bool m_isActiveButtonBC;
     private bool m_isWired;
 
     /// <summary>From the press until the release has been shown: the button takes no new press.</summary>
@@ -105,8 +106,15 @@ public class UIAnimator : Component
     /// <summary>The owning screen's switch of the input.</summary>
     public bool IsActiveButton { get; set; }
 
-    /// <summary>The registry's switch of the input.</summary>
-    public bool IsActiveButtonBC { get; set; }
+    /// <summary>The registry's switch of the input, and nothing lies over the button.</summary>
+    public bool IsActiveButtonBC
+    {
+        get => m_isActiveButtonBC && ground is not { isCovered: true };
+        set => m_isActiveButtonBC = value;
+    }
+
+    /// <summary>What the button stands on: it keeps quiet while that is covered.</summary>
+    internal IButtonGround? ground { get; set; }
 
     /// <summary>A long drag lets go of the button: for buttons in lists that scroll.</summary>
     protected bool isDragCancel { get; set; }
@@ -270,7 +278,13 @@ public class UIAnimator : Component
             return;
         var pad = InputManager.instance;
         if (m_buttonType.HasFlag(ButtonType.Decide))
-            pad.onDecided.Subscribe(_ => PressByPad()).AddTo(this);
+            pad.onDecided.Subscribe(_ =>
+            {
+                // The same key taps whatever the hand points at.
+                if (!InputManager.isExistAndActive || UIUtility.RaycastAll(pad.screenPosition) is not [var nearest, ..] ||
+                    nearest.sceneObject.FindInParents<UIAnimator>() is not { m_isButtonUI: true } pointed || pointed == this)
+                    PressByPad();
+            }).AddTo(this);
         if (m_buttonType.HasFlag(ButtonType.Cancel))
         {
             pad.onCanceled.Subscribe(_ => PressByPad()).AddTo(this);
@@ -416,4 +430,10 @@ public class UIAnimator : Component
 
     private Subject<Unit> Stream(Event kind) => m_events[(int)kind] ??= new();
     private void Raise(Event kind) => m_events[(int)kind]?.OnNext(Unit.Default);
+}
+
+/// <summary>A layer of a screen, or a window.</summary>
+internal interface IButtonGround
+{
+    bool isCovered { get; }
 }

@@ -1,5 +1,6 @@
 namespace Kelvo.UI;
 
+using Engine;
 using Kelvo.Save.WorkSeq;
 
 /// <summary>The buttons of a screen in layers, so that a whole group can be switched on and off at once.</summary>
@@ -7,12 +8,18 @@ public sealed class UIAnimatorManager
 {
     private Layer[] m_layers = [];
 
-    /// <summary>What each button's switch said before the pause; none while there is no pause.</summary>
-    private List<(UIAnimator element, bool wasActive)>? m_beforePause;
+    private bool m_isPaused;
 
-    private sealed class Layer
+    /// <summary>Where a layer lies among the holds, and whether it is switched on.</summary>
+    internal readonly record struct Place(int height, Component? opener, bool isOn);
+
+    private sealed class Layer(UIAnimatorManager owner) : IButtonGround
     {
         public readonly List<UIAnimator> elements = [];
+
+        public Place place = new(Controls.height, null, false);
+
+        public bool isCovered => owner.m_isPaused || Controls.Covers(place.height, place.opener);
 
         /// <summary>Buttons of windows: they follow the lessons, but no switch and no pause touches them.</summary>
         public readonly List<UIAnimator> interruptOnly = [];
@@ -20,7 +27,7 @@ public sealed class UIAnimatorManager
 
     public UIAnimatorManager(int layerNum) => Initialize(layerNum);
 
-    public void Initialize(int layerNum) => m_layers = [.. Enumerable.Range(0, layerNum).Select(static _ => new Layer())];
+    public void Initialize(int layerNum) => m_layers = [.. Enumerable.Range(0, layerNum).Select(_ => new Layer(this))];
 
     /// <summary>Takes a button in; it answers from the next time its layer is switched on.</summary>
     public void Regist(int layer, UIAnimator? element)
@@ -28,6 +35,7 @@ public sealed class UIAnimatorManager
         if (Find(layer) is not { } found || element == null)
             return;
         found.elements.Add(element);
+        element.ground = found;
         element.IsActiveButtonBC = false;
     }
 
@@ -86,23 +94,26 @@ public sealed class UIAnimatorManager
         }
     }
 
-    /// <summary>Has no button answer until <see cref="ResumeButton"/> brings back what was. Pauses are not counted.</summary>
-    public void PauseButton()
+    /// <summary>Has no button answer until <see cref="ResumeButton"/>. What is switched meanwhile holds from then on. Not counted: use <see cref="Controls"/>.</summary>
+    public void PauseButton() => m_isPaused = true;
+
+    public void ResumeButton() => m_isPaused = false;
+
+    /// <summary>A layer comes to lie above all holds but younger ones, and answers.</summary>
+    /// <returns>What <see cref="Lower"/> needs to know.</returns>
+    internal Place Raise(int layer, int height, Component opener)
     {
-        if (m_beforePause != null)
-            return;
-        m_beforePause = [];
-        foreach (var layer in m_layers)
-            foreach (var element in layer.elements)
-                m_beforePause.Add((element, element.IsActiveButtonBC));
-        DeactivateButtonAll();
+        var before = Find(layer)?.place ?? default;
+        Find(layer)?.place = new(height, opener, true);
+        Activate(layer);
+        return before;
     }
 
-    public void ResumeButton()
+    internal void Lower(int layer, Place before)
     {
-        foreach (var (element, wasActive) in m_beforePause ?? [])
-            element.IsActiveButtonBC = wasActive;
-        m_beforePause = null;
+        if (!before.isOn)
+            DeactivateButton(layer);
+        Find(layer)?.place = before;
     }
 
     private Layer? Find(int layer) => layer >= 0 && layer < m_layers.Length ? m_layers[layer] : null;
@@ -119,6 +130,7 @@ public sealed class UIAnimatorManager
     {
         if (layer == null)
             return;
+        layer.place = layer.place with { isOn = isActive };
         foreach (var element in layer.elements)
         {
             element.IsActiveButtonBC = isActive;

@@ -26,6 +26,8 @@ public sealed class UIAnimatorManagerAccessor : SingletonMonoBehaviourBase<UIAni
         Scenes.Keep(sceneObject);
     }
 
+    protected override void OnUpdate() => Controls.Watch();
+
     public void Regist(UIAnimatorManager manager, RegistType type) => GetList(type).Add(manager);
     public List<UIAnimatorManager> GetList(RegistType type) => type == RegistType.Static ? m_listStatic : m_listDynamic;
     public void ClearDynamic() => m_listDynamic.Clear();

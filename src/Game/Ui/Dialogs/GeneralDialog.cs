@@ -14,7 +14,7 @@ using static UIAnimator;
 /// A window above everything else. While it is open, no other button answers; it ends by one of its buttons, by a tap beside
 /// it, or by its screen. It can be opened again and again.
 /// </summary>
-public sealed class GeneralDialog : Component
+public sealed class GeneralDialog : Component, IButtonGround
 {
     /// <summary>What screens usually give their dialogs; the veil lies one below.</summary>
     public const int DEFAULT_SORT_ORDER = 100;
@@ -103,8 +103,15 @@ public sealed class GeneralDialog : Component
     private bool m_isIning;
     private bool m_isOuting;
 
+    /// <summary>The open ones, the uppermost last.</summary>
+    private static readonly List<GeneralDialog> s_open = [];
+
     /// <summary>From the opening until it is closed: all other buttons keep quiet.</summary>
+    private Hold? m_hold;
     private bool m_isOpen;
+
+    /// <summary>Only another window can lie over this one.</summary>
+    bool IButtonGround.isCovered => s_open is [.., var top] && top != this && s_open.Contains(this);
 
     /// <summary>A tap beside the window closes it.</summary>
     private bool m_isCancelTapBackground;
@@ -161,6 +168,7 @@ public sealed class GeneralDialog : Component
             button.Initialize(s_buttonStates, false, GetButtonType(m_windowType, place));
             button.SetUpdateMode(updateMode);
             button.RegistButtonAnimation();
+            button.ground = this;
             button.OnSubmit.Subscribe(_ => Submit(place)).AddTo(this);
         }
         m_parts.rightButtonAnim?.OnPress.Subscribe(_ => m_rightDown.OnNext(Unit.Default)).AddTo(this);
@@ -199,7 +207,9 @@ public sealed class GeneralDialog : Component
         if (SoundManager.instance.IsAlive())
             SoundManager.instance.PostEvent(soundEventID);
         if (m_isPauseButtonByWindowIn)
-            UIAnimatorManagerAccessor.instance?.PauseButtonAll();
+            m_hold ??= Controls.Open(this);
+        s_open.RemoveAll(one => one == this || one.isDestroyed);
+        s_open.Add(this);
         windowInCount++;
         m_isOpen = true;
     }
@@ -245,10 +255,11 @@ public sealed class GeneralDialog : Component
         if (!m_isOpen)
             return;
         m_isOpen = false;
+        s_open.Remove(this);
+        m_hold?.Dispose();
+        m_hold = null;
         // A scene change has counted all windows as closed already.
         windowInCount = Math.Max(0, windowInCount - 1);
-        if (m_isPauseButtonByWindowIn)
-            UIAnimatorManagerAccessor.instance?.ResumeButtonAll();
     }
 
     /// <summary>Opens the window and waits until it has closed.</summary>

@@ -208,6 +208,14 @@ public sealed class IconController : Component
             m_endLongPress.OnNext(Unit.Default);
     }
 
+    /// <summary>Switched off under the finger, it never hears the release.</summary>
+    protected override void OnDisabled()
+    {
+        m_stayOther = null;
+        if (m_isTracked)
+            Release();
+    }
+
     protected override void OnUpdate()
     {
         if (isLockDrag)

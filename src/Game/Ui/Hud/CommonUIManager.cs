@@ -103,7 +103,6 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
             GetButton(button).RegistButtonAnimation();
             GetButton(button).OnSubmit.Subscribe(_ => Submit(button)).AddTo(this);
         }
-        m_startPrefabMenu.Subscribe(_ => DeactivateButtonAll()).AddTo(this);
         m_startPrefabMenu.Subscribe(_ => m_isPrefabMenuRunning = true).AddTo(this);
         m_endPrefabMenu.Subscribe(_ => m_isPrefabMenuRunning = false).AddTo(this);
         sceneObject.SetActive(false);

@@ -53,7 +53,14 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
         public float zoomDistance = 50;
     }
 
-    public FieldStateType fieldStateType { get; set; }
+    private FieldStateType m_fieldStateType;
+
+    /// <summary>Locked while somebody holds the field.</summary>
+    public FieldStateType fieldStateType
+    {
+        get => Controls.IsHeld(Held.Field) ? FieldStateType.AllLock : m_fieldStateType;
+        set => m_fieldStateType = value;
+    }
     public Engine.Camera WorldmapCamera => m_worldmapCamera.MainCamera;
 
     public void ChangeEnabledManager(bool isEnabled) => this.isEnabled = isEnabled;

@@ -106,12 +106,10 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
             StageItemDropWeightDataSet = (StageItemDropWeightDataSet)tables[1].asset!;
             DungeonDataSet = (DungeonDataSet)tables[2].asset!;
         }, "datas_stage", ["StageSettingDataSet", "StageItemDropWeightDataSet", "DungeonDataSet"]));
-        CommonUIManager.instance.DeactivateButtonAll();
+        using var hold = Controls.Hold(this);
         yield return Step.Run(InitializeManager());
 
         var ui = WorldMapUIManager.instance;
-        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.AllLock;
-        ui.DeactivateButtonAll();
         SoundManager.instance.PlayBGM(EventID.Play_BGM_Stage_Select);
         yield return Step.Run(ui.ShowWorldMapUI());
 
@@ -122,7 +120,6 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
         yield return Step.Run(ui.ShowBackupDialog());
 
         ChangeEnabled(EnabledStateType.Default);
-        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.Free;
         ui.ActivateWithBroadcast(WorldMapUIManager.UILayer.Default);
         CommonUIManager.instance.ActivateWithBroadcast();
         GameQuitManager.instance.isActive = true;

@@ -93,22 +93,20 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         m_tutorial = new(this, marker.marker!, m_dungeonGuideMarker, m_stageGuideMarker);
     }
 
+    private Hold? m_book;
+
     private void LeaveToMenu()
     {
-        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.AllLock;
-        DeactivateButtonAll();
+        m_book ??= Controls.Open(this);
         WorldMapDungeonPointManager.instance.SetActivePins(false);
-        GameQuitManager.instance.isActive = false;
     }
 
     private IEnumerator<Step?> ReturnFromMenu()
     {
         WorldMapDungeonPointManager.instance.SetActivePins(true);
         yield return Step.Run(ShowCommonUI());
-        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.Free;
-        ActivateButtonWithBroadcast(UILayer.Default);
-        CommonUIManager.instance.ActivateButtonWithBroadcast();
-        GameQuitManager.instance.isActive = true;
+        m_book?.Dispose();
+        m_book = null;
     }
 
     // ---- Arrival

@@ -106,10 +106,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
             TutorialProgress.Progress();
             Run(ui.StartTutorial());
         }
-        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.AllLock;
-        ui.ActivateWithBroadcast(WorldMapUIManager.UILayer.Stage);
-        LockButtons();
-        GameQuitManager.instance.isActive = false;
+        using var hold = Controls.Hold(this);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
 
         m_workObject = stageObject.WorkObject;
@@ -118,7 +115,6 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         {
             var texts = WorldMapMessageManager.instance;
             yield return Step.Run(ui.ShowOneButtonDialog(texts.FinalDungeonClear, texts.CloseText, null, isCancelTapBackground: true));
-            GiveBack();
             yield break;
         }
         yield return Step.Run(ShowSquareStage());
@@ -146,8 +142,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
             MoveHud(AnimationType.Out, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage), MoveHud(AnimationType.SpecialIn, UIType.UnderCenter), PlayIn());
         m_squareUIController.ShowSquareUI();
         yield return Step.Seconds(0.3f);
-        ui.ActivateButtonWithBroadcast(WorldMapUIManager.UILayer.Stage);
-        hud.ActivateButtonWithBroadcast();
+        m_open = Controls.Open(this, ui.UIAnimatorManager, (int)WorldMapUIManager.UILayer.Stage).With(hud.uiAnimatorManager, (int)UILayer.Default);
     }
 
     /// <summary>The list reports what stands in its middle.</summary>
@@ -164,30 +159,18 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
 
     private IEnumerator<Step?> HideSquareStage()
     {
-        LockButtons();
+        using var hold = Controls.Hold(this);
         yield return Step.All(
             m_squareUIController.HideSquareUI(), m_highScoreUI.Hide(isStartBattle: false),
             MoveHud(AnimationType.In, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage),
             MoveHud(AnimationType.SpecialOut, UIType.UnderCenter), PlayOut(Out));
         WorldMapDungeonPointManager.instance.SetActivePins(true);
         map.ChangeEnabled(WorldMapManager.EnabledStateType.Default);
-        GiveBack();
+        m_open?.Dispose();
     }
 
-    private static void LockButtons()
-    {
-        ui.DeactivateButtonAll();
-        hud.DeactivateButtonAll();
-    }
-
-    /// <summary>The player looks around again.</summary>
-    private static void GiveBack()
-    {
-        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.Free;
-        ui.ActivateWithBroadcast(WorldMapUIManager.UILayer.Default);
-        hud.ActivateWithBroadcast();
-        GameQuitManager.instance.isActive = true;
-    }
+    /// <summary>From the list's arrival until the map is free again.</summary>
+    private Hold? m_open;
 
     // ---- Setting out
 
@@ -195,8 +178,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     {
         if (!TryCheckStartBattle() || !TryPassLesson())
             yield break;
-        WorldMapFieldManager.instance.fieldStateType = WorldMapFieldManager.FieldStateType.AllLock;
-        LockButtons();
+        using var hold = Controls.Hold(this);
         WorldMapFieldManager.instance.StartCameraZoom();
         SceneChanger.instance.RequestFadeOut(Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime,
             EventID.Play_SE_WORLD_ENTER_WIPE, withTips: TutorialProgress.IsFinished());

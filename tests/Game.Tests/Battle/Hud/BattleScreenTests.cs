@@ -72,8 +72,8 @@ public sealed class BattleScreenTests : IDisposable
         m_host.game.Wait(() => member.characterComponent.skill.IsRunningAnySkill(), "an ordinary attack", 60);
         var isStarted = false;
         using var watch = member.characterComponent.skill.onSkillStarted.Subscribe(slot => isStarted |= slot == (int)SkillIndex.Uniq_0);
-        GameTime.StopTimeScale();
-        using (battle.hud.GuideToSkills(member))
+        using var time = Controls.Hold(battle, Held.Time);
+        using (battle.hud.GuideToSkills(member, time))
         {
             m_host.game.Wait(static () => GameHost.Find("Canvas_guide_marker(Clone)") != null, "the hand");
             Assert.False(GameHost.Find(BUTTONS + "Pause")!.Get<UIAnimator>().IsActiveButton);

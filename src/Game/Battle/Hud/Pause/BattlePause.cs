@@ -20,7 +20,6 @@ public sealed class BattlePause : Component
     private const float OPEN_SECOND = 0.1f;
     private const float BUY_SECOND = 1;
 
-    private const int LAYER_BATTLE = (int)BattleManager.UILayer.Battle;
     private const int LAYER_PAUSE = (int)BattleManager.UILayer.Pause;
 
     private static readonly int s_backOpen = Crc32.Of("pause_back_open");
@@ -54,6 +53,10 @@ public sealed class BattlePause : Component
     private EndMode m_reserveEndMode;
 
     private bool m_isSetupFinished;
+
+    /// <summary>From the first moment to the last; the buttons answer in between.</summary>
+    private Hold? m_hold;
+    private Hold? m_open;
 
     public enum Mode { Pause, GameOver }
 
@@ -89,7 +92,7 @@ public sealed class BattlePause : Component
         isRunning = true;
         m_exitAnimator.sceneObject.SetActive(mode == Mode.Pause);
         m_finishCallBack = callback;
-        GameTime.StopTimeScale();
+        m_hold = Controls.Hold(this, Held.Player | Held.Time);
         SoundManager.instance.PostEvent(EventID.Pause_SE);
         // Not on this object: it is not there yet.
         BattleManager.instance.Run(StartPauseCoroutine(mode));
@@ -98,7 +101,6 @@ public sealed class BattlePause : Component
     private IEnumerator<Step?> StartPauseCoroutine(Mode mode)
     {
         m_isSetupFinished = false;
-        m_uiAnimatorManager.DeactivateButton(LAYER_BATTLE);
         yield return Step.RealSeconds(OPEN_SECOND);
         SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_PAUSE);
         sceneObject.SetActive(true);
@@ -111,14 +113,14 @@ public sealed class BattlePause : Component
         yield return Step.Run(m_dropWindow.Setup());
         yield return Step.Run(m_dropWindow.In());
         yield return Step.Run(m_dropWindow.ApplyGetEffectFast());
-        m_uiAnimatorManager.ActivateWithBroadcast(LAYER_PAUSE);
+        m_open = Controls.Open(this, m_uiAnimatorManager, LAYER_PAUSE);
         m_isSetupFinished = true;
     }
 
     private IEnumerator<Step?> EndPauseCoroutine(EndMode endMode)
     {
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_MENU_BACK);
-        m_uiAnimatorManager.DeactivateButton(LAYER_PAUSE);
+        m_open?.Dispose();
         yield return Step.Until(() => m_isSetupFinished);
         if (endMode == EndMode.Collect)
         {
@@ -128,14 +130,13 @@ public sealed class BattlePause : Component
         yield return Step.Run(m_dropWindow.Out());
         m_backAnimator.Play(s_backClose, 0, 0);
         m_menuAnimator.Play(s_menuClose, 0, 0);
-        m_uiAnimatorManager.ActivateWithBroadcast(LAYER_BATTLE);
         yield return null;
         yield return Step.Until(() => m_backAnimator.IsFinished(0, s_backClose));
         m_finishCallBack?.Invoke(endMode);
         sceneObject.SetActive(false);
         isRunning = false;
         SoundManager.instance.PostEvent(EventID.Resume_SE);
-        GameTime.ResumeTimeScale();
+        m_hold?.Dispose();
     }
 
     private void End(EndMode endMode) => BattleManager.instance.Run(EndPauseCoroutine(endMode));
@@ -195,8 +196,6 @@ public sealed class BattlePause : Component
         {
             if (isEnd)
                 End(m_reserveEndMode);
-            else
-                m_uiAnimatorManager.ActivateWithBroadcast(LAYER_PAUSE);
         }).AddTo(this);
     }
 
@@ -225,7 +224,6 @@ public sealed class BattlePause : Component
             _ => "",
         });
         m_dialog.WindowIn(AnimatorUpdateMode.UnscaledTime);
-        m_uiAnimatorManager.DeactivateButton(LAYER_PAUSE);
     }
 
     private static bool IsActiveForgoBuggon() => game.savedata.flagWork.CheckFlag(Flag.OpenBattleRetire);

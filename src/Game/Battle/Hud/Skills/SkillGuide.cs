@@ -9,15 +9,17 @@ internal sealed class SkillGuide : IDisposable
     private const int MARKER_ORDER = 20;
 
     private readonly SkillIconButtonPresenter m_presenter;
+    private readonly Hold? m_time;
     private readonly Action<bool> m_setOthersActive;
     private readonly List<TutorialGuideMarker> m_markers = [];
     private readonly StepSequence m_steps;
     private bool m_isOver;
 
+    /// <param name="time">Ends as soon as a skill is chosen.</param>
     /// <param name="setOthersActive">Switches the buttons of everything else.</param>
-    public SkillGuide(SkillIconButtonPresenter presenter, Action<bool> setOthersActive)
+    public SkillGuide(SkillIconButtonPresenter presenter, Hold? time, Action<bool> setOthersActive)
     {
-        (m_presenter, m_setOthersActive) = (presenter, setOthersActive);
+        (m_presenter, m_time, m_setOthersActive) = (presenter, time, setOthersActive);
         setOthersActive(false);
         presenter.ChangeButtonActiveAll(true);
         presenter.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
@@ -53,6 +55,6 @@ internal sealed class SkillGuide : IDisposable
         yield return Step.Until(() => m_presenter.isSkillReserved);
         foreach (var marker in m_markers)
             marker.SetActive(false);
-        GameTime.ResumeTimeScale();
+        m_time?.Dispose();
     }
 }

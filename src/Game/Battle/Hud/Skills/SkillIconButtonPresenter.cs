@@ -225,6 +225,14 @@ public sealed class SkillIconButtonPresenter : Component
         {
             if (!isShowingCharge)
                 ChangeActiveAll(!isLeave, true);
+            // It left before its rest could be shown.
+            if (isLeave || !m_shouldSkillCharge || isShowingCharge)
+                return;
+            m_shouldSkillCharge = false;
+            if (m_owner.skill.chargeProgress.CurrentValue < 1)
+                ChargeStart();
+            else
+                ChangeButtonActiveAll(true);
         }).AddTo(m_skillIconButton);
         member.revivalProgress.Subscribe(progress =>
         {

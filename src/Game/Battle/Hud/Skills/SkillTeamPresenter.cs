@@ -31,7 +31,8 @@ public sealed class SkillTeamPresenter : Component
     private bool m_isAutoMode;
 
     /// <summary>It takes orders, and the team rests from the last jump.</summary>
-    public bool isActive { get; private set; }
+    public bool isActive => m_isActive && !Controls.IsHeld(Held.Buttons);
+    private bool m_isActive;
 
     private static FlagWork flags => GameData.instance.savedata.flagWork;
 
@@ -52,7 +53,7 @@ public sealed class SkillTeamPresenter : Component
         m_backStepButton.offImage.sceneObject.SetActive(false);
     }
 
-    public void SetActive(bool isActive) => this.isActive = isActive;
+    public void SetActive(bool isActive) => m_isActive = isActive;
 
     /// <summary>Whether the buttons react to touches at all.</summary>
     public void SetActiveButton(bool isActive) =>

@@ -1,0 +1,150 @@
+namespace Kelvo;
+
+using System.Runtime.CompilerServices;
+using Engine;
+using Kelvo.UI;
+
+/// <summary>What a hold keeps from the player.</summary>
+[Flags]
+public enum Held
+{
+    None = 0,
+
+    /// <summary>Every button that stands in a layer.</summary>
+    Buttons = 1,
+
+    /// <summary>Taps and drags on the camp and on the map.</summary>
+    Field = 2,
+
+    /// <summary>The question whether to quit.</summary>
+    QuitKey = 4,
+
+    Player = Buttons | Field | QuitKey,
+
+    /// <summary>Game time.</summary>
+    Time = 8,
+}
+
+/// <summary>
+/// Who keeps what from the player. Nobody gives anything back: the player has whatever nobody holds. Two kinds: <see cref="Hold"/>
+/// while somebody is at work, <see cref="Open(Component, Held, string)"/> while something lies over the rest and waits for the player.
+/// </summary>
+public static class Controls
+{
+    private const float PATIENCE = 10;
+
+    private static readonly List<Hold> s_holds = [];
+
+    /// <summary>The holds that are in force, oldest first.</summary>
+    public static IReadOnlyList<Hold> holds => s_holds;
+
+    /// <summary>The number of the last hold: a layer that is made now lies above it.</summary>
+    internal static int height { get; private set; }
+
+    /// <summary>
+    /// In force until it is disposed, its owner goes or the scene changes. Take it with <c>using</c> inside a sequence. Screens that
+    /// others have opened go on answering: whoever waits for the player must not be silenced from below.
+    /// </summary>
+    public static Hold Hold(Component owner, Held what = Held.Player, [CallerMemberName] string step = "") => Add(new(owner, what, step, ++height, isOpening: false));
+
+    /// <summary>The same for a window or screen: it covers all that is open already.</summary>
+    public static Hold Open(Component owner, Held what = Held.Player, [CallerMemberName] string step = "") => Add(new(owner, what, step, ++height, isOpening: true));
+
+    /// <summary>This layer of buttons answers above it.</summary>
+    public static Hold Open(Component owner, UIAnimatorManager buttons, int layer, Held what = Held.Player, [CallerMemberName] string step = "") =>
+        Open(owner, what, step).With(buttons, layer);
+
+    private static Hold Add(Hold hold)
+    {
+        s_holds.Add(hold);
+        if ((hold.what & Held.Time) != 0)
+            GameTime.StopTimeScale();
+        return hold.owner.Own(hold);
+    }
+
+    public static bool IsHeld(Held what)
+    {
+        foreach (var hold in s_holds)
+            if ((hold.what & what) != 0)
+                return true;
+        return false;
+    }
+
+    /// <summary>One line for each hold, in plain words.</summary>
+    public static string Describe() => s_holds.Count == 0 ? "Nothing is held." : string.Join('\n', s_holds);
+
+    /// <summary>Whether something lies over buttons of this height.</summary>
+    /// <param name="opener">Who has opened their screen; none for those that belong to the ground.</param>
+    internal static bool Covers(int height, Component? opener)
+    {
+        for (var i = s_holds.Count - 1; i >= 0 && s_holds[i].number > height; i--)
+            if (s_holds[i] is var hold && (hold.what & Held.Buttons) != 0 && (hold.isOpening || opener == null || opener == hold.owner))
+                return true;
+        return false;
+    }
+
+    internal static void Remove(Hold hold)
+    {
+        if (s_holds.Remove(hold) && (hold.what & Held.Time) != 0 && !IsHeld(Held.Time))
+            GameTime.ResumeTimeScale();
+    }
+
+    /// <summary>The old scene has gone, and with it all that it held.</summary>
+    internal static void EndAll()
+    {
+        foreach (var hold in s_holds.ToArray())
+            hold.Dispose();
+        if (GameTime.isStopTimeScaleValue)
+            GameTime.ResumeTimeScale();
+    }
+
+    /// <summary>Once a frame: tells who keeps the player waiting.</summary>
+    internal static void Watch()
+    {
+        if (s_holds is not [.., { isReported: false, hasLayer: false } last] || last.age < PATIENCE || GeneralDialog.windowInCount > 0)
+            return;
+        last.isReported = true;
+        Log.Info($"The player has been waiting for {PATIENCE} s:\n{Describe()}");
+    }
+}
+
+/// <summary>See <see cref="Controls"/>. Disposing it twice does no harm.</summary>
+public sealed class Hold : IDisposable
+{
+    private readonly string m_step;
+    private readonly double m_since = Time.unscaledNow;
+    private readonly List<(UIAnimatorManager buttons, int layer, UIAnimatorManager.Place before)> m_layers = [];
+    private bool m_isDisposed;
+
+    internal Hold(Component owner, Held what, string step, int number, bool isOpening) =>
+        (this.owner, this.what, m_step, this.number, this.isOpening) = (owner, what, step, number, isOpening);
+
+    public Held what { get; }
+    internal Component owner { get; }
+    internal int number { get; }
+    internal bool isOpening { get; }
+    internal double age => Time.unscaledNow - m_since;
+    internal bool hasLayer => m_layers.Count > 0;
+    internal bool isReported { get; set; }
+
+    /// <summary>Another layer that answers above this hold.</summary>
+    public Hold With(UIAnimatorManager buttons, int layer)
+    {
+        if (!m_isDisposed)
+            m_layers.Add((buttons, layer, buttons.Raise(layer, number, owner)));
+        return this;
+    }
+
+    public void Dispose()
+    {
+        if (m_isDisposed)
+            return;
+        m_isDisposed = true;
+        foreach (var (buttons, layer, before) in m_layers)
+            buttons.Lower(layer, before);
+        owner.Disown(this);
+        Controls.Remove(this);
+    }
+
+    public override string ToString() => $"{owner.GetType().Name}.{m_step} holds {what} for {age:0.0} s{(hasLayer ? ", a layer above answers" : "")}";
+}

@@ -1,0 +1,96 @@
+namespace Kelvo.Tests.Core;
+
+using Engine;
+using Kelvo.BaseCamp;
+using Kelvo.GameSystem;
+using Kelvo.Scene;
+using Kelvo.Tests.BaseCamp;
+using Kelvo.UI;
+using Xunit;
+using static Kelvo.Save.SaveCookingPot;
+
+/// <summary>Situations that once left the player without a way out.</summary>
+public sealed class LockoutTests
+{
+    private const string TRAVEL = "Canvas_Common_UI(Clone)/Right/Travel";
+
+    private static bool isHudFree => GameHost.Find(TRAVEL)!.Get<UIAnimator>().IsActiveButtonBC;
+
+    [Theory, InlineData(10), InlineData(40), InlineData(80)]
+    public void EscapeWhileTheCameraLooksAtAFriend(int frames)
+    {
+        using var camp = new CampHost();
+        camp.Tap(Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<BaseCampCharacter>()).First(static one => one.IsMember));
+        GameHost.Step(frames);
+        CampHost.Press(Key.Escape);
+        CampHost.Wait(5);
+        Assert.True(CampHost.isFree && isHudFree && GeneralDialog.windowInCount == 0, Controls.Describe());
+        CampHost.Press(Key.Escape);
+        CampHost.Wait(1);
+        Assert.False(isHudFree);
+        CampHost.Press(Key.Escape); // no
+        CampHost.Wait(1);
+        Assert.True(isHudFree, Controls.Describe());
+    }
+
+    [Fact]
+    public void UpperOfTwoWindowsLeavesTheLowerOne()
+    {
+        using var camp = new CampHost();
+        var (lower, upper) = (GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText), GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText));
+        lower.WindowIn();
+        CampHost.Wait(1);
+        upper.WindowIn();
+        CampHost.Wait(1);
+        Assert.False(lower.parts.rightButtonAnim!.IsActiveButtonBC);
+        upper.WindowOut(UIAnimator.ButtonType.None);
+        CampHost.Wait(1);
+        Assert.True(lower.parts.rightButtonAnim!.IsActiveButtonBC);
+        Assert.False(isHudFree);
+        lower.WindowOut(UIAnimator.ButtonType.None);
+        CampHost.Wait(1);
+        Assert.True(isHudFree);
+    }
+
+    /// <summary>A dish that its screen can't show: the error must not keep the camp.</summary>
+    [Fact]
+    public void ErrorInAScreenGivesTheCampBack()
+    {
+        using var game = new GameHost();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        var hub = GameData.instance;
+        foreach (var guide in Bundle.Open("resident")!.Load<Tutorial.TutorialDataSet>("TutorialDataSet")!.m_datas)
+            hub.savedata.flagWork.SetFlag(guide.viewFlagNo);
+        var rarities = hub.cookRarityDataSet;
+        rarities.m_datas = [.. rarities.m_datas, new() { m_no = 4, m_itemPriceAverage = 30, m_modelPath = "dish_tasty", m_cookTime = 1 }];
+        var dish = hub.savedata.visitCharacter.GetCookingPot(0);
+        dish.SetVisitData(5, 4, 0, 1);
+        dish.ChangeState(CookingPotState.Finish);
+        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, Fade.Type.Alpha, default, new(0, 0, 0), 0.1f);
+        game.Wait(static () => CampHost.isFree, "The camp");
+        var place = Camera.main!.WorldToScreen(BaseCampPotManager.instance.GetBaseCampCookingPot(0).transform.position + System.Numerics.Vector3.UnitY);
+        GameHost.Tap(new(place.X, place.Y));
+        game.Tap("Canvas_cook_fix(Clone)/Window/Serve");
+        Assert.NotEmpty(game.errors);
+        game.Wait(() =>
+        {
+            if (GameHost.Find("Canvas_GetByebye(Clone)/Exit") is { } exit && exit.Get<UIAnimator>().IsActiveButtonBC && Time.frame % 60 == 0)
+                game.Tap("Canvas_GetByebye(Clone)/Exit");
+            return CampHost.isFree && isHudFree;
+        }, "The camp", 90);
+        game.Tap(TRAVEL);
+        game.WaitForScene(ScenePath.WORLDMAP_WORLDMAP);
+    }
+
+    [Fact]
+    public void QuestionAskedWhileTheSceneChanges()
+    {
+        using var camp = new CampHost();
+        camp.Tap("Canvas_Common_UI(Clone)/Left/Options");
+        GameQuitManager.instance.isActive = true;
+        CampHost.Press(Key.Escape);
+        camp.Wait(static () => SceneChanger.instance is { isSceneChangeRunning: false, currentScene: ScenePath.OPTION_OPTION }, "The options");
+        camp.Tap("Canvas/Exit");
+        camp.WaitUntilFree();
+    }
+}

@@ -1,0 +1,36 @@
+namespace Kelvo.Tests.Core;
+
+using Engine;
+using Kelvo.Scene;
+using Kelvo.Tests.BaseCamp;
+using R3;
+using Xunit;
+
+public sealed class SceneHoldTests
+{
+    /// <summary>Not even one whose owner stays.</summary>
+    [Fact]
+    public void HoldDoesNotOutliveItsScene()
+    {
+        using var game = new GameHost();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        GameHost.Step(120);
+        var isFirst = true;
+        using var fault = SceneChanger.instance.OnSceneChange.Subscribe(_ =>
+        {
+            if (isFirst)
+                StepRunner.Start(Hold());
+            isFirst = false;
+        });
+        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, Fade.Type.Alpha, default, new(0, 0, 0), 0.1f);
+        game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
+        Assert.DoesNotContain(Controls.holds, static hold => hold.ToString().Contains("for ever"));
+        Assert.Equal(1, Time.scale);
+
+        static IEnumerator<Step?> Hold()
+        {
+            Controls.Hold(SceneChanger.instance, Held.Player | Held.Time, "for ever");
+            yield break;
+        }
+    }
+}
