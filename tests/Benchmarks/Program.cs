@@ -11,6 +11,7 @@ using Benchmarks.Save;
     ("save", SaveBenchmarks.Run),
     ("fight", FightBenchmark.Run),
     ("battle", BattleBenchmark.Run),
+    ("readable", ReadabilityBenchmark.Run),
 ];
 foreach (var (name, run) in all)
     if (args.Length == 0 || name.StartsWith(args[0], StringComparison.OrdinalIgnoreCase))

@@ -93,14 +93,14 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
     }
 
     /// <summary>How much of what is behind it shines through; such things are drawn last.</summary>
-    private float Clearness(ModelRenderer model) => 1 - model.material.color.a * (1 - m_veils.Of(model));
+    private static float Clearness(ModelRenderer model) => 1 - model.material.color.a;
 
     private void Find(Camera eye, in Matrix4x4 camera, int lines)
     {
         m_seen.Clear();
         m_veils.lines = lines;
         var at = eye.transform.position;
-        var zoom = eye.isOrthographic ? lines * .5f / eye.orthographicSize : lines * .5f / MathF.Tan(eye.fieldOfView * MathF.PI / 360);
+        var zoom = eye.isOrthographic ? lines * .5f / eye.orthographicSize : lines * .5f / MathF.Tan(eye.fieldOfView * MathF.PI / 360) / eye.frame.Z;
         var (across, up) = (new Vector3(camera.M11, camera.M21, camera.M31).Length(), new Vector3(camera.M12, camera.M22, camera.M32).Length());
         foreach (var model in ModelRenderer.active)
         {
@@ -165,8 +165,8 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
     {
         var (model, geometry) = (seen.model, seen.model.geometry!);
         var pose = model.Pose();
-        var fade = model.skin.fade;
-        var program = SolidFor(new(model.look!.colors.Length, pose != null, model.surface == ModelSurface.Grass, m_quality.hasPixelLight || isPicture, fade > 0));
+        var (fade, veil) = (model.skin.fade, isPicture ? 0 : m_veils.Of(model));
+        var program = SolidFor(new(model.look!.colors.Length, pose != null, model.surface == ModelSurface.Grass, m_quality.hasPixelLight || isPicture, fade > 0 || veil > 0));
         if (program != current)
         {
             (current = program).Use();
@@ -181,9 +181,11 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         SetLook(program, model);
         program.Set("velvet", model.hasOutline ? 1f : .4f);
         var clearness = Clearness(model);
-        program.Set("mark", clearness > 0 ? 1 - clearness : isPicture || model.hasOutline ? 1f : 0f);
+        // What is veiled counts as an effect, so that no lines run around its holes.
+        program.Set("mark", veil > 0 ? .5f : clearness > 0 ? 1 - clearness : isPicture || model.hasOutline ? 1f : 0f);
         SetSkin(program, model);
         program.Set("fade", fade);
+        program.Set("veil", veil);
         var detail = DetailOf(model) * m_generosity;
         var level = model.surface == ModelSurface.Grass
             ? GroundLevel(geometry)

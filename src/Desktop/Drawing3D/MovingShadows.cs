@@ -29,7 +29,7 @@ internal sealed class MovingShadows(MeshStore meshes)
         // The view meets the ground somewhere ahead; what lies around that place is worth a shadow.
         var (from, ahead) = (eye.transform.position, eye.transform.forward);
         var distance = ahead.Y < -.1f ? MathF.Min(from.Y / -ahead.Y, 90) : 60;
-        var reach = eye.isOrthographic ? eye.orthographicSize * eye.aspect : distance * MathF.Tan(eye.fieldOfView * MathF.PI / 360) * eye.aspect * 1.2f;
+        var reach = eye.isOrthographic ? eye.orthographicSize * eye.aspect : distance * MathF.Tan(eye.fieldOfView * MathF.PI / 360) * eye.aspect * 1.2f * eye.frame.Z;
         camera = StillShadows.Seen(from + ahead * distance, Vector3.Normalize(Scenery.current.sunDirection), Vector3.UnitY, reach);
 
         m_target.Begin(Color.black);

@@ -3,10 +3,10 @@ namespace Desktop.Drawing3D;
 using System.Numerics;
 using Engine;
 
-/// <summary>Lets the player see creatures behind trees and rocks: whatever stands before one becomes half transparent.</summary>
+/// <summary>Lets the player see creatures behind trees and rocks: whatever stands before one loses most of its pixels, all in the same places, so that its inside never shows.</summary>
 internal sealed class Veils
 {
-    private const float MOST = .62f, SECONDS = .25f;
+    private const float MOST = .75f, SECONDS = .25f;
 
     private readonly Dictionary<ModelRenderer, float> m_veils = [];
     private readonly List<ModelRenderer> m_gone = [];

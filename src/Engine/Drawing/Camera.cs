@@ -19,6 +19,12 @@ public sealed class Camera : Component
     /// <summary>On a narrower picture the field of view grows, so that as much is seen to the sides.</summary>
     [Authored] public float leastAspect;
 
+    /// <summary>
+    /// The part of what the camera sees that fills the picture, for views that must show more, or something beside the middle,
+    /// without moving the camera: x and y the middle, from -1 to 1, z the size.
+    /// </summary>
+    public Vector3 frame = Vector3.UnitZ;
+
     [Authored] public bool isOrthographic;
 
     /// <summary>Half the height that an orthographic camera sees.</summary>
@@ -92,9 +98,9 @@ public sealed class Camera : Component
                     0, 0, (far + near) / (near - far), 1);
             var zoom = 1 / halfHeight;
             return new(
-                zoom / aspect, 0, 0, 0,
-                0, zoom, 0, 0,
-                0, 0, (far + near) / (near - far), -1,
+                zoom / aspect / frame.Z, 0, 0, 0,
+                0, zoom / frame.Z, 0, 0,
+                frame.X / frame.Z, frame.Y / frame.Z, (far + near) / (near - far), -1,
                 0, 0, 2 * far * near / (near - far), 0);
         }
     }
@@ -111,8 +117,10 @@ public sealed class Camera : Component
     public Vector3 ViewportToWorld(Vector3 place)
     {
         var height = isOrthographic ? orthographicSize : place.Z * halfHeight;
-        return transform.position + transform.forward * place.Z
-            + transform.right * ((place.X * 2 - 1) * height * aspect) + transform.up * ((place.Y * 2 - 1) * height);
+        var (x, y) = (place.X * 2 - 1, place.Y * 2 - 1);
+        if (!isOrthographic)
+            (x, y) = (x * frame.Z + frame.X, y * frame.Z + frame.Y);
+        return transform.position + transform.forward * place.Z + transform.right * (x * height * aspect) + transform.up * (y * height);
     }
 
     /// <summary>The line of sight through a place of the picture.</summary>

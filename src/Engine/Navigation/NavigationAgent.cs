@@ -28,6 +28,12 @@ public sealed class NavigationAgent : Component
     private Vector3 m_lastPosition;
     private int m_nextCorner;
 
+    // Broad walkers can block each other in a narrow place for ever: who gets nowhere squeezes through for a moment.
+    private const float PATIENCE = 1.5f, FAR = 4, LEAST_WAY = 1;
+    private Vector3 m_waitedAt;
+    private float m_waited;
+    private double m_squeezesUntil;
+
     public float speed { get => m_speed; set => m_speed = value; }
 
     /// <summary>Degrees a second.</summary>
@@ -174,6 +180,15 @@ public sealed class NavigationAgent : Component
             Arrive();
             return;
         }
+        if (m_waited == 0)
+            m_waitedAt = position;
+        m_waited += Time.delta;
+        if (m_waited > PATIENCE)
+        {
+            if (left > FAR && FlatDistance(position, m_waitedAt) < LEAST_WAY)
+                m_squeezesUntil = Time.now + PATIENCE;
+            m_waited = 0;
+        }
         var corner = m_path.m_corners[m_nextCorner];
         var direction = Flat(corner - position);
         direction = direction == Vector3.Zero ? direction : Vector3.Normalize(direction);
@@ -203,7 +218,7 @@ public sealed class NavigationAgent : Component
     /// <summary>Makes way for another one that stands in the same place, each by its half.</summary>
     internal void PushApart(NavigationAgent other)
     {
-        if (!m_isSolid || !other.m_isSolid)
+        if (!takesRoom || !other.takesRoom)
             return;
         var away = Flat(transform.position - other.transform.position);
         var overlap = worldRadius + other.worldRadius - away.Length();
@@ -215,13 +230,15 @@ public sealed class NavigationAgent : Component
         other.Push(-way);
     }
 
-    private void Push(Vector3 way)
+    /// <summary>A step aside that is no part of its way; borders hold it.</summary>
+    public void Push(Vector3 way)
     {
         var position = transform.position;
         if (updatePosition && Navigation.field.IsWalkable(position))
             Place(Slide(position, position + way));
     }
 
+    private bool takesRoom => m_isSolid && Time.now >= m_squeezesUntil;
     private float worldRadius => m_radius * MathF.Abs(transform.lossyScale.X);
 
     private void Arrive()
@@ -254,7 +271,7 @@ public sealed class NavigationAgent : Component
     /// <summary>Bends the direction around others that stand in the way and are at least as strong.</summary>
     private Vector3 Avoid(Vector3 position, Vector3 direction)
     {
-        if (!m_isSolid)
+        if (!takesRoom)
             return direction;
         var push = Vector3.Zero;
         foreach (var other in Navigation.agents)

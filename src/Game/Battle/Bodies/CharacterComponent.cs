@@ -101,6 +101,23 @@ public sealed partial class CharacterComponent : Component, IAttackable, IDamage
     /// <summary>Its states have gone on by a frame.</summary>
     public Observable<Unit> onConditionUpdate => m_conditions.onUpdate;
 
+    /// <summary>Around the model at rest, before it is enlarged.</summary>
+    internal (Vector3 min, Vector3 max) box { get; private set; }
+
+    /// <summary>The ground that the body is seen to take up: its middle, and half its size along x and z.</summary>
+    internal (Vector2 middle, Vector2 half) ground
+    {
+        get
+        {
+            var (size, right, front) = (transform.localScale.X / 2, transform.right, transform.forward);
+            var middle = transform.position + size * ((box.min.X + box.max.X) * right + (box.min.Z + box.max.Z) * front);
+            var (x, z) = (size * (box.max.X - box.min.X), size * (box.max.Z - box.min.Z));
+            return (new(middle.X, middle.Z), new(MathF.Abs(right.X) * x + MathF.Abs(front.X) * z, MathF.Abs(right.Z) * x + MathF.Abs(front.Z) * z));
+        }
+    }
+
+    internal float height => transform.localScale.Y * box.max.Y;
+
     internal AIStatus status => m_AIStatus;
     internal PotentialParameter passivePotential => m_potentialResult.passivePotentialParameter;
     private bool isWorking => isActive && isAlive && sceneObject.isActiveInHierarchy;
@@ -130,12 +147,16 @@ public sealed partial class CharacterComponent : Component, IAttackable, IDamage
         });
         skill.onSkillFinished.Subscribe(OnSkillFinished).AddTo(this);
 
+        var volume = common.glimbleDataManager.GetGlimbleVolume(parameter.monsterNo);
+        box = sceneObject.FindInChildren<ModelRenderer>() is { geometry: { } shape } model
+            ? (shape.min * shape.scale * model.size, shape.max * shape.scale * model.size)
+            : (new(-volume.navMeshAgentRadius, 0, -volume.navMeshAgentRadius), new(volume.navMeshAgentRadius, volume.navMeshAgentHeight, volume.navMeshAgentRadius));
         var isSelf = sceneObject.layer == LayerIndex.Self;
         m_gauge = new(this, desc.usePrefabGauge ?? (isSelf ? common.prefabGaugeSelf : common.prefabGauge), common);
         m_gauge.isIgnoreOut = desc.isIgnoreHPGaugeOut;
         m_conditions = new(this, m_gauge, common);
         m_health = new(this, m_gauge, m_conditions, desc.isIgnoreDead) { isIgnoreDeadMotion = desc.isIgnoreDeadMotion };
-        m_targeting = new(this, common.glimbleDataManager.GetGlimbleVolume(parameter.monsterNo));
+        m_targeting = new(this, volume);
         CreateEye(m_characterSettingParameter.eye.radius);
         PrepareNumbers(isSelf);
         UpdateNavMeshSpeed();

@@ -23,6 +23,7 @@ internal sealed class CharacterGauge
         gauge.Initialize(body.parameter.calc.hp);
         gauge.parentObject = body.sceneObject;
         gauge.parentOffsetPosition = OFFSET;
+        gauge.headHeight = body.height;
         gauge.InitializeName(common.glimbleDataManager.GetMonsterName(body.parameter.monsterNo));
         foreach (var place in gauge.transform.Child(1).children)
         {

@@ -57,6 +57,8 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
         var effects = StepRunner.Start(m_game.skillDependDataSet.PreCreateSkillEffects(
             [.. battle.formationManager.members.Select(static member => member.parameter), .. field.enemySpawnObjectManager.enemySpawnObjects.Select(static group => group.parameter)]));
 
+        new SceneObject("ElbowRoom").Add<ElbowRoom>().battle = battle;
+        Engine.Camera.main!.sceneObject.Add<FightFrame>().battle = battle;
         yield return Step.Run(battle.hud.Initialize(battle));
         battle.ConnectEnemys();
         battle.battleCamera.ChangeTarget(battle.formationManager.cameraTarget, 0, EasingType.linear, isIgnoreOffset: false);

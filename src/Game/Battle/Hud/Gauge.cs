@@ -10,6 +10,8 @@ public sealed class Gauge : Component
     private static readonly int TRIGGER_DAMAGE = Crc32.Of("DAMAGE");
     private static readonly int TRIGGER_OUT = Crc32.Of("OUT");
 
+    private const float RIM = 14 / 720f, TOP = 1 - 112 / 720f;
+
     [Authored] private Text? m_nameText;
 
     private Camera? m_camera;
@@ -25,6 +27,9 @@ public sealed class Gauge : Component
     public SceneObject? parentObject { get; set; }
     public Vector3 parentOffsetPosition { get; set; }
 
+    /// <summary>How high the body's head is, above which the gauge is drawn; 0 draws it where it is.</summary>
+    public float headHeight { get; set; }
+
     protected override void OnCreated()
     {
         m_camera = Camera.main;
@@ -35,7 +40,16 @@ public sealed class Gauge : Component
     protected override void OnUpdate()
     {
         if (parentObject.IsAlive() && m_camera.IsAlive())
+        {
             transform.position = m_camera.WorldToScreen(parentObject.transform.position + parentOffsetPosition);
+            if (headHeight > 0 && transform is RectTransform own)
+            {
+                // Its place stays; only what is drawn hangs higher or lower, below the row of waves.
+                var head = m_camera.WorldToScreen(parentObject.transform.position + new Vector3(0, headHeight, 0)).Y + RIM * Screen.height;
+                head = MathF.Min(head, TOP * Screen.height);
+                own.pivot = own.pivot with { Y = .5f - (head - transform.position.Y) / (own.rect.height * own.lossyScale.Y) };
+            }
+        }
     }
 
     /// <summary>Full from now on.</summary>

@@ -1,0 +1,84 @@
+namespace Kelvo.Battle;
+
+using System.Numerics;
+using Engine;
+using Kelvo.Battle.Character;
+
+/// <summary>
+/// Shows all who fight between the rows of the HUD. The battle camera keeps its distance and its target; this only chooses which
+/// part of its view fills the screen: more of it for a large boss or a wide fight.
+/// </summary>
+public sealed class FightFrame : Component
+{
+    /// <summary>Against the usual view.</summary>
+    private const float MOST = 2;
+
+    private const float RIM = .9f, SECONDS = .6f;
+
+    /// <summary>The free part of the screen, from -1 to 1, with room for a gauge above the highest head.</summary>
+    private const float TOP = .7f, BOTTOM = -.52f;
+
+    private Engine.Camera m_camera = null!;
+    private Vector2 m_least, m_most, m_teamLeast, m_teamMost;
+
+    public BattleManager battle { get; set; } = null!;
+
+    protected override void OnCreated() => m_camera = Get<Engine.Camera>();
+
+    protected override void OnLateUpdate()
+    {
+        var wanted = Vector3.UnitZ;
+        if (battle.isMainRunning && !battle.isFinished && battle.formationManager.isActive && Measure())
+        {
+            var extent = m_most - m_least;
+            var size = Math.Clamp(MathF.Max(extent.X / (2 * RIM), extent.Y / (TOP - BOTTOM)), 1, MOST);
+            var (x, y) = (Nearest(0, m_least.X, m_most.X, -RIM * size, RIM * size), Nearest(0, m_least.Y, m_most.Y, BOTTOM * size, TOP * size));
+            // Where there is no room for all, the team comes first.
+            wanted = new(Nearest(x, m_teamLeast.X, m_teamMost.X, -RIM * size, RIM * size), Nearest(y, m_teamLeast.Y, m_teamMost.Y, BOTTOM * size, TOP * size), size);
+        }
+        m_camera.frame = Vector3.Lerp(m_camera.frame, wanted, 1 - MathF.Exp(-Time.delta / SECONDS));
+    }
+
+    /// <summary>The middle of the view, moved no further than it takes to show both ends; halfway where there is no room for both.</summary>
+    private static float Nearest(float middle, float least, float most, float low, float high) =>
+        most - high > least - low ? (most - high + least - low) / 2 : Math.Clamp(middle, most - high, least - low);
+
+    /// <summary>What the fighters take up of the view, if any enemy is in the fight.</summary>
+    private bool Measure()
+    {
+        (m_least, m_most) = (new(float.MaxValue), new(float.MinValue));
+        var members = battle.formationManager.members;
+        for (var i = 0; i < members.Count; i++)
+            if (members[i].characterComponent.isAlive)
+                Include(members[i].characterComponent);
+        (m_teamLeast, m_teamMost) = (m_least, m_most);
+        var isFight = false;
+        var groups = battle.enemySpawnObjectManager.enemySpawnObjects;
+        for (var i = 0; i < groups.Count; i++)
+            for (var j = 0; j < groups[i].enemys.Count; j++)
+                if (groups[i].enemys[j].gameObject.Get<CharacterComponent>() is { isInitialized: true, isAlive: true, isActive: true } enemy && enemy.status.IsInAction())
+                {
+                    isFight = true;
+                    Include(enemy);
+                }
+        return isFight;
+    }
+
+    private void Include(CharacterComponent body)
+    {
+        var (middle, half) = body.ground;
+        var foot = new Vector3(middle.X, body.transform.position.Y, middle.Y);
+        Include(foot - new Vector3(half.X, 0, 0));
+        Include(foot + new Vector3(half.X, 0, 0));
+        Include(foot - new Vector3(0, 0, half.Y));
+        Include(foot + new Vector3(0, body.height, 0));
+    }
+
+    private void Include(Vector3 point)
+    {
+        var seen = m_camera.WorldToViewport(point);
+        var frame = m_camera.frame;
+        var place = (new Vector2(seen.X, seen.Y) * 2 - Vector2.One) * frame.Z + new Vector2(frame.X, frame.Y);
+        (m_least, m_most) = (Vector2.Min(m_least, place), Vector2.Max(m_most, place));
+    }
+}
