@@ -46,6 +46,8 @@ internal sealed class LandFile : ContentKind
                 var (outlines, holes) = LandModel.Walkable(land, footOf);
                 Line(0, $"NavigationArea: {{ m_outlines: [{string.Join(", ", outlines.Select(Outline))}], m_holes: [{string.Join(", ", holes.Select(Outline))}] }}");
             }
+            else if (LandModel.Hidden(land, footOf) is { Count: > 0 } hidden)
+                Line(0, $"NavigationArea: {{ m_holes: [{string.Join(", ", hidden.Select(Outline))}] }}");
             if (land.light.Count > 0)
                 Line(0, $"Scenery: {{ {string.Join(", ", land.light)} }}");
             if (land.isChip)

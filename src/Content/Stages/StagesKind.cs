@@ -13,6 +13,9 @@ internal sealed class StagesKind : ContentKind
     private const string ENEMIES = "datas_enemy";
     private const int TEAM = 3;
 
+    /// <summary>In the middle of the far side, before the landmark of the place.</summary>
+    private const int BOSS_CHIP = 1;
+
     public override void Compile(ContentFile file, ContentBuild build)
     {
         var balance = build.Tree<StageBalance>(file.path);
@@ -39,7 +42,7 @@ internal sealed class StagesKind : ContentKind
         {
             var (bundle, name) = ($"mapdata_{dungeon}", $"MapData_{dungeon}_{id:D3}");
             if (!build.Exists($"{bundle}/{name}.yaml"))
-                build.AddTable(bundle, name, build.BinderFor(file.path).BindRecord(YamlText.Read($"m_mapChipSet: {chips}", new(file.path)), typeof(MapData))!);
+                build.AddTable(bundle, name, build.BinderFor(file.path).BindRecord(YamlText.Read($"{{ m_mapChipSet: {chips}, m_bossMapChipIndex: {BOSS_CHIP} }}", new(file.path)), typeof(MapData))!);
         }
 
         StageSettingData CreateStage(StageBalance.Place place, int stage, Look look)

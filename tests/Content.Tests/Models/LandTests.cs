@@ -17,8 +17,24 @@ public sealed class LandTests
         }
     }
 
+    /// <summary>What crosses the sides of a chip is the same on all of them, read from either end.</summary>
+    [Theory]
+    [InlineData("corner ledge 13 high=4\ncorner sand 16\ncorner sand 12.4 cut")]
+    [InlineData("corner ledge 15 high=3\ncorner water 8")]
+    [InlineData("side ledge 14 8 high=5 dome=8 face=99\nside trim 4.4 1 apart=7.6 turn=52")]
+    public void HeightsGoOnInTheNextChip(string rims)
+    {
+        var sides = Rim($"land a 50 50 chip\n{rims}\nwater blob 14 2 4 4");
+        Assert.Contains(sides[0], static place => place.height > .5f);
+        foreach (var side in sides)
+        {
+            Assert.Equal(sides[0], side);
+            Assert.Equal(side, Enumerable.Reverse(side));
+        }
+    }
+
     /// <summary>Heights and paint along each side, read around the chip; paint below 0 is not seen.</summary>
-    private static List<(float height, float path, float sand)>[] Rim(string text)
+    private static List<(float height, float path, float sand, float lip)>[] Rim(string text)
     {
         var land = LandReader.Read(text, "test.land", static _ => 0);
         const float HALF = Land.CHIP / 2;
@@ -26,7 +42,7 @@ public sealed class LandTests
         {
             var (along, edge) = (i / 20f * HALF, HALF);
             var corner = land.GroundAt(side switch { 0 => new(along, edge), 1 => new(edge, -along), 2 => new(-along, -edge), _ => new(-edge, along) }, []);
-            return (MathF.Round(corner.position.Y, 3) + 0, Clamp(corner.paint.Z), Clamp(corner.paint.W));
+            return (MathF.Round(corner.position.Y, 3) + 0, Clamp(corner.paint.Z), Clamp(corner.paint.W), Clamp(corner.paintMore.Y));
         }).ToList())];
 
         static float Clamp(float paint) => MathF.Round(Math.Clamp(paint, -.05f, .2f), 2) + 0;

@@ -4,10 +4,13 @@ using System.Numerics;
 using static System.MathF;
 
 /// <summary>What a part of a land is, told by a distance to its edge that is positive inside.</summary>
-public enum LandKind { Isle, Water, Ledge, Path, Sand }
+public enum LandKind { Isle, Water, Ledge, Path, Sand, Trim }
 
 /// <summary>A blob or a stroke of one kind. A cutting one takes away from those of its kind before it.</summary>
-public sealed record LandShape(LandKind kind, Func<Vector2, float> distance, float height, bool cuts);
+/// <param name="face">How far inwards of a ledge its cliff is seen: a whole dome may be crust. Below 0 it has none.</param>
+/// <param name="isRim">Crosses the sides of a chip, so nothing inside one chip may change it.</param>
+/// <param name="dome">0 for a cliff with a flat top, otherwise how far inwards its round top still rises.</param>
+public sealed record LandShape(LandKind kind, Func<Vector2, float> distance, float height, bool cuts, float face = .23f, float dome = 0, bool isRim = false);
 
 /// <summary>A thing that stands on the land.</summary>
 public sealed record LandThing(string name, Vector2 place, float turn, float size, bool isRare, bool isSmall)
@@ -80,6 +83,18 @@ public sealed class Land
         return shapes.Exists(shape => shape.kind == LandKind.Water) ? Min(shore, -Distance(LandKind.Water, p, -9) + Wobble(p, .6f, 5)) : shore;
     }
 
+    /// <summary>Ledges keep away from water, but those that go on in the next chip know nothing of a pond in this one.</summary>
+    private float ShoreFor(LandShape ledge, Vector2 p, float shore)
+    {
+        if (!ledge.isRim)
+            return shore;
+        var nearest = 9f;
+        foreach (var shape in shapes)
+            if (shape.isRim && shape.kind == LandKind.Water)
+                nearest = Min(nearest, -shape.distance(p) + Wobble(p, .6f, 5));
+        return nearest;
+    }
+
     /// <summary>From the foot of the nearest ledge, and how high that ledge is.</summary>
     public (float distance, float height) Ledge(Vector2 p)
     {
@@ -106,10 +121,18 @@ public sealed class Land
         foreach (var shape in shapes)
             if (shape.kind == LandKind.Ledge && !shape.cuts)
             {
-                var ledge = Min(Min(shape.distance(p) + Wobble(p, .55f, 3), shore - .9f), CutLedge(p));
-                height = Max(height, shape.height * Noise.Step(-.24f, .34f, ledge) + .25f * Noise.Step(.3f, 3, ledge) + Min(height, 0));
+                var ledge = Min(Min(shape.distance(p) + Wobble(p, .55f, 3), ShoreFor(shape, p, shore) - .9f), CutLedge(p));
+                height = Max(height, Rise(shape, ledge) + Min(height, 0));
             }
         return height;
+    }
+
+    private static float Rise(LandShape shape, float ledge)
+    {
+        if (shape.dome == 0)
+            return shape.height * Noise.Step(-.24f, .34f, ledge) + .25f * Noise.Step(.3f, 3, ledge);
+        var far = 1 - Math.Clamp(ledge / shape.dome, 0, 1);
+        return shape.height * Sqrt(1 - far * far);
     }
 
     public float HeightOf(LandThing thing) => thing.isAfloat ? waterLevel : Height(thing.place);
@@ -137,8 +160,17 @@ public sealed class Land
         var (ledge, high) = Ledge(p);
         var shore = Shore(p);
         ledge = Min(ledge, shore - .9f);
-        var small = (Noise.Soft(p.X * 2.3f, p.Y * 2.3f) - .5f) * .22f * Freedom(p);
-        var drip = .045f * Sin((p.X + p.Y * .6f) * 5.3f) + .06f * (Noise.Soft(p.X * 3.1f + p.Y * 2, p.Y * .5f) - .5f);     // grass hangs over the cliff
+        var (cliff, lip) = (-1f, -1f);
+        var care = Min(1, wobble / .22f) * Freedom(p);     // what somebody has made has clean edges
+        var small = (Noise.Soft(p.X * 2.3f, p.Y * 2.3f) - .5f) * .22f * care;
+        var drip = (.045f * Sin((p.X + p.Y * .6f) * 5.3f) + .06f * (Noise.Soft(p.X * 3.1f + p.Y * 2, p.Y * .5f) - .5f)) * care;     // grass hangs over the cliff
+        foreach (var shape in shapes)
+            if (shape.kind == LandKind.Ledge && !shape.cuts && shape.face > 0)
+            {
+                var inside = Min(Min(shape.distance(p) + Wobble(p, .55f, 3), ShoreFor(shape, p, shore) - .9f), CutLedge(p));
+                cliff = Max(cliff, Min(inside + .20f + small * .2f, shape.face - inside + drip));
+                lip = Max(lip, Min(inside + .13f - shape.face - drip, shape.face + .21f - inside) + small * .10f);
+            }
         var openness = 1f;
         foreach (var (place, radius) in shades)
         {
@@ -154,7 +186,7 @@ public sealed class Land
             position = new(p.X, height, p.Y),
             normal = Vector3.Normalize(new(-slope.X, 1, -slope.Y)),
             paint = new(0, 0, Path(p) + small, sand),
-            paintMore = high > 0 ? new(Min(ledge + .20f + small * .2f, .23f - ledge + drip), Min(ledge - .10f - drip, .44f - ledge) + small * .10f) : new(-1),
+            paintMore = new(high > 0 ? cliff : -1, Max(high > 0 ? lip : -1, Distance(LandKind.Trim, p, -1))),
             openness = openness,
             weights = 255,
         };
@@ -202,8 +234,10 @@ public sealed class Land
     /// <summary>Where tufts grow, from 0 to 1.</summary>
     private float Growth(Vector2 p)
     {
-        var isBare = Shore(p) < beach + .26f || Path(p) > -.12f || Distance(LandKind.Sand, p, -9) > -.1f || Ledge(p) is var (ledge, high) && high > 0 && Abs(ledge - .05f) < .35f;
-        return isBare ? 0 : Noise.Cloudy(p.X * .55f + 9, p.Y * .55f) > .49f ? .9f : .16f;
+        var isCrust = shapes.Exists(shape => shape.kind == LandKind.Ledge && shape.face > .5f && shape.distance(p) is > -.4f and var inside && inside < shape.face + .3f);
+        var isBare = isCrust || Shore(p) < beach + .26f || Path(p) > -.12f || Distance(LandKind.Sand, p, -9) > -.1f || Ledge(p) is var (ledge, high) && high > 0 && Abs(ledge - .05f) < .35f;
+        var calm = isChip ? .25f + .75f * Noise.Step(2.2f, 4.2f, p.Length()) : 1;
+        return isBare ? 0 : calm * (Noise.Cloudy(p.X * .55f + 9, p.Y * .55f) > .49f ? .9f : .16f);
     }
 
     /// <summary>Tufts of a few blades each. Coarser levels have fewer and wider ones.</summary>

@@ -107,6 +107,30 @@ public static class LandModel
         return (shores, obstacles.FindAll(outline => AreaOf(outline) > 0 && AreaOf(outline) < -largest));
     }
 
+    /// <summary>
+    /// Ground of the field that the camera does not see behind the heights where chips meet. Nobody should walk there. The
+    /// camera always looks the same way, so only what lies around the field, which is never turned, can tell.
+    /// </summary>
+    public static List<Vector2[]> Hidden(Land land, Func<string, float> footOf)
+    {
+        const float STEP = .25f, FARTHEST = 4, SLOPE = .7f, SEEN = .1f;
+        var inField = land.things.Where(thing => !thing.isSmall && MathF.Max(MathF.Abs(thing.place.X), MathF.Abs(thing.place.Y)) < land.hole.X / 2 && land.Height(thing.place) < SEEN);
+        return [.. inField.Select(thing => Foot(thing, footOf)).Concat(new Contours(land.hole, STEP, p =>
+        {
+            var hidden = -1f;
+            for (var far = STEP; far < FARTHEST; far += STEP)
+                hidden = MathF.Max(hidden, land.Height(p - new Vector2(0, far)) - SLOPE * far - SEEN);
+            return hidden;
+        }).Trace()).Select(static outline => Array.ConvertAll(outline, static corner => corner * ToyModel.UNITS_PER_METRE))];
+    }
+
+    private static Vector2[] Foot(LandThing thing, Func<string, float> footOf)
+    {
+        const int CORNERS = 8;
+        var radius = footOf(thing.name) * thing.size;
+        return [.. Enumerable.Range(0, CORNERS).Select(i => thing.place + radius * new Vector2(MathF.Cos(i * MathF.Tau / CORNERS), MathF.Sin(i * MathF.Tau / CORNERS)))];
+    }
+
     private static float AreaOf(Vector2[] outline)
     {
         var area = 0f;
@@ -121,13 +145,8 @@ public static class LandModel
     /// <summary>Outlines, in units of the scene, of what one cannot walk on: water, ledges, and the feet of trees and rocks.</summary>
     public static List<Vector2[]> Obstacles(Land land, Func<string, float> footOf)
     {
-        const int CORNERS = 8;
         var obstacles = new Contours(land.size, .2f, p => -land.Room(p)).Trace();
-        foreach (var thing in land.things.Where(thing => !thing.isSmall))
-        {
-            var radius = footOf(thing.name) * thing.size;
-            obstacles.Add([.. Enumerable.Range(0, CORNERS).Select(i => thing.place + radius * new Vector2(MathF.Cos(i * MathF.Tau / CORNERS), MathF.Sin(i * MathF.Tau / CORNERS)))]);
-        }
+        obstacles.AddRange(land.things.Where(thing => !thing.isSmall).Select(thing => Foot(thing, footOf)));
         return [.. obstacles.Select(outline => Array.ConvertAll(outline, corner => corner * ToyModel.UNITS_PER_METRE))];
     }
 }

@@ -7,10 +7,15 @@ using static System.MathF;
 /// <summary>
 /// Reads descriptions of land. All numbers are units of the scene, x to the right, z away from the camera.
 ///   land NAME width depth [chip] [hole=w,d] [gates=wide]      gates: paths leave a chip in the middle of each side
-///   isle|water|ledge|path|sand blob x z rx rz [turn=] [high=] [cut]      line x z x z ... wide=
-///   put THING x z [turn=] [size=] [rare] [afloat]
-///   grow THING count x z radius [size=] [rare] [afloat] [high]      high: on ledges
-///   break THING x z [turn=]      one of breakables.csv, on chips
+///   isle|water|ledge|path|sand|trim SHAPE [high=] [dome=] [face=] [soft] [cut]      trim: in the colour of a cliff's lip, above all
+///       SHAPE: blob x z rx rz [turn=]      box x z rx rz      ring x z radius wide=      line x z x z ... wide=
+///       dome: how far inwards it is round; face: how far inwards it has the colour of the cliff; soft: it has no cliff
+///   corner|side KIND half [half across] [square] [apart=] [turn=] and all of the above      where four chips meet, or in the
+///       middle of each side; write the same lines into all lands of a place
+///   put THING x z [turn] [size=] [rare] [afloat]
+///   grow THING count x z radius [size=] [rare] [afloat] [high] [clear=] [behind=]      high: on ledges; clear: not so near the
+///       middle; behind: only farther than this z, so that nothing tall stands before the camera
+///   break THING x z [turn]      one of breakables.csv, on chips
 ///   spawn x z radius      four of them: where the groups of a wave appear
 ///   light NAME=value,...  how sun, sky and haze of the place are
 ///   lamp x y z reach r g b
@@ -127,17 +132,55 @@ public static class LandReader
             case "lamp":
                 land.lamps.Add(new LandLamp(new Vector3(line.numbers[0], line.numbers[1], line.numbers[2]) * Land.UNIT, line.numbers[3] * Land.UNIT, new(line.numbers[4], line.numbers[5], line.numbers[6])));
                 break;
+            case "corner" or "side": AddRims(land, line, line.kind == "corner"); break;
             case "spawn": land.spawns.Add((line.Place(0), line.numbers[2] * Land.UNIT)); break;
-            case "put": land.things.Add(Thing(line.words[0], line.Place(0), line.Option("turn", 0), line.Option("size", 1))); break;
-            case "break": land.breakables.Add(new(line.words[0], line.Place(0), line.Option("turn", 0), 1, false, false)); break;
+            case "put": land.things.Add(Thing(line.words[0], line.Place(0), line.numbers.ElementAtOrDefault(2), line.Option("size", 1))); break;
+            case "break": land.breakables.Add(new(line.words[0], line.Place(0), line.numbers.ElementAtOrDefault(2), 1, false, false)); break;
             case "grow": Grow(land, line, Thing, footOf, random); break;
             default:
                 var kind = Enum.Parse<LandKind>(line.kind, ignoreCase: true);
-                land.shapes.Add(new LandShape(kind, land.isChip && !line.words.Contains("cut") ? KeepInside(kind, Shape(line)) : Shape(line), line.Option("high", 4) * Land.UNIT, line.words.Contains("cut")));
+                land.shapes.Add(Make(kind, land.isChip && !line.words.Contains("cut") ? KeepInside(kind, Shape(line)) : Shape(line), line));
                 break;
         }
 
         LandThing Thing(string name, Vector2 place, float turn, float size) => new(name, place, turn, size, line.words.Contains("rare"), footOf(name) == 0) { isAfloat = line.words.Contains("afloat") };
+    }
+
+    private static LandShape Make(LandKind kind, Func<Vector2, float> distance, Line line) =>
+        new(kind, distance, line.Option("high", 4) * Land.UNIT, line.words.Contains("cut"), line.words.Contains("soft") ? -9 : line.Option("face", .23f / Land.UNIT) * Land.UNIT, line.Option("dome", 0) * Land.UNIT);
+
+    /// <summary>
+    /// Ground of one kind about each point where four chips meet, or in the middle of each side of a chip. Every chip has its
+    /// part of it, the same on all sides, so it is whole however chips are turned, and what lies around the field may put things on it.
+    /// </summary>
+    private static void AddRims(Land land, Line line, bool isCorner)
+    {
+        var kind = Enum.Parse<LandKind>(line.words[0], ignoreCase: true);
+        var along = line.numbers[0] * Land.UNIT;
+        var across = line.numbers.Count > 1 ? line.numbers[1] * Land.UNIT : along;
+        var round = line.words.Contains("square") ? .5f : across;
+        var half = new Vector2(along, across);
+        var shift = line.Option("apart", 0) * Land.UNIT;
+        var (sin, cos) = SinCos(line.Option("turn", 0) * PI / 180);
+        var far = land.isChip ? 1 : 3;
+        for (var x = -far; x <= far; x++)
+            for (var y = -far; y <= far; y++)
+                if (isCorner ? x % 2 != 0 && y % 2 != 0 : (x + y) % 2 != 0)
+                {
+                    var centre = new Vector2(x, y) * (Land.CHIP / 2);
+                    // Turned with its side. A piece apart from the middle has a partner, so that both halves of the side are alike.
+                    var isUpright = !isCorner && x % 2 != 0;
+                    foreach (var apart in shift == 0 ? [0f] : new[] { shift, -shift })
+                        land.shapes.Add(Make(kind, p => Box(Turn(isUpright ? new(p.Y - centre.Y - apart, centre.X - p.X) : new(p.X - centre.X - apart, p.Y - centre.Y)), half, round), line) with { isRim = true });
+                }
+
+        Vector2 Turn(Vector2 p) => new(p.X * cos - p.Y * sin, p.X * sin + p.Y * cos);
+
+        static float Box(Vector2 p, Vector2 half, float round)
+        {
+            var beyond = Vector2.Abs(p) - half + new Vector2(round);
+            return round - Vector2.Max(beyond, Vector2.Zero).Length() - Min(Max(beyond.X, beyond.Y), 0);
+        }
     }
 
     private static Func<Vector2, float> Shape(Line line)
@@ -148,8 +191,18 @@ public static class LandReader
             var wide = line.Option("wide", 4) * Land.UNIT / 2;
             return p => wide - points.Zip(points.Skip(1), (a, b) => Line.Distance(p, a, b)).Min();
         }
+        if (line.words[0] == "ring")
+        {
+            var (middle, radius, half) = (line.Place(0), line.numbers[2] * Land.UNIT, line.Option("wide", 2) * Land.UNIT / 2);
+            return p => half - Abs((p - middle).Length() - radius);
+        }
+        if (line.words[0] == "box")
+        {
+            var (middle, half) = (line.Place(0), line.Place(2));
+            return p => Min(half.X - Abs(p.X - middle.X), half.Y - Abs(p.Y - middle.Y));
+        }
         if (line.words[0] != "blob")
-            throw new InvalidDataException("A land is made of 'blob x z rx rz' and 'line x z x z ... wide='.");
+            throw new InvalidDataException("A land is made of 'blob x z rx rz', 'box x z rx rz', 'ring x z radius wide=' and 'line x z x z ... wide='.");
         Vector2 centre = line.Place(0), radii = line.Place(2);
         var (sin, cos) = SinCos(-line.Option("turn", 0) * PI / 180);
         return p =>
@@ -182,7 +235,8 @@ public static class LandReader
                 count--;
                 continue;
             }
-            var isFree = Abs(p.X) < land.size.X / 2 - foot * own && Abs(p.Y) < land.size.Y / 2 - foot * own
+            var isFree = p.Length() > line.Option("clear", 0) * Land.UNIT && p.Y > line.Option("behind", -999) * Land.UNIT
+                && Abs(p.X) < land.size.X / 2 - foot * own && Abs(p.Y) < land.size.Y / 2 - foot * own
                 && !(land.hole != default && Abs(p.X) < land.hole.X / 2 + foot && Abs(p.Y) < land.hole.Y / 2 + foot)
                 && land.Shore(p) > .9f && land.Path(p) < -.15f - foot * .5f
                 && (isOnLedge ? ledge.distance > .5f + foot : ledge.distance < -.3f - foot || ledge.height == 0)
