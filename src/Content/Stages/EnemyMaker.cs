@@ -10,7 +10,7 @@ using DropType = Kelvo.Battle.Drop.EnemyType;
 using Limits = Kelvo.Glimble.Constants;
 
 /// <summary>Makes the enemies of a place out of the species that live there.</summary>
-internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpecies> species)
+internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpecies> species, CreatureBalance.LearnableSkill[] skills)
 {
     private const int MELEE_HALF = 50;
 
@@ -30,31 +30,41 @@ internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpe
         };
     }
 
-    public EnemySet CreateBoss(MonsterNo number, int level, float size) => new()
+    public EnemySet CreateBoss(MonsterNo number, int level, float size, float strength) => new()
     {
-        m_registDatas = [new() { m_enemyData = Create(species.First(one => NumberOf(one) == number), level, isBoss: true, size), m_lotteryRate = 1 }],
+        m_registDatas = [new() { m_enemyData = Create(species.First(one => NumberOf(one) == number), level, isBoss: true, size, strength), m_lotteryRate = 1 }],
     };
 
-    private EnemyData Create(BalancedSpecies one, int level, bool isBoss, float size)
+    private EnemyData Create(BalancedSpecies one, int level, bool isBoss, float size, float factor = 1)
     {
         var data = one.CreateData();
         var strength = isBoss ? balance.boss : balance.ordinary;
         var runs = !isBoss && RarityOf(one).runs;
-        var skillNum = balance.skills.Last(step => step.level <= level).num + (isBoss ? 1 : 0);
+        var skills = ChooseSkills(data, level, isBoss);
         return new()
         {
             m_monsterNo = data.m_monsterNo,
             // The game adds what the first level gives.
-            m_hpBasis = (int)(one.GetHp(1) * strength.life) - data.m_hpGrow,
-            m_attackBasis = (int)(one.GetAttack(1) * strength.attack) - data.m_attackGrow,
+            m_hpBasis = (int)(one.GetHp(1) * strength.life * factor) - data.m_hpGrow,
+            m_attackBasis = (int)(one.GetAttack(1) * strength.attack * factor) - data.m_attackGrow,
             m_seikaku = Seikaku.None,
             m_scale = size,
             m_normalSkillRangeType = data.m_meleePercent >= MELEE_HALF ? SkillRangeType.Melee : SkillRangeType.Range,
             m_uniqSkills = [.. Enumerable.Range(0, Limits.SkillUniqIndexMax).Select(skill =>
-                new EnemyData.UniqSkiil { m_skillID = skill < skillNum ? data.m_skillIDs[skill] : SkillID.Invalid })],
+                new EnemyData.UniqSkiil { m_skillID = skill < skills.Length ? skills[skill] : SkillID.Invalid })],
             m_AIType = runs ? EnemyType.Runaway : RoleOf(one).temper,
             m_dropType = isBoss ? DropType.S : RarityOf(one).drops,
         };
+    }
+
+    /// <summary>The strongest it may know by now, the best in last place. A boss knows one more, its own before all others.</summary>
+    private SkillID[] ChooseSkills(GlimbleData data, int level, bool isBoss)
+    {
+        var known = balance.skills.Last(step => step.level <= level);
+        return [.. data.m_skillIDs.Where(id => id != SkillID.Invalid).Select(id => skills.First(skill => skill.id == (int)id))
+            .Where(skill => isBoss || skill.tier <= known.tier)
+            .OrderBy(skill => skill.only != "").ThenBy(skill => skill.tier).Select(skill => (SkillID)skill.id)
+            .TakeLast(Math.Min(known.num + (isBoss ? 1 : 0), Limits.SkillUniqIndexMax))];
     }
 
     private StageBalance.Role RoleOf(BalancedSpecies one) => balance.roles.First(role => role.name == one.row.role);

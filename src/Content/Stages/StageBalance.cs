@@ -1,5 +1,6 @@
 namespace Content.Stages;
 
+using Kelvo.Battle;
 using Kelvo.Battle.AI;
 using Kelvo.Battle.Field;
 using Kelvo.Glimble;
@@ -12,6 +13,7 @@ public sealed class StageBalance
 {
     public Place[] stages = [];
     public Growth[] stones = [];
+    public Growth[] power = [];
     public Strength ordinary = new();
     public Strength boss = new();
     public int[] grownFrom = [];
@@ -19,6 +21,8 @@ public sealed class StageBalance
     public Role[] roles = [];
     public Rarity[] rarities = [];
     public Looks looks = new();
+    public EnemySpawnObject.SpawnMode[] entrances = []; // of waves with several groups, in turn
+    public EnemySpawnObject.SpawnMode[] bossEntrances = []; // of bosses, by their place, in turn
 
     /// <summary>A row of places.csv: a dungeon, who lives there and where it leads.</summary>
     public sealed class Place
@@ -29,6 +33,7 @@ public sealed class StageBalance
         public MonsterNo[] boss = []; // the last one waits in the last stage
         public MonsterNo[] company = []; // who comes with the boss, if not anybody from here
         public float bossSize; // if it is unlike that of other bosses
+        public float bossStrength; // beside other bosses: its skills and its company are worth more or less
         public int seconds;
         public int drops; // row of the ingredients that are common here
         public string chips = ""; // the set of chips that its fields are made of
@@ -53,6 +58,7 @@ public sealed class StageBalance
     {
         public int level;
         public int num;
+        public int tier; // the highest of them
     }
 
     public sealed class Role

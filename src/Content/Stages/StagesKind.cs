@@ -2,6 +2,7 @@ namespace Content.Stages;
 
 using Content.Balance;
 using Content.Text;
+using Kelvo.Battle;
 using Kelvo.Battle.Field;
 using Kelvo.Glimble;
 using Kelvo.Stage;
@@ -20,7 +21,7 @@ internal sealed class StagesKind : ContentKind
     {
         var balance = build.Tree<StageBalance>(file.path);
         var creatures = build.Tree<CreatureBalance>("datas_glimble/creatures.yaml");
-        var enemies = new EnemyMaker(balance, [.. creatures.creatures.Select(row => new BalancedSpecies(creatures, row, new(file.path)))]);
+        var enemies = new EnemyMaker(balance, [.. creatures.creatures.Select(row => new BalancedSpecies(creatures, row, new(file.path)))], creatures.skills);
         // The first battle tells a story: its enemies stand in a file of their own.
         var stages = new List<StageSettingData> { new() { m_dungeonID = DungeonID.tutorial1, m_enemyRate = GetEnemyRate(1), m_expRate = 1 } };
 
@@ -64,7 +65,7 @@ internal sealed class StagesKind : ContentKind
                 m_weight = look.weight,
                 m_duplicate = balance.looks.again,
                 m_itemDropWeightID = place.drops,
-                m_enemyPower = (int)(TEAM * (GetLife(level) + GetAttack(level)) / 10) * 10,
+                m_enemyPower = (int)(TEAM * (GetLife(level) + GetAttack(level)) * At(balance.power, level) / At(balance.stones, level) / 10) * 10,
                 m_dropStoneMax = 2 + level / 12,
             };
         }
@@ -80,19 +81,19 @@ internal sealed class StagesKind : ContentKind
                 m_normalPrimaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Primary)],
                 m_normalSecondaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary), enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, company)],
                 m_normalTertiaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Tertiary)],
-                m_bossPrimaryEnemySet = hasBoss ? enemies.CreateBoss(boss, level, place.bossSize > 0 ? place.bossSize : balance.boss.size) : new(),
-                m_registDatas = [.. WavesOf(stage, hasBoss).SelectMany(wave => wave)],
+                m_bossPrimaryEnemySet = hasBoss ? enemies.CreateBoss(boss, level, place.bossSize > 0 ? place.bossSize : balance.boss.size, place.bossStrength) : new(),
+                m_registDatas = [.. WavesOf(place, stage, hasBoss, balance).SelectMany(wave => wave)],
             };
         }
 
         int GetEnemyRate(int level) => (int)MathF.Round(100 * GetAttack(level) / GetAttack(1));
-        float GetLife(int level) => (creatures.hp.birth + creatures.hp.level * level) * GetStones(level);
-        float GetAttack(int level) => (creatures.attack.birth + creatures.attack.level * level) * GetStones(level);
+        float GetLife(int level) => (creatures.hp.birth + creatures.hp.level * level) * At(balance.stones, level);
+        float GetAttack(int level) => (creatures.attack.birth + creatures.attack.level * level) * At(balance.stones, level);
 
-        float GetStones(int level)
+        static float At(StageBalance.Growth[] steps, int level)
         {
-            var next = Math.Max(1, Array.FindIndex(balance.stones, step => step.level >= level));
-            var (from, to) = (balance.stones[next - 1], balance.stones[next]);
+            var next = Math.Max(1, Array.FindIndex(steps, step => step.level >= level));
+            var (from, to) = (steps[next - 1], steps[next]);
             return from.factor + (to.factor - from.factor) * (level - from.level) / (to.level - from.level);
         }
     }
@@ -109,21 +110,25 @@ internal sealed class StagesKind : ContentKind
     }
 
     /// <summary>From two small waves in a first stage to three large ones; a boss waits in the last.</summary>
-    private static IEnumerable<EnemyPack.RegistData[]> WavesOf(int stage, bool hasBoss)
+    private static IEnumerable<EnemyPack.RegistData[]> WavesOf(StageBalance.Place place, int stage, bool hasBoss, StageBalance balance)
     {
         var waves = stage == 0 ? 2 : 3;
+        var first = (int)place.dungeon + stage;
         for (var wave = 0; wave < waves; wave++)
+        {
+            var entrance = balance.entrances[(first + wave) % balance.entrances.Length];
             if (hasBoss && wave == waves - 1)
-                yield return [Group(EnemySpawnPoint.Type.Primary, 1, 1, isBoss: true), Group(EnemySpawnPoint.Type.Secondary, 1, 2, set: 1)];
+                yield return [Group(EnemySpawnPoint.Type.Primary, 1, 1, balance.bossEntrances[(int)place.dungeon % balance.bossEntrances.Length], isBoss: true), Group(EnemySpawnPoint.Type.Secondary, 1, 2, set: 1)];
             else if (wave + stage < 2)
                 yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3)];
-            else if (wave + stage < 4)
-                yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3), Group(EnemySpawnPoint.Type.Secondary, 1, 2)];
+            else if (wave + stage < 5 || hasBoss) // who waits for a boss is not worn out before
+                yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3, entrance), Group(EnemySpawnPoint.Type.Secondary, 1, 2)];
             else
-                yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3), Group(EnemySpawnPoint.Type.Secondary, 2, 3), Group(EnemySpawnPoint.Type.Tertiary, 1, 1)];
+                yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3, entrance), Group(EnemySpawnPoint.Type.Secondary, 2, 3), Group(EnemySpawnPoint.Type.Tertiary, 1, 1)];
+        }
 
-        static EnemyPack.RegistData Group(EnemySpawnPoint.Type type, int min, int max, bool isBoss = false, int set = 0) =>
-            new() { m_setType = type, m_min = min, m_max = max, m_isBoss = isBoss, m_isFixPosition = isBoss, m_setIndex = set };
+        static EnemyPack.RegistData Group(EnemySpawnPoint.Type type, int min, int max, EnemySpawnObject.SpawnMode entrance = EnemySpawnObject.SpawnMode.Default, bool isBoss = false, int set = 0) =>
+            new() { m_setType = type, m_min = min, m_max = max, m_isBoss = isBoss, m_isFixPosition = isBoss, m_setIndex = set, m_spawnMode = entrance };
     }
 
     /// <summary>The ways in which a stage can look. The last stage of the isles always looks like the hearth.</summary>

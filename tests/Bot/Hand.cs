@@ -1,0 +1,176 @@
+namespace Bot;
+
+using System.Numerics;
+using Engine;
+using Kelvo.BaseCamp;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Tests;
+using Kelvo.UI;
+using Kelvo.Worldmap;
+
+/// <summary>What a player does with the pointer, and the windows that come up meanwhile.</summary>
+internal sealed class Hand(GameHost game)
+{
+    private const string GUIDE = "Canvas_windowgeneral_asobikata(Clone)/Window/";
+
+    /// <summary>Windows with one way on.</summary>
+    private static readonly string[] s_ways =
+    [
+        GUIDE + "Buttons/Close", GUIDE + "Body/Right", "Canvas_gameover_1button(Clone)/Window/Buttons/Right",
+        "Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right", "Canvas_windowgeneral_1buttonL(Clone)/Window/Buttons/Right",
+        "Canvas_window_FS_1button(Clone)/Window/Buttons/Right", "Canvas_window_FS_1button_art(Clone)/Window/Buttons/Right",
+        "Canvas_window_FS_1button_giftcard(Clone)/Window/Buttons/Right", "Canvas_windowgeneral_1button_artcounter(Clone)/Window/Buttons/Right",
+        "Canvas_windowgeneral_1button_art(Clone)/Window/Buttons/Right", "Canvas_windowgeneral_achievement_1button_artcounter(Clone)/Window/Buttons/Right",
+        "Canvas_windowgeneral_clear_first(Clone)/Window/Buttons/Right", "Canvas_window_layerclear(Clone)/Window/Buttons/Right", "Canvas_window_FS_clearafter(Clone)/Window/Buttons/Right",
+        "Canvas_GetByebye(Clone)/Exit", "Canvas_cook_fix(Clone)/Window/Serve",
+    ];
+
+    public readonly GameHost game = game;
+    public static SaveData save => GameData.instance.savedata;
+    public static string scene => SceneChanger.instance.currentScene;
+
+    public static bool isSceneReady => SceneChanger.instance is { isSceneChangeRunning: false } && EventSystem.current != null;
+
+    public static bool isFree => isSceneReady && GameQuitManager.instance is { isActive: true } && GeneralDialog.windowInCount == 0 && (
+        scene == ScenePath.BASECAMP_BASECAMP ? BaseCampFieldManager.instance is { fieldStateType: BaseCampFieldManager.FieldStateType.Free }
+        : scene != ScenePath.WORLDMAP_WORLDMAP || WorldMapFieldManager.instance is { isEnabled: true, fieldStateType: WorldMapFieldManager.FieldStateType.Free });
+
+    public static bool Answers(string path) => GameHost.Find(path)?.Find<UIAnimator>() is { IsActiveButton: true, IsActiveButtonBC: true } && IsOpen(path);
+
+    public static Vector2 Middle(string path) => ((RectTransform)GameHost.Find(path)!.transform).screenRect.center;
+
+    /// <summary>Nothing covers it.</summary>
+    public static bool IsOpen(string path) => GameHost.Find(path) is { } element && element.transform is RectTransform rect
+        && EventSystem.current?.RaycastAll(rect.screenRect.center) is [var nearest, ..] && nearest.sceneObject.transform.IsWithin(rect);
+
+    /// <summary>Reads and closes what has only one way on.</summary>
+    public bool Dismiss()
+    {
+        if (!isSceneReady)
+            return false;
+        if (Array.Find(s_ways, Answers) is { } way)
+        {
+            GameHost.Step(30);
+            if (Answers(way))
+                GameHost.Tap(Middle(way));
+            GameHost.Step(30);
+            return true;
+        }
+        if (GameHost.Find("Canvas_window_text(Clone)") != null)
+        {
+            GameHost.Tap(new(640, 360));
+            GameHost.Step(20);
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>Waits for something, and answers on the way.</summary>
+    public void Until(Func<bool> condition, string what, float seconds = 60, bool dismisses = true, bool tapsBeside = false)
+    {
+        var start = Journal.played;
+        for (var turn = 0; !condition(); turn++)
+        {
+            if ((Journal.played - start).TotalSeconds > seconds)
+                throw new TimeoutException($"{what} did not come within {seconds} s.\n{game.Describe()}");
+            GameHost.Step(5);
+            if (turn % 4 != 3 || !dismisses || Dismiss() || !tapsBeside || turn % 24 != 23 || !isSceneReady)
+                continue;
+            if (GameHost.Find("StagePanel/Middle/Stages/Cells/Stage1") == null)
+                GameHost.Tap(new(30, 360));
+            else // the tap beside has hit a place of the map
+            {
+                Input.feed.KeyDown(Key.Escape);
+                GameHost.Step(3);
+                Input.feed.KeyUp(Key.Escape);
+            }
+        }
+    }
+
+    public void WaitUntilFree(float seconds = 180)
+    {
+        try
+        {
+            Until(static () => isFree, "The player's turn", seconds, tapsBeside: true);
+            GameHost.Step(10);
+            Until(static () => isFree, "The player's turn", seconds, tapsBeside: true);
+        }
+        catch (TimeoutException)
+        {
+            Journal.Write($"Not free: quit {GameQuitManager.instance?.isActive}, dialogs {GeneralDialog.windowInCount}, map {(WorldMapFieldManager.instance is { } map && map.IsAlive() ? $"{map.isEnabled} {map.fieldStateType}" : "")}, stages open {GameHost.Find("StagePanel/Middle/Stages/Cells/Stage1") != null}");
+            throw;
+        }
+    }
+
+    public void Press(string path, float seconds = 30, bool dismisses = true)
+    {
+        Until(() => Answers(path), $"'{path}' as a button that answers", seconds, dismisses);
+        GameHost.Step(8);
+        if (!Answers(path))
+            Until(() => Answers(path), $"'{path}' as a button that answers", seconds, dismisses);
+        GameHost.Tap(Middle(path));
+        GameHost.Step(5);
+    }
+
+    /// <summary>Presses it until something comes of it.</summary>
+    public void PressUntil(string path, Func<bool> condition, string what, float seconds = 60)
+    {
+        var start = Journal.played;
+        while (!condition())
+        {
+            if ((Journal.played - start).TotalSeconds > seconds)
+                throw new TimeoutException($"{what} did not come of '{path}' within {seconds} s.\n{game.Describe()}");
+            if (Answers(path))
+                GameHost.Tap(Middle(path));
+            for (var i = 0; i < 24 && !condition(); i++)
+                GameHost.Step(5);
+            if (!condition())
+                Dismiss();
+        }
+    }
+
+    public void WaitForScene(string path, float seconds = 60) => Until(() => isSceneReady && scene == path, $"Scene '{path}'", seconds);
+
+    public static void Drag(Vector2 from, Vector2 to, int frames = 12)
+    {
+        Input.feed.MovePointer(from);
+        Input.feed.PressPointer();
+        GameHost.Step(3);
+        for (var i = 1; i <= frames; i++)
+        {
+            Input.feed.MovePointer(Vector2.Lerp(from, to, i / (float)frames));
+            GameHost.Step();
+        }
+        GameHost.Step(3);
+        Input.feed.ReleasePointer();
+        GameHost.Step(3);
+    }
+
+    /// <summary>Moves the view until a place of the ground can be tapped.</summary>
+    /// <returns>Where it is on the screen.</returns>
+    public Vector2 LookAt(Func<Vector2> place)
+    {
+        for (var i = 0; i < 25; i++)
+        {
+            var point = place();
+            if (point is { X: > 60 and < 1220, Y: > 150 and < 600 } && UIUtility.Can3DTap(point))
+                return point;
+            var way = new Vector2(640, 380) - point;
+            if (way.Length() > 260)
+                way *= 260 / way.Length();
+            var start = new Vector2(640, 380) - way / 2;
+            Drag(start, start + way, 10);
+            GameHost.Step(20);
+        }
+        return place();
+    }
+
+    /// <summary>Where a thing of the scene is seen.</summary>
+    public static Vector2 Seen(Component thing, float height = 1)
+    {
+        var point = Camera.main!.WorldToScreen(thing.transform.position + new Vector3(0, height, 0));
+        return new(point.X, point.Y);
+    }
+}
