@@ -27,6 +27,9 @@ internal static class BundleWriter
                 writer.Write(asset.content.bytes);
             writer.Write(signature);
         }
+        // Windows replaces no file that is open, but lets it be renamed.
+        if (OperatingSystem.IsWindows() && File.Exists(path))
+            File.Move(path, $"{path}.{Guid.NewGuid()}"); // the next build deletes it
         File.Move(path + ".new", path, overwrite: true);
     }
 

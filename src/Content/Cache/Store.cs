@@ -98,7 +98,14 @@ internal sealed class Store(string folder, Facts facts)
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         var aside = $"{file}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}";
         File.WriteAllBytes(aside, bytes);
-        File.Move(aside, file, overwrite: true);
+        try
+        {
+            File.Move(aside, file, overwrite: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException && File.Exists(file))
+        {
+            File.Delete(aside); // Windows: another thread was quicker. The name says what is in it.
+        }
     }
 
     private List<BuiltAsset>? Read(FileInfo file)

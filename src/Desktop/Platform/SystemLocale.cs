@@ -19,7 +19,7 @@ internal static unsafe partial class SystemLocale
         if (OperatingSystem.IsWindows())
         {
             var name = stackalloc char[LONGEST_NAME];
-            return GetUserDefaultLocaleName(name, LONGEST_NAME) > 0 ? new(name) : "";
+            return NameOf(GetUserDefaultUILanguage(), name, LONGEST_NAME, 0) > 0 ? new(name) : ""; // the locale only tells how dates look
         }
         if (OperatingSystem.IsMacOS())
             return Ask("/usr/bin/defaults", "read", "-g", "AppleLocale");
@@ -43,5 +43,8 @@ internal static unsafe partial class SystemLocale
     }
 
     [LibraryImport("kernel32.dll")]
-    private static partial int GetUserDefaultLocaleName(char* name, int length);
+    private static partial ushort GetUserDefaultUILanguage();
+
+    [LibraryImport("kernel32.dll", EntryPoint = "LCIDToLocaleName")]
+    private static partial int NameOf(uint language, char* name, int length, uint options);
 }

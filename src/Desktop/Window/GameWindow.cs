@@ -70,7 +70,12 @@ internal sealed class GameWindow : IDisposable
     public void Dispose() => Raylib.CloseWindow();
 
     // A window without frame over the whole screen: other programs stay a key press away, and the screen keeps its resolution.
-    private static void ToggleFullScreen() => Raylib.ToggleBorderlessWindowed();
+    private static void ToggleFullScreen()
+    {
+        Raylib.ToggleBorderlessWindowed();
+        if (OperatingSystem.IsWindows())
+            Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // it would lie over whatever Alt+Tab leads to
+    }
 
     /// <summary>On a screen with small pixels the window takes more of them, as the player's other programs do.</summary>
     private static void GrowToDensity(int width, int height)
@@ -80,7 +85,9 @@ internal sealed class GameWindow : IDisposable
             return;
         var monitor = Raylib.GetCurrentMonitor();
         var (screenWidth, screenHeight) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
-        var grown = (width: Math.Min((int)(width * density.X), screenWidth), height: Math.Min((int)(height * density.Y), screenHeight));
+        // Title and task bar need room, too.
+        var scale = Math.Min(density.X, .85f * Math.Min((float)screenWidth / width, (float)screenHeight / height));
+        var grown = (width: (int)(width * scale), height: (int)(height * scale));
         Raylib.SetWindowSize(grown.width, grown.height);
         Raylib.SetWindowPosition((screenWidth - grown.width) / 2, (screenHeight - grown.height) / 2);
     }

@@ -5,7 +5,7 @@ public sealed class MemoryFiles : IPrivateFiles
 {
     private readonly Dictionary<string, byte[]> m_files = [];
 
-    public string folder => Path.DirectorySeparatorChar + "memory";
+    public string folder { get; } = Path.GetFullPath("/memory"); // with a drive on Windows
     public long freeBytes { get; set; } = long.MaxValue;
 
     public bool Exists(string name) => m_files.ContainsKey(PathOf(name));
