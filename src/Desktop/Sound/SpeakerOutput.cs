@@ -16,6 +16,8 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
     /// time would be heard as a crackle.
     /// </summary>
     private const int SAMPLES_AHEAD = 4096;
+    /// <summary>The library takes away 3.3 dB from what sounds in the middle; with this, music comes out at about -24 LUFS.</summary>
+    private const float LOUDER = 1.6f;
     private static readonly TimeSpan s_readingPause = TimeSpan.FromMilliseconds(15);
 
     private readonly Dictionary<SoundClip, Raylib_cs.Sound> m_decoded = [];
@@ -83,13 +85,13 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
         var pan = .5f - mix.pan / 2; // the library counts from right to left
         if (channel.isStream)
         {
-            Raylib.SetMusicVolume(channel.stream, mix.volume);
+            Raylib.SetMusicVolume(channel.stream, mix.volume * LOUDER);
             Raylib.SetMusicPan(channel.stream, pan);
             Raylib.SetMusicPitch(channel.stream, mix.pitch);
         }
         else if (channel.isSound)
         {
-            Raylib.SetSoundVolume(channel.sound, mix.volume);
+            Raylib.SetSoundVolume(channel.sound, mix.volume * LOUDER);
             Raylib.SetSoundPan(channel.sound, pan);
             Raylib.SetSoundPitch(channel.sound, mix.pitch);
         }

@@ -109,7 +109,7 @@ public static class Sounds
 
         var hasJingle = false;
         foreach (var voice in s_voices)
-            hasJingle |= voice.isBusy && voice.cue!.isJingle;
+            hasJingle |= voice.isBusy && voice.cue!.isJingle && !s_isMuted[(int)voice.cue.group];
         s_musicRoom = Approach(s_musicRoom, hasJingle ? DUCKED : 1, hasJingle ? seconds / .15f : seconds / 1.2f);
 
         foreach (var voice in s_voices)
@@ -239,6 +239,9 @@ public static class Sounds
                     End();
                 return;
             }
+            // The click that pauses is heard at once, not when the game goes on.
+            if (order.does == SoundVerb.Pause && age == 0)
+                return;
             m_isPaused = order.does == SoundVerb.Pause;
             output.SetPaused(number, m_isPaused);
         }

@@ -11,7 +11,7 @@ using Motion = Kelvo.Glimble.GlimbleAnimationComponent.Type;
 internal sealed class MimicReveal
 {
     private const float WAIT_SECOND = 1;
-    private const EventID TRANSFORM_SOUND = (EventID)3599256805;
+    private const EventID TRANSFORM_SOUND = EventID.Play_SE_BATTLE_IMPRINT;
 
     private readonly FormationMember m_member;
     private readonly EffectBase? m_transformEffect;
