@@ -82,6 +82,8 @@ internal sealed class Rehearser : IDisposable
 
     private static SaveData save => GameData.instance.savedata;
 
+    private static readonly Desktop.Window.TypingLine s_typing = new();
+
     public void Do(string word)
     {
         var cut = word.IndexOf('=');
@@ -106,6 +108,14 @@ internal sealed class Rehearser : IDisposable
                 BattleEntrance.Enter(DungeonID.tutorial1, 0, Kelvo.Battle.Data.Option.Tutotial);
                 m_game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
                 break;
+            case "rich": Extra.Rich(value == "" ? 0 : Number(value)); break;
+            case "calm": Extra.s_game = m_game; for (var i = 0; i < 200 && !(GameQuitManager.instance.isActive && Engine.EventSystem.current != null && Kelvo.UI.GeneralDialog.windowInCount == 0); i++) Kelvo.Tests.Story.Pupil.DoWhatIsAsked(m_game); break;
+            case "seq": save.flagWork.SetWork(TutorialProgress.UseWork, (int)Enum.Parse<TutorialSeq>(value)); break;
+            case "fight": Fights.Play(value, m_game, Draw); break;
+            case "texts": Texts.Check(value); break;
+            case "typing": s_typing.Update(); GameHost.Step(40); break;
+            case "pupil": Extra.s_game = m_game; Extra.Pupil(Number(value.Split(',')[0]), value.Split(',')[1], Draw); break;
+            case "book": Kelvo.UI.CommonUIManager.instance.StartPrefabMenu(Kelvo.UI.CommonUIManager.PrefabMenuType.Zukan); break;
             case "over": m_game.Wait(static () => BattleManager.instance is { isFinished: true }, "The end of the battle", 300); break;
             case "found": BattleWords.Find(Number(value)); break;
             case "down": BattleWords.Defeat(value); break;
