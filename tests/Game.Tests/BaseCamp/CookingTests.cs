@@ -45,8 +45,9 @@ public class CookingTests
         var storage = m_fixture.save.itemStorage;
         storage.UpdateNum(Item.RedCommon, 50);
         storage.UpdateNum(Item.BlueCommon, 50);
+        var each = m_fixture.game.cookVolumeDataSet.GetData(1)!.itemNum;
         Cook("113", volume: 1);
-        Assert.Equal((30, 40), (storage.GetNum(Item.RedCommon), storage.GetNum(Item.BlueCommon)));
+        Assert.Equal((50 - 2 * each, 50 - each), (storage.GetNum(Item.RedCommon), storage.GetNum(Item.BlueCommon)));
         Assert.Equal(0, m_fixture.save.cook.lastRecipeID);
     }
 

@@ -16,18 +16,19 @@ public class VisitTests
     public void EveryDishDrawsWhomItIsFor()
     {
         var game = m_fixture.game;
+        var pot = game.cookVolumeDataSet.GetData(2)!;
         foreach (var dish in game.cookRecipeDataSet.m_datas)
             for (var rarity = 0; rarity < 4; rarity++)
             {
                 m_fixture.save.visitCharacter.Format();
-                Visit.LotteryCook(1, dish, game.cookVolumeDataSet.GetData(2)!, rarity, 2);
+                Visit.LotteryCook(1, dish, pot, rarity, 2);
 
                 var guests = visitors.GetDictionary(VisitCharacter.VisitType.Cooking, 1)!;
                 Assert.InRange(guests.Count, 1, 3);
                 foreach (var (_, guest) in guests)
                 {
                     var species = game.glimbleDataManager.GetGlimbleData((MonsterNo)guest.monsterNo)!;
-                    Assert.InRange(guest.level, 35, 65);
+                    Assert.InRange(guest.level, pot.glimLevelMin, pot.glimLevelMax);
                     if (dish.glimType == GlimType.Color)
                         Assert.Equal(dish.glimTypeValue, (int)species.m_color);
                     if (dish.glimType == GlimType.Type)

@@ -147,8 +147,8 @@ public class AchievementTests
         Assert.NotEmpty(save.potentialStorage.GetData(7)!);
 
         save.cook.FirstOpen(fixture.game.miscData);
-        Receive(ID.Key_DungeonClear_01);
-        Receive(ID.Key_DungeonClear_04);
+        Receive(ID.Key_DungeonClear_00);
+        Receive(ID.Key_DungeonClear_02);
         Assert.True(save.cook.IsOpenVolume(2) && !save.cook.IsOpenVolume(3));
         Receive(ID.GlimFriend_Wool);
         Assert.Equal(1, save.itemStorage.GetNum(Item.Item.Rare));

@@ -4,6 +4,7 @@ using Engine;
 using Kelvo.Config;
 using Kelvo.GameSystem;
 using Kelvo.Message;
+using Kelvo.Misc;
 using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
 using Kelvo.UI;
@@ -14,10 +15,11 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
 {
     private readonly GameHost m_game;
     private readonly CommonUIManager m_hud;
-    private readonly int m_oldSaveMax = GameData.instance.miscData.battery.m_batterySaveMax;
+    private readonly (int saveMax, int price) m_old = (battery.m_batterySaveMax, battery.m_giftTicketNum);
 
     public HudTests(TitleFixture title)
     {
+        battery.m_giftTicketNum = 5;
         m_game = title.game;
         m_game.Wait(() => CommonUIManager.instance.IsAlive(), "The HUD");
         m_hud = CommonUIManager.instance;
@@ -30,10 +32,11 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
     }
 
     private static SaveData save => GameData.instance.savedata;
+    private static MiscData.Battery battery => GameData.instance.miscData.battery;
 
     public void Dispose()
     {
-        GameData.instance.miscData.battery.m_batterySaveMax = m_oldSaveMax;
+        (battery.m_batterySaveMax, battery.m_giftTicketNum) = m_old;
         m_hud.sceneObject.SetActive(false);
     }
 
@@ -46,7 +49,7 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
     [InlineData(3, 10, 4, 3, 4)] // too few tickets: none is taken
     public void BatteryIsChargedForTickets(int charge, int saveMax, int tickets, int newCharge, int ticketsLeft)
     {
-        GameData.instance.miscData.battery.m_batterySaveMax = saveMax;
+        battery.m_batterySaveMax = saveMax;
         (save.misc.battery, save.misc.fsGiftTicketNum) = (charge, tickets);
         m_hud.SetupBatteryUI(isPlaySlider: false);
         m_game.Tap("Canvas_Common_UI(Clone)/Supplies/Battery");

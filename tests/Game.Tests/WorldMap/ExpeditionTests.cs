@@ -59,7 +59,7 @@ public sealed class ExpeditionTests
         using var map = new MapHost(static save =>
         {
             save.misc.battery = 0;
-            save.misc.UpdateFsGiftTicket(7);
+            save.misc.UpdateFsGiftTicket(GameData.instance.miscData.battery.giftTicketNum + 2);
         });
         map.WaitForPlayer();
         map.game.Tap("Pins/Clover Coast");
