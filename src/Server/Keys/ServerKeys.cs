@@ -1,0 +1,46 @@
+namespace Server.Keys;
+
+using System.Security.Cryptography;
+using Server.Records;
+
+/// <summary>What makes a server this server. Made at its first start.</summary>
+/// <param name="privateKey">An RSA key of 2048 bits.</param>
+/// <param name="hashKey">Known to all games of this server.</param>
+/// <param name="secret">Known to nobody else.</param>
+internal sealed record ServerKeys(byte[] privateKey, byte[] hashKey, byte[] secret)
+{
+    private const string FILE = "server.json";
+
+    /// <summary>Where nothing can be written, they last for this run.</summary>
+    public static ServerKeys Load(RecordFolder files)
+    {
+        if (files.Find<ServerKeys>(FILE) is { } stored && stored.IsComplete())
+            return stored;
+        using var rsa = RSA.Create(2048);
+        var keys = new ServerKeys(rsa.ExportRSAPrivateKey(), RandomNumberGenerator.GetBytes(32), RandomNumberGenerator.GetBytes(32));
+        files.TryWrite(FILE, keys);
+        return keys;
+    }
+
+    public RSA CreateRSA()
+    {
+        var rsa = RSA.Create();
+        rsa.ImportRSAPrivateKey(privateKey, out _);
+        return rsa;
+    }
+
+    private bool IsComplete()
+    {
+        if (hashKey.Length != 32 || secret.Length != 32)
+            return false;
+        try
+        {
+            using var rsa = CreateRSA();
+            return rsa.KeySize == 2048;
+        }
+        catch (CryptographicException)
+        {
+            return false;
+        }
+    }
+}
