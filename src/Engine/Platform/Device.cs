@@ -15,7 +15,6 @@ public static class Device
     public static IShareSheet shareSheet { get; set; } = null!;
     public static INotifications notifications { get; set; } = null!;
     public static TextEntry textEntry { get; set; } = null!;
-    public static ServerLink serverLink { get; set; } = null!;
 
     static Device() => Reset();
 
@@ -30,6 +29,5 @@ public static class Device
         shareSheet = new ClipboardShareSheet();
         notifications = new MemoryNotifications();
         textEntry = new();
-        serverLink = new();
     }
 }
