@@ -18,11 +18,22 @@ internal sealed class Player(Options options)
     /// <summary>What a frame counts for when nothing follows the clock.</summary>
     private const float REHEARSED_DELTA = 1f / 60;
 
+    /// <summary>How often it looks whether the player has tried to start the game again.</summary>
+    private const int FRAMES_BETWEEN_CALLS = 30;
+
     private readonly DrawList m_list = new();
 
     /// <summary>The exit code of the program.</summary>
     public int Run()
     {
+        var home = options.dataFolder ?? DesktopDevice.defaultHome;
+        using var hold = FolderHold.TryTake(home);
+        if (hold == null)
+        {
+            Console.Error.WriteLine("Pipkin Isle is open already: its window comes to the front. Two at once would overwrite each other's save.");
+            return 1;
+        }
+
         GameWindow window;
         try
         {
@@ -38,7 +49,7 @@ internal sealed class Player(Options options)
         using var speaker = options.isSilent ? null : SpeakerOutput.TryOpen();
         GameLoop.Reset();
         Picture.areShown = true;
-        DesktopDevice.Install(options.dataFolder, Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()));
+        DesktopDevice.Install(home, Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()));
         Sounds.output = speaker ?? Sounds.output;
         if (Bundle.Open("textures_window")?.Load<Picture>("Icon") is { } icon)
             window.SetIcon(icon);
@@ -56,6 +67,8 @@ internal sealed class Player(Options options)
         for (var frame = 1; !window.isClosed && !GameLoop.isQuitting && !(frame > options.frames); frame++)
         {
             window.Update();
+            if (frame % FRAMES_BETWEEN_CALLS == 0 && hold.AnswerCall())
+                GameWindow.ComeToFront();
             input.Update();
             typing.Update();
             Rehearse(frame);

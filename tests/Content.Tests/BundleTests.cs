@@ -1,5 +1,6 @@
 namespace Content.Tests;
 
+using System.Runtime.CompilerServices;
 using Engine;
 
 public sealed class BundleTests : IDisposable
@@ -48,6 +49,31 @@ public sealed class BundleTests : IDisposable
         soup = bundle.Load<Dish>("Soup");
         bundle.Close(destroyLoaded: true);
         Assert.False(soup.IsAlive());
+    }
+
+    [Fact]
+    public void LoadUnderWayIsFinishedWhenTheBundleCloses()
+    {
+        var bundle = Bundle.Open(m_food)!;
+        var request = bundle.LoadAsync<Dish>("Soup");
+        bundle.Close(destroyLoaded: false);
+        Step();
+        Assert.True(request.asset.IsAlive());
+    }
+
+    [Fact]
+    public void OnlyWhatIsUsedStaysLoaded()
+    {
+        var bundle = Bundle.Open(m_food)!;
+        var soup = bundle.Load<Dish>("Soup");
+        var recipe = LoadForNobody();
+        Bundle.UnloadUnusedAssets();
+        Assert.Same(soup, bundle.Load<Dish>("Soup"));
+        Assert.False(recipe.TryGetTarget(out _));
+
+        // On its own, so that no local variable keeps it.
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference<TextAsset> LoadForNobody() => new(bundle.Load<TextAsset>("Recipe")!);
     }
 
     [Fact]

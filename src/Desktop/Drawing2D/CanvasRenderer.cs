@@ -9,9 +9,12 @@ using Color = Engine.Color;
 /// <param name="otherTexture">Knows the textures that are no pictures: what cameras see.</param>
 internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
 {
-    private readonly PictureStore m_pictures = new();
+    private readonly CardCopies<Picture, GpuPicture> m_pictures = new(static picture => new(picture), static copy => copy.Unload());
     private readonly GlyphAtlas m_glyphs = new();
     private Rect? m_clip;
+
+    /// <summary>For measurements.</summary>
+    public int keptPictures => m_pictures.count;
 
     public void Draw(DrawList list)
     {
@@ -53,7 +56,7 @@ internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
     private uint TextureOf(Texture? texture) => texture switch
     {
         null => Rlgl.GetTextureIdDefault(),
-        Picture picture => m_pictures.Get(picture),
+        Picture picture => m_pictures.Get(picture, picture).texture,
         _ => otherTexture(texture),
     };
 

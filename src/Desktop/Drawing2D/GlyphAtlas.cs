@@ -33,34 +33,34 @@ internal sealed unsafe class GlyphAtlas
 
     /// <param name="size">Height of an em in pixels.</param>
     /// <param name="edge">Quarters of a pixel by which the character is thicker on all sides.</param>
-    private readonly record struct Key(FontFace face, int codepoint, float size, int edge);
+    private readonly record struct Key(int face, int codepoint, float size, int edge);
 
     /// <summary>Place on the texture from 0 to 1; offset of the upper left corner from the pen and size in pixels, y down.</summary>
     public readonly record struct Entry(float left, float top, float right, float bottom, int x, int y, int width, int height);
 
     public Entry Get(FontFace face, int codepoint, float size, float edge)
     {
-        var key = new Key(face, codepoint, size, (int)MathF.Round(edge * 4));
-        return m_entries.TryGetValue(key, out var entry) ? entry : m_entries[key] = Draw(key);
+        var key = new Key(face.id, codepoint, size, (int)MathF.Round(edge * 4));
+        return m_entries.TryGetValue(key, out var entry) ? entry : m_entries[key] = Draw(face, key);
     }
 
-    private Entry Draw(in Key key)
+    private Entry Draw(FontFace face, in Key key)
     {
         // The library measures a size from the top of the highest letter to the bottom of the lowest.
-        var pixels = (int)MathF.Round(key.size * (key.face.ascent + key.face.descent));
-        if (pixels < 1 || !key.face.Has(key.codepoint))
+        var pixels = (int)MathF.Round(key.size * (face.ascent + face.descent));
+        if (pixels < 1 || !face.Has(key.codepoint))
             return default;
 
         var codepoint = key.codepoint;
         GlyphInfo* glyph;
-        fixed (byte* file = key.face.file)
-            glyph = Raylib.LoadFontData(file, key.face.file.Length, pixels, &codepoint, 1, FontType.Default);
+        fixed (byte* file = face.file)
+            glyph = Raylib.LoadFontData(file, face.file.Length, pixels, &codepoint, 1, FontType.Default);
         try
         {
             var image = glyph->Image;
             if (image.Data == null || image.Width == 0 || image.Height == 0)
                 return default;
-            var ascent = (int)(key.face.ascent * pixels / (key.face.ascent + key.face.descent));
+            var ascent = (int)(face.ascent * pixels / (face.ascent + face.descent));
             var coverage = new Coverage(new ReadOnlySpan<byte>(image.Data, image.Width * image.Height).ToArray(), image.Width, image.Height);
             if (key.edge > 0)
                 coverage = coverage.Thicken(key.edge / 4f);

@@ -6,7 +6,7 @@ using Raylib_cs;
 using Color = Engine.Color;
 
 /// <summary>Draws the models that one camera sees, the nearest first.</summary>
-internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, MovingShadows movingShadows, NoisePicture noise)
+internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillShadows stillShadows, MovingShadows movingShadows, NoisePicture noise)
 {
     private const int STILL_SHADOWS = 3, SHADE = 1, CASTS = 2, NOISE = 4;
     private const float LARGE = 10, OUTLINE = .0016f, MOST_GENEROUS = 4;
@@ -190,7 +190,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         var level = model.surface == ModelSurface.Grass
             ? GroundLevel(geometry)
             : LevelFor(geometry, MathF.Max(seen.width * (isPicture ? MathF.Max(detail, 25) : detail), model.hasOutline ? PATTERN * m_generosity : 0));
-        var mesh = meshes.Get(geometry, level);
+        var mesh = meshes.Get(level, geometry);
         program.Set("reach", mesh.reach);
         if (model.surface == ModelSurface.Grass)
             Rlgl.DisableBackfaceCulling();
@@ -225,7 +225,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         m_land.Set("model", seen.place);
         m_land.Set("sharpness", seen.width / (2 * geometry.radius) * ModelVertex.PAINT_RANGE * .8f);
         SetLook(m_land, seen.model);
-        var mesh = meshes.Get(geometry, GroundLevel(geometry));
+        var mesh = meshes.Get(GroundLevel(geometry), geometry);
         m_land.Set("reach", mesh.reach);
         Count(mesh);
         mesh.Draw();
@@ -253,7 +253,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
                 isFirst = false;
             }
             var geometry = seen.model.geometry!;
-            var mesh = meshes.Get(geometry, GroundLevel(geometry));
+            var mesh = meshes.Get(GroundLevel(geometry), geometry);
             m_water.Set("model", seen.place);
             m_water.Set("reach", mesh.reach);
             Count(mesh);
@@ -279,7 +279,7 @@ internal sealed class ModelPainter(MeshStore meshes, StillShadows stillShadows, 
         m_face.Set("mouth", (int)(face.mouth ?? look.mouth));
         SetSkin(m_face, model);
         var geometry = model.geometry!;
-        var mesh = meshes.Get(geometry, geometry.faces[seen.width > 240 ? 0 : ^1]);
+        var mesh = meshes.Get(geometry.faces[seen.width > 240 ? 0 : ^1], geometry);
         m_face.Set("reach", mesh.reach);
         Count(mesh);
         mesh.Draw();

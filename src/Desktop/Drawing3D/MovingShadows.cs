@@ -9,7 +9,7 @@ using Color = Engine.Color;
 /// What the sun sees of the creatures around the middle of the picture: red is their shadow, green the soft dark place below
 /// them. The land reads it where it lies.
 /// </summary>
-internal sealed class MovingShadows(MeshStore meshes)
+internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
 {
     private readonly ShaderProgram m_posed = new("model.vs", "cast.fs", "FLAT", "POSED"), m_still = new("model.vs", "cast.fs", "FLAT"), m_soft = new("model.vs", "cast.fs", "FLAT", "SOFT");
     private readonly GpuMesh m_disc = new(Disc());
@@ -53,7 +53,7 @@ internal sealed class MovingShadows(MeshStore meshes)
                 program.Set("camera", camera);
                 program.Set("ink", new Vector4(1, 0, 0, 1));
             }
-            var mesh = meshes.Get(geometry, geometry.levels[^1]);
+            var mesh = meshes.Get(geometry.levels[^1], geometry);
             program.Set("model", place);
             program.Set("reach", mesh.reach);
             if (pose != null)

@@ -9,8 +9,10 @@ using Material = Engine.Material;
 /// <summary>Draws what the cameras of the game see: first the pictures that images show, then the scene behind the interface.</summary>
 internal sealed class SceneRenderer
 {
-    private readonly MeshStore m_meshes = new();
-    private readonly Dictionary<RenderTexture, Target> m_pictures = [];
+    private readonly CardCopies<ModelMesh, GpuMesh> m_meshes = new(static mesh => new(mesh), static copy => copy.Unload());
+    private readonly CardCopies<RenderTexture, Target> m_pictures = new(
+        static texture => new(texture.width * PICTURE_FINENESS, texture.height * PICTURE_FINENESS), static picture => picture.Dispose());
+
     private readonly List<Camera> m_cameras = [];
     private readonly StillShadows m_stillShadows;
     private readonly MovingShadows m_movingShadows;
@@ -35,6 +37,8 @@ internal sealed class SceneRenderer
     /// <summary>What was drawn last, for measurements.</summary>
     public int drawnTriangles => m_painter.triangles;
     public int drawnModels => m_painter.models;
+    public int keptMeshes => m_meshes.count;
+    public int keptPictures => m_pictures.count;
 
     /// <summary>The library's number of the picture that a camera draws into; its first row is the upper one.</summary>
     public uint TextureOf(RenderTexture texture) => PictureOf(texture).texture;
@@ -62,6 +66,7 @@ internal sealed class SceneRenderer
         if (!isFirst)
             m_finish.Show(m_view!, quality, Scenery.current);
         m_meshes.Sweep();
+        m_pictures.Sweep();
     }
 
     private void DrawPicture(Camera camera, Target picture)
@@ -98,10 +103,5 @@ internal sealed class SceneRenderer
         Target.End();
     }
 
-    private Target PictureOf(RenderTexture texture)
-    {
-        if (!m_pictures.TryGetValue(texture, out var picture))
-            m_pictures[texture] = picture = new Target(texture.width * PICTURE_FINENESS, texture.height * PICTURE_FINENESS);
-        return picture;
-    }
+    private Target PictureOf(RenderTexture texture) => m_pictures.Get(texture, texture);
 }

@@ -9,7 +9,7 @@ using Color = Engine.Color;
 /// The shadows of everything that never moves: seen from the sun for what stands there, and laid over the land in a picture
 /// from above. Drawn again only when a place is put together.
 /// </summary>
-internal sealed class StillShadows(MeshStore meshes, NoisePicture noise)
+internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoisePicture noise)
 {
     private const int MAP_SIZE = 2048, SHADE_SIZE = 1536, MOST_LAMPS = 32;
 
@@ -90,7 +90,7 @@ internal sealed class StillShadows(MeshStore meshes, NoisePicture noise)
                 continue;
             // Land is drawn through its own shadow map: the coarsest mesh would leave dark spots on the finer one.
             var level = geometry.levels[model.surface == ModelSurface.Land ? 0 : ^1];
-            var mesh = meshes.Get(geometry, level);
+            var mesh = meshes.Get(level, geometry);
             m_cast.Set("model", model.place);
             m_cast.Set("reach", mesh.reach);
             mesh.Draw();
@@ -125,7 +125,7 @@ internal sealed class StillShadows(MeshStore meshes, NoisePicture noise)
         {
             if (!model.isStatic || model.surface != ModelSurface.Land || model.geometry is not { levels.Length: > 0 } geometry)
                 continue;
-            var mesh = meshes.Get(geometry, geometry.levels[0]);
+            var mesh = meshes.Get(geometry.levels[0], geometry);
             m_lay.Set("model", model.place);
             m_lay.Set("reach", mesh.reach);
             mesh.Draw();

@@ -7,11 +7,13 @@ internal static class DesktopDevice
 {
     private const string NAME = "pipkin-isle";
 
-    /// <param name="dataFolder">Where saves and settings lie; null for the place that the system has for them.</param>
+    /// <summary>Where saves and settings lie, unless the player wants them elsewhere.</summary>
+    public static string defaultHome => Path.Combine(FindDataHome(), NAME);
+
+    /// <param name="home">Where saves and settings lie.</param>
     /// <param name="screenHeight">In pixels.</param>
-    public static void Install(string? dataFolder, int screenHeight)
+    public static void Install(string home, int screenHeight)
     {
-        var home = dataFolder ?? Path.Combine(FindDataHome(), NAME);
         Device.info = new() { language = SystemLocale.FindLanguage(), name = Environment.MachineName, screenHeight = screenHeight };
         Device.files = new FolderFiles(Path.Combine(home, "files"));
         Device.keys = new FileKeyStore(Path.Combine(home, "keys"));

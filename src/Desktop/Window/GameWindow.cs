@@ -45,6 +45,13 @@ internal sealed class GameWindow : IDisposable
         FollowSize();
     }
 
+    public static void ComeToFront()
+    {
+        if (Raylib.IsWindowMinimized())
+            Raylib.RestoreWindow();
+        Raylib.SetWindowFocused();
+    }
+
     /// <summary>What the system shows for the window. The picture's pixels have to be there still.</summary>
     public unsafe void SetIcon(Picture picture)
     {

@@ -94,9 +94,16 @@ public sealed class Bundle
         return new([.. ahead.Select(one => one.ahead!)], () => Load(slot));
     }
 
-    /// <summary>What was loaded stays usable unless it is to be destroyed too.</summary>
+    /// <summary>
+    /// What was loaded stays usable unless it is to be destroyed too. Loads that are under way are finished first: who waits for
+    /// them need not know who else closes the bundle.
+    /// </summary>
     public void Close(bool destroyLoaded)
     {
+        if (!destroyLoaded)
+            foreach (var slot in m_slots.SelectMany(static slots => slots))
+                if (slot.ahead != null)
+                    FinishLoad(slot);
         if (s_open.GetValueOrDefault(path) == this)
             s_open.Remove(path);
         foreach (var scene in m_scenes)
@@ -113,6 +120,25 @@ public sealed class Bundle
             foreach (var slot in m_slots.SelectMany(slots => slots))
                 if (slot.loaded.IsAlive())
                     slot.loaded.Unload();
+    }
+
+    /// <summary>
+    /// Forgets what was loaded and nothing in the game uses any more, also from bundles that stay open. The garbage collector finds
+    /// that out, which takes a while: do it behind a covered screen.
+    /// </summary>
+    public static void UnloadUnusedAssets()
+    {
+        var loaded = new List<(Slot slot, WeakReference<Asset> asset)>();
+        foreach (var slot in s_open.Values.Concat(s_borrowed.Values).SelectMany(static bundle => bundle.m_slots).SelectMany(static slots => slots))
+        {
+            if (!slot.loaded.IsAlive())
+                continue;
+            loaded.Add((slot, new(slot.loaded)));
+            slot.loaded = null;
+        }
+        GC.Collect();
+        foreach (var (slot, asset) in loaded)
+            slot.loaded = asset.TryGetTarget(out var used) ? used : null;
     }
 
     /// <summary>A published game has its bundles beside it, a program just built is told by a text file where they lie.</summary>
@@ -155,11 +181,25 @@ public sealed class Bundle
     private Slot? Find<T>(string asset) =>
         m_slots[asset].FirstOrDefault(slot => AssetLoader.Of(slot.entry.type).type.IsAssignableTo(typeof(T)));
 
+    private void FinishLoad(Slot slot)
+    {
+        try
+        {
+            slot.ahead!.Wait();
+            Load(slot);
+        }
+        catch (Exception error)
+        {
+            // The bundle has to close all the same.
+            Log.Error(error, $"Loading '{slot.entry.name}' from the bundle '{name}'");
+        }
+    }
+
     private Asset Load(Slot slot)
     {
         if (slot.loaded.IsAlive())
             return slot.loaded;
-        var ahead = slot.ahead is { isDone: true } job ? job.result : null;
+        var ahead = slot.ahead is { hasEnded: true } job ? job.result : null;
         slot.ahead = null;
         var asset = ahead as Asset ?? AssetLoader.Of(slot.entry.type).load(DataOf(slot, ahead as byte[] ?? m_file.Read(slot.entry)));
         Publish(slot, asset);

@@ -29,6 +29,7 @@ public static class Background
             {
                 entry.job.error = error;
             }
+            entry.job.hasEnded = true;
             s_finished.Enqueue(entry.job);
         }, (job, work), preferLocal: false);
         return job;
@@ -49,10 +50,16 @@ public static class Background
     /// <summary>A piece of work; <see cref="isDone"/> changes only between frames.</summary>
     public abstract class Job
     {
+        /// <summary>Set by the thread that has done the work.</summary>
+        internal volatile bool hasEnded;
+
         public bool isDone { get; internal set; }
 
         /// <summary>Why the work failed; null if it did not.</summary>
         public Exception? error { get; internal set; }
+
+        /// <summary>Blocks until the work is over, for who can't wait for the next frame.</summary>
+        internal void Wait() => SpinWait.SpinUntil(() => hasEnded);
     }
 
     public sealed class Job<T> : Job

@@ -2,7 +2,9 @@ namespace Kelvo.GameSystem;
 
 using Engine;
 
-/// <summary>Loads tables of one bundle side by side. A table that is missing stops the loading and is named.</summary>
+/// <summary>
+/// Loads tables of one bundle side by side, for the whole run of the program. A table that is missing stops the loading and is named.
+/// </summary>
 public sealed class TableLoader(string bundleName)
 {
     private readonly List<Func<Bundle, (AssetRequest request, Action store)>> m_tables = [];
@@ -20,9 +22,8 @@ public sealed class TableLoader(string bundleName)
 
     public IEnumerator<Step?> Load()
     {
-        var opening = Bundle.OpenAsync(bundleName);
-        yield return Step.Until(() => opening.isDone);
-        var bundle = opening.bundle ?? throw new InvalidDataException($"The bundle '{bundleName}' is missing. Build the content again.");
+        yield return Step.Run(ResourceManager.instance.LoadBundleAsyncWithCache(bundleName, AssetBundleLoadType.Static), out var opening);
+        var bundle = opening.result as Bundle ?? throw new InvalidDataException($"The bundle '{bundleName}' is missing. Build the content again.");
 
         var loads = m_tables.Select(start => start(bundle)).ToList();
         yield return Step.Until(() => loads.All(load => load.request.isDone));

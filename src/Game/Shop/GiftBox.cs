@@ -41,7 +41,7 @@ public sealed class GiftBox : Component
 
     protected override void OnCreated()
     {
-        m_giftBoxRawImage.texture = m_giftBoxCamera.targetTexture = new RenderTexture(PICTURE_SIZE, PICTURE_SIZE);
+        m_giftBoxRawImage.texture = m_giftBoxCamera.targetTexture = Own(new RenderTexture(PICTURE_SIZE, PICTURE_SIZE));
         m_box.localScale = Vector3.Zero;
         SetShown(false);
     }

@@ -60,6 +60,22 @@ public sealed class SerializerTests
     }
 
     [Fact]
+    public void WhatAnOlderSaveLacksIsThatOfANewGame()
+    {
+        var (old, fresh) = (SaveFixture.Used(), SaveFixture.New());
+        var bytes = Serializer.Serialize(new OldRoot { characterStorage = old.characterStorage, misc = new() { fsGiftTicketNum = 30 } });
+
+        var root = Serializer.Deserialize<SerializeData>(bytes, mustBeComplete: true)!;
+        Assert.Equal("Toy 1", root.characterStorage.GetData(1)!.GetName());
+        Assert.Equal(30, root.misc.fsGiftTicketNum);
+        Assert.Equal(fresh.misc.useSkillIDFlags, root.misc.useSkillIDFlags);
+        Assert.Equal(Serializer.Serialize(fresh.battleData), Serializer.Serialize(root.battleData));
+
+        root = Serializer.Deserialize<SerializeData>(Serializer.Serialize(root), mustBeComplete: true)!;
+        Assert.Equal(30, root.misc.fsGiftTicketNum);
+    }
+
+    [Fact]
     public void SaveThatIsReadGivesBackItsBytes()
     {
         var bytes = Serializer.Serialize(SaveFixture.Used());
@@ -144,6 +160,17 @@ public sealed class SerializerTests
     }
 
     private static int[] Ints(byte[] bytes) => [.. bytes.Chunk(4).Select(four => BitConverter.ToInt32(four))];
+
+    public sealed class OldRoot
+    {
+        [Key(0)] public required CharacterStorage characterStorage { get; init; }
+        [Key(8)] public required OldMisc misc { get; init; }
+    }
+
+    public sealed class OldMisc
+    {
+        [Key(1)] public int fsGiftTicketNum { get; set; }
+    }
 
     public sealed class Toy
     {

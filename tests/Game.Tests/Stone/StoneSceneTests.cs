@@ -102,6 +102,20 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
     }
 
     [Fact]
+    public void StonesThatChangePlacesCountNoAttackThatNeverWas()
+    {
+        Begin();
+        // So good that two of the better one would be a new best.
+        var (_, one, two) = Open(Find(SlotPropertyType.Attack, 100), Find(SlotPropertyType.Attack, 100));
+        var attack = screen.Parameter.potential.attack;
+
+        Drag(Place(one), Place(two));
+        Drag(Place(one), Place(two)); // either may be the better one
+        Assert.Equal(attack, screen.Parameter.potential.attack);
+        Assert.Equal(attack, GameData.instance.achievementSaveAccessor.Get(Kelvo.Achievement.ID.AtkBest));
+    }
+
+    [Fact]
     public void AStoneLeavesItsFormerWearer()
     {
         Begin();

@@ -6,6 +6,8 @@ using System.Numerics;
 /// <summary>One TrueType file: what it takes to know the size of a text without drawing it. All measures are in em.</summary>
 public sealed class FontFace
 {
+    private static int s_lastId;
+
     private readonly byte[] m_file;
     private readonly Dictionary<int, ushort> m_glyphs = [];
     private readonly Dictionary<int, Glyph> m_measured = [];
@@ -39,6 +41,9 @@ public sealed class FontFace
     }
 
     public string name { get; }
+
+    /// <summary>Never given twice: by it one can remember things of a face without keeping the face.</summary>
+    public int id { get; } = Interlocked.Increment(ref s_lastId);
 
     /// <summary>The file as it came, for those who draw its glyphs.</summary>
     public ReadOnlySpan<byte> file => m_file;

@@ -34,7 +34,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
     /// <summary>Drops of which not everything is to be seen yet.</summary>
     private int m_dropCoroutineCount;
 
-    /// <summary>Drops that are not drawn yet.</summary>
+    /// <summary>Drops that are not in the store yet.</summary>
     private int m_dropLotteryCount;
 
     private static Data battle => GameData.instance.battleData;
@@ -45,7 +45,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         yield return null;
     }
 
-    /// <summary>All that has dropped so far is drawn; it reaches the store one frame later.</summary>
+    /// <summary>All that has dropped so far is in the store of the battle: whoever saves it now loses nothing.</summary>
     public bool IsFinishedDropLottery() => m_dropLotteryCount == 0;
 
     /// <summary>All that has dropped so far is to be seen.</summary>
@@ -75,7 +75,6 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
                 LotteryItem(items, group, fixItem);
         }
         GameRandom.ReturnState();
-        m_dropLotteryCount--;
         yield return null;
 
         foreach (var result in items.Values)
@@ -85,6 +84,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         }
         foreach (var result in stones)
             battle.dropStore.AddStone(result.stone, result.potentialType);
+        m_dropLotteryCount--;
         yield return Step.Run(CreateObjectCoroutine(items.Values.SelectMany(static result => Enumerable.Repeat(result, result.num)), position));
         yield return Step.Run(CreateObjectCoroutine(stones, position));
         m_dropCoroutineCount--;

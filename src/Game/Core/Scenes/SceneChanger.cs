@@ -159,6 +159,9 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
             wasSceneMissing = true;
         }
         MessageManager.instance.UnLoadFontOtherThanCurrent(GameData.instance.language);
+        // The logo leaves nothing behind, and the title shall come soon.
+        if (m_current != null)
+            Bundle.UnloadUnusedAssets();
 
         if (m_isAutoFadeIn)
             RequestFadeIn();

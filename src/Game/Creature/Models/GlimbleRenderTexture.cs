@@ -36,7 +36,7 @@ public sealed class GlimbleRenderTexture : SingletonMonoBehaviourBase<GlimbleRen
             field.SetActive(false);
             Reset(field.transform);
             Reset(field.transform.Child(0));
-            field.transform.Child(0).sceneObject.Get<Camera>().targetTexture ??= new RenderTexture(PICTURE_SIZE, PICTURE_SIZE);
+            field.transform.Child(0).sceneObject.Get<Camera>().targetTexture ??= Own(new RenderTexture(PICTURE_SIZE, PICTURE_SIZE));
         }
 
         static void Reset(Transform transform)

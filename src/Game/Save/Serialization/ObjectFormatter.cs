@@ -6,6 +6,9 @@ using System.Reflection;
 /// <summary>A record: the values of its keys, found through a table of their offsets. An offset of 0 stands for no value.</summary>
 internal sealed class ObjectFormatter<T> : Formatter<T?> where T : class, new()
 {
+    // Makes a record what it is in a new game; null for records that need nothing for it.
+    private static readonly Action<T>? s_format = typeof(T).GetMethod("Format", Type.EmptyTypes)?.CreateDelegate<Action<T>>();
+
     private readonly Field[] m_fields; // by key, null for a gap
 
     public ObjectFormatter()
@@ -50,6 +53,7 @@ internal sealed class ObjectFormatter<T> : Formatter<T?> where T : class, new()
         reader.isUnusual |= lastKey != m_fields.Length - 1;
 
         var value = new T();
+        T? newGame = null;
         for (var key = 0; key < m_fields.Length; key++)
         {
             if (m_fields[key] is not { } field)
@@ -63,6 +67,9 @@ internal sealed class ObjectFormatter<T> : Formatter<T?> where T : class, new()
             {
                 reader.isUnusual = true;
                 field.Reset(value);
+                // An older version of the game did not know it yet, and the game relies on having it.
+                if (reader.mustBeComplete)
+                    field.Take(newGame ??= CreateNew(), value);
             }
             if (reader.mustBeComplete && field.FindFault(value) is { } fault)
                 throw reader.Damaged(fault);
@@ -71,6 +78,13 @@ internal sealed class ObjectFormatter<T> : Formatter<T?> where T : class, new()
         if (reader.mustBeComplete && (value as ICheckedRecord)?.FindFault() is { } broken)
             throw reader.Damaged(broken);
         return value;
+    }
+
+    private static T CreateNew()
+    {
+        var record = new T();
+        s_format?.Invoke(record);
+        return record;
     }
 
     private static Field CreateField(PropertyInfo property, KeyAttribute key, NullabilityInfo nullability) =>
@@ -83,6 +97,9 @@ internal sealed class ObjectFormatter<T> : Formatter<T?> where T : class, new()
 
         /// <summary>For a record that lacks the key: numbers become 0, everything else stays as a new record has it.</summary>
         public abstract void Reset(T record);
+
+        /// <summary>Records, lists and texts only: a number that is missing is 0.</summary>
+        public abstract void Take(T source, T record);
 
         public abstract string? FindFault(T record);
     }
@@ -101,6 +118,12 @@ internal sealed class ObjectFormatter<T> : Formatter<T?> where T : class, new()
         {
             if (typeof(TValue).IsValueType)
                 m_set(record, default!);
+        }
+
+        public override void Take(T source, T record)
+        {
+            if (!typeof(TValue).IsValueType)
+                m_set(record, m_get(source));
         }
 
         public override string? FindFault(T record)

@@ -28,6 +28,7 @@ public sealed class WornStones(SaveData save, int storageIndex, Parameter parame
     {
         Place(to, from.slotIndex);
         Place(from, to.slotIndex);
+        Count();
     }
 
     /// <summary>Puts a stone back into the storage.</summary>
@@ -37,7 +38,7 @@ public sealed class WornStones(SaveData save, int storageIndex, Parameter parame
         UpdateConnectMap(worn.slotIndex, NONE, SlotOf(worn));
     }
 
-    /// <summary>Puts a stone on a slot, or empties it with -1.</summary>
+    /// <summary>Puts a stone on a slot, or empties it with -1. What that is worth counts with <see cref="Count"/>.</summary>
     public void UpdateConnectMap(int slotIndex, short stoneStorageID, SlotType slotType)
     {
         board.AttachStone(slotIndex, stoneStorageID, slotType);
@@ -45,12 +46,15 @@ public sealed class WornStones(SaveData save, int storageIndex, Parameter parame
         record.potential = board.Serialize();
         save.characterStorage.Update(record, storageIndex);
         parameter.ApplyPotential(m_calculator.Calculate(m_commands, stones, board, GameData.instance.glimbleDataManager.GetBingoData(parameter.monsterNo)));
-        if (stoneStorageID == NONE)
-            return;
-        var achievements = GameData.instance.achievementSaveAccessor;
-        achievements.IncrementParameter(parameter, isCheckBingo: true);
-        achievements.Increment(ID.Key_PStoneSet);
+        if (stoneStorageID != NONE)
+            GameData.instance.achievementSaveAccessor.Increment(ID.Key_PStoneSet);
     }
+
+    /// <summary>
+    /// Counts the best values and the rows of the board. To be called when all stones lie where they shall: on the way there one
+    /// may lie on two places.
+    /// </summary>
+    public void Count() => GameData.instance.achievementSaveAccessor.IncrementParameter(parameter, isCheckBingo: true);
 
     private void Place(CellParam stone, int slotIndex)
     {

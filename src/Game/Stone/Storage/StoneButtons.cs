@@ -61,6 +61,8 @@ public sealed class StoneButtons : Component
             m_screen.Dirty(stone);
             m_screen.WornStones.UpdateConnectMap(slot, stone, SlotType.Other);
         }
+        if (choices.Count > 0)
+            m_screen.WornStones.Count();
         yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: false));
         foreach (var (slot, stone) in choices.OrderBy(static choice => choice.slotIndex))
             yield return Step.Run(PlayAutoSetAnimation(slot, stone));

@@ -46,6 +46,23 @@ public class EndingTests
         }
     }
 
+    [Fact]
+    public void VictoryIsStoredWithAllThatTheBossLeaves()
+    {
+        using var host = new BattleHost();
+        host.Start(DungeonID.tutorial1, 0);
+        host.WaitForFight();
+        host.battle.enemySpawnObjectManager.enemySpawnObjects.First(static group => group.isBoss).enemys[0].gameObject.Get<CharacterComponent>().ApplyDeath();
+        var stored = GameData.instance.savedata.battleData.battleBreakData;
+        host.game.Wait(() => stored.finishState == FinishState.Clear, "the stored victory");
+        var drops = (stored.dropStoneData.Count, stored.dropItemNum.Sum());
+
+        GameHost.Step(60);
+        var store = GameData.instance.battleData.dropStore;
+        Assert.NotEqual(0, store.stoneNum + store.itemNum);
+        Assert.Equal((store.stoneNum, store.itemNum), drops);
+    }
+
     [Theory] // what comes later in the list counts when several things happen in one frame
     [InlineData(false, false, true, FinishState.Break, BattlePause.EndMode.Retire)]
     [InlineData(true, false, false, FinishState.Clear, BattlePause.EndMode.Collect)]

@@ -3,34 +3,16 @@ namespace Desktop.Drawing2D;
 using Engine;
 using Raylib_cs;
 
-/// <summary>The graphics card's copies of the pictures that have been shown, for as long as their bundles are open.</summary>
-internal sealed unsafe class PictureStore
+/// <summary>The graphics card's copy of a picture that has been shown.</summary>
+internal sealed unsafe class GpuPicture
 {
     private const int LINEAR = 0x2601, LINEAR_ON_SMALLER_COPY = 0x2701, CLAMP_TO_EDGE = 0x812F;
-    private const int SWEEP_FRAMES = 600;
 
-    private readonly Dictionary<Picture, uint> m_copies = [];
-    private readonly List<Picture> m_gone = [];
-    private int m_frame;
+    public readonly uint texture;
 
-    public uint Get(Picture picture) => m_copies.TryGetValue(picture, out var copy) ? copy : m_copies[picture] = Upload(picture);
+    public GpuPicture(Picture picture) => texture = Upload(picture);
 
-    /// <summary>Frees now and then what belongs to closed bundles.</summary>
-    public void Sweep()
-    {
-        if (++m_frame % SWEEP_FRAMES != 0)
-            return;
-        foreach (var (picture, copy) in m_copies)
-        {
-            if (!picture.isDestroyed)
-                continue;
-            Rlgl.UnloadTexture(copy);
-            m_gone.Add(picture);
-        }
-        foreach (var picture in m_gone)
-            m_copies.Remove(picture);
-        m_gone.Clear();
-    }
+    public void Unload() => Rlgl.UnloadTexture(texture);
 
     private static uint Upload(Picture picture)
     {
