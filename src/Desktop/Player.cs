@@ -19,7 +19,7 @@ internal sealed class Player(Options options)
     private const float REHEARSED_DELTA = 1f / 60;
 
     /// <summary>How often it looks whether the player has tried to start the game again.</summary>
-    private const int FRAMES_BETWEEN_CALLS = 30;
+    private const int FRAMES_BETWEEN_CALLS = 10;
 
     private readonly DrawList m_list = new();
 
