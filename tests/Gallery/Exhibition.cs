@@ -154,8 +154,6 @@ internal sealed class Exhibition
         return piece;
     }
 
-    public static string Text(DataPath file, Label label) => MessageManager.instance.GetMessage(file, label);
-
     public void Wait(Func<bool> condition, string what)
     {
         for (var i = 0; !condition(); i++)

@@ -24,7 +24,7 @@ internal static class Pages
             for (var state = 0; state < 4; state++)
             {
                 var button = show.Place($"prefabs_parts/{buttons[row]}", 106 + state * 150, 86 + row * 82, buttons[row] == "ButtonClose" ? null : new(132, 61));
-                button.FindInChildren<Text>()?.text = Common(Label.MsgCommonDialog_CommonDialog_002);
+                button.FindInChildren<Text>()?.text = Words.CommonDialog_002.text;
                 if (state == 1)
                     button.Get<Animator>().Play(ButtonStates.general[UIAnimator.AnimationType.Press]);
                 var look = button.Get<ButtonLook>();
@@ -54,7 +54,7 @@ internal static class Pages
         show.Write("To be read", 982, 34);
         show.Paint("plate-pill", 1111, 82, 258, 50);
         show.Print("12:34", 1180, 82, 25);
-        show.Place("prefabs_parts/Ribbon", 1050, 142).FindInChildren<Text>()!.text = Common(Label.MsgCommonDialog_CommonDialog_009);
+        show.Place("prefabs_parts/Ribbon", 1050, 142).FindInChildren<Text>()!.text = Words.CommonDialog_009.text;
         show.Paint("burst", 1200, 206, 120, 76);
         show.Print("342", 1200, 206, 46, isOverScene: true);
         show.Print("128", 1060, 206, 40, isOverScene: true);
@@ -80,11 +80,11 @@ internal static class Pages
         foreach (var size in new[] { 34, 30, 25, 21, 18, 16, 14 })
             x = show.Print($"Aa {size}", x, 470, size, isOverScene: true, isLeft: true) + 18;
         show.Print("新しい仲間  Größere Töpfe 1.240", 672, 516, 25, isOverScene: true, isLeft: true);
-        show.Place("prefabs_parts/ScreenTitle", 780, 590).FindInChildren<Text>()!.text = Exhibition.Text(DataPath.COMMON_UI, Label.MsgCommonUi_CommonUI_Title_000);
+        show.Place("prefabs_parts/ScreenTitle", 780, 590).FindInChildren<Text>()!.text = Words.CommonUi_Title_000.text;
         show.Place("prefabs_commonui/touch_marker", 940, 600);
         show.Place("prefabs_tutorial/Canvas_guide_marker", 1040, 600).SetActive(true);
         var friend = show.Place("prefabs_parts/MemberButton", 1180, 620);
-        friend.FindInChildren<Text>()!.text = Exhibition.Text(DataPath.MONSNAME, (Label)7);
+        friend.FindInChildren<Text>()!.text = DataPath.MONSNAME.At(7).text;
         friend.transform.FindChild("Face/Portrait/Window/Picture")!.sceneObject.Get<Image>().sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_glimbleicons", "button_icon_M7")!;
     }
 
@@ -119,8 +119,8 @@ internal static class Pages
         tip.SetActive(true);
         tip.FindInChildren<CanvasGroup>()!.alpha = 1;
         var texts = tip.FindAll<Text>();
-        texts[0].text = Exhibition.Text(DataPath.TIPS_TEXT, (Label)3);
-        texts[1].text = Exhibition.Text(DataPath.TIPS_TITLE, (Label)3);
+        texts[0].text = DataPath.TIPS_TEXT.At(3).text;
+        texts[1].text = DataPath.TIPS_TITLE.At(3).text;
 
         void Hang(string name, float x, float y, float scale)
         {
@@ -134,11 +134,11 @@ internal static class Pages
     public static void Dialogs(Exhibition show)
     {
         var full = Open(show, WindowType.OneButtonText, 328, 185, 1);
-        full.SetupText(Common(Label.MsgCommonDialog_CommonDialog_010));
-        Open(show, WindowType.TwoButtonText, 328, 500, 1).SetupText(Exhibition.Text(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_Resume_000));
+        full.SetupText(Words.CommonDialog_010.text);
+        Open(show, WindowType.TwoButtonText, 328, 500, 1).SetupText(Words.MiscSystem_Resume_000.text);
         var ticket = Open(show, WindowType.GiftTicketCheck, 946, 360, 1);
-        ticket.SetupText(Common(Label.MsgCommonDialog_CommonDialog_007));
-        ticket.SetupTicketText("×30", Common(Label.MsgCommonDialog_CommonDialog_008), "1240");
+        ticket.SetupText(Words.CommonDialog_007.text);
+        ticket.SetupTicketText("×30", Words.CommonDialog_008.text, "1240");
     }
 
     public static void Pictures(Exhibition show)
@@ -150,20 +150,20 @@ internal static class Pages
         var counted = Open(show, WindowType.OneButtonImageCountText, 1050, 360);
         counted.SetupImageCount([.. s_pictures.Select((picture, i) => (picture, i * i + 1))]);
         var award = Open(show, WindowType.AchievementOneButtonImageCountText, 230, 540);
-        award.SetupText(Exhibition.Text(DataPath.COUNT_SYSTEM, Label.MsgCountSystem_GetReward));
-        award.SetupImageCount(s_pictures[4], 5, DataPath.COUNT_SYSTEM, Label.MsgCountSystem_Reward_Num, 3);
+        award.SetupText(Words.CountSystem_GetReward.text);
+        award.SetupImageCount(s_pictures[4], 5, Words.CountSystem_Reward_Num, 3);
     }
 
     public static void Shop(Exhibition show)
     {
         var offer = Open(show, WindowType.GiftTicketCheckTimer, 230, 360);
-        offer.SetupTicketText("×50", Common(Label.MsgCommonDialog_CommonDialog_008), "1240");
-        offer.SetupForGiftTicketCheckTimer(DataPath.MISC_SYSTEM, "Chances", 3, Label.MsgMiscSystem_MiscSystem_BatteryNum, "Time", new(1, 23, 45), Label.MsgMiscSystem_MiscSystem_BatteryTimeNum);
+        offer.SetupTicketText("×50", Words.CommonDialog_008.text, "1240");
+        offer.SetupForGiftTicketCheckTimer("Chances", 3, Words.MiscSystem_BatteryNum, "Time", new(1, 23, 45), Words.MiscSystem_BatteryTimeNum);
         var gift = Open(show, CreateDialogFriendlyShop(FSWindowType.OneButtonTextGiftCard, true), 640, 190, 0.7f);
-        gift.SetupTicketText("×30", Common(Label.MsgCommonDialog_CommonDialog_009), "");
+        gift.SetupTicketText("×30", Words.CommonDialog_009.text, "");
         var goods = Open(show, CreateDialogFriendlyShop(FSWindowType.TwoButtonImageTextTicket, true), 640, 540, 0.7f);
         goods.SetupOneImage(s_pictures[5]);
-        goods.SetupTicketText("×120", Exhibition.Text(DataPath.BASE_OBJECT_DESC, (Label)3), "1240");
+        goods.SetupTicketText("×120", DataPath.BASE_OBJECT_DESC.At(3).text, "1240");
     }
 
     public static void Support(Exhibition show)
@@ -172,16 +172,16 @@ internal static class Pages
         backup.SetupForVerifyBackup("1234 5678 9012", "KETTLE-LID-7");
         Open(show, WindowType.PreviousSupport, 230, 540).SetupForPreviousSupport(static _ => { });
         Open(show, WindowType.NowConnecting, 640, 150);
-        Open(show, WindowType.OneButtonTextL, 760, 480).SetupText(Exhibition.Text(DataPath.OPTION, Label.MsgOption_Option_Title_001));
+        Open(show, WindowType.OneButtonTextL, 760, 480).SetupText(Words.Option_Title_001.text);
     }
 
     public static void Guide(Exhibition show)
     {
         var guide = Open(show, WindowType.TutorialImageText, 350, 360, 0.8f);
-        guide.SetHowToPage(2, 3, Exhibition.Text(DataPath.HOWTOPLAY_TOPIC, (Label)9), Exhibition.Text(DataPath.HOWTOPLAY, (Label)9), LanguageTexture.Load("textures_tutorial", "Tutorial_3_1", MessageManager.instance.language));
+        guide.SetHowToPage(2, 3, DataPath.HOWTOPLAY_TOPIC.At(9).text, DataPath.HOWTOPLAY.At(9).text, LanguageTexture.Load("textures_tutorial", "Tutorial_3_1", MessageManager.instance.language));
         var clear = Open(show, WindowType.LayerClearImageText, 980, 360);
-        clear.SetupTitleText(Exhibition.Text(DataPath.TREASURE_GET, (Label)0));
-        clear.SetupText(Exhibition.Text(DataPath.TREASURE_GET, (Label)1));
+        clear.SetupTitleText(DataPath.TREASURE_GET.At(0).text);
+        clear.SetupText(DataPath.TREASURE_GET.At(1).text);
     }
 
     /// <summary>A list by pages, one that scrolls, and the panel of a web page.</summary>
@@ -262,7 +262,7 @@ internal static class Pages
         show.Place("prefabs_parts/MenuGround", 640, 360, new(1288, 728));
         var title = (RectTransform)show.Place("prefabs_parts/ScreenTitle", 0, 0).transform;
         (title.anchorMin, title.anchorMax, title.pivot, title.anchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), new(24, 8));
-        title.sceneObject.FindInChildren<Text>()!.text = Exhibition.Text(DataPath.COMMON_UI, Label.MsgCommonUi_CommonUI_002);
+        title.sceneObject.FindInChildren<Text>()!.text = Words.CommonUi_002.text;
         show.Place("prefabs_parts/ButtonSign", 1224, 42);
         show.Place("prefabs_parts/Panel", 956, 391, new(600, 598));
         for (var i = 0; i < 20; i++)
@@ -278,7 +278,6 @@ internal static class Pages
     private static Sprite[] s_pictures => [.. new[] { "felt-ticket", "felt-battery", "felt-book", "felt-goods", "felt-awards", "felt-team" }
         .Select(static name => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_skin", name)!)];
 
-    private static string Common(Label label) => Exhibition.Text(DataPath.COMMON_DIALOG, label);
 
     private static GeneralDialog Open(Exhibition show, WindowType type, float x, float y, float scale = 0.7f) => Open(show, CreateDialog(type), x, y, scale);
 
@@ -290,10 +289,10 @@ internal static class Pages
         var window = (RectTransform)dialog.transform.FindChild("Window")!;
         window.anchoredPosition = new(x - 640, 360 - y);
         window.localScale = new(scale);
-        dialog.SetupText(Common(Label.MsgCommonDialog_CommonDialog_010));
+        dialog.SetupText(Words.CommonDialog_010.text);
         var hasTwoButtons = dialog.transform.FindChild("Window/Buttons/Left") != null;
-        dialog.SetupButtonText(Common(Label.MsgCommonDialog_CommonDialog_004), Common(hasTwoButtons ? Label.MsgCommonDialog_CommonDialog_005 : Label.MsgCommonDialog_CommonDialog_003));
-        dialog.SetupCloseButtonText(Common(Label.MsgCommonDialog_CommonDialog_006));
+        dialog.SetupButtonText(Words.CommonDialog_004.text, (hasTwoButtons ? Words.CommonDialog_005 : Words.CommonDialog_003).text);
+        dialog.SetupCloseButtonText(Words.CommonDialog_006.text);
         dialog.WindowIn(isCancelTapBackground: false);
         return dialog;
     }

@@ -90,13 +90,13 @@ public sealed class GlimbleDataManager
             new(), save.potentialStorage, new(creature.potential), GetBingoData((MonsterNo)creature.monsterNo));
     }
 
-    public string GetMonsterName(MonsterNo monsterNo) => GetMessage(DataPath.MONSNAME, (Label)monsterNo);
-    public string GetTypeName(Type type) => GetMessage(DataPath.TYPENAME, (Label)type);
-    public string GetSeikakuName(Seikaku seikaku) => GetMessage(DataPath.SEIKAKU, (Label)seikaku);
-    public string GetHpTitle() => GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_Hp);
-    public string GetAtkTitle() => GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_Atk);
-    public string GetHpValue(int value) => GetNumber(value, Label.MsgGlimStatus_GlimStatus_HpValue);
-    public string GetAtkValue(int value) => GetNumber(value, Label.MsgGlimStatus_GlimStatus_AtkValue);
+    public string GetMonsterName(MonsterNo monsterNo) => DataPath.MONSNAME.At((int)monsterNo).text;
+    public string GetTypeName(Type type) => DataPath.TYPENAME.At((int)type).text;
+    public string GetSeikakuName(Seikaku seikaku) => DataPath.SEIKAKU.At((int)seikaku).text;
+    public string GetHpTitle() => Words.GlimStatus_Hp.text;
+    public string GetAtkTitle() => Words.GlimStatus_Atk.text;
+    public string GetHpValue(int value) => Words.GlimStatus_HpValue.With(value, 4);
+    public string GetAtkValue(int value) => Words.GlimStatus_AtkValue.With(value, 4);
 
     /// <summary>The species' picture on buttons.</summary>
     public static Sprite? LoadIconSprite(MonsterNo monsterNo) =>
@@ -111,14 +111,6 @@ public sealed class GlimbleDataManager
 
     /// <summary>The name of a species' model in the bundle "fbx_monsters".</summary>
     public static string GetMonsterModelAssetName(MonsterNo monsterNo, bool isRare) => $"GX{(int)monsterNo}{(isRare ? "_R" : "")}";
-
-    private static string GetMessage(DataPath file, Label label) => MessageManager.instance.GetMessage(file, label);
-
-    private static string GetNumber(int value, Label label)
-    {
-        MessageManager.instance.RegisterNumber(0, value, 4, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        return GetMessage(DataPath.GLIM_STATUS, label);
-    }
 
     private static T? Find<T>(T[] rows, int index) where T : class => (uint)index < rows.Length ? rows[index] : null;
 }

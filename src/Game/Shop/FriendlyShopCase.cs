@@ -38,18 +38,18 @@ public sealed class FriendlyShopCase : Component
     public void Initialize(FriendlyShopManager shop)
     {
         m_shop = shop;
-        Setup(m_ball, BuyMode.Ball, Label.MsgFriendlyShop_FS_004, misc.friendlyShop.ballStragePrice);
-        Setup(m_stone, BuyMode.Stone, Label.MsgFriendlyShop_FS_006, misc.friendlyShop.stoneStragePrice);
+        Setup(m_ball, BuyMode.Ball, Words.FriendlyShop_FS_004, misc.friendlyShop.ballStragePrice);
+        Setup(m_stone, BuyMode.Stone, Words.FriendlyShop_FS_006, misc.friendlyShop.stoneStragePrice);
         shop.onBuy.Subscribe(bought => Extend(bought.buyMode)).AddTo(this);
         shop.onChangeTab.Where(static tab => tab == TabID.Case).Subscribe(_ => UpdateUI()).AddTo(this);
         UpdateUI();
     }
 
-    private void Setup(Offer offer, BuyMode mode, Label name, int price)
+    private void Setup(Offer offer, BuyMode mode, Words name, int price)
     {
-        offer.nameText.text = FriendlyShopManager.Text(name);
+        offer.nameText.text = name.text;
         offer.countText.text = Tickets(price);
-        offer.offText.text = FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_038);
+        offer.offText.text = Words.FriendlyShop_FS_038.text;
         offer.button.Initialize(ButtonStates.general);
         offer.button.RegistButtonAnimation();
         offer.button.OnSubmit.Subscribe(_ => CreateBuyDialog(mode)).AddTo(this);
@@ -66,7 +66,7 @@ public sealed class FriendlyShopCase : Component
     {
         offer.button.IsActiveButton = !isFull;
         offer.off.SetActive(isFull);
-        offer.roomText.text = CommonUIManager.Number(capacity, 3, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GlimNum);
+        offer.roomText.text = Words.MiscSystem_GlimNum.With(capacity, 3);
     }
 
     public void CreateBuyDialog(BuyMode mode)
@@ -82,7 +82,7 @@ public sealed class FriendlyShopCase : Component
             price = isBall ? shop.ballStragePrice : shop.stoneStragePrice,
             sprite = (isBall ? m_ball : m_stone).image.sprite,
             modelPath = isBall ? "G_glimblebox" : "G_stonebox",
-            name = FriendlyShopManager.Text(isBall ? Label.MsgFriendlyShop_FS_004 : Label.MsgFriendlyShop_FS_006),
+            name = (isBall ? Words.FriendlyShop_FS_004 : Words.FriendlyShop_FS_006).text,
             desc = Describe(capacity),
             descDelivery = Describe(Math.Min(capacity + volume, most)),
         });
@@ -92,7 +92,7 @@ public sealed class FriendlyShopCase : Component
             MessageManager.instance.RegisterNumber(0, Math.Min(volume, most - capacity), 3, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
             MessageManager.instance.RegisterNumber(1, places, 3, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
             MessageManager.instance.RegisterNumber(2, most, 3, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-            return FriendlyShopManager.Text(isBall ? Label.MsgFriendlyShop_FS_005 : Label.MsgFriendlyShop_FS_007);
+            return (isBall ? Words.FriendlyShop_FS_005 : Words.FriendlyShop_FS_007).text;
         }
     }
 

@@ -27,7 +27,7 @@ public sealed class FriendlyShopGoodsButton : Component
     public GoodsShopData entry { get; private set; } = null!;
     public GoodsData goods { get; private set; } = null!;
     public string goodName => m_buttonText.text;
-    public string goodDesc => MessageManager.instance.GetMessage(DataPath.BASE_OBJECT_DESC, (Label)goods.mstxtID);
+    public string goodDesc => DataPath.BASE_OBJECT_DESC.At(goods.mstxtID).text;
     public Sprite? picture => m_buttonImage.sprite;
     public UIAnimator animator => m_animator;
     public Observable<FriendlyShopGoodsButton> onSubmit => m_submit;
@@ -38,7 +38,7 @@ public sealed class FriendlyShopGoodsButton : Component
         m_animator.RegistButtonAnimation();
         m_animator.OnSubmit.Subscribe(_ => m_submit.OnNext(this)).AddTo(this);
         uiAnimatorManager.Regist((int)FriendlyShopManager.UILayer.Main, m_animator);
-        m_offButtonText.text = FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_023);
+        m_offButtonText.text = Words.FriendlyShop_FS_023.text;
     }
 
     public void Setup(GoodsShopData data)
@@ -46,7 +46,7 @@ public sealed class FriendlyShopGoodsButton : Component
         entry = data;
         goods = GameData.instance.goodsDataSet.GetData(data.goodsID) ??
             throw new InvalidDataException($"The shop lists goods {data.goodsID}, which the table of goods lacks. Correct the shop's table.");
-        m_buttonText.text = MessageManager.instance.GetMessage(DataPath.BASE_OBJECT, (Label)goods.mstxtID);
+        m_buttonText.text = DataPath.BASE_OBJECT.At(goods.mstxtID).text;
         m_buttonImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_goods", goods.iconPath);
         m_priceText.text = FriendlyShopManager.Tickets(data.price);
         SetButtonState(GameData.instance.savedata.goods.HasGoods(data.goodsID));

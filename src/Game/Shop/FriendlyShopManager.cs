@@ -159,7 +159,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         dialog.SetupTitleText(desc.name);
         dialog.SetupTicketText(Tickets(desc.price), desc.desc, Tickets(save.misc.fsGiftTicketNum));
         dialog.SetupOneImage(desc.sprite);
-        dialog.SetupButtonText(Text(Label.MsgFriendlyShop_FS_077), Common(isOwned ? Label.MsgCommonDialog_CommonDialog_003 : Label.MsgCommonDialog_CommonDialog_001));
+        dialog.SetupButtonText(Words.FriendlyShop_FS_077.text, (isOwned ? Words.CommonDialog_003 : Words.CommonDialog_001).text);
         dialog.SetupButtonActive(!isOwned, true, false);
         Activate(UILayer.Dialog);
         m_giftBox.BGScreenIn();
@@ -199,7 +199,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
             m_notEnoughDialog.OnFinishOut.Subscribe(_ => Return()).AddTo(this);
         }
         Activate(UILayer.Dialog);
-        m_notEnoughDialog.SetupText(Text(Label.MsgFriendlyShop_FS_GiftTicketEmpty));
+        m_notEnoughDialog.SetupText(Words.FriendlyShop_FS_GiftTicketEmpty.text);
         m_notEnoughDialog.WindowIn(isCancelTapBackground: false);
     }
 
@@ -217,7 +217,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         {
             yield return Step.Run(m_giftBox.Reveal(DLC.DLCManager.FriendlyShopSpecialGoodsID, UIAnimator.ButtonType.None));
             m_oneButtonDialog ??= CreateNotice(DIALOG_ORDER);
-            m_oneButtonDialog.SetupText(CommonUIManager.Number(hub.miscData.friendlyShop.premiumBallCount, 2, DataPath.FRIENDLY_SHOP, Label.MsgFriendlyShop_FS_078));
+            m_oneButtonDialog.SetupText(Words.FriendlyShop_FS_078.With(hub.miscData.friendlyShop.premiumBallCount, 2));
             yield return Step.Run(m_oneButtonDialog.InAndFinishCoroutine());
         }
         Return();
@@ -227,13 +227,11 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     {
         var notice = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonText, isEnableButtonDecide: true);
         notice.SetSortingOrder(order);
-        notice.SetupButtonText("", Common(Label.MsgCommonDialog_CommonDialog_003));
+        notice.SetupButtonText("", Words.CommonDialog_003.text);
         return notice;
     }
 
     // ---- Texts
 
-    internal static string Tickets(int count) => CommonUIManager.Number(count, 5, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GiftTicketNum);
-    internal static string Text(Label label) => MessageManager.instance.GetMessage(DataPath.FRIENDLY_SHOP, label);
-    internal static string Common(Label label) => MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, label);
+    internal static string Tickets(int count) => Words.MiscSystem_GiftTicketNum.With(count, 5);
 }

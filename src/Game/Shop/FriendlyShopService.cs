@@ -47,7 +47,7 @@ public sealed class FriendlyShopService : Component
         // With a full purse no time is right.
         m_dairyTicketRemainTimeRoot.SetActive(!canGet && save.misc.CanUpdateFsGiftTicket(packs.GetOneDay()));
         MessageManager.instance.RegisterTime(save.time.GetTimeSpanOneDayFsGiftTicket());
-        m_dairyTicketRemainTimeText.text = FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_002);
+        m_dairyTicketRemainTimeText.text = Words.FriendlyShop_FS_002.text;
         UpdateDailyTicketUI();
     }
 
@@ -69,8 +69,8 @@ public sealed class FriendlyShopService : Component
         UpdateUI();
 
         m_receiveDialog ??= CreateDialog();
-        m_receiveDialog.SetupText(FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_024));
-        m_receiveDialog.SetupTicketText(Tickets(amount), FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_025), "");
+        m_receiveDialog.SetupText(Words.FriendlyShop_FS_024.text);
+        m_receiveDialog.SetupTicketText(Tickets(amount), Words.FriendlyShop_FS_025.text, "");
         m_shop.Activate(UILayer.Dialog);
         m_shop.giftBox.BGScreenIn();
         m_receiveDialog.WindowIn();
@@ -79,7 +79,7 @@ public sealed class FriendlyShopService : Component
     private GeneralDialog CreateDialog()
     {
         var dialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, isEnableButtonDecide: true);
-        dialog.SetupButtonText("", Common(Label.MsgCommonDialog_CommonDialog_003));
+        dialog.SetupButtonText("", Words.CommonDialog_003.text);
         dialog.OnFinishOut.Subscribe(_ =>
         {
             if (ShopGuide.IsTutorialEnable())

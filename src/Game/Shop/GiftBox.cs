@@ -82,9 +82,7 @@ public sealed class GiftBox : Component
     {
         var goods = GameData.instance.goodsDataSet.GetData(goodsID) ??
             throw new InvalidDataException($"The shop hands out goods {goodsID}, which the table of goods lacks. Add them.");
-        return GiftBoxCoroutine(goods.modelPath, Text(DataPath.BASE_OBJECT), Text(DataPath.BASE_OBJECT_DESC), keepBackGroundType);
-
-        string Text(DataPath file) => MessageManager.instance.GetMessage(file, (Label)goods.mstxtID);
+        return GiftBoxCoroutine(goods.modelPath, DataPath.BASE_OBJECT.At(goods.mstxtID).text, DataPath.BASE_OBJECT_DESC.At(goods.mstxtID).text, keepBackGroundType);
     }
 
     /// <summary>Shows one thing and waits until the player has looked at it.</summary>
@@ -127,7 +125,7 @@ public sealed class GiftBox : Component
             m_deliveryDialog = CreateDialog();
         }
         m_deliveryDialog.SetupTitleText(name);
-        m_deliveryDialog.Get<FriendlyShopDeliveryDialog>().Show(FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_039), desc);
+        m_deliveryDialog.Get<FriendlyShopDeliveryDialog>().Show(Words.FriendlyShop_FS_039.text, desc);
         m_catcher.Deactivate();
         m_deliveryDialog.WindowIn(keepBackGroundType: keepBackGroundType, soundEventID: EventID.Play_SE_CATALOG_BOWAN);
         yield return Step.UntilNextFrame(m_deliveryDialog.IsFinishDialog);
@@ -137,7 +135,7 @@ public sealed class GiftBox : Component
     private GeneralDialog CreateDialog()
     {
         var dialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonImageText, isEnableButtonDecide: true);
-        dialog.SetupButtonText("", FriendlyShopManager.Common(Label.MsgCommonDialog_CommonDialog_003));
+        dialog.SetupButtonText("", Words.CommonDialog_003.text);
         dialog.OnFinishIn.Subscribe(_ => m_catcher.Activate(TapType.Press, GeneralDialog.DEFAULT_SORT_ORDER)).AddTo(this);
         m_catcher.OnPointerDownObservable.Subscribe(_ =>
         {

@@ -80,9 +80,9 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
         if (m_bonusDialog == null)
         {
             m_bonusDialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, isEnableButtonDecide: true);
-            m_bonusDialog.SetupButtonText("", FriendlyShopManager.Common(Label.MsgCommonDialog_CommonDialog_003));
+            m_bonusDialog.SetupButtonText("", Words.CommonDialog_003.text);
         }
-        m_bonusDialog.SetupText(FriendlyShopManager.Text(wasReceived ? Label.MsgFriendlyShop_FS_058 : Label.MsgFriendlyShop_FS_019));
+        m_bonusDialog.SetupText((wasReceived ? Words.FriendlyShop_FS_058 : Words.FriendlyShop_FS_019).text);
         m_bonusDialog.SetupTicketText(FriendlyShopManager.Tickets(tickets), "", "");
         yield return Step.Run(m_bonusDialog.InAndFinishCoroutine());
     }

@@ -66,7 +66,7 @@ public sealed class ShopGuide : Component
     public IEnumerator<Step?> ShowTutorialExit()
     {
         var notice = FriendlyShopManager.CreateNotice(GeneralDialog.DEFAULT_SORT_ORDER);
-        notice.SetupText(FriendlyShopManager.Text(Label.MsgFriendlyShop_FS_027));
+        notice.SetupText(Words.FriendlyShop_FS_027.text);
         yield return Step.Run(notice.InAndFinishCoroutine());
         Destroy(notice.sceneObject);
         if (TutorialProgress.Equal(TutorialSeq.Seq_4600_Dialog_FriendryShop))

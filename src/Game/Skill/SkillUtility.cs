@@ -31,9 +31,9 @@ public static class SkillUtility
     /// <summary>The range of an ordinary attack; melee for any other skill.</summary>
     public static SkillRangeType GetSkillRangeType(SkillID skillID) => FindNormalSkill(skillID).rangeType;
 
-    public static string GetSkillName(SkillID skillID) => MessageManager.instance.GetMessage(DataPath.SKILLNAME, (Label)skillID);
+    public static string GetSkillName(SkillID skillID) => DataPath.SKILLNAME.At((int)skillID).text;
 
-    public static string GetSkillInfo(SkillID skillID) => MessageManager.instance.GetMessage(DataPath.SKILLINFO, (Label)skillID);
+    public static string GetSkillInfo(SkillID skillID) => DataPath.SKILLINFO.At((int)skillID).text;
 
     public static Sprite? GetNormalSkillIcon(SkillRangeType rangeType) =>
         ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", rangeType == SkillRangeType.Range ? "button_basic_range" : "button_basic_melee");

@@ -74,8 +74,8 @@ public sealed class TitleController : Component
         SceneChanger.instance.wasSceneMissing = false;
         yield return Step.Run(CreateDialogAsync(null, WindowType.OneButtonText), out var created);
         var dialog = (GeneralDialog)created.result!;
-        dialog.SetupText(MessageManager.instance.GetMessage(DataPath.OPTION, Label.MsgOption_Option_Title_001));
-        dialog.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+        dialog.SetupText(Words.Option_Title_001.text);
+        dialog.SetupButtonText("", Words.CommonDialog_003.text);
         yield return Step.Run(dialog.InAndFinishCoroutine());
         Destroy(dialog.sceneObject);
     }
@@ -101,7 +101,7 @@ public sealed class TitleController : Component
 
     private IEnumerator<Step?> CheckBattleBreak()
     {
-        yield return Step.Run(DialogCoroutine(Label.MsgMiscSystem_MiscSystem_Resume_000));
+        yield return Step.Run(DialogCoroutine(Words.MiscSystem_Resume_000));
         if (m_battleReturnResult == BattleReturnResult.Yes)
         {
             m_battleReturnResult = BattleReturnResult.Return;
@@ -109,7 +109,7 @@ public sealed class TitleController : Component
             yield break;
         }
         yield return Step.Seconds(0.5f);
-        yield return Step.Run(DialogCoroutine(Label.MsgMiscSystem_MiscSystem_Resume_001));
+        yield return Step.Run(DialogCoroutine(Words.MiscSystem_Resume_001));
         if (m_battleReturnResult != BattleReturnResult.Yes)
         {
             m_battleReturnResult = BattleReturnResult.Wait;
@@ -123,20 +123,18 @@ public sealed class TitleController : Component
         yield return Step.Run(save.SaveCoroutine(isForce: false));
     }
 
-    private IEnumerator<Step?> DialogCoroutine(Label question)
+    private IEnumerator<Step?> DialogCoroutine(Words question)
     {
         if (m_dialog == null)
         {
             yield return Step.Run(CreateDialogAsync(dialog => m_dialog = dialog, WindowType.TwoButtonText));
-            m_dialog!.SetupButtonText(
-                MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_004),
-                MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_005));
+            m_dialog!.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
             m_dialog.SetupButtonSound();
             m_dialog.SetSortingOrder(QUESTION_SORT_ORDER);
             m_dialog.OnLeftButtonUpObservable.Subscribe(_ => m_battleReturnResult = BattleReturnResult.Yes).AddTo(this);
             m_dialog.OnRightButtonUpObservable.Subscribe(_ => m_battleReturnResult = BattleReturnResult.No).AddTo(this);
         }
-        m_dialog.SetupText(MessageManager.instance.GetMessage(DataPath.MISC_SYSTEM, question));
+        m_dialog.SetupText(question.text);
         m_battleReturnResult = BattleReturnResult.Wait;
         m_dialog.WindowIn(isCancelTapBackground: false);
         yield return Step.Until(m_dialog.IsFinishDialog);

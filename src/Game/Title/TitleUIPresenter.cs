@@ -35,8 +35,8 @@ public sealed class TitleUIPresenter : Component
         yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(background => m_tapBackground = background));
         m_tapBackground.OnPointerDownObservable.Subscribe(_ => Answer(InputState.Next)).AddTo(this);
 
-        m_tapToStartText.text = MessageManager.instance.GetMessage(DataPath.OPTION, Label.MsgOption_Option_Title_000);
-        m_migrationText.text = MessageManager.instance.GetMessage(DataPath.OPTION, Label.MsgOption_Option_Starting_005);
+        m_tapToStartText.text = Words.Option_Title_000.text;
+        m_migrationText.text = Words.Option_Starting_005.text;
         m_migrationButton.Initialize(ButtonStates.general);
         m_migrationButton.RegistButtonAnimation();
         m_migrationButton.OnFinishRelease.Subscribe(_ => Answer(InputState.Migration)).AddTo(this);

@@ -42,7 +42,7 @@ public sealed class GuideTests(TitleFixture title) : IClassFixture<TitleFixture>
             pages.Add(GameHost.Find(PAGE + "Title")!.Get<Text>().text);
             Assert.NotNull(GameHost.Find(PAGE + "Picture")!.Get<Image>().sprite);
         }
-        var expected = new[] { 6, 7, 6, 7 }.Select(static label => MessageManager.instance.GetMessage(DataPath.HOWTOPLAY_TOPIC, (Label)label));
+        var expected = new[] { 6, 7, 6, 7 }.Select(static label => DataPath.HOWTOPLAY_TOPIC.At(label).text);
         Assert.Equal(expected, pages);
 
         Tap(CLOSE);

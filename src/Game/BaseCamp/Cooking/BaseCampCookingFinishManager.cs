@@ -28,7 +28,7 @@ public sealed class BaseCampCookingFinishManager : Component
         public Image? recipeIcon;
     }
 
-    private static readonly Label[] s_rarityLabels = [Label.MsgCook_CookItemRare_001, Label.MsgCook_CookItemRare_002, Label.MsgCook_CookItemRare_003];
+    private static readonly Words[] s_rarityLabels = [Words.Cook_CookItemRare_001, Words.Cook_CookItemRare_002, Words.Cook_CookItemRare_003];
 
     [Authored] private FinishCookingParam m_finishCookingParam = new();
 
@@ -87,18 +87,18 @@ public sealed class BaseCampCookingFinishManager : Component
     private IEnumerator<Step?> ShowFinishCookingUICore(BaseCampCookingPot baseCampCookingPot, bool isNewRecipe)
     {
         var (shown, dish) = (m_finishCookingParam, baseCampCookingPot.SaveCookingPot!);
-        shown.recipeNameText.text = texts.GetMessage(DataPath.COOK_RECIPE_NAME, (Label)dish.recipeID);
+        shown.recipeNameText.text = DataPath.COOK_RECIPE_NAME.At(dish.recipeID).text;
         ShowLine(shown.recipeRarityText, dish.rarityID != 0, s_rarityLabels[Math.Clamp(dish.rarityID - 1, 0, s_rarityLabels.Length - 1)]);
         ShowLine(shown.recipeVolumeText, dish.rankID != 0, dish.rankID switch
         {
-            2 => Label.MsgCook_CookRateLevel_002,
-            3 => Label.MsgCook_CookRateLevel_003,
-            _ => Label.MsgCook_CookRateLevel_001,
+            2 => Words.Cook_CookRateLevel_002,
+            3 => Words.Cook_CookRateLevel_003,
+            _ => Words.Cook_CookRateLevel_001,
         });
         shown.itemTitleText.text = texts.RecipeItemTitleText;
-        shown.itemDescText.text = texts.GetMessage(DataPath.COOK_RECIPE_DESC, (Label)dish.recipeID);
+        shown.itemDescText.text = DataPath.COOK_RECIPE_DESC.At(dish.recipeID).text;
         shown.glimbleTitleText.text = texts.RecipeGlimTitleText;
-        shown.glimbleDescText.text = texts.GetMessage(DataPath.COOK_RECIPE_GLIM, (Label)dish.recipeID);
+        shown.glimbleDescText.text = DataPath.COOK_RECIPE_GLIM.At(dish.recipeID).text;
         shown.newRecipeObj.SetActive(isNewRecipe);
         shown.newRecipeText.text = texts.NewRecipeTitle;
         shown.buttonText.text = texts.FinishCookOkButton;
@@ -110,9 +110,9 @@ public sealed class BaseCampCookingFinishManager : Component
         m_open = Controls.Open(this, m_uiAnimatorManager, (int)UILayer.Default);
     }
 
-    private static void ShowLine(Text text, bool isShown, Label label)
+    private static void ShowLine(Text text, bool isShown, Words words)
     {
         text.transform.parent!.sceneObject.SetActive(isShown);
-        text.text = texts.GetMessage(DataPath.COOK, label);
+        text.text = words.text;
     }
 }

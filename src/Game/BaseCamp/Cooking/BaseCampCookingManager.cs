@@ -94,7 +94,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         }
         using var hold = Controls.Hold(this);
         var pays = false;
-        var question = texts.GetNumber(remaining, 1, DataPath.BASECAMP, Label.MsgBasecamp_BaseCamp_041);
+        var question = Words.Basecamp_041.With(remaining, 1);
         yield return Step.Run(ui.ShowCheckUseTicket(question, texts.YesText, texts.NoText, tickets, () => pays = true, () => pays = false, isCancelTapBackground: false));
         if (pays && UseTicket(tickets))
             yield return Step.Run(FinishAtOnce(pot));

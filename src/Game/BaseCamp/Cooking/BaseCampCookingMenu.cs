@@ -251,7 +251,7 @@ public sealed class BaseCampCookingMenu : Component
             var cover = pot.potCover[volume];
             cover.potCoverObj.SetActive(isCurrent);
             cover.potCoverTitleText.text = texts.PotTitleText;
-            cover.potCoverItemCount.text = texts.GetNumber(useItemCount, 4, DataPath.COOK, Label.MsgCook_Cook_021);
+            cover.potCoverItemCount.text = Words.Cook_021.With(useItemCount, 4);
         }
         pot.cookingButtonParam.titleText.text = texts.StartCookingText;
         pot.cookingButtonParam.shadowText?.text = texts.StartCookingText;
@@ -270,27 +270,27 @@ public sealed class BaseCampCookingMenu : Component
     {
         yield return null;
         var isItem = itemType != Item.Invalid;
-        m_rightItemDescriptionParam.titleText.text = isItem ? texts.GetMessage(DataPath.ITEM_NAME, (Label)itemType) : texts.CookingInfoTitleText;
-        m_rightItemDescriptionParam.descText.text = isItem ? texts.GetMessage(DataPath.ITEM_DESC, (Label)itemType) : texts.CookingInfoDescText;
+        m_rightItemDescriptionParam.titleText.text = isItem ? DataPath.ITEM_NAME.At((int)itemType).text : texts.CookingInfoTitleText;
+        m_rightItemDescriptionParam.descText.text = isItem ? DataPath.ITEM_DESC.At((int)itemType).text : texts.CookingInfoDescText;
     }
 
     /// <summary>A page of the recipe book. It is there to browse: what a pot becomes is decided when it goes on the fire.</summary>
     public IEnumerator<Step?> SetupRecipeUI()
     {
         yield return null;
-        var (cell, recipe) = (m_rightRecipeParam.baseRecipeCell, (Label)m_currentRecipeID);
+        var cell = m_rightRecipeParam.baseRecipeCell;
         var isKnown = camp.SaveData.cook.IsOpenRecipe(m_currentRecipeID);
         cell.obj.SetActive(isKnown);
         cell.noOpenRecipeObj.SetActive(!isKnown);
-        cell.recipeNoText.text = cell.noOpenRrecipeNoText.text = texts.GetNumber(m_currentRecipeID + 1, 3, DataPath.MISC_SYSTEM, (Label)2);
+        cell.recipeNoText.text = cell.noOpenRrecipeNoText.text = Words.MiscSystem_GlimNum.With(m_currentRecipeID + 1, 3);
         cell.recipeIcon.sprite = LoadRecipeIcon(m_currentRecipeID);
         if (!isKnown)
             yield break;
-        cell.recipeTitleText.text = texts.GetMessage(DataPath.COOK_RECIPE_NAME, recipe);
+        cell.recipeTitleText.text = DataPath.COOK_RECIPE_NAME.At(m_currentRecipeID).text;
         cell.itenTitleText.text = texts.RecipeItemTitleText;
-        cell.itenDescText.text = texts.GetMessage(DataPath.COOK_RECIPE_DESC, recipe);
+        cell.itenDescText.text = DataPath.COOK_RECIPE_DESC.At(m_currentRecipeID).text;
         cell.glimbleTitleText.text = texts.RecipeGlimTitleText;
-        cell.glimbleDescText.text = texts.GetMessage(DataPath.COOK_RECIPE_GLIM, recipe);
+        cell.glimbleDescText.text = DataPath.COOK_RECIPE_GLIM.At(m_currentRecipeID).text;
     }
 
     internal static Sprite? LoadRecipeIcon(int recipe) =>

@@ -248,8 +248,8 @@ public sealed class BaseCampCookingPot : Component
     private void SetupGauge()
     {
         var (texts, pot) = (BaseCampMessageManager.instance, SaveCookingPot!);
-        m_gaugeUIParam.gaugeCurrentText.text = texts.GetNumber(pot.GetProgress(isSaveProgress: false), 3, DataPath.BASECAMP, Label.MsgBasecamp_BaseCamp_018);
-        m_gaugeUIParam.gaugeMaxText.text = texts.GetNumber(pot.GetProgressMax(), 1, DataPath.BASECAMP, Label.MsgBasecamp_BaseCamp_017);
+        m_gaugeUIParam.gaugeCurrentText.text = Words.Basecamp_018.With(pot.GetProgress(isSaveProgress: false), 3);
+        m_gaugeUIParam.gaugeMaxText.text = Words.Basecamp_017.With(pot.GetProgressMax(), 1);
         Progress(ShareOf(pot.cookingOldProgress));
     }
 

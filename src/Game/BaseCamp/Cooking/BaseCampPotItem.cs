@@ -105,7 +105,7 @@ public sealed class BaseCampPotItem : Component
         ShowPicture(isShown);
         if (m_countText is { } count)
         {
-            count.text = BaseCampMessageManager.instance.GetNumber(itemCount, 3, DataPath.COOK, Label.MsgCook_Cook_022);
+            count.text = Words.Cook_022.With(itemCount, 3);
             m_offImage?.SetActive(!isEnough);
         }
         if (isSetPossible && TutorialProgress.IsFinished())

@@ -40,7 +40,7 @@ public sealed class BaseCampGoodsCell : Component
     public void Setup(GoodsData goodsData, bool isPlacement)
     {
         GoodsData = goodsData;
-        m_goodsTitleText.text = BaseCampMessageManager.instance.GetMessage(DataPath.BASE_OBJECT, (Label)goodsData.mstxtID);
+        m_goodsTitleText.text = DataPath.BASE_OBJECT.At(goodsData.mstxtID).text;
         m_goodsImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_goods", goodsData.iconPath);
         m_setCheckMark.SetActive(isPlacement);
     }

@@ -53,45 +53,45 @@ public sealed class BaseCampMessageManager : SingletonMonoBehaviourBase<BaseCamp
         foreach (var file in new[] { DataPath.COMMON_DIALOG, DataPath.BASECAMP, DataPath.COOK, DataPath.FRIENDLY_SHOP })
             messages.PreLoad(file);
 
-        CloseText = Common(Label.MsgCommonDialog_CommonDialog_003);
-        YesText = Common(Label.MsgCommonDialog_CommonDialog_004);
-        NoText = Common(Label.MsgCommonDialog_CommonDialog_005);
+        CloseText = Words.CommonDialog_003.text;
+        YesText = Words.CommonDialog_004.text;
+        NoText = Words.CommonDialog_005.text;
 
-        OverMemberText = Camp(Label.MsgBasecamp_BaseCamp_005);
-        GoodsTitleText = Camp(Label.MsgBasecamp_BaseCamp_022);
-        NotOpenCookingText = Camp(Label.MsgBasecamp_BaseCamp_024);
-        TutorialSetStone = Camp(Label.MsgBasecamp_BaseCamp_025);
-        TutorialCongratulations = Camp(Label.MsgBasecamp_BaseCamp_030);
-        TutorialAddTeam = Camp(Label.MsgBasecamp_BaseCamp_031);
-        OverStorageText = Camp(Label.MsgBasecamp_BaseCamp_040);
-        GoodsMenuButtonText = Camp(Label.MsgBasecamp_BaseCamp_043);
-        NewStorageText = Camp(Label.MsgBasecamp_BaseCamp_044);
-        TutorialLetsCooking = Camp(Label.MsgBasecamp_BaseCamp_045);
-        TutorialShortCutCooking = Camp(Label.MsgBasecamp_BaseCamp_047);
-        AchievedRavok_Single = Camp(Label.MsgBasecamp_BaseCamp_053);
-        AchievedRavok_Multiple = Camp(Label.MsgBasecamp_BaseCamp_058);
-        EmptyCookingPot = Camp(Label.MsgBasecamp_BaseCamp_055);
-        AutoSet = Camp(Label.MsgBasecamp_BaseCamp_056);
-        RepeatCooking = Camp(Label.MsgBasecamp_BaseCamp_057);
-        TrainingOrAddStorage = Camp(Label.MsgBasecamp_BaseCamp_054);
-        Training = Camp(Label.MsgBasecamp_BaseCamp_054_1);
-        AddStorage = Camp(Label.MsgBasecamp_BaseCamp_054_2);
+        OverMemberText = Words.Basecamp_005.text;
+        GoodsTitleText = Words.Basecamp_022.text;
+        NotOpenCookingText = Words.Basecamp_024.text;
+        TutorialSetStone = Words.Basecamp_025.text;
+        TutorialCongratulations = Words.Basecamp_030.text;
+        TutorialAddTeam = Words.Basecamp_031.text;
+        OverStorageText = Words.Basecamp_040.text;
+        GoodsMenuButtonText = Words.Basecamp_043.text;
+        NewStorageText = Words.Basecamp_044.text;
+        TutorialLetsCooking = Words.Basecamp_045.text;
+        TutorialShortCutCooking = Words.Basecamp_047.text;
+        AchievedRavok_Single = Words.Basecamp_053.text;
+        AchievedRavok_Multiple = Words.Basecamp_058.text;
+        EmptyCookingPot = Words.Basecamp_055.text;
+        AutoSet = Words.Basecamp_056.text;
+        RepeatCooking = Words.Basecamp_057.text;
+        TrainingOrAddStorage = Words.Basecamp_054.text;
+        Training = Words.Basecamp_054_1.text;
+        AddStorage = Words.Basecamp_054_2.text;
 
-        PotTitleText = Cook(Label.MsgCook_Cook_001);
-        StartCookingText = Cook(Label.MsgCook_Cook_002);
-        RecipeItemTitleText = Cook(Label.MsgCook_Cook_006);
-        RecipeGlimTitleText = Cook(Label.MsgCook_Cook_007);
-        CookingInfoTitleText = Cook(Label.MsgCook_Cook_008);
-        StartCookingCheckText = Cook(Label.MsgCook_Cook_009);
-        CookingInfoDescText = Cook(Label.MsgCook_Cook_010);
-        NoneItemStartText = Cook(Label.MsgCook_Cook_011);
-        FinishCookingCheckText = Cook(Label.MsgCook_Cook_013);
-        NotOpenVolume = Cook(Label.MsgCook_Cook_014);
-        NewRecipeTitle = Cook(Label.MsgCook_Cook_016);
-        AutoSetButton = Cook(Label.MsgCook_Cook_017);
-        FinishCookOkButton = Cook(Label.MsgCook_Cook_023);
+        PotTitleText = Words.Cook_001.text;
+        StartCookingText = Words.Cook_002.text;
+        RecipeItemTitleText = Words.Cook_006.text;
+        RecipeGlimTitleText = Words.Cook_007.text;
+        CookingInfoTitleText = Words.Cook_008.text;
+        StartCookingCheckText = Words.Cook_009.text;
+        CookingInfoDescText = Words.Cook_010.text;
+        NoneItemStartText = Words.Cook_011.text;
+        FinishCookingCheckText = Words.Cook_013.text;
+        NotOpenVolume = Words.Cook_014.text;
+        NewRecipeTitle = Words.Cook_016.text;
+        AutoSetButton = Words.Cook_017.text;
+        FinishCookOkButton = Words.Cook_023.text;
 
-        GiftTicketEmpty = GetMessage(DataPath.FRIENDLY_SHOP, Label.MsgFriendlyShop_FS_GiftTicketEmpty);
+        GiftTicketEmpty = Words.FriendlyShop_FS_GiftTicketEmpty.text;
     }
 
     public string GetMessage(DataPath dataPath, Label label) => messages.GetMessage(dataPath, label);
@@ -102,18 +102,7 @@ public sealed class BaseCampMessageManager : SingletonMonoBehaviourBase<BaseCamp
 
     public void RegisterNickName(int buf_id, Parameter parameter) => messages.RegisterNickName(buf_id, parameter);
 
-    /// <summary>A text that says a number.</summary>
-    public string GetNumber(int number, uint keta, DataPath dataPath, Label label)
-    {
-        RegisterNumber(0, number, keta);
-        return GetMessage(dataPath, label);
-    }
-
     public string GetSkillName(SkillID skillID) => SkillUtility.GetSkillName(skillID);
     public string GetSkillInfo(SkillID skillID) => SkillUtility.GetSkillInfo(skillID);
     public string GetTypeName(GlimbleDataManager glimbleDataManager, Kelvo.Glimble.Type type) => glimbleDataManager.GetTypeName(type);
-
-    private string Common(Label label) => GetMessage(DataPath.COMMON_DIALOG, label);
-    private string Camp(Label label) => GetMessage(DataPath.BASECAMP, label);
-    private string Cook(Label label) => GetMessage(DataPath.COOK, label);
 }

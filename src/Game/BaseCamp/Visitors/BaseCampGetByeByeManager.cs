@@ -117,8 +117,8 @@ public sealed class BaseCampGetByeByeManager : Component
     {
         var (count, most) = (camp.CharacterStorage.GetDataCount(), camp.CharacterStorage.CurrentDataCapacity);
         m_haveCountText.color = count < most ? m_defaultStorageColor : m_overStorageColor;
-        m_haveCountText.text = texts.GetNumber(count, 3, DataPath.MISC_SYSTEM, (Label)2);
-        m_storageMaxCountText.text = texts.GetNumber(most, 3, DataPath.MISC_SYSTEM, (Label)3);
+        m_haveCountText.text = Words.MiscSystem_GlimNum.With(count, 3);
+        m_storageMaxCountText.text = Words.MiscSystem_GlimMax.With(most, 3);
     }
 
     // ---- The guest
@@ -195,7 +195,7 @@ public sealed class BaseCampGetByeByeManager : Component
             m_newGetObj.SetActive(isEmptyExist && isNewGet);
             m_newGetText.text = texts.NewStorageText;
             texts.RegisterNickName(0, m_baseCampCharacter.Parameter);
-            m_descriptionText.text = texts.GetMessage(DataPath.BASECAMP, Label.MsgBasecamp_BaseCamp_039);
+            m_descriptionText.text = Words.Basecamp_039.text;
             m_descriptionText.color = m_defaultStorageGetColor;
             m_descriptionText.transform.parent!.sceneObject.SetActive(isEmptyExist);
         }

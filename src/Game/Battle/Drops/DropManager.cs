@@ -157,7 +157,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         if (found == null)
         {
             var text = result is ResultStone { potentialType: PotentialType.Passive }
-                ? MessageManager.instance.GetMessage(DataPath.P_STONE_EFFECT_DESC, Label.MsgPStoneEffectDesc_PStoneEffectDesc_Q) : "";
+                ? Words.PStoneEffectDesc_Q.text : "";
             found = m_factory.Create(m_dropObjectPrefab, result.sprite, result.group, result.lotteryResultType, text);
             found.transform.SetParent(transform);
             found.transform.localScale = Vector3.One;

@@ -12,9 +12,9 @@ public sealed class BattleCommentary : Component
     [Authored] private Text m_text = null!;
     [Authored] private Animator m_animator = null!;
 
-    public void Play(Label label)
+    public void Play(Words words)
     {
-        m_text.text = MessageManager.instance.GetMessage(DataPath.BATTLE, label);
+        m_text.text = words.text;
         SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_MESSAGE_IN);
         m_animator.Play(STATE_HASH, 0, 0);
     }

@@ -68,9 +68,8 @@ internal sealed class BattleEnding(BattleManager battle)
         yield return Step.Seconds(GAME_OVER_SECOND);
 
         var dialog = CreateDialog(WindowType.GameOver, isActive: true, AnimatorUpdateMode.Normal);
-        dialog.SetupText(MessageManager.instance.GetMessage(
-            DataPath.BATTLE, battle.isTimeUp ? Label.MsgBattle_battle_gameover_01 : Label.MsgBattle_battle_gameover_00));
-        dialog.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+        dialog.SetupText((battle.isTimeUp ? Words.Battle_gameover_01 : Words.Battle_gameover_00).text);
+        dialog.SetupButtonText("", Words.CommonDialog_003.text);
         dialog.SetupButtonSound();
         dialog.WindowIn(AnimatorUpdateMode.Normal);
         yield return Step.UntilNextFrame(dialog.IsFinishDialog);

@@ -153,7 +153,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         m_formationManager.Ready(m_waves.firstTargetPosition);
         yield return Step.Run(FlyIn());
         yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
-        commentary?.Play(Label.MsgBattle_battle_belt_text_00);
+        commentary?.Play(Words.Battle_belt_text_00);
         if (TutorialProgress.Equal(TutorialSeq.Seq_0000_Howto_Battle))
             Run(m_lesson.HowToPlayCoroutine());
         else

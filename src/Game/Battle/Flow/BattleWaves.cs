@@ -94,7 +94,7 @@ internal sealed class BattleWaves(BattleManager battle)
         Log.Info("Start Wave");
         yield return null;
         battle.formationManager.ResetRepathCount();
-        battle.commentary?.Play(Label.MsgBattle_battle_belt_text_enemy_00);
+        battle.commentary?.Play(Words.Battle_belt_text_enemy_00);
     }
 
     private IEnumerator<Step?> WaveEndCoroutine()
@@ -146,15 +146,15 @@ internal sealed class BattleWaves(BattleManager battle)
     /// <summary>The others come from all sides, so the camera shows more of the field.</summary>
     public static bool IsCameraZoomOutSpawnMode(SpawnMode spawnMode) => spawnMode is SpawnMode.Surround or SpawnMode.Call;
 
-    private static Label GetTransitionText(EnemySpawnObjectManager.NextTransitionNotify notify) => notify.current.spawnMode switch
+    private static Words GetTransitionText(EnemySpawnObjectManager.NextTransitionNotify notify) => notify.current.spawnMode switch
     {
-        SpawnMode.Call when notify.current.isBoss => Label.MsgBattle_battle_belt_text_enemy_08,
-        SpawnMode.Call when notify.current.isMinions => Label.MsgBattle_battle_belt_text_enemy_07,
-        SpawnMode.Call => Label.MsgBattle_battle_belt_text_enemy_06,
-        SpawnMode.Rush when notify.next.isBoss => Label.MsgBattle_battle_belt_text_enemy_05,
-        SpawnMode.Rush => Label.MsgBattle_battle_belt_text_enemy_04,
-        SpawnMode.Surround when notify.current.isBoss => Label.MsgBattle_battle_belt_text_enemy_03,
-        SpawnMode.Surround => Label.MsgBattle_battle_belt_text_enemy_02,
-        _ => Label.MsgBattle_battle_belt_text_enemy_00,
+        SpawnMode.Call when notify.current.isBoss => Words.Battle_belt_text_enemy_08,
+        SpawnMode.Call when notify.current.isMinions => Words.Battle_belt_text_enemy_07,
+        SpawnMode.Call => Words.Battle_belt_text_enemy_06,
+        SpawnMode.Rush when notify.next.isBoss => Words.Battle_belt_text_enemy_05,
+        SpawnMode.Rush => Words.Battle_belt_text_enemy_04,
+        SpawnMode.Surround when notify.current.isBoss => Words.Battle_belt_text_enemy_03,
+        SpawnMode.Surround => Words.Battle_belt_text_enemy_02,
+        _ => Words.Battle_belt_text_enemy_00,
     };
 }

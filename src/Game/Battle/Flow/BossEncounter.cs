@@ -94,18 +94,18 @@ internal sealed class BossEncounter(BattleManager battle)
         flags.SetFlag(Flag.LastBossFirst);
     }
 
-    private static Label GetText(EnemyBossEncountEye.Notify notify)
+    private static Words GetText(EnemyBossEncountEye.Notify notify)
     {
         var input = GameData.instance.battleData;
         var isJoined = notify.isNextTransition && !notify.isWaveFirst;
         if (input.isLastBossDungeon)
-            return Label.MsgBattle_battle_belt_text_enemy_10;
+            return Words.Battle_belt_text_enemy_10;
         if (isJoined && notify.spawnMode == SpawnMode.Rush)
-            return input.isLastStageOfDungeon ? Label.MsgBattle_battle_belt_text_enemy_12 : Label.MsgBattle_battle_belt_text_enemy_05;
+            return input.isLastStageOfDungeon ? Words.Battle_belt_text_enemy_12 : Words.Battle_belt_text_enemy_05;
         if (isJoined && notify.spawnMode == SpawnMode.Call)
-            return input.isLastStageOfDungeon ? Label.MsgBattle_battle_belt_text_enemy_13 : Label.MsgBattle_battle_belt_text_enemy_07;
+            return input.isLastStageOfDungeon ? Words.Battle_belt_text_enemy_13 : Words.Battle_belt_text_enemy_07;
         if (notify.isMultiBoss)
-            return input.isLastStageOfDungeon ? Label.MsgBattle_battle_belt_text_enemy_15 : Label.MsgBattle_battle_belt_text_enemy_14;
-        return input.isLastStageOfDungeon ? Label.MsgBattle_battle_belt_text_enemy_09 : Label.MsgBattle_battle_belt_text_enemy_01;
+            return input.isLastStageOfDungeon ? Words.Battle_belt_text_enemy_15 : Words.Battle_belt_text_enemy_14;
+        return input.isLastStageOfDungeon ? Words.Battle_belt_text_enemy_09 : Words.Battle_belt_text_enemy_01;
     }
 }

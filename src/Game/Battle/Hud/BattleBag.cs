@@ -65,7 +65,6 @@ public sealed class BattleBag : Component
 
     private static void Show(Text text, int count)
     {
-        MessageManager.instance.RegisterNumber(0, count, 3, codeType: NumberCodeType.NUM_CODE_HANKAKU);
-        text.text = MessageManager.instance.GetMessage(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_ItemNum);
+        text.text = Words.MiscSystem_ItemNum.With(count, 3);
     }
 }

@@ -38,17 +38,17 @@ public sealed class ResultTitle : Component
     private void SetupText(DungeonID dungeonID, int stageNo, bool isDungeonBoss)
     {
         var messages = MessageManager.instance;
-        m_titleText.text = messages.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_result_title);
-        m_dungeonNameText.text = messages.GetMessage(DataPath.DUNGEON_NAME, (Label)dungeonID);
+        m_titleText.text = Words.Battle_result_title.text;
+        m_dungeonNameText.text = DataPath.DUNGEON_NAME.At((int)dungeonID).text;
         m_stageNoText.sceneObject.SetActive(!isDungeonBoss);
         m_stageBossText.sceneObject.SetActive(isDungeonBoss);
         if (isDungeonBoss)
-            m_stageBossText.text = messages.GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_002);
+            m_stageBossText.text = Words.Worldmap_002.text;
         else
         {
             messages.RegisterNumber(0, (int)dungeonID + 1, 2, codeType: NumberCodeType.NUM_CODE_HANKAKU);
             messages.RegisterNumber(1, stageNo + 1, 2, codeType: NumberCodeType.NUM_CODE_HANKAKU);
-            m_stageNoText.text = messages.GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_000);
+            m_stageNoText.text = Words.Worldmap_000.text;
         }
         foreach (var image in m_dungeonColorImages)
             image.color = GameData.instance.miscData.stageCommon.dungeonColor[(int)dungeonID];

@@ -62,10 +62,8 @@ public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager
             yield return Step.Run(CreateDialogAsync(created => dialog = created, WindowType.TwoButtonText, isActive: true));
             var quits = false;
             dialog!.SetPauseButtonByWindowIn(false);
-            dialog.SetupText(MessageManager.instance.GetMessage(DataPath.OPTION, Label.MsgOption_Option_Android_001));
-            dialog.SetupButtonText(
-                MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_004),
-                MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_005));
+            dialog.SetupText(Words.Option_Android_001.text);
+            dialog.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
             dialog.OnLeftButtonUpObservable.Subscribe(_ => quits = true).AddTo(this);
             dialog.WindowIn();
             // A scene that leaves takes the window along.

@@ -125,8 +125,8 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         var resets = false;
         yield return Step.Run(CreateDialogAsync(null, WindowType.TwoButtonText), out var created);
         var dialog = (GeneralDialog)created.result!;
-        dialog.SetupText(Option(Label.MsgOption_Option_Error_047));
-        dialog.SetupButtonText(Option(Label.MsgOption_Option_Backup_013), Option(Label.MsgOption_Option_Backup_014));
+        dialog.SetupText(Words.Option_Error_047.text);
+        dialog.SetupButtonText(Words.Option_Backup_013.text, Words.Option_Backup_014.text);
         dialog.OnRightButtonUpObservable.Subscribe(_ => resets = true).AddTo(this);
         dialog.WindowIn(isCancelTapBackground: false);
         yield return Step.UntilNextFrame(dialog.IsFinishDialog);
@@ -141,7 +141,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         }
         yield return Step.Run(CreateDialogAsync(null, WindowType.NoButtonText), out var last);
         var notice = (GeneralDialog)last.result!;
-        notice.SetupText(Option(resets ? Label.MsgOption_Option_Error_034 : Label.MsgOption_Option_Error_047));
+        notice.SetupText((resets ? Words.Option_Error_034 : Words.Option_Error_047).text);
         notice.WindowIn();
         yield return Step.UntilNextFrame(static () => false);
     }
@@ -151,10 +151,8 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         yield return Step.Run(CreateDialogAsync(null, WindowType.OneButtonText), out var created);
         var dialog = (GeneralDialog)created.result!;
         MessageManager.instance.RegisterWordDirect(0, GameData.instance.savedata.result.GetErrorCode());
-        dialog.SetupText(Option(Label.MsgOption_Option_Error_000));
-        dialog.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+        dialog.SetupText(Words.Option_Error_000.text);
+        dialog.SetupButtonText("", Words.CommonDialog_003.text);
         yield return Step.Run(dialog.InAndFinishCoroutine());
     }
-
-    private static string Option(Label label) => MessageManager.instance.GetMessage(DataPath.OPTION, label);
 }

@@ -12,10 +12,6 @@ using Kelvo.Save;
 /// </summary>
 internal sealed class AchievementReward(AchievementData data)
 {
-    private const Label TICKET_NAME = (Label)14; // in the titles of the great achievements
-    private const Label POT_NAME = (Label)13;
-    private const Label BATTERY_NAME = (Label)14;
-
     private byte[]? m_stoneData;
     private Sprite? m_sprite;
     private string m_name = "";
@@ -86,16 +82,14 @@ internal sealed class AchievementReward(AchievementData data)
 
     private string FindName(PotentialCommandManager manager) => data.rewardType switch
     {
-        RewardType.Giftcard => GetMessage(DataPath.COUNT_KEY_TITLE, TICKET_NAME),
+        RewardType.Giftcard => Words.CountKeyTitle_014.text,
         RewardType.SkillStone => hub.potentialDataManager.GetStoneName(ReadStone(manager).graphicType),
-        RewardType.Item => GetMessage(DataPath.ITEM_NAME, (Label)data.rewardID),
-        RewardType.Battery => GetMessage(DataPath.COUNT_SYSTEM, BATTERY_NAME),
-        RewardType.CookRate => GetMessage(DataPath.COUNT_SYSTEM, POT_NAME),
+        RewardType.Item => DataPath.ITEM_NAME.At(data.rewardID).text,
+        RewardType.Battery => Words.CountSystem_Reward_Item_Battery.text,
+        RewardType.CookRate => Words.CountSystem_Reward_Item_CookRate.text,
         _ => "",
     };
 
     private CommandHeader ReadStone(PotentialCommandManager manager) =>
         new CreatePotentialExecutor().CreatePotentialCommandsExecutor(manager, GetStone(manager)).header!;
-
-    private static string GetMessage(DataPath file, Label label) => MessageManager.instance.GetMessage(file, label);
 }

@@ -108,8 +108,8 @@ public sealed class ZukanMenuComponent : Component
         m_canvasAnimator.Initialize(s_pageStates);
         m_canvasAnimator.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
 
-        m_staticText.scoutCountDesc.text = Text(DataPath.ZUKAN, Label.MsgZukan_Zukan_FriendNum);
-        m_staticText.no.text = Text(DataPath.ZUKAN, Label.MsgZukan_Zukan_No);
+        m_staticText.scoutCountDesc.text = Words.Zukan_FriendNum.text;
+        m_staticText.no.text = Words.Zukan_No.text;
         m_contentParam.totalGlimbleNum.text = Number(total);
         m_contentParam.scoutGlimbleNum.text = Number(memory.GetScoutCount());
         m_contentParam.scoutGlimbleSlider.value = (float)memory.GetScoutCount() / total;
@@ -175,19 +175,19 @@ public sealed class ZukanMenuComponent : Component
         m_renterTextureTarget_0.sceneObject.SetActive(isKnown);
         if (!isKnown)
         {
-            shown.glimbleName.text = Text(DataPath.ZUKAN, Label.MsgZukan_Zukan_Unknown);
+            shown.glimbleName.text = Words.Zukan_Unknown.text;
             return;
         }
 
         var data = species.GetGlimbleData((MonsterNo)monsterNo)!;
         shown.icon.sprite = GlimbleDataManager.LoadIconSprite(data.monsterNo);
         shown.glimbleName.text = species.GetMonsterName(data.monsterNo);
-        shown.glimbleZukanType.text = Text(DataPath.ZKN_TYPE, (Label)monsterNo);
+        shown.glimbleZukanType.text = DataPath.ZKN_TYPE.At((int)monsterNo).text;
         (shown.typeAImage.sprite, shown.typeAText.text) = (GlimbleDataManager.LoadTypeSprite(data.type1), species.GetTypeName(data.type1));
         (shown.typeBImage.sprite, shown.typeBText.text) = (GlimbleDataManager.LoadTypeSprite(data.type2), species.GetTypeName(data.type2));
         shown.typeBImage.sceneObject.SetActive(data.hasType2);
         shown.rareColorImage.sceneObject.SetActive(memory.GetScoutRareFlag(monsterNo));
-        shown.scoutCount.text = CommonUIManager.Number(count, 3, DataPath.ZUKAN, Label.MsgZukan_Zukan_NoNum);
+        shown.scoutCount.text = Words.Zukan_NoNum.With(count, 3);
 
         // Species whose members differ have no reach of their own.
         shown.attackTypeImage.sceneObject.SetActive(data.meleePercent is 0 or 100);
@@ -270,12 +270,10 @@ public sealed class ZukanMenuComponent : Component
     private void FadeBackground(float from, float to) => Tweens.Value(this, from, to, VEIL_SECONDS,
         alpha => m_background.color = m_background.color with { a = alpha }, EasingType.easeInOutSine, isUnscaled: true);
 
-    private static string Text(DataPath file, Label label) => MessageManager.instance.GetMessage(file, label);
-
     /// <summary>Numbers of the book have three digits.</summary>
     internal static string Number(int number)
     {
         MessageManager.instance.RegisterNumber(0, number, 3, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
-        return Text(DataPath.ZUKAN, Label.MsgZukan_Zukan_NoNum);
+        return Words.Zukan_NoNum.text;
     }
 }

@@ -64,7 +64,7 @@ public sealed class HowToManager
         dialog.SetSortingOrder(GeneralDialog.DEFAULT_SORT_ORDER);
         dialog.SetupButtonSound(EventID.Play_SE_SYS_TOUCH_1, EventID.Play_SE_SYS_TOUCH_1, EventID.Play_SE_SYS_DECIDE);
         dialog.SetPauseButtonByWindowIn(false);
-        dialog.SetupCloseButtonText(MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+        dialog.SetupCloseButtonText(Words.CommonDialog_003.text);
 
         var life = owner.Find<Component>()!;
         dialog.OnRightButtonUpObservable.Subscribe(_ => Turn(dialog, type, SetPageType.Right)).AddTo(life);
@@ -90,8 +90,8 @@ public sealed class HowToManager
         // All guides stand in one file, one after the other.
         var label = (int)Enum.Parse<Label>($"MsgHowtoplayTopic_howtoplay_topic_{(int)type:D3}_000") + m_pageNow - 1;
         var picture = LanguageTexture.Load("textures_tutorial", $"Tutorial_{(int)type}_{m_pageNow - 1}", GameData.instance.language);
-        dialog.SetHowToPage(m_pageNow, m_pageMax, MessageManager.instance.GetMessage(DataPath.HOWTOPLAY_TOPIC, (Label)label),
-            MessageManager.instance.GetMessage(DataPath.HOWTOPLAY, (Label)s_newTexts.GetValueOrDefault(label, label)), picture);
+        dialog.SetHowToPage(m_pageNow, m_pageMax, DataPath.HOWTOPLAY_TOPIC.At(label).text,
+            DataPath.HOWTOPLAY.At(s_newTexts.GetValueOrDefault(label, label)).text, picture);
     }
 
     /// <summary>The second page takes what the first one shows and is turned away with it; the first comes back with the new page.</summary>

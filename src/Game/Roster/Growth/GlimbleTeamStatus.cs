@@ -153,9 +153,8 @@ public sealed class GlimbleTeamStatus : Component
         m_teamPowerObj.SetActive(isShown);
         if (!isShown)
             return;
-        m_teamPowerTitleText.text = MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower_Title);
-        MessageManager.instance.RegisterNumber(0, Calculator.CalculateGlimblePower(m_desc.parameters), 5, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        m_teamPowerValueText.text = MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower);
+        m_teamPowerTitleText.text = Words.GlimStatus_TeamPower_Title.text;
+        m_teamPowerValueText.text = Words.GlimStatus_TeamPower.With(Calculator.CalculateGlimblePower(m_desc.parameters), 5);
     }
 
     public IEnumerator<Step?> In(bool isActivate)

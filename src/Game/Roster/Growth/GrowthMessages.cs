@@ -24,7 +24,7 @@ internal sealed class GrowthMessages
             MessageManager.instance.RegisterMonsterName(2 * i + 1, evolved[i].newParameter!);
         }
         if (evolved.Count > 0)
-            yield return Step.Run(Show(Label.MsgBattle_sinka_00 + evolved.Count - 1));
+            yield return Step.Run(Show(Words.Battle_sinka_00 + (evolved.Count - 1)));
     }
 
     /// <summary>What a creature has learnt by itself.</summary>
@@ -36,7 +36,7 @@ internal sealed class GrowthMessages
         MessageManager.instance.RegisterNickName(0, result.newParameter!);
         for (var i = 0; i < skills.Count; i++)
             MessageManager.instance.RegisterSkillName(1 + i, skills[i].learnt);
-        yield return Step.Run(Show(Label.MsgBattle_hirameki_00 + skills.Count - 1));
+        yield return Step.Run(Show(Words.Battle_hirameki_00 + (skills.Count - 1)));
         yield return Step.Run(ShowRemovedStones(result));
     }
 
@@ -49,13 +49,13 @@ internal sealed class GrowthMessages
         if (forgotten == SkillID.Invalid)
         {
             MessageManager.instance.RegisterSkillName(1, learnt);
-            yield return Step.Run(Show(Label.MsgBattle_hirameki_00));
+            yield return Step.Run(Show(Words.Battle_hirameki_00));
         }
         else
         {
             MessageManager.instance.RegisterSkillName(1, forgotten);
             MessageManager.instance.RegisterSkillName(2, learnt);
-            yield return Step.Run(Show(Label.MsgBattle_hirameki_03));
+            yield return Step.Run(Show(Words.Battle_hirameki_03));
         }
         yield return Step.Run(ShowRemovedStones(result));
     }
@@ -71,16 +71,16 @@ internal sealed class GrowthMessages
     private IEnumerator<Step?> ShowRemovedStones(Result result)
     {
         if (result.isRemoveSkillStone)
-            yield return Step.Run(Show(Label.MsgBattle_hirameki_stone_remove));
+            yield return Step.Run(Show(Words.Battle_hirameki_stone_remove));
     }
 
-    private IEnumerator<Step?> Show(Label label)
+    private IEnumerator<Step?> Show(Words words)
     {
-        var text = MessageManager.instance.GetMessage(DataPath.BATTLE, label);
+        var text = words.text;
         if (!m_dialog.IsAlive())
         {
             yield return Step.Run(GeneralDialogWindow.CreateDialogAsync(dialog => m_dialog = dialog, GeneralDialogWindow.WindowType.OneButtonText));
-            m_dialog!.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+            m_dialog!.SetupButtonText("", Words.CommonDialog_003.text);
             m_dialog.SetupButtonSound(EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_DECIDE);
             m_dialog.SetSortingOrder(ORDER);
         }

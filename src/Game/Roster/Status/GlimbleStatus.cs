@@ -79,9 +79,9 @@ public sealed class GlimbleStatus : Component
     {
         var desc = this.desc ?? throw new InvalidOperationException("The status hangs nowhere yet. Call SetupStatus first.");
         desc.parameter = parameter;
-        m_levelTitleText.text = Text(Label.MsgGlimStatus_GlimStatus_Lv);
-        m_hpTitleText.text = Text(Label.MsgGlimStatus_GlimStatus_Hp);
-        m_atkTitleText.text = Text(Label.MsgGlimStatus_GlimStatus_Atk);
+        m_levelTitleText.text = Words.GlimStatus_Lv.text;
+        m_hpTitleText.text = Words.GlimStatus_Hp.text;
+        m_atkTitleText.text = Words.GlimStatus_Atk.text;
         m_glimbleIconImage.sprite = GlimbleDataManager.LoadIconSprite(parameter.monsterNo);
 
         m_staticNameObj.SetActive(desc.nameType == NameType.Static);
@@ -105,12 +105,12 @@ public sealed class GlimbleStatus : Component
     /// <param name="progress">Toward the next level, from 0 to 1.</param>
     public void SetupExpGauge(float progress) => m_expSlider.value = progress;
 
-    public void SetupLevel(int level) => m_levelValueText.text = Number(level, 3, Label.MsgGlimStatus_GlimStatus_LvValue);
+    public void SetupLevel(int level) => m_levelValueText.text = Words.GlimStatus_LvValue.With(level, 3);
 
     public void SetupParameter(int hp, int atk)
     {
-        m_hpValueText.text = Number(hp, 5, Label.MsgGlimStatus_GlimStatus_HpValue);
-        m_atkValueText.text = Number(atk, 5, Label.MsgGlimStatus_GlimStatus_AtkValue);
+        m_hpValueText.text = Words.GlimStatus_HpValue.With(hp, 5);
+        m_atkValueText.text = Words.GlimStatus_AtkValue.With(atk, 5);
     }
 
     /// <summary>Whether the name can be edited.</summary>
@@ -127,14 +127,6 @@ public sealed class GlimbleStatus : Component
     private static string NameOf(Parameter parameter, string name)
     {
         MessageManager.instance.RegisterNickName(0, parameter, name);
-        return Text(Label.MsgGlimStatus_GlimStatus_nickname);
+        return Words.GlimStatus_nickname.text;
     }
-
-    private static string Number(int value, uint digits, Label label)
-    {
-        MessageManager.instance.RegisterNumber(0, value, digits, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        return Text(label);
-    }
-
-    private static string Text(Label label) => MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, label);
 }

@@ -99,15 +99,9 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
 
     private void SetupCharmButtonText(PotentialConnectMap potentialConnectMap)
     {
-        m_openCountText.text = Count(potentialConnectMap.CalculateActiveSlotNum(), Label.MsgTeamCustom_team_custom_026);
-        m_setCountText.text = Count(potentialConnectMap.CalculateSetPassiveStoneSlotNum(), Label.MsgTeamCustom_team_custom_027);
+        m_openCountText.text = Words.TeamCustom_026.With(potentialConnectMap.CalculateActiveSlotNum(), 1);
+        m_setCountText.text = Words.TeamCustom_027.With(potentialConnectMap.CalculateSetPassiveStoneSlotNum(), 1);
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
-
-        static string Count(int count, Label label)
-        {
-            MessageManager.instance.RegisterNumber(0, count, 1, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-            return MessageManager.instance.GetMessage(DataPath.TEAM_CUSTOM, label);
-        }
     }
 
     public void DeactivateButtonAll() => m_uiAnimatorManager.DeactivateButtonAll();

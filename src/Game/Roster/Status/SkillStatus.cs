@@ -44,9 +44,9 @@ public sealed class SkillStatus : Component
     /// <summary>To be called once.</summary>
     public void Initialize()
     {
-        m_uiParam.atkTitleTextArea.text = Text(Label.MsgGlimStatus_GlimStatus_Atk);
-        m_uiParam.cdTitleTextArea.text = Text(Label.MsgGlimStatus_GlimStatus_Cd);
-        m_uiParam.attachStoneTextArea.text = Text(Label.MsgGlimStatus_GlimStatus_SkillStatus_SkillStone);
+        m_uiParam.atkTitleTextArea.text = Words.GlimStatus_Atk.text;
+        m_uiParam.cdTitleTextArea.text = Words.GlimStatus_Cd.text;
+        m_uiParam.attachStoneTextArea.text = Words.GlimStatus_SkillStatus_SkillStone.text;
         TapBackgroundManager.instance.Initialize();
         TapBackgroundTransparent.instance.OnPointerDownObservable.Subscribe(_ =>
         {
@@ -64,8 +64,8 @@ public sealed class SkillStatus : Component
         var resource = GameData.instance.skillDataResourceSet.datas[(int)skillID];
         m_uiParam.typeImage.sprite = GlimbleDataManager.LoadTypeSprite(header.type);
         m_uiParam.typeTextArea.text = GameData.instance.glimbleDataManager.GetTypeName(header.type);
-        m_uiParam.atkTextArea.text = Number(SkillUtility.GetSkillAttackValue(header, resource, potentialConnectMap, index), Label.MsgGlimStatus_GlimStatus_AtkValue);
-        m_uiParam.cdTextArea.text = Number((int)SkillUtility.GetCoolTimeValue(resource, potentialConnectMap, index), Label.MsgGlimStatus_GlimStatus_CdValue);
+        m_uiParam.atkTextArea.text = Words.GlimStatus_AtkValue.With(SkillUtility.GetSkillAttackValue(header, resource, potentialConnectMap, index), 6);
+        m_uiParam.cdTextArea.text = Words.GlimStatus_CdValue.With((int)SkillUtility.GetCoolTimeValue(resource, potentialConnectMap, index), 6);
         ShowStones(resource);
         m_uiParam.skillInfoText.text = SkillUtility.GetSkillInfo(skillID);
     }
@@ -113,12 +113,4 @@ public sealed class SkillStatus : Component
             image.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_stone", GameData.instance.potentialDataManager.stoneGraphicDataSet.GetIconName(kind, 0, 0));
         }
     }
-
-    private static string Number(int value, Label label)
-    {
-        MessageManager.instance.RegisterNumber(0, value, 6, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        return Text(label);
-    }
-
-    private static string Text(Label label) => MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, label);
 }

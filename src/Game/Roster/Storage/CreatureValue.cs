@@ -31,24 +31,18 @@ internal static class CreatureValue
         switch (sortType)
         {
             case SortType.Lv:
-                countText.text = Number(cell.saveCharaData.level, 3, Label.MsgGlimStatus_GlimStatus_LvValue);
+                countText.text = Words.GlimStatus_LvValue.With(cell.saveCharaData.level, 3);
                 break;
             case SortType.Join:
                 MessageManager.instance.RegisterNickName(0, Read(cell.storageIndex));
-                nameText.text = MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_nickname);
+                nameText.text = Words.GlimStatus_nickname.text;
                 break;
             case SortType.Hp:
-                countText.text = Number(Read(cell.storageIndex).potential.hp, 6, Label.MsgGlimStatus_GlimStatus_HpValue);
+                countText.text = Words.GlimStatus_HpValue.With(Read(cell.storageIndex).potential.hp, 6);
                 break;
             case SortType.Atk:
-                countText.text = Number(Read(cell.storageIndex).potential.attack, 6, Label.MsgGlimStatus_GlimStatus_AtkValue);
+                countText.text = Words.GlimStatus_AtkValue.With(Read(cell.storageIndex).potential.attack, 6);
                 break;
         }
-    }
-
-    private static string Number(int value, uint digits, Label label)
-    {
-        MessageManager.instance.RegisterNumber(0, value, digits, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        return MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, label);
     }
 }

@@ -60,7 +60,7 @@ public sealed class UIGlimbleSortButton : Component
     /// <summary>The largest first. Who is equal in that stands by species, and then as before.</summary>
     private void Sort()
     {
-        m_sortButtonText.text = MessageManager.instance.GetMessage(DataPath.TEAM_CUSTOM, Label.MsgTeamCustom_team_custom_009 + (int)currentSortType);
+        m_sortButtonText.text = (Words.TeamCustom_009 + (int)currentSortType).text;
         Func<Entry, long> key = currentSortType switch
         {
             SortType.Lv => static entry => entry.Value.data.level,

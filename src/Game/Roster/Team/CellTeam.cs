@@ -24,11 +24,11 @@ public sealed class CellTeam : Component
     private const string STORAGE_TAG = "CustomTeam_CellStorage", STORAGE_FIELD_TAG = "CustomTeam_StorageField";
 
     /// <summary>What the number is.</summary>
-    private static readonly Dictionary<SortType, Label> s_titles = new()
+    private static readonly Dictionary<SortType, Words> s_titles = new()
     {
-        [SortType.Lv] = Label.MsgGlimStatus_GlimStatus_Lv,
-        [SortType.Hp] = Label.MsgGlimStatus_GlimStatus_Hp,
-        [SortType.Atk] = Label.MsgGlimStatus_GlimStatus_Atk,
+        [SortType.Lv] = Words.GlimStatus_Lv,
+        [SortType.Hp] = Words.GlimStatus_Hp,
+        [SortType.Atk] = Words.GlimStatus_Atk,
     };
 
     [Authored] private Image m_iconImage = null!;
@@ -118,7 +118,7 @@ public sealed class CellTeam : Component
         CreatureValue.Write(CellParam, sortType, m_countText, m_nameText);
         m_titleText.sceneObject.SetActive(CellParam.saveCharaData != null && s_titles.ContainsKey(sortType));
         if (s_titles.TryGetValue(sortType, out var title))
-            m_titleText.text = MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, title);
+            m_titleText.text = title.text;
     }
 
     public void OnSelect()

@@ -82,8 +82,8 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         yield return Step.Run(statusPanel.Initialize());
         statusPanel.SetupDescriptionText(
-            MessageManager.instance.GetMessage(DataPath.TEAM_CUSTOM, Label.MsgTeamCustom_team_custom_023),
-            MessageManager.instance.GetMessage(DataPath.TEAM_CUSTOM, Label.MsgTeamCustom_team_custom_024));
+            Words.TeamCustom_023.text,
+            Words.TeamCustom_024.text);
 
         m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
         Setup(m_teamStatusButton, () => Run(ShowTeamMemberStatus()));
@@ -187,17 +187,17 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     {
         var formation = FormationDataSet.GetDataAndInitialize(m_memberDatas, m_characterStorage);
         m_stage.Show(m_memberDatas, formation);
-        m_formationDescText.text = MessageManager.instance.GetMessage(DataPath.FORMATION_DESC, (Label)formation.id);
+        m_formationDescText.text = DataPath.FORMATION_DESC.At(formation.id).text;
         var power = Calculator.CalculateGlimblePower(m_memberDatas.Where(static member => !member.isEmpty).Select(static member => CreatureValue.Read(member.storageIndex)));
-        m_teamPowerValueText.text = Number(power, 5, DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower);
+        m_teamPowerValueText.text = Words.GlimStatus_TeamPower.With(power, 5);
     }
 
     // ---- The list
 
     private IEnumerator<Step?> SetupStorageList()
     {
-        m_haveCountText.text = Number(m_characterStorage.GetDataCount(), 3, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GlimNum);
-        m_storageMaxCountText.text = Number(m_characterStorage.CurrentDataCapacity, 3, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GlimMax);
+        m_haveCountText.text = Words.MiscSystem_GlimNum.With(m_characterStorage.GetDataCount(), 3);
+        m_storageMaxCountText.text = Words.MiscSystem_GlimMax.With(m_characterStorage.CurrentDataCapacity, 3);
         m_uiPageScroll.OnSetupItem.Subscribe(SetupStorageCell).AddTo(this);
         m_uiPageScroll.OnChangePage.Subscribe(_ => SetupSelectStorageCell(m_selectCellParam)).AddTo(this);
         yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseCell.sceneObject, m_characterStorage.CurrentDataCapacity, item => WireStorageCell(item.itemObj.Get<CellMonster>())));
@@ -432,11 +432,5 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         SetPossibleDragTeam(false);
         if (next != null)
             m_guide.ShowDrag(next.transform, nextPlace);
-    }
-
-    private static string Number(int value, uint digits, DataPath file, Label label)
-    {
-        MessageManager.instance.RegisterNumber(0, value, digits, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        return MessageManager.instance.GetMessage(file, label);
     }
 }

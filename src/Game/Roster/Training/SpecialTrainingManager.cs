@@ -174,25 +174,23 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private void SetupDialogs()
     {
         m_dialogOneButton = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText);
-        m_dialogOneButton.SetupButtonText("", Common(Label.MsgCommonDialog_CommonDialog_003));
+        m_dialogOneButton.SetupButtonText("", Words.CommonDialog_003.text);
         m_dialogOneButton.OnFinishOut.Subscribe(_ => CloseNotice()).AddTo(this);
 
         m_dialogTrainingConfirm = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.TwoButtonText);
-        m_dialogTrainingConfirm.SetupButtonText(Common(Label.MsgCommonDialog_CommonDialog_004), Common(Label.MsgCommonDialog_CommonDialog_005));
+        m_dialogTrainingConfirm.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
         m_dialogTrainingConfirm.SetupButtonSound();
         m_dialogTrainingConfirm.OnLeftButtonUpObservable.Subscribe(_ => Run(Train())).AddTo(this);
         m_dialogTrainingConfirm.OnFinishOut.Where(_ => !m_isTraining).Subscribe(_ => Unlock()).AddTo(this);
 
         m_dialogTrainingDemo = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.Training);
         m_dialogTrainingDemo.sceneObject.FindInChildren<RawImage>(includeInactive: true)!.texture = TrainingDemo.picture;
-
-        static string Common(Label label) => MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, label);
     }
 
     private void SetupDescriptionText()
     {
-        var title = m_currentTabID == TabID.LevelUp ? Label.MsgTraining_Training_019 : Label.MsgTraining_Training_021;
-        statusPanel.SetupDescriptionText(Text(title), Text(title + 1));
+        var title = m_currentTabID == TabID.LevelUp ? Words.Training_019 : Words.Training_021;
+        statusPanel.SetupDescriptionText(title.text, (title + 1).text);
     }
 
     private void ChangeTab(TabID tab)
@@ -246,14 +244,14 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private IEnumerator<Step?> SetupStorageList()
     {
         ShowCount();
-        m_storageMaxCountText.text = Number(m_characterStorage.CurrentDataCapacity, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GlimMax);
+        m_storageMaxCountText.text = Words.MiscSystem_GlimMax.With(m_characterStorage.CurrentDataCapacity, 3);
         m_uiPageScroll.OnSetupItem.Subscribe(SetupStorageCell).AddTo(this);
         m_uiPageScroll.OnChangePage.Subscribe(_ => SetupSelectStorageCell(m_selectCellParam)).AddTo(this);
         yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseCell.sceneObject, m_characterStorage.CurrentDataCapacity, item => WireStorageCell(item.itemObj.Get<CellMonster>())));
         SetPossibleDragAndTap(false);
     }
 
-    private void ShowCount() => m_haveCountText.text = Number(m_characterStorage.GetDataCount(), DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GlimNum);
+    private void ShowCount() => m_haveCountText.text = Words.MiscSystem_GlimNum.With(m_characterStorage.GetDataCount(), 3);
 
     private void SetupStorageCell(UIPageScroll.ItemParam item)
     {
@@ -396,14 +394,14 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     /// <param name="cancelTarget">Whose icon flies back afterwards; the creature's own if left out.</param>
     private bool CanPlace(CellParam source, CellTeam target, CellParam? cancelTarget = null)
     {
-        Label? why = target.Get<SpecialTrainingCellExtension>().type switch
+        Words? why = target.Get<SpecialTrainingCellExtension>().type switch
         {
-            CellType.Support when source.formationIndex != NONE => Label.MsgTraining_Training_010,
-            CellType.Training when m_currentTabID == TabID.LevelUp && source.saveCharaData is { } creature && Calculator.IsMaxLevel(creature.level) => Label.MsgTraining_Training_011,
+            CellType.Support when source.formationIndex != NONE => Words.Training_010,
+            CellType.Training when m_currentTabID == TabID.LevelUp && source.saveCharaData is { } creature && Calculator.IsMaxLevel(creature.level) => Words.Training_011,
             _ => null,
         };
-        if (why is { } label)
-            ShowNotice(Text(label), cancelTarget ?? source);
+        if (why is { } reason)
+            ShowNotice(reason.text, cancelTarget ?? source);
         return why == null;
     }
 
@@ -487,7 +485,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
         static void Show(LevelParam place, Parameter? creature)
         {
-            place.count.text = Number(creature?.level ?? 0, DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_LvValue);
+            place.count.text = Words.GlimStatus_LvValue.With(creature?.level ?? 0, 3);
             place.expProgress.value = creature?.expProgress ?? 0;
         }
     }
@@ -495,7 +493,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private void UpdateSkill(bool isForce)
     {
         m_skillLearnRatio = trainee == null ? 0 : m_rules.CalculateSkillRatio(trainee, supporters, game.goodsEffectParameter.hiramekiTrainingPercent);
-        m_percent.text = Number((int)(m_skillLearnRatio * 100), DataPath.TRAINING, Label.MsgTraining_Training_008);
+        m_percent.text = Words.Training_008.With((int)(m_skillLearnRatio * 100), 3);
         if (!isForce && trainee != null && m_trainingParam?.storageID == trainee.storageIndex)
             return;
         m_selectSkillSlot?.HideFocus();
@@ -557,7 +555,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             return;
         }
         Lock();
-        m_dialogTrainingConfirm.SetupText(Text(m_currentTabID == TabID.LevelUp ? Label.MsgTraining_Training_012 : Label.MsgTraining_Training_013));
+        m_dialogTrainingConfirm.SetupText((m_currentTabID == TabID.LevelUp ? Words.Training_012 : Words.Training_013).text);
         m_dialogTrainingConfirm.WindowIn();
     }
 
@@ -565,14 +563,14 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private string? FindObstacle()
     {
         if (trainee == null || supporters.Count == 0)
-            return Text(Label.MsgTraining_Training_009);
+            return Words.Training_009.text;
         if (m_currentTabID == TabID.LevelUp)
             return null;
         MessageManager.instance.RegisterMonsterName(0, (MonsterNo)trainee.monsterNo);
-        return (MonsterNo)trainee.monsterNo == COPYCAT ? Text(Label.MsgTraining_Training_025)
-            : m_selectSkillSlot == null ? Text(Label.MsgTraining_Training_024)
+        return (MonsterNo)trainee.monsterNo == COPYCAT ? Words.Training_025.text
+            : m_selectSkillSlot == null ? Words.Training_024.text
             // Nobody shall leave for nothing.
-            : !Lottery.HasSkillLeft(m_trainingParam!.potentialConnectMap, game.glimbleDataManager.GetGlimbleData(m_trainingParam.monsterNo)!) ? Text(Label.MsgTraining_Training_030)
+            : !Lottery.HasSkillLeft(m_trainingParam!.potentialConnectMap, game.glimbleDataManager.GetGlimbleData(m_trainingParam.monsterNo)!) ? Words.Training_030.text
             : null;
     }
 
@@ -657,13 +655,5 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         RemoveTrainingGlimbleIfNeeded();
         m_glimbleSortButton.UpdateList(m_characterStorage);
         UpdateUI(isForce: true);
-    }
-
-    private static string Text(Label label) => MessageManager.instance.GetMessage(DataPath.TRAINING, label);
-
-    private static string Number(int value, DataPath file, Label label)
-    {
-        MessageManager.instance.RegisterNumber(0, value, 3, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        return MessageManager.instance.GetMessage(file, label);
     }
 }

@@ -200,8 +200,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     {
         m_oneButtonTextDialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText);
         m_oneButtonTextDialog.SetSortingOrder(DIALOG_ORDER);
-        m_oneButtonTextDialog.SetupText(MessageManager.instance.GetMessage(DataPath.MONSTER_CUSTOM, Label.MsgMonsterCustom_MonsterCustom_011));
-        m_oneButtonTextDialog.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+        m_oneButtonTextDialog.SetupText(Words.MonsterCustom_011.text);
+        m_oneButtonTextDialog.SetupButtonText("", Words.CommonDialog_003.text);
         m_oneButtonTextDialog.SetupButtonSound();
     }
 
@@ -249,14 +249,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     {
         var (count, capacity) = (PotentialStorage.GetDataCount(), PotentialStorage.CurrentDataCapacity);
         m_haveCountText.color = count > capacity ? m_overStorageColor : m_defaultStorageColor;
-        m_haveCountText.text = Number(count, Label.MsgMiscSystem_MiscSystem_GlimNum);
-        m_storageMaxCountText.text = Number(capacity, Label.MsgMiscSystem_MiscSystem_GlimMax);
-
-        static string Number(int value, Label label)
-        {
-            MessageManager.instance.RegisterNumber(0, value, 3, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-            return MessageManager.instance.GetMessage(DataPath.MISC_SYSTEM, label);
-        }
+        m_haveCountText.text = Words.MiscSystem_GlimNum.With(count, 3);
+        m_storageMaxCountText.text = Words.MiscSystem_GlimMax.With(capacity, 3);
     }
 
     private IEnumerator<Step?> SetupStoneList()

@@ -74,8 +74,8 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
 
         m_descriptionStatus.statusAnim.Initialize(s_states);
         m_stoneStatus.statusAnim.Initialize(s_states);
-        m_descriptionStatus.titleText.text = MessageManager.instance.GetMessage(DataPath.MONSTER_CUSTOM, Label.MsgMonsterCustom_MonsterCustom_020);
-        m_descriptionStatus.descText.text = MessageManager.instance.GetMessage(DataPath.MONSTER_CUSTOM, Label.MsgMonsterCustom_MonsterCustom_021);
+        m_descriptionStatus.titleText.text = Words.MonsterCustom_020.text;
+        m_descriptionStatus.descText.text = Words.MonsterCustom_021.text;
         m_descriptionStatus.statusAnim.sceneObject.SetActive(true);
         m_descriptionStatus.statusAnim.PlayInAnimation();
         yield return Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);
@@ -140,6 +140,5 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
             m_stoneStatus.iconImage.sprite = sprite;
     }
 
-    private static string MainProperty(CommandHeader header) => MessageManager.instance.GetMessage(
-        DataPath.GLIM_STATUS, header.graphicType == StoneGraphicType.Attack ? Label.MsgGlimStatus_GlimStatus_Atk : Label.MsgGlimStatus_GlimStatus_Hp);
+    private static string MainProperty(CommandHeader header) => (header.graphicType == StoneGraphicType.Attack ? Words.GlimStatus_Atk : Words.GlimStatus_Hp).text;
 }

@@ -25,8 +25,8 @@ public sealed class StoneChangeLabels : Component
     {
         if (hp == 0 && attack == 0)
             return;
-        Write(m_hpText, hp, Label.MsgGlimStatus_GlimStatus_Hp);
-        Write(m_atkText, attack, Label.MsgGlimStatus_GlimStatus_Atk);
+        Write(m_hpText, hp, Words.GlimStatus_Hp);
+        Write(m_atkText, attack, Words.GlimStatus_Atk);
         transform.position = position;
         sceneObject.SetActive(true);
         m_animator.SetTime(In, 0);
@@ -37,15 +37,13 @@ public sealed class StoneChangeLabels : Component
             SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET_DOWN);
     }
 
-    private void Write(Text line, int change, Label name)
+    private void Write(Text line, int change, Words name)
     {
         line.sceneObject.SetActive(change != 0);
         if (change == 0)
             return;
-        var messages = MessageManager.instance;
-        messages.RegisterNumber(0, Math.Abs(change), 6, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        var value = messages.GetMessage(DataPath.GLIM_STATUS, change > 0 ? Label.MsgGlimStatus_GlimStatus_Diff_Plus : Label.MsgGlimStatus_GlimStatus_Diff_Minus);
-        line.text = $"{messages.GetMessage(DataPath.GLIM_STATUS, name)} {value}";
+        var value = (change > 0 ? Words.GlimStatus_Diff_Plus : Words.GlimStatus_Diff_Minus).With(Math.Abs(change), 6);
+        line.text = $"{name.text} {value}";
         line.color = change > 0 ? m_plusColor : m_minusColor;
     }
 }

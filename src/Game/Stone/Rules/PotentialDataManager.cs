@@ -8,9 +8,6 @@ using Kelvo.Potential.Command;
 /// <summary>The tables of the stones. Loaded once; <see cref="Initialize"/> narrows them to a stage level before stones are drawn.</summary>
 public sealed class PotentialDataManager
 {
-    // Among the names of properties.
-    private const Label LONGER_WAIT = (Label)64;
-
     public StoneTypeSet m_stoneTypeSet = new();
     public PropertyNumSet m_propertyNumSet = new();
     public PassivePropertyGroupSet m_passivePropertyGroupSet = new();
@@ -63,7 +60,7 @@ public sealed class PotentialDataManager
     public int GetStoneRarity(int rarity) => m_stoneGraphicDataSet.GetThresholdsIndex(
         GameData.instance.miscData.potential.stoneGraphic.rarityThresholds, rarity);
 
-    public string GetStoneName(StoneGraphicType type) => MessageManager.instance.GetMessage(DataPath.P_STONE_NAME, (Label)type);
+    public string GetStoneName(StoneGraphicType type) => DataPath.P_STONE_NAME.At((int)type).text;
 
     public string GetPropertyName(ICommand command)
     {
@@ -76,9 +73,9 @@ public sealed class PotentialDataManager
             messages.RegisterNumber(1, command.rank, 2, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
 
         if (command.id >= CommandID.AdditionalEffectStartIndex)
-            return messages.GetMessage(DataPath.P_STONE_ADD_EFFECT_NAME, (Label)(command.id - CommandID.AdditionalEffectStartIndex));
+            return DataPath.P_STONE_ADD_EFFECT_NAME.At((int)(command.id - CommandID.AdditionalEffectStartIndex)).text;
         var isLongerWait = command.id == CommandID.Parameter_ChargeSecondPercent && command.GetValue() >= 0;
-        return messages.GetMessage(DataPath.P_STONE_EFFECT_NAME, isLongerWait ? LONGER_WAIT : (Label)command.id);
+        return (isLongerWait ? Words.PStoneEffectName_064 : DataPath.P_STONE_EFFECT_NAME.At((int)command.id)).text;
     }
 
     public string GetPropertyValueString(ICommand command, bool isPlusMinus) =>
@@ -94,13 +91,13 @@ public sealed class PotentialDataManager
         messages.RegisterNumber(0, Math.Abs(isPercent ? rounded / 10 : rounded), 4, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
         messages.RegisterNumber(1, Math.Abs(rounded % 10), 1, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
 
-        var sign = !isPlusMinus || (value == 0 && !IsAlwaysPlus(effectType)) ? Label.MsgMiscSystem_MiscSystem_NoSign
-            : value > 0 || IsAlwaysPlus(effectType) ? Label.MsgMiscSystem_MiscSystem_Plus : Label.MsgMiscSystem_MiscSystem_Minus;
-        messages.RegisterWord(2, DataPath.MISC_SYSTEM, sign);
+        var sign = !isPlusMinus || (value == 0 && !IsAlwaysPlus(effectType)) ? Words.MiscSystem_NoSign
+            : value > 0 || IsAlwaysPlus(effectType) ? Words.MiscSystem_Plus : Words.MiscSystem_Minus;
+        messages.RegisterWord(2, sign.file, sign.label);
 
         return commandType == CommandType.AdditionalEffect
-            ? messages.GetMessage(DataPath.P_STONE_ADD_EFFECT_DESC, (Label)(commandID - CommandID.AdditionalEffectStartIndex))
-            : messages.GetMessage(DataPath.P_STONE_EFFECT_DESC, (Label)valueType);
+            ? DataPath.P_STONE_ADD_EFFECT_DESC.At((int)(commandID - CommandID.AdditionalEffectStartIndex)).text
+            : DataPath.P_STONE_EFFECT_DESC.At((int)valueType).text;
     }
 
     /// <summary>The number that a stone shows first of all.</summary>

@@ -25,7 +25,7 @@ public sealed class EvolveSwitch : Component
         screen.Setup(m_evolveButton, Change);
         m_oneButtonTextDialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText);
         m_oneButtonTextDialog.SetSortingOrder(DIALOG_ORDER);
-        m_oneButtonTextDialog.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+        m_oneButtonTextDialog.SetupButtonText("", Words.CommonDialog_003.text);
         m_oneButtonTextDialog.SetupButtonSound();
         Show();
     }
@@ -39,8 +39,7 @@ public sealed class EvolveSwitch : Component
         save.characterStorage.Update(record, m_screen.CurrentShowMonstorID);
         save.StartSave(isForce: false);
 
-        m_oneButtonTextDialog.SetupText(MessageManager.instance.GetMessage(
-            DataPath.MONSTER_CUSTOM, creature.isEvolve ? Label.MsgMonsterCustom_MonsterCustom_032 : Label.MsgMonsterCustom_MonsterCustom_033));
+        m_oneButtonTextDialog.SetupText((creature.isEvolve ? Words.MonsterCustom_032 : Words.MonsterCustom_033).text);
         m_oneButtonTextDialog.WindowIn();
         Show();
     }

@@ -95,8 +95,8 @@ public sealed class PowerPage : Component
         var creature = m_screen.Parameter;
         var game = GameData.instance;
         var texts = game.potentialDataManager;
-        Write(m_glimblePowerParam[0], Label.MsgGlimStatus_GlimStatus_GlimParam_000, Number(creature.original.hp, Label.MsgGlimStatus_GlimStatus_HpValue));
-        Write(m_glimblePowerParam[1], Label.MsgGlimStatus_GlimStatus_GlimParam_001, Number(creature.original.attack, Label.MsgGlimStatus_GlimStatus_AtkValue));
+        Write(m_glimblePowerParam[0], Words.GlimStatus_GlimParam_000, Words.GlimStatus_HpValue.With(creature.original.hp, 5));
+        Write(m_glimblePowerParam[1], Words.GlimStatus_GlimParam_001, Words.GlimStatus_AtkValue.With(creature.original.attack, 5));
 
         var board = creature.potentialConnectMap;
         var bonuses = game.glimbleDataManager.GetBingoData(creature.monsterNo).CreateCommands(board.GetBingoPropertyIndices(), new PotentialCommandManager().factory);
@@ -108,24 +108,18 @@ public sealed class PowerPage : Component
         }
 
         var stones = creature.potentialResult?.stonePotentialParameter ?? new();
-        var title = Label.MsgGlimStatus_GlimStatus_StoneParam_000;
-        Write(m_stonePowerParam[0], title++, Value(creature.stoneOnly.hp, ValueType.Integer, CommandID.Parameter_HpValue));
-        Write(m_stonePowerParam[1], title++, Value(creature.stoneOnly.attack, ValueType.Integer, CommandID.Parameter_AttackValue));
-        foreach (var (row, (id, read)) in m_stonePowerParam.Skip(2).Zip(s_stoneRows))
-            Write(row, title++, Value(read(stones), ValueType.Percent, id));
+        var title = Words.GlimStatus_StoneParam_000;
+        Write(m_stonePowerParam[0], title, Value(creature.stoneOnly.hp, ValueType.Integer, CommandID.Parameter_HpValue));
+        Write(m_stonePowerParam[1], title + 1, Value(creature.stoneOnly.attack, ValueType.Integer, CommandID.Parameter_AttackValue));
+        foreach (var (i, (row, (id, read))) in m_stonePowerParam.Skip(2).Zip(s_stoneRows).Index())
+            Write(row, title + 2 + i, Value(read(stones), ValueType.Percent, id));
 
         string Value(float value, ValueType type, CommandID id) => texts.GetPropertyValueString(value, type, EffectType.None, CommandType.Parameter, id, isPlusMinus: true);
     }
 
-    private static void Write(ProfileContentsParam row, Label title, string value)
+    private static void Write(ProfileContentsParam row, Words title, string value)
     {
-        row.titleText.text = MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, title);
+        row.titleText.text = title.text;
         row.valueText.text = value;
-    }
-
-    private static string Number(int value, Label label)
-    {
-        MessageManager.instance.RegisterNumber(0, value, 5, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        return MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, label);
     }
 }

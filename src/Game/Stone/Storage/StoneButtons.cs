@@ -12,13 +12,13 @@ public sealed class StoneButtons : Component
 {
     private const float UNSEEN_SECONDS = 0.1f;
 
-    private static readonly Dictionary<StoneOrder.SortType, Label> s_sortNames = new()
+    private static readonly Dictionary<StoneOrder.SortType, Words> s_sortNames = new()
     {
-        [StoneOrder.SortType.Power] = Label.MsgMonsterCustom_MonsterCustom_031,
-        [StoneOrder.SortType.HpStone] = Label.MsgMonsterCustom_MonsterCustom_028,
-        [StoneOrder.SortType.Atk] = Label.MsgMonsterCustom_MonsterCustom_027,
-        [StoneOrder.SortType.Skill] = Label.MsgMonsterCustom_MonsterCustom_029,
-        [StoneOrder.SortType.Get] = Label.MsgMonsterCustom_MonsterCustom_030,
+        [StoneOrder.SortType.Power] = Words.MonsterCustom_031,
+        [StoneOrder.SortType.HpStone] = Words.MonsterCustom_028,
+        [StoneOrder.SortType.Atk] = Words.MonsterCustom_027,
+        [StoneOrder.SortType.Skill] = Words.MonsterCustom_029,
+        [StoneOrder.SortType.Get] = Words.MonsterCustom_030,
     };
 
     [Authored] private UIAnimator m_sortButton = null!;
@@ -46,7 +46,7 @@ public sealed class StoneButtons : Component
         SetupSortText();
     }
 
-    private void SetupSortText() => m_sortButtonText.text = MessageManager.instance.GetMessage(DataPath.MONSTER_CUSTOM, s_sortNames[m_screen.CurrentSortType]);
+    private void SetupSortText() => m_sortButtonText.text = s_sortNames[m_screen.CurrentSortType].text;
 
     // ---- The best stones
 

@@ -46,24 +46,22 @@ public sealed class StoneRecycling : Component
         screen.Setup(m_recycleButton, () => Run(isRecycleState ? ShowConfirmationRecycle() : ChangeRecycleMode(true)));
         screen.UIAnimatorManager.Regist((int)UILayer.Recycle, m_recycleButton);
         screen.Setup(m_recycleExitButton, () => Run(ChangeRecycleMode(false)), UIAnimator.ButtonType.Cancel, UILayer.Recycle);
-        m_recycleMaxCount.text = Number(RecycleSelection.RECYCLE_MAX_COUNT, Label.MsgMonsterCustom_MonsterCustom_012);
+        m_recycleMaxCount.text = Words.MonsterCustom_012.With(RecycleSelection.RECYCLE_MAX_COUNT, 2);
         ShowCount();
         ShowMode();
 
         m_twoButtonTextDialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.TwoButtonText);
         m_twoButtonTextDialog.SetSortingOrder(DIALOG_ORDER);
-        m_twoButtonTextDialog.SetupText(MessageManager.instance.GetMessage(DataPath.MONSTER_CUSTOM, Label.MsgMonsterCustom_MonsterCustom_009));
-        m_twoButtonTextDialog.SetupButtonText(Common(Label.MsgCommonDialog_CommonDialog_004), Common(Label.MsgCommonDialog_CommonDialog_005));
+        m_twoButtonTextDialog.SetupText(Words.MonsterCustom_009.text);
+        m_twoButtonTextDialog.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
         m_twoButtonTextDialog.SetupButtonSound();
         m_twoButtonTextDialog.OnLeftButtonUpObservable.Subscribe(_ => m_isRecycle = true).AddTo(this);
 
         m_oneButtonImageCountTextDialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonImageCountText);
         m_oneButtonImageCountTextDialog.SetSortingOrder(DIALOG_ORDER);
-        m_oneButtonImageCountTextDialog.SetupText(MessageManager.instance.GetMessage(DataPath.MONSTER_CUSTOM, Label.MsgMonsterCustom_MonsterCustom_010));
-        m_oneButtonImageCountTextDialog.SetupButtonText("", Common(Label.MsgCommonDialog_CommonDialog_003));
+        m_oneButtonImageCountTextDialog.SetupText(Words.MonsterCustom_010.text);
+        m_oneButtonImageCountTextDialog.SetupButtonText("", Words.CommonDialog_003.text);
         m_oneButtonImageCountTextDialog.SetupButtonSound();
-
-        static string Common(Label label) => MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, label);
     }
 
     public bool IsChosen(short stoneStorageID) => m_selection.Contains(stoneStorageID);
@@ -131,11 +129,5 @@ public sealed class StoneRecycling : Component
         m_wearButtons.SetActive(!isRecycleState);
     }
 
-    private void ShowCount() => m_recycleCount.text = Number(m_selection.stones.Count, Label.MsgMonsterCustom_MonsterCustom_013);
-
-    private static string Number(int value, Label label)
-    {
-        MessageManager.instance.RegisterNumber(0, value, 2, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        return MessageManager.instance.GetMessage(DataPath.MONSTER_CUSTOM, label);
-    }
+    private void ShowCount() => m_recycleCount.text = Words.MonsterCustom_013.With(m_selection.stones.Count, 2);
 }

@@ -40,7 +40,7 @@ public sealed class DemoEndingManager : Component
     private IEnumerator<Step?> Initialize()
     {
         foreach (var text in m_endTexts)
-            text.text = MessageManager.instance.GetMessage(DataPath.DEMO_ENDING, Label.MsgDemoEnding_DemoEnding_001);
+            text.text = Words.DemoEnding_001.text;
         m_droneAnimator.speed = 0;
         yield return null;
     }

@@ -25,9 +25,9 @@ public sealed class SelectGlimbleData : IUserData
     public IntroCharacter? selectedGlimble;
 
     /// <summary>Says what the player is to do.</summary>
-    public void Prompt(Label label)
+    public void Prompt(Words words)
     {
-        selectGlimbleMessageWindow.FindInChildren<Text>(includeInactive: true)!.text = MessageManager.instance.GetMessage(DataPath.DEMO_OPENING, label);
+        selectGlimbleMessageWindow.FindInChildren<Text>(includeInactive: true)!.text = words.text;
         selectGlimbleMessageWindow.SetActive(true);
     }
 }

@@ -55,8 +55,8 @@ public sealed class SelectGlimbleSequence : Component
         {
             camera = camera,
             defaultTarget = m_target,
-            selectGlimbleDialog = CreateDialog(GeneralDialogWindow.WindowType.TwoButtonTextOpening, DataPath.DEMO_OPENING, 16, 17),
-            nameInputDialog = CreateDialog(GeneralDialogWindow.WindowType.TwoButtonText, DataPath.COMMON_DIALOG, 4, 5),
+            selectGlimbleDialog = CreateDialog(GeneralDialogWindow.WindowType.TwoButtonTextOpening, Words.DemoOpening_016, Words.DemoOpening_017),
+            nameInputDialog = CreateDialog(GeneralDialogWindow.WindowType.TwoButtonText, Words.CommonDialog_004, Words.CommonDialog_005),
             droneAnimator = m_droneAnimator,
             selectGlimbleMessageWindow = m_selectGlimbleMessageWindow,
             touchScreenKeyboardController = m_touchScreenKeyboardController,
@@ -68,11 +68,11 @@ public sealed class SelectGlimbleSequence : Component
         m_executor.Initialize(controlData);
     }
 
-    private static GeneralDialog CreateDialog(GeneralDialogWindow.WindowType type, DataPath texts, int left, int right)
+    private static GeneralDialog CreateDialog(GeneralDialogWindow.WindowType type, Words left, Words right)
     {
         var dialog = GeneralDialogWindow.CreateDialog(type);
         dialog.SetupButtonSound();
-        dialog.SetupButtonText(Words(texts, left), Words(texts, right));
+        dialog.SetupButtonText(left.text, right.text);
         return dialog;
     }
 
@@ -106,8 +106,6 @@ public sealed class SelectGlimbleSequence : Component
         foreach (var candidate in m_selectGlimbles)
             Destroy(candidate.sceneObject);
     }
-
-    private static string Words(DataPath texts, int number) => MessageManager.instance.GetMessage(texts, (Label)number);
 
     private static T Load<T>(string bundle, string name) where T : Asset => ResourceManager.instance.LoadAssetBundle<T>(bundle, name)
         ?? throw new InvalidOperationException($"'{name}' is missing from '{bundle}'. Build the content again.");

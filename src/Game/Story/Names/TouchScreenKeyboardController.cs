@@ -26,7 +26,7 @@ public sealed class TouchScreenKeyboardController : Component
     {
         m_inputType = inputType;
         m_dialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText);
-        m_dialog.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, (Label)3));
+        m_dialog.SetupButtonText("", Words.CommonDialog_003.text);
     }
 
     /// <summary>False where nobody can type.</summary>

@@ -43,7 +43,7 @@ public static class WordCheckUtility
 
     private static IEnumerator<Step?> DialogCoroutine(GeneralDialog dialog, int reason)
     {
-        dialog.SetupText(MessageManager.instance.GetMessage(DataPath.OPTION, (Label)reason));
+        dialog.SetupText(DataPath.OPTION.At((int)reason).text);
         yield return Step.Run(dialog.InAndFinishCoroutine());
     }
 }

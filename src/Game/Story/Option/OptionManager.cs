@@ -153,7 +153,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
             m_creditsDialog.Get<Canvas>().sortingOrder = DIALOG_ORDER;
             m_creditsDialog.SetupText(ResourceManager.instance.LoadAssetBundle<TextAsset>("scenes_option", "Credits")!.text);
         }
-        m_creditsDialog.SetupButtonText("", MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+        m_creditsDialog.SetupButtonText("", Words.CommonDialog_003.text);
         m_creditsDialog.WindowIn();
     }
 

@@ -410,13 +410,13 @@ public sealed class GeneralDialog : Component, IButtonGround
         }
     }
 
-    public void SetupImageCount(Sprite? sprite, int count, DataPath msgDataPath, Label msgLabel, uint keta,
+    public void SetupImageCount(Sprite? sprite, int count, Words words, uint keta,
         NumberDispType dispType = NumberDispType.NUM_DISP_LEFT, NumberCodeType codeType = NumberCodeType.NUM_CODE_HANKAKU, bool isCountOff = false)
     {
         if (m_windowType != WindowType.AchievementOneButtonImageCountText || m_parts.imageCountCell == null)
             return;
         m_parts.imageCountCell.CellObj.SetActive(true);
-        m_parts.imageCountCell.Setup(sprite, count, msgDataPath, msgLabel, keta, dispType, codeType, isCountOff);
+        m_parts.imageCountCell.Setup(sprite, count, words, keta, dispType, codeType, isCountOff);
     }
 
     /// <summary>A page of a guide. The last one closes, the others lead on.</summary>
@@ -435,21 +435,21 @@ public sealed class GeneralDialog : Component, IButtonGround
         SetupOneImage(contentImage);
     }
 
-    public void SetupForGiftTicketCheckTimer(DataPath msgDataPath, string chanceCountDesc, int chanceCount, Label countMsgLable, string timerDesc, TimeSpan time, Label timeMsgLable)
+    public void SetupForGiftTicketCheckTimer(string chanceCountDesc, int chanceCount, Words countWords, string timerDesc, TimeSpan time, Words timeWords)
     {
         Write(m_parts.chanceCountDescText, chanceCountDesc);
         Write(m_parts.timerDescText, timerDesc);
-        SetupForGiftTicketCheckTimer(msgDataPath, chanceCount, countMsgLable, time, timeMsgLable);
+        SetupForGiftTicketCheckTimer(chanceCount, countWords, time, timeWords);
     }
 
-    public void SetupForGiftTicketCheckTimer(DataPath msgDataPath, int chanceCount, Label countMsgLable, TimeSpan time, Label timeMsgLable)
+    public void SetupForGiftTicketCheckTimer(int chanceCount, Words countWords, TimeSpan time, Words timeWords)
     {
         if (m_windowType != WindowType.GiftTicketCheckTimer)
             return;
         MessageManager.instance.RegisterNumber(0, chanceCount, 2);
-        Write(m_parts.chanceCountText, MessageManager.instance.GetMessage(msgDataPath, countMsgLable));
+        Write(m_parts.chanceCountText, countWords.text);
         MessageManager.instance.RegisterTime(time);
-        Write(m_parts.timerCountText, MessageManager.instance.GetMessage(msgDataPath, timeMsgLable));
+        Write(m_parts.timerCountText, timeWords.text);
     }
 
     /// <summary>The rewards of a first clear, each with the text of its number.</summary>
@@ -472,24 +472,24 @@ public sealed class GeneralDialog : Component, IButtonGround
             return;
         Write(m_parts.firstValueText, id);
         Write(m_parts.secondValueText, key);
-        Write(m_parts.firstNameText, OptionText(Label.MsgOption_Option_Backup_003));
-        Write(m_parts.secondNameText, OptionText(Label.MsgOption_Option_Backup_005));
-        SetupText(OptionText(Label.MsgOption_Option_Backup_034));
-        SetupButtonText("", CommonText(Label.MsgCommonDialog_CommonDialog_003));
+        Write(m_parts.firstNameText, Words.Option_Backup_003.text);
+        Write(m_parts.secondNameText, Words.Option_Backup_005.text);
+        SetupText(Words.Option_Backup_034.text);
+        SetupButtonText("", Words.CommonDialog_003.text);
     }
 
     public void SetupForPreviousSupport(Action<string> openSupportPage)
     {
         if (m_windowType != WindowType.PreviousSupport)
             return;
-        SetupText(OptionText(Label.MsgOption_Option_Support_001));
+        SetupText(Words.Option_Support_001.text);
         MessageManager.instance.RegisterWordDirect(0, Device.info.version);
-        Write(m_parts.contentText, OptionText(Label.MsgOption_Option_Starting_000));
-        Write(m_parts.firstNameText, OptionText(Label.MsgOption_Option_Support_004));
+        Write(m_parts.contentText, Words.Option_Starting_000.text);
+        Write(m_parts.firstNameText, Words.Option_Support_004.text);
         var supportId = GameData.instance.savedata.playerData.GetSupportID();
         Write(m_parts.firstValueText, supportId);
-        Write(m_parts.copyButtonText, OptionText(Label.MsgOption_Option_Support_003));
-        SetupButtonText(CommonText(Label.MsgCommonDialog_CommonDialog_004), CommonText(Label.MsgCommonDialog_CommonDialog_005));
+        Write(m_parts.copyButtonText, Words.Option_Support_003.text);
+        SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
         m_leftUp.Subscribe(_ => openSupportPage(m_location)).AddTo(this);
         if (m_parts.copyButtonAnim is not { } copy)
             return;
@@ -510,9 +510,6 @@ public sealed class GeneralDialog : Component, IButtonGround
         foreach (var setting in sceneObject.FindAll<UITextSetting>())
             yield return Step.Run(setting.UpdateFont(language));
     }
-
-    private static string OptionText(Label label) => MessageManager.instance.GetMessage(DataPath.OPTION, label);
-    private static string CommonText(Label label) => MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, label);
 
     private static void Write(Text? element, string text)
     {

@@ -14,14 +14,14 @@ public sealed class GeneralDialogImageCountCell : Component
     public Image CellImage => m_cellImage;
     public Text CellCountText => m_cellCountText;
 
-    public void Setup(Sprite? sprite, int count) => Setup(sprite, count, DataPath.COUNT_SYSTEM, (Label)12, 3);
+    public void Setup(Sprite? sprite, int count) => Setup(sprite, count, Words.CountSystem_Reward_Num, 3);
 
-    public void Setup(Sprite? sprite, int count, DataPath msgDataPath, Label msgLabel, uint keta,
+    public void Setup(Sprite? sprite, int count, Words words, uint keta,
         NumberDispType dispType = NumberDispType.NUM_DISP_LEFT, NumberCodeType codeType = NumberCodeType.NUM_CODE_HANKAKU, bool isCountOff = false)
     {
         m_cellImage.sprite = sprite;
         MessageManager.instance.RegisterNumber(0, count, keta, dispType, codeType);
-        m_cellCountText.text = MessageManager.instance.GetMessage(msgDataPath, msgLabel);
+        m_cellCountText.text = words.text;
         m_cellCountText.sceneObject.SetActive(!isCountOff);
     }
 }

@@ -247,21 +247,21 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
 
     private void SetupText(SceneTitleType sceneTitleType)
     {
-        Write(left.optionButton, Label.MsgCommonUi_CommonUI_005);
-        Write(left.libraryButton, Label.MsgCommonUi_CommonUI_004);
-        Write(left.achievementButton, Label.MsgCommonUi_CommonUI_003);
-        Write(center.customTeamButton, Label.MsgCommonUi_CommonUI_002);
-        center.teamPowerParam.titleText.text = Text(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower_Title);
-        center.teamPowerParam.valueText.text = Number(Calculator.CalculateGlimblePower(HudTeam.Load()), 5, DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower);
+        Write(left.optionButton, Words.CommonUi_005);
+        Write(left.libraryButton, Words.CommonUi_004);
+        Write(left.achievementButton, Words.CommonUi_003);
+        Write(center.customTeamButton, Words.CommonUi_002);
+        center.teamPowerParam.titleText.text = Words.GlimStatus_TeamPower_Title.text;
+        center.teamPowerParam.valueText.text = Words.GlimStatus_TeamPower.With(Calculator.CalculateGlimblePower(HudTeam.Load()), 5);
 
-        Write(right.mainSceneButton, sceneTitleType == SceneTitleType.BaseCamp ? Label.MsgCommonUi_CommonUI_001 : Label.MsgCommonUi_CommonUI_000);
+        Write(right.mainSceneButton, sceneTitleType == SceneTitleType.BaseCamp ? Words.CommonUi_001 : Words.CommonUi_000);
         center.teamPowerParam.typeBonusObj.SetActive(false); // until a place is chosen
         right.basecampImage.sceneObject.SetActive(sceneTitleType == SceneTitleType.BaseCamp);
         right.worldmapImage.sceneObject.SetActive(sceneTitleType == SceneTitleType.WorldMap);
 
         m_battery.SetupText();
         if (ticket.giftTicketTitleText is { } title)
-            title.text = Text(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GiftTicketTitle);
+            title.text = Words.MiscSystem_GiftTicketTitle.text;
         SetupBatteryUI(isPlaySlider: false);
         SetupGiftTicketUI();
         SetupBatteryTimeUI();
@@ -291,11 +291,11 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         var title = m_sceneTitle.sceneTitleParam;
         title.sceneName.text = sceneTitleType switch
         {
-            SceneTitleType.BaseCamp => Text(DataPath.COMMON_UI, Label.MsgCommonUi_CommonUI_Title_000),
-            SceneTitleType.WorldMap => Text(DataPath.COMMON_UI, Label.MsgCommonUi_CommonUI_Title_001),
-            SceneTitleType.Cooking => Text(DataPath.COOK, Label.MsgCook_Cook_000),
-            SceneTitleType.GoodsMenu => Text(DataPath.BASECAMP, Label.MsgBasecamp_BaseCamp_022),
-            SceneTitleType.Library => Text(DataPath.ZUKAN, Label.MsgZukan_Zukan_Title),
+            SceneTitleType.BaseCamp => Words.CommonUi_Title_000.text,
+            SceneTitleType.WorldMap => Words.CommonUi_Title_001.text,
+            SceneTitleType.Cooking => Words.Cook_000.text,
+            SceneTitleType.GoodsMenu => Words.Basecamp_022.text,
+            SceneTitleType.Library => Words.Zukan_Title.text,
             _ => "",
         };
         Image[] icons = [title.basecampIcon, title.worldmapIcon, title.cookingIcon, title.goodsMenuIcon, title.libraryIcon];
@@ -348,8 +348,8 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         var bonus = HudTeam.CalculateTypeBonus(HudTeam.Load(), type, atkRatio, hpRatio);
         var shown = center.teamPowerParam;
         shown.typeBonusObj.SetActive(bonus > 0);
-        shown.typeBonusTitleText.text = Text(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_TypeBonus_001);
-        shown.typeBonusValueText.text = Number(bonus, 5, DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_Diff_Plus);
+        shown.typeBonusTitleText.text = Words.Worldmap_TypeBonus_001.text;
+        shown.typeBonusValueText.text = Words.GlimStatus_Diff_Plus.With(bonus, 5);
     }
 
     // ---- Battery, tickets, bonus stage
@@ -367,7 +367,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     public void SetupGiftTicketUI()
     {
         SetupTicketBadge();
-        ticket.giftTicketCountText.text = Number(save.misc.fsGiftTicketNum, 5, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GiftTicketNum);
+        ticket.giftTicketCountText.text = Words.MiscSystem_GiftTicketNum.With(save.misc.fsGiftTicketNum, 5);
     }
 
     public IEnumerator<Step?> SetupChallengeStage() => m_challengeGauge.Setup();
@@ -434,14 +434,5 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
             yield return Step.Run(goods.PlayGoodsMenuButton(type == AnimationType.In));
     }
 
-    // ---- Texts
-
-    private static void Write(ButtonParam button, Label label) => button.buttonText!.text = Text(DataPath.COMMON_UI, label);
-    internal static string Text(DataPath file, Label label) => MessageManager.instance.GetMessage(file, label);
-
-    internal static string Number(int number, uint digits, DataPath file, Label label)
-    {
-        MessageManager.instance.RegisterNumber(0, number, digits, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        return Text(file, label);
-    }
+    private static void Write(ButtonParam button, Words words) => button.buttonText!.text = words.text;
 }

@@ -45,10 +45,10 @@ internal sealed class HudBattery
 
     public void SetupText()
     {
-        m_shown.batteryMaxTitleText.text = CommonUIManager.Text(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryMaxTitle);
-        m_shown.batteryTimeTitleText.text = CommonUIManager.Text(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryTimeTitle);
+        m_shown.batteryMaxTitleText.text = Words.MiscSystem_BatteryMaxTitle.text;
+        m_shown.batteryTimeTitleText.text = Words.MiscSystem_BatteryTimeTitle.text;
         m_maxBattery = misc.batteryMax;
-        m_shown.batteryMaxCountText.text = CommonUIManager.Number(m_maxBattery, 1, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryMaxNum);
+        m_shown.batteryMaxCountText.text = Words.MiscSystem_BatteryMaxNum.With(m_maxBattery, 1);
     }
 
     /// <summary>The gauge may run ahead of the number, which always tells what is stored.</summary>
@@ -56,7 +56,7 @@ internal sealed class HudBattery
     {
         m_shown.batteryMaxObj.SetActive(misc.isBatteryFull);
         m_shown.batteryTimeObj.SetActive(!misc.isBatteryFull);
-        m_shown.batteryCurrentCountText.text = CommonUIManager.Number(misc.battery, 2, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryNum);
+        m_shown.batteryCurrentCountText.text = Words.MiscSystem_BatteryNum.With(misc.battery, 2);
         var progress = (float)currentBattery / m_maxBattery;
         if (isPlaySlider)
             Tweens.Value(m_hud, m_shown.batterySlider.value, progress, SLIDE_SECONDS, SetProgress, completed: callback);
@@ -70,7 +70,7 @@ internal sealed class HudBattery
     {
         var time = GameData.instance.savedata.time.GetTimeSpanBattery();
         MessageManager.instance.RegisterTime(time.Minutes, time.Seconds);
-        m_shown.batteryTimeCountText.text = CommonUIManager.Text(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryTimeNum);
+        m_shown.batteryTimeCountText.text = Words.MiscSystem_BatteryTimeNum.text;
     }
 
     // ---- Charging for tickets
@@ -83,9 +83,9 @@ internal sealed class HudBattery
             ShowFullBatteryDialog();
             return;
         }
-        m_giftTicketCheckDialog.SetupText(Common(Label.MsgCommonDialog_CommonDialog_007));
-        m_giftTicketCheckDialog.SetupTicketText($"{price}", Common(Label.MsgCommonDialog_CommonDialog_008), $"{misc.fsGiftTicketNum}");
-        Open(m_giftTicketCheckDialog, Common(Label.MsgCommonDialog_CommonDialog_004), Common(Label.MsgCommonDialog_CommonDialog_005));
+        m_giftTicketCheckDialog.SetupText(Words.CommonDialog_007.text);
+        m_giftTicketCheckDialog.SetupTicketText($"{price}", Words.CommonDialog_008.text, $"{misc.fsGiftTicketNum}");
+        Open(m_giftTicketCheckDialog, Words.CommonDialog_004.text, Words.CommonDialog_005.text);
     }
 
     private void TryUpdateBattery()
@@ -112,17 +112,17 @@ internal sealed class HudBattery
     private void ShowResult()
     {
         if (m_isShortageTicket)
-            Tell(CommonUIManager.Text(DataPath.FRIENDLY_SHOP, Label.MsgFriendlyShop_FS_GiftTicketEmpty));
+            Tell(Words.FriendlyShop_FS_GiftTicketEmpty.text);
         if (m_isFullBattery)
             ShowFullBatteryDialog();
     }
 
-    private void ShowFullBatteryDialog() => Tell(Common(Label.MsgCommonDialog_CommonDialog_010));
+    private void ShowFullBatteryDialog() => Tell(Words.CommonDialog_010.text);
 
     private void Tell(string text)
     {
         m_oneButtonTextGeneralDialog.SetupText(text);
-        Open(m_oneButtonTextGeneralDialog, "", Common(Label.MsgCommonDialog_CommonDialog_003));
+        Open(m_oneButtonTextGeneralDialog, "", Words.CommonDialog_003.text);
     }
 
     private static void Open(GeneralDialog dialog, string leftText, string rightText)
@@ -131,6 +131,4 @@ internal sealed class HudBattery
         dialog.SetupButtonSound();
         dialog.WindowIn();
     }
-
-    private static string Common(Label label) => CommonUIManager.Text(DataPath.COMMON_DIALOG, label);
 }

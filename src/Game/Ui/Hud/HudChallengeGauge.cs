@@ -35,7 +35,7 @@ internal sealed class HudChallengeGauge
 
     public IEnumerator<Step?> Setup()
     {
-        m_shown.titleText.text = CommonUIManager.Text(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_StageReward_008);
+        m_shown.titleText.text = Words.Worldmap_StageReward_008.text;
         var hub = GameData.instance;
         var rounds = (float)hub.miscData.battle.drop.propertyNum.rareDropAroundNum;
         var (old, now) = (hub.battleData.challengeStageCount, hub.savedata.battleData.aroundCount);

@@ -83,7 +83,7 @@ public sealed class TipsManager
         var hub = GameData.instance;
         var id = hub.tipsDataSet.LotteryTipsID(m_requetType, m_stageLayerData.GetClearLayerID(hub.savedata.flagWork));
         m_requetType = Type.Always;
-        m_tipsContentText.text = MessageManager.instance.GetMessage(DataPath.TIPS_TEXT, (Label)(id == SPECIAL_TIP ? SPECIAL_TEXT : id));
-        m_tipsExplainText.text = MessageManager.instance.GetMessage(DataPath.TIPS_TITLE, (Label)id);
+        m_tipsContentText.text = DataPath.TIPS_TEXT.At(id == SPECIAL_TIP ? SPECIAL_TEXT : id).text;
+        m_tipsExplainText.text = DataPath.TIPS_TITLE.At(id).text;
     }
 }

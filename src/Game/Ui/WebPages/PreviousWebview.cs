@@ -46,8 +46,8 @@ public sealed class PreviousWebview : Component
     {
         SetActive(m_PositiveButton, isThere);
         m_notice.text = isThere
-            ? MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_011)
-            : $"{MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_012)}\n{url}";
+            ? Words.CommonDialog_011.text
+            : $"{Words.CommonDialog_012.text}\n{url}";
     }
 
     private static void SetActive(UIAnimator? button, bool isActive)

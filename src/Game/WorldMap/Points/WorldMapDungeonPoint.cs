@@ -104,14 +104,14 @@ public sealed class WorldMapDungeonPoint : Component
         var (texts, stages, place) = (WorldMapMessageManager.instance, WorldMapManager.instance.StageSettingDataSet, StageObject.DungeonID);
         if (place == DungeonID.extra1)
         {
-            var unknown = texts.GetMessage(DataPath.P_STONE_NAME, Label.MsgPStoneName_PStoneName_008);
+            var unknown = Words.PStoneName_008.text;
             m_pin.Write(unknown, isBoss: false, texts.EnemyPowerText, unknown);
             return;
         }
         var stage = Math.Clamp(work, 1, stageCount);
         var isBoss = CurrentPointState == PointState.Boss;
         m_pin.Write(isBoss ? texts.StageIconBossText : texts.GetStageNumber((int)place + 1, stage), isBoss, texts.EnemyPowerText,
-            texts.GetNumber(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_enemy_power_count, stages.GetData(place, stage - 1).enemyPower, 5));
+            Words.Worldmap_enemy_power_count.With(stages.GetData(place, stage - 1).enemyPower, 5));
     }
 
     protected override void OnLateUpdate()

@@ -272,8 +272,8 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
         m_layerClearGeneralDialogOpenFlag = true;
         yield return Step.UntilNextFrame(() => !m_layerClearGeneralDialogOpenFlag);
 
-        string GetText(string part) => WorldMapMessageManager.instance.GetMessage(
-            DataPath.TREASURE_GET, Enum.Parse<Label>($"MsgTreasureGet_Worldmap_tresure_get_{goodsID}_{part}"));
+        string GetText(string part) => new Words(
+            DataPath.TREASURE_GET, Enum.Parse<Label>($"MsgTreasureGet_Worldmap_tresure_get_{goodsID}_{part}")).text;
     }
 
     public void OutTreasureObject() => Run(OutTreasure());

@@ -136,7 +136,7 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
     private IEnumerator<Step?> GiveTickets()
     {
         var texts = WorldMapMessageManager.instance;
-        var text = texts.GetNumber(DataPath.OPTION, Label.MsgOption_Option_ReleaseFix_000, GIFT_TICKETS, 3);
+        var text = Words.Option_ReleaseFix_000.With(GIFT_TICKETS, 3);
         yield return Step.Run(WorldMapUIManager.instance.ShowOneButtonDialog(text, texts.CloseText, null, isCancelTapBackground: false));
         Misc.UpdateFsGiftTicket(GIFT_TICKETS);
         FlagWork.SetFlag(Flag.BugFix_GiftTicket_1807);

@@ -32,25 +32,25 @@ public sealed class WorldMapMessageManager : SingletonMonoBehaviourBase<WorldMap
     {
         foreach (var file in s_files)
             MessageManager.instance.PreLoad(file);
-        CloseText = GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003);
-        LevelTileText = GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_Lv);
-        HighScoreTeamPowerTitleText = GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower_Title);
-        StageIconBossText = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_002);
-        ClearStageText = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_003);
-        HighScoreTitleText = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_004);
-        HighScoreTimeTitleText = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_007);
-        DropItemTitle = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_024);
-        FinishTutorialText = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_025);
-        StartText = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_SetOut);
-        EnemyPowerText = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_enemy_power_title);
-        FinalDungeonClear = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_final_dungeon_clear);
-        DungeonTypeBonus_001 = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_TypeBonus_001);
-        DungeonTypeBonus_004 = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_TypeBonus_004);
-        DungeonTypeBonus_005 = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_TypeBonus_005);
-        DungeonTypeBonus_009 = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_TypeBonus_009);
-        RecycleOrAddStorage = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_001);
-        Recycle = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_001_1);
-        AddStorage = GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_001_2);
+        CloseText = Words.CommonDialog_003.text;
+        LevelTileText = Words.GlimStatus_Lv.text;
+        HighScoreTeamPowerTitleText = Words.GlimStatus_TeamPower_Title.text;
+        StageIconBossText = Words.Worldmap_002.text;
+        ClearStageText = Words.Worldmap_003.text;
+        HighScoreTitleText = Words.Worldmap_004.text;
+        HighScoreTimeTitleText = Words.Worldmap_007.text;
+        DropItemTitle = Words.Worldmap_024.text;
+        FinishTutorialText = Words.Worldmap_025.text;
+        StartText = Words.Worldmap_SetOut.text;
+        EnemyPowerText = Words.Worldmap_enemy_power_title.text;
+        FinalDungeonClear = Words.Worldmap_final_dungeon_clear.text;
+        DungeonTypeBonus_001 = Words.Worldmap_TypeBonus_001.text;
+        DungeonTypeBonus_004 = Words.Worldmap_TypeBonus_004.text;
+        DungeonTypeBonus_005 = Words.Worldmap_TypeBonus_005.text;
+        DungeonTypeBonus_009 = Words.Worldmap_TypeBonus_009.text;
+        RecycleOrAddStorage = Words.Worldmap_001.text;
+        Recycle = Words.Worldmap_001_1.text;
+        AddStorage = Words.Worldmap_001_2.text;
     }
 
     public void RegisterNumber(int buf_id, int number, uint keta, NumberDispType dispType, NumberCodeType codeType) =>
@@ -58,21 +58,14 @@ public sealed class WorldMapMessageManager : SingletonMonoBehaviourBase<WorldMap
 
     public string GetMessage(DataPath dataPath, Label label) => MessageManager.instance.GetMessage(dataPath, label);
 
-    /// <summary>A text with one number in it, as short as the number is.</summary>
-    internal string GetNumber(DataPath dataPath, Label label, int number, uint keta)
-    {
-        RegisterNumber(0, number, keta, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        return GetMessage(dataPath, label);
-    }
-
     /// <summary>A text with two short numbers in it.</summary>
-    internal string GetPair(DataPath dataPath, Label label, int first, int second)
+    internal string GetPair(Words words, int first, int second)
     {
         RegisterNumber(0, first, 2, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
         RegisterNumber(1, second, 2, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-        return GetMessage(dataPath, label);
+        return words.text;
     }
 
     /// <summary>The number of a stage behind that of its place, both from 1.</summary>
-    internal string GetStageNumber(int place, int stage) => GetPair(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_000, place, stage);
+    internal string GetStageNumber(int place, int stage) => GetPair(Words.Worldmap_000, place, stage);
 }

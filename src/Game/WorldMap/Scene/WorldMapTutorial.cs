@@ -95,7 +95,7 @@ internal sealed class WorldMapTutorial
     {
         var texts = WorldMapMessageManager.instance;
         yield return Step.Run(m_ui.ShowOneButtonDialog(texts.FinishTutorialText, texts.CloseText, null, isCancelTapBackground: false));
-        var gift = texts.GetNumber(DataPath.OPTION, Label.MsgOption_Option_Rerease_000, GIFT_TICKETS, 3);
+        var gift = Words.Option_Rerease_000.With(GIFT_TICKETS, 3);
         yield return Step.Run(m_ui.ShowOneButtonDialog(gift, texts.CloseText, null, isCancelTapBackground: false));
         WorldMapManager.instance.Misc.UpdateFsGiftTicket(GIFT_TICKETS);
         yield return Step.Run(TutorialProgress.ProgressAndSaveCoroutine());

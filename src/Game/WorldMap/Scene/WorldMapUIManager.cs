@@ -263,7 +263,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             m_twoButtonTextDialog.OnRightButtonUpObservable.Subscribe(_ => m_twoButtonRightCallback?.Invoke()).AddTo(this);
         }
         yield return Step.Run(ShowTwoButtonDialog(
-            texts.GetMessage(DataPath.OPTION, Label.MsgOption_Option_Backup_063), texts.GetMessage(DataPath.OPTION, Label.MsgOption_Option_Backup_064), texts.CloseText,
+            Words.Option_Backup_063.text, Words.Option_Backup_064.text, texts.CloseText,
             static () => SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1),
             null, isCancelTapBackground: true));
     }

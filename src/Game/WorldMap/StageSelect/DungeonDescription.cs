@@ -45,7 +45,7 @@ public sealed class DungeonDescription : Component
     {
         var place = stage.dungeonID;
         m_dungeonImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_worldmap", $"world_dungeonicon_{place}");
-        m_dungeonName.text = texts.GetMessage(DataPath.DUNGEON_NAME, (Label)place);
+        m_dungeonName.text = DataPath.DUNGEON_NAME.At((int)place).text;
         m_dungeonNameBG.color = dungeonColor;
         if (WorldMapManager.instance.DungeonDataSet.GetData((int)place) is { } dungeon)
             ShowBonus(dungeon);
@@ -69,7 +69,7 @@ public sealed class DungeonDescription : Component
         static string Ratio(string what, float ratio)
         {
             var tenths = (int)MathF.Round(ratio * 10);
-            return $"{what} {texts.GetPair(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_Times, tenths / 10, tenths % 10)}";
+            return $"{what} {texts.GetPair(Words.Worldmap_Times, tenths / 10, tenths % 10)}";
         }
     }
 

@@ -73,13 +73,13 @@ public sealed class HighScoreWindow : Component
     {
         m_highScoreTitleText.text = texts.HighScoreTitleText;
         m_teamPowerTitleText.text = texts.HighScoreTeamPowerTitleText;
-        m_timePowerValueText.text = texts.GetNumber(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_TeamPower, result.teamPower, 5);
+        m_timePowerValueText.text = Words.GlimStatus_TeamPower.With(result.teamPower, 5);
         m_timeTitleText.text = texts.HighScoreTimeTitleText;
         var time = TimeSpan.FromSeconds((int)result.clearSecond);
         Register(0, (int)time.TotalHours);
         Register(1, time.Minutes);
         Register(2, time.Seconds);
-        m_timeValueText.text = texts.GetMessage(DataPath.WORLDMAP, Label.MsgWorldmap_Worldmap_008);
+        m_timeValueText.text = Words.Worldmap_008.text;
 
         for (var i = 0; i < m_teamCells.Length; i++)
         {
@@ -88,7 +88,7 @@ public sealed class HighScoreWindow : Component
             if (member == null)
                 continue;
             cell.levelTitleText.text = texts.LevelTileText;
-            cell.levelValueText.text = texts.GetNumber(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_LvValue, member.level, 3);
+            cell.levelValueText.text = Words.GlimStatus_LvValue.With(member.level, 3);
             cell.iconImage.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)member.monsterNo);
         }
 

@@ -28,8 +28,7 @@ public sealed class DropItem : DropCard
     public IEnumerator<Step?> Setup(Item item, int num, bool isSecretMode)
     {
         (m_item, m_isSecretMode) = (item, isSecretMode);
-        MessageManager.instance.RegisterNumber(0, num, 3, codeType: NumberCodeType.NUM_CODE_HANKAKU);
-        m_property.valueText.text = MessageManager.instance.GetMessage(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_ItemNum);
+        m_property.valueText.text = Words.MiscSystem_ItemNum.With(num, 3);
         yield return Step.Run(GameData.instance.itemDataSet.LoadIconCoroutine(icon =>
         {
             if (icon != null)

@@ -72,16 +72,14 @@ public sealed class DropStone : DropCard
             return;
         var shown = m_executor.commands[Math.Max(command, 0)];
         property.titleText.text = row == 0 ? tables.GetStoneName(m_executor.header!.graphicType) : tables.GetPropertyName(shown);
-        property.typeText?.text = m_executor.IsMainPropertyAttack() ? GetStatus(Label.MsgGlimStatus_GlimStatus_Atk)
-            : m_executor.IsMainPropertyHp() ? GetStatus(Label.MsgGlimStatus_GlimStatus_Hp) : "";
+        property.typeText?.text = m_executor.IsMainPropertyAttack() ? Words.GlimStatus_Atk.text
+            : m_executor.IsMainPropertyHp() ? Words.GlimStatus_Hp.text : "";
         property.valueText?.text = GetValue(shown, isPlusMinus: true);
     }
 
     private string GetValue(ICommand command, bool isPlusMinus) => m_isSecretMode
-        ? MessageManager.instance.GetMessage(DataPath.P_STONE_EFFECT_DESC, Label.MsgPStoneEffectDesc_PStoneEffectDesc_Q)
+        ? Words.PStoneEffectDesc_Q.text
         : tables.GetPropertyValueString(command, isPlusMinus);
-
-    private static string GetStatus(Label label) => MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, label);
 
     public sealed class Graphic
     {

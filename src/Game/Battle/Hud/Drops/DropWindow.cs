@@ -58,9 +58,8 @@ public sealed class DropWindow : Component
     {
         yield return Step.Run(SetupItems());
         yield return Step.Run(SetupStones());
-        var messages = MessageManager.instance;
-        m_itemWindow.titleText?.text = messages.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_result_sub_title_001);
-        m_stoneWindow.titleText?.text = messages.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_result_sub_title_000);
+        m_itemWindow.titleText?.text = Words.Battle_result_sub_title_001.text;
+        m_stoneWindow.titleText?.text = Words.Battle_result_sub_title_000.text;
         Find<Canvas>()?.sortingOrder = m_desc.sortingOrder;
         if (m_tapBackgournd == null)
             yield return Step.Run(SetupTapBackground());

@@ -40,9 +40,7 @@ public abstract class DamageObjectComponent : Component, IDamageObject
 
     private void SetupText(int value)
     {
-        var messages = MessageManager.instance;
-        messages.RegisterNumber(0, value, DIGITS, codeType: NumberCodeType.NUM_CODE_HANKAKU);
-        m_text.text = m_shadowText.text = messages.GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_HPDamageValue);
+        m_text.text = m_shadowText.text = Words.GlimStatus_HPDamageValue.With(value, DIGITS);
     }
 }
 

@@ -145,7 +145,7 @@ public sealed class BattlePause : Component
 
     private void InitializeExitButton()
     {
-        m_exitText.text = MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_continue_button_00);
+        m_exitText.text = Words.Battle_continue_button_00.text;
         m_exitAnimator.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Cancel);
         m_exitAnimator.SetSoundEventID(EventID.None);
         SetupButton(m_exitAnimator, () => End(EndMode.Continue));
@@ -160,7 +160,7 @@ public sealed class BattlePause : Component
 
     private void InitializeCollectButton()
     {
-        m_collectText.text = MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_collect_button);
+        m_collectText.text = Words.Battle_collect_button.text;
         m_collectUseNumText.text = GetNumberText(collectUseTicketNum);
         m_collectAnimator.Initialize(ButtonStates.general);
         SetupButton(m_collectAnimator, () => InDialog(EndMode.Collect));
@@ -168,7 +168,7 @@ public sealed class BattlePause : Component
 
     private void InitializeForGoButton()
     {
-        m_forgoText.text = MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_forgo_button);
+        m_forgoText.text = Words.Battle_forgo_button.text;
         m_forgoAnimator.Initialize(ButtonStates.general);
         SetupButton(m_forgoAnimator, () => InDialog(EndMode.Retire));
     }
@@ -184,9 +184,7 @@ public sealed class BattlePause : Component
     {
         m_dialog = CreateDialog(WindowType.TwoButtonText, isActive: false, AnimatorUpdateMode.UnscaledTime);
         m_dialog.SetSortingOrder(GeneralDialog.DEFAULT_SORT_ORDER);
-        m_dialog.SetupButtonText(
-            MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_004),
-            MessageManager.instance.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_005));
+        m_dialog.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
         m_dialog.SetupButtonSound();
         var isEnd = false;
         m_dialog.OnFinishIn.Subscribe(_ => isEnd = false).AddTo(this);
@@ -219,8 +217,8 @@ public sealed class BattlePause : Component
         m_reserveEndMode = reserveEndMode;
         m_dialog.SetupText(reserveEndMode switch
         {
-            EndMode.Collect => MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_collect),
-            EndMode.Retire => MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_forgo),
+            EndMode.Collect => Words.Battle_collect.text,
+            EndMode.Retire => Words.Battle_forgo.text,
             _ => "",
         });
         m_dialog.WindowIn(AnimatorUpdateMode.UnscaledTime);
@@ -240,9 +238,5 @@ public sealed class BattlePause : Component
         off.SetActive(!isActive);
     }
 
-    private static string GetNumberText(int number)
-    {
-        MessageManager.instance.RegisterNumber(0, number, 5, codeType: NumberCodeType.NUM_CODE_HANKAKU);
-        return MessageManager.instance.GetMessage(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GiftTicketNum);
-    }
+    private static string GetNumberText(int number) => Words.MiscSystem_GiftTicketNum.With(number, 5);
 }

@@ -55,7 +55,7 @@ public sealed class SkillIconButton : Component
         var normalSkill = owner.parameter.potentialConnectMap.GetSkillID(SkillIndex.Normal);
         m_rangeIcon.sprite = SkillUtility.GetNormalSkillIcon(SkillUtility.GetSkillRangeType(normalSkill));
         MessageManager.instance.RegisterNickName(0, owner.parameter);
-        m_nickName.text = MessageManager.instance.GetMessage(DataPath.GLIM_STATUS, Label.MsgGlimStatus_GlimStatus_nickname);
+        m_nickName.text = Words.GlimStatus_nickname.text;
 
         var body = owner.characterComponent;
         body.onDamage.Subscribe(_ => OnDamage()).AddTo(owner);

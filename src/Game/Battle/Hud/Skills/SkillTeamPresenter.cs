@@ -41,12 +41,12 @@ public sealed class SkillTeamPresenter : Component
     {
         m_presenters = [.. presenters.Where(static presenter => presenter.sceneObject.isActive)];
 
-        m_autoButton.text.text = MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_auto_button_00);
+        m_autoButton.text.text = Words.Battle_auto_button_00.text;
         SetupButton(m_autoButton.uiAnimator, ChangeAutoButtonAndFlag, uiAnimatorManager);
         SetupPanel(m_autoButton.coverUiAnimator);
         ChangeAutoButton(flags.CheckFlag(Flag.Battle_AutoSkill), isPlayAnimation: false);
 
-        m_backStepButton.text?.text = MessageManager.instance.GetMessage(DataPath.BATTLE, Label.MsgBattle_battle_back_step_button_00);
+        m_backStepButton.text?.text = Words.Battle_back_step_button_00.text;
         SetupButton(m_backStepButton.uiAnimator, RequestBackStep, uiAnimatorManager);
         SetupPanel(m_backStepButton.uiAnimatorInOut);
         m_backStepProgress.Subscribe(UpdateBackStepOff).AddTo(this);

@@ -103,12 +103,12 @@ public sealed class BattleTimer
         if (hasMinutes)
         {
             messages.RegisterTime(timeSecond / MINUTE, timeSecond % MINUTE);
-            m_text_1.text = messages.GetMessage(DataPath.BATTLE, Label.MsgBattle_timer_00);
+            m_text_1.text = Words.Battle_timer_00.text;
         }
         else
         {
             messages.RegisterNumber(1, timeSecond, 2, codeType: NumberCodeType.NUM_CODE_HANKAKU);
-            m_text_2.text = messages.GetMessage(DataPath.BATTLE, Label.MsgBattle_timer_01);
+            m_text_2.text = Words.Battle_timer_01.text;
         }
     }
 }

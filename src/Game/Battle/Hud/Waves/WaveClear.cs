@@ -15,11 +15,10 @@ public sealed class WaveClear : Component
 
     public void Initialize()
     {
-        var messages = MessageManager.instance;
         foreach (var text in m_waveClear.texts)
-            text.text = messages.GetMessage(DataPath.BATTLE, Label.MsgBattle_wave_clear);
+            text.text = Words.Battle_wave_clear.text;
         foreach (var text in m_stageClear.texts)
-            text.text = messages.GetMessage(DataPath.BATTLE, Label.MsgBattle_stage_clear);
+            text.text = Words.Battle_stage_clear.text;
     }
 
     public Animator GetAnimator(Type type) => (type == Type.Stage ? m_stageClear : m_waveClear).animator;

@@ -53,10 +53,10 @@ public sealed class AchievementButton : Component
         m_off.SetActive(!canOpen);
         m_uiAnimator.IsActiveButton = canOpen;
 
-        m_titleText.text = MessageManager.instance.GetMessage(data.titleMsgDataPath, (Label)data.GetMessageLabel(flagWork));
-        var unknown = isOpened ? "" : MessageManager.instance.GetMessage(DataPath.COUNT_SYSTEM, Label.MsgCountSystem_RewardButton_Hatena);
-        m_totalText.text = isOpened ? CommonUIManager.Number(data.GetTotal(flagWork), 5, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_Achievement_Total) : unknown;
-        m_goalText.text = isOpened ? CommonUIManager.Number(data.GetGoal(flagWork), 5, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_Achievement_Goal) : unknown;
+        m_titleText.text = data.titleMsgDataPath.At(data.GetMessageLabel(flagWork)).text;
+        var unknown = isOpened ? "" : Words.CountSystem_RewardButton_Hatena.text;
+        m_totalText.text = isOpened ? Words.MiscSystem_Achievement_Total.With(data.GetTotal(flagWork), 5) : unknown;
+        m_goalText.text = isOpened ? Words.MiscSystem_Achievement_Goal.With(data.GetGoal(flagWork), 5) : unknown;
         m_slider.value = isOpened ? data.GetProgress(flagWork) : 0;
 
         m_setupIcon?.Dispose();

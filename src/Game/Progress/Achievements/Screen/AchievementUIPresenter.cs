@@ -70,7 +70,7 @@ public sealed class AchievementUIPresenter : Component
         yield return null;
 
         UIAnimatorManagerAccessor.instance.Regist(uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
-        m_sceneName.text = messages.GetMessage(DataPath.COUNT_SYSTEM, Label.MsgCountSystem_Count_title);
+        m_sceneName.text = Words.CountSystem_Count_title.text;
         SetupFsGiftTicket();
         SetupBattery(isFirst: true);
         m_exitAnimator.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
@@ -127,20 +127,20 @@ public sealed class AchievementUIPresenter : Component
 
     // ---- Tickets and battery
 
-    public void SetupFsGiftTicket() => m_fsGiftTicket.giftTicketCountText.text = CommonUIManager.Number(save.misc.fsGiftTicketNum, 5, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_GiftTicketNum);
+    public void SetupFsGiftTicket() => m_fsGiftTicket.giftTicketCountText.text = Words.MiscSystem_GiftTicketNum.With(save.misc.fsGiftTicketNum, 5);
 
     public void SetupBattery(bool isFirst)
     {
         var misc = save.misc;
-        m_battery.batteryMaxTitleText.text = messages.GetMessage(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryMaxTitle);
-        m_battery.batteryTimeTitleText.text = messages.GetMessage(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryTimeTitle);
+        m_battery.batteryMaxTitleText.text = Words.MiscSystem_BatteryMaxTitle.text;
+        m_battery.batteryTimeTitleText.text = Words.MiscSystem_BatteryTimeTitle.text;
         var time = save.time.GetTimeSpanBattery();
         messages.RegisterTime(time.Minutes, time.Seconds);
-        m_battery.batteryTimeCountText.text = messages.GetMessage(DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryTimeNum);
-        m_battery.batteryMaxCountText.text = CommonUIManager.Number(misc.batteryMax, 1, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryMaxNum);
+        m_battery.batteryTimeCountText.text = Words.MiscSystem_BatteryTimeNum.text;
+        m_battery.batteryMaxCountText.text = Words.MiscSystem_BatteryMaxNum.With(misc.batteryMax, 1);
         m_battery.batteryMaxObj.SetActive(misc.isBatteryFull);
         m_battery.batteryTimeObj.SetActive(!misc.isBatteryFull);
-        m_battery.batteryCurrentCountText.text = CommonUIManager.Number(misc.battery, 2, DataPath.MISC_SYSTEM, Label.MsgMiscSystem_MiscSystem_BatteryNum);
+        m_battery.batteryCurrentCountText.text = Words.MiscSystem_BatteryNum.With(misc.battery, 2);
         m_battery.batterySlider.value = (float)misc.battery / misc.batteryMax;
         if (isFirst)
             TimeManager.instance.onDiffSecond.Subscribe(_ => SetupBattery(isFirst: false)).AddTo(this);
@@ -195,15 +195,15 @@ public sealed class AchievementUIPresenter : Component
     {
         m_receiveDialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.AchievementOneButtonImageCountText);
         m_receiveDialog.SetSortingOrder(DIALOG_ORDER);
-        m_receiveDialog.SetupText(messages.GetMessage(DataPath.COUNT_SYSTEM, Label.MsgCountSystem_GetReward));
-        m_receiveDialog.SetupButtonText("", messages.GetMessage(DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003));
+        m_receiveDialog.SetupText(Words.CountSystem_GetReward.text);
+        m_receiveDialog.SetupButtonText("", Words.CommonDialog_003.text);
         m_receiveDialog.SetupButtonSound(EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_TOUCH_1);
     }
 
     /// <summary>The reward by itself, for a while or until the player closes it.</summary>
     private IEnumerator<Step?> Present(AchievementData.Result result)
     {
-        m_receiveDialog.SetupImageCount(result.sprite, result.num, DataPath.COUNT_SYSTEM, Label.MsgCountSystem_Reward_Num, 3, isCountOff: result.type == RewardType.CookRate);
+        m_receiveDialog.SetupImageCount(result.sprite, result.num, Words.CountSystem_Reward_Num, 3, isCountOff: result.type == RewardType.CookRate);
         m_receiveDialog.WindowIn();
         yield return null;
         SoundManager.instance.PostEvent(EventID.Play_ME_ACHIEVEMENT);

@@ -65,14 +65,14 @@ public sealed class ReceiveWindow : Component
         m_receiveOff.isOff = !canReceive;
         m_receiveButtonUIAnimator.IsActiveButton = canReceive;
 
-        var label = (Label)data.GetMessageLabel(flagWork);
-        m_titleText.text = MessageManager.instance.GetMessage(data.titleMsgDataPath, label);
-        m_descriptionText.text = CommonUIManager.Number(data.GetGoal(flagWork), 5, data.descMsgDataPath, label);
-        m_receiveButtonStateText.text = Text(data.IsReceiveAll(flagWork) ? Label.MsgCountSystem_RewardButton_Get : Label.MsgCountSystem_RewardButton);
-        m_cancelButtonText.text = Text(Label.MsgCountSystem_RewardButton_Close);
+        var label = data.GetMessageLabel(flagWork);
+        m_titleText.text = data.titleMsgDataPath.At(label).text;
+        m_descriptionText.text = data.descMsgDataPath.At(label).With(data.GetGoal(flagWork), 5);
+        m_receiveButtonStateText.text = (data.IsReceiveAll(flagWork) ? Words.CountSystem_RewardButton_Get : Words.CountSystem_RewardButton).text;
+        m_cancelButtonText.text = Words.CountSystem_RewardButton_Close.text;
 
         var isPot = data.rewardType == RewardType.CookRate;
-        m_rewardCountText.text = CommonUIManager.Number(data.GetReward(), 3, DataPath.COUNT_SYSTEM, Label.MsgCountSystem_Reward_Num);
+        m_rewardCountText.text = Words.CountSystem_Reward_Num.With(data.GetReward(), 3);
         m_rewardCountText.sceneObject.SetActive(!isPot);
         var reward = new AchievementData.Result();
         yield return Step.Run(data.LoadRewardData(reward, m_potentialCommandManager));
@@ -102,6 +102,4 @@ public sealed class ReceiveWindow : Component
         m_uiAnimator.PlayOutAnimation();
         yield return Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimator.AnimationType.Out));
     }
-
-    private static string Text(Label label) => MessageManager.instance.GetMessage(DataPath.COUNT_SYSTEM, label);
 }

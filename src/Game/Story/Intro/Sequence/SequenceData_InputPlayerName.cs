@@ -9,8 +9,6 @@ using R3;
 /// <summary>Asks for the player's name until the player is content with it.</summary>
 public sealed class SequenceData_InputPlayerName : SequenceData
 {
-    private const Label REQUEST = (Label)23;
-    private const Label QUESTION = (Label)24;
     private const float SECONDS_AFTER_ANSWER = 0.5f;
 
     public override IEnumerator<Step?> Execute()
@@ -22,7 +20,7 @@ public sealed class SequenceData_InputPlayerName : SequenceData
         while (!isFinish)
         {
             if (keyboard.InputStart())
-                meadow.Prompt(REQUEST);
+                meadow.Prompt(Words.DemoOpening_023);
             yield return null;
             yield return Step.Until(keyboard.IsTyped);
             meadow.selectGlimbleMessageWindow.SetActive(false);
@@ -30,7 +28,7 @@ public sealed class SequenceData_InputPlayerName : SequenceData
             if (keyboard.isError)
                 continue;
             MessageManager.instance.RegisterPlayerName(0);
-            dialog.SetupText(MessageManager.instance.GetMessage(DataPath.DEMO_OPENING, QUESTION));
+            dialog.SetupText(Words.DemoOpening_024.text);
             dialog.WindowIn();
             yield return Step.UntilNextFrame(dialog.IsFinishDialog);
             yield return Step.Seconds(SECONDS_AFTER_ANSWER);

@@ -16,7 +16,6 @@ public sealed class SequenceData_SelectGlimble : SequenceData
 {
     /// <summary>The middle one of three.</summary>
     private const int TEAM_SLOT = 1;
-    private const Label REQUEST = (Label)25;
     private const float TURN_SECONDS = 1;
 
     /// <summary>Of the camera, from who is looked at.</summary>
@@ -31,7 +30,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         var (defaultDistance, defaultPosition) = (camera.distance, target.transform.position);
         IntroCharacter? selected = null;
         var isRunning = true;
-        data.Prompt(REQUEST);
+        data.Prompt(Words.DemoOpening_025);
 
         using var answers = new CompositeDisposable();
         foreach (var candidate in data.selectGlimbles)
@@ -56,7 +55,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
             camera.ChangeDistance(defaultDistance, m_second, m_easing);
             Tweens.Move(target.transform, defaultPosition, m_second, m_easing, () =>
             {
-                data.Prompt(REQUEST);
+                data.Prompt(Words.DemoOpening_025);
                 SetTapEnable(true);
             });
         }));
@@ -94,7 +93,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         SoundManager.instance.PostEvent(EventID.Play_SE_STORY_PARTNER_SELECT);
         SoundManager.instance.PlayGlimbleVoice2D((int)species, record.formNo, 0);
         MessageManager.instance.RegisterMonsterName(0, species);
-        data.selectGlimbleDialog.SetupText(MessageManager.instance.GetMessage(DataPath.DEMO_OPENING, QuestionFor((int)species)));
+        data.selectGlimbleDialog.SetupText(QuestionFor((int)species).text);
         yield return Step.Run(data.glimbleStatus.UpdateStatus(Read(record)));
 
         data.camera.ChangeDistance(m_distance, m_second, m_easing);
@@ -108,7 +107,14 @@ public sealed class SequenceData_SelectGlimble : SequenceData
     }
 
     /// <summary>Each of the first friends has a question of its own.</summary>
-    public static Label QuestionFor(int species) => (Label)(species switch { 4 => 12, 7 => 13, 25 => 14, 133 => 15, _ => 11 });
+    public static Words QuestionFor(int species) => species switch
+    {
+        4 => Words.DemoOpening_012,
+        7 => Words.DemoOpening_013,
+        25 => Words.DemoOpening_014,
+        133 => Words.DemoOpening_015,
+        _ => Words.DemoOpening_011,
+    };
 
     private static Parameter Read(SaveCharacterData record) => new(new Parameter.Description { characterData = record, glimbleDataManager = GameData.instance.glimbleDataManager });
 
