@@ -16,6 +16,9 @@ public static class Device
     public static INotifications notifications { get; set; } = null!;
     public static TextEntry textEntry { get; set; } = null!;
 
+    /// <summary>None: the game plays without a server.</summary>
+    public static Network? network { get; set; }
+
     static Device() => Reset();
 
     public static void Reset()
@@ -29,5 +32,6 @@ public static class Device
         shareSheet = new ClipboardShareSheet();
         notifications = new MemoryNotifications();
         textEntry = new();
+        network = null;
     }
 }

@@ -201,6 +201,9 @@ public sealed class SaveData
     /// <summary>The save as the server keeps it; null if it failed.</summary>
     public byte[]? GetBuckupData() => m_control.BackupData(new());
 
+    /// <summary>Whether a backup is whole. Nothing changes.</summary>
+    public bool CanMigrateBackup(byte[] backup) => m_control.IsWhole(backup);
+
     /// <summary>Makes a backup the current save. A damaged one changes nothing.</summary>
     public bool MigrationBackup(int backupver, byte[]? backup)
     {

@@ -1,12 +1,14 @@
 namespace Kelvo;
 
 using Engine;
+using Engine.Platform;
 using Kelvo.Effect;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Input;
 using Kelvo.Layout;
 using Kelvo.Message;
+using Kelvo.Network;
 using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.Sound;
@@ -32,11 +34,17 @@ public static class GameAwakeSetting
             FormatterInitializer.Register();
             return true;
         });
+        var meetingServer = Background.Run(static () => Device.network?.server);
         yield return Step.Run(CreateResident());
         yield return Step.Run(InitializeResident());
-        yield return Step.Until(() => registering.isDone);
+        yield return Step.Until(() => registering.isDone && meetingServer.isDone);
         if (registering.error is { } error)
             Log.Error(error, "Preparing the serializer");
+        if (meetingServer.error is { } failure)
+        {
+            Log.Error(failure, "Starting the server; the game goes on without it");
+            Device.network = null;
+        }
     }
 
     private static IEnumerator<Step?> CreateResident()
@@ -70,6 +78,9 @@ public static class GameAwakeSetting
     public static void Setup()
     {
         EncryptionUtil.Initialize();
+        if (Device.network?.server is { } server)
+            EncryptionUtil.SetServerKeys(server.modulus, server.exponent, server.hashKey);
+        WebRequestManagerImpl.ForgetKeys();
         Engine.Input.isMultiTouchEnabled = false;
     }
 

@@ -181,6 +181,8 @@ public sealed class SaveControl_Android : ISaveControl
     /// <summary>The save as the server keeps it: signed, not encrypted. Null if it failed.</summary>
     public byte[]? BackupData(Result result) => Serialize(result, encrypt: false, "");
 
+    public bool IsWhole(byte[] backup) => Try(new(), () => PlainImage.Open(this, backup));
+
     public void MigrationBackup(Result result, byte[] backup) => Deserialize(result, backup, decrypt: false, "");
 
     /// <summary>Without a key it is fetched.</summary>

@@ -1,0 +1,117 @@
+namespace Kelvo.Network.API;
+
+using Engine;
+using Engine.Platform;
+
+/// <summary>
+/// How the game speaks with a server: it sends a message until the caller is content with an answer. Some failures are tried again
+/// in silence first, for half a minute or ten sends.
+/// </summary>
+public abstract partial class ApiBase
+{
+    /// <summary>What a caller wants after an answer.</summary>
+    public enum ApiCallbackRet
+    {
+        FINISH,
+
+        /// <summary>The same message again.</summary>
+        RETRY,
+
+        /// <summary>Never go on: something lies over the game that only ends with it.</summary>
+        INFINITY,
+    }
+
+    public static string ServerBaseURL => Device.network?.server.address + "/prd/kelvo";
+
+    public static bool CheckNetworkReachable() => Device.network?.isReachable() == true;
+
+    /// <summary>Whether a call has tried long enough.</summary>
+    public static bool CheckOverRetryTime(DateTime startTime, int tryCount) =>
+        Time.utcClock - startTime >= TimeSpan.FromSeconds(NetworkDefines.RetryTimeSec) || tryCount >= NetworkDefines.RetryCount;
+
+    /// <param name="i_Callback">Gets each answer, or one that only tells what went wrong.</param>
+    public static IEnumerator<Step?> CallCoroutine<TReq, TResp>(WebRequestManager i_Mgr, string i_URL, TReq i_Req, Func<TResp, ApiCallbackRet> i_Callback)
+        where TReq : ApiRequestBase where TResp : ApiResponseBase, new()
+    {
+        Dictionary<string, string>? envelope = null;
+        byte[]? key = null;
+        return Call(CheckNetworkReachable, Send, Read, ResponseCode.CLIENT_EXCEPTION, i_Callback);
+
+        IEnumerator<Step?> Send()
+        {
+            // Packed once, so that the server gets the very same message each time.
+            envelope ??= new() { [PlainJson.Write(new RequestBuilder<TReq>(i_Req))] = "" };
+            key ??= Save.EncryptionUtil.GetEncryptKey();
+            WebRequest? finished = null;
+            i_Mgr.Request(i_URL, envelope, (request, _) => finished = request);
+            yield return Step.Until(() => finished != null);
+            yield return Step.Result(finished);
+        }
+
+        TResp Read(string text) => PlainJson.Read<ResponseBuilder<TResp>>(text).GetParsedParam(i_Req.GetResponseEncrypt(), i_Req.GetSucceedResponseVerifyWithSignature(), key);
+    }
+
+    /// <param name="send">Hands out the finished request.</param>
+    /// <param name="failure">The code for an answer that nobody can read.</param>
+    protected static IEnumerator<Step?> Call<TResp>(Func<bool> isReachable, Func<IEnumerator<Step?>> send, Func<string, TResp> read, ResponseCode failure, Func<TResp, ApiCallbackRet> callback)
+        where TResp : ApiResponseBase, new()
+    {
+        var (startTime, tryCount) = (Time.utcClock, 0);
+        while (true)
+        {
+            tryCount++;
+            ApiCallbackRet? verdict;
+            if (isReachable())
+            {
+                yield return Step.Run(send(), out var sent);
+                verdict = Judge((WebRequest)sent.result!, CheckOverRetryTime(startTime, tryCount));
+            }
+            else
+            {
+                verdict = Report(ResponseCode.NETWORK_NOT_REACHABLE);
+                if (verdict == ApiCallbackRet.RETRY)
+                    yield return null;
+            }
+
+            if (verdict == ApiCallbackRet.FINISH)
+                yield break;
+            if (verdict == ApiCallbackRet.INFINITY)
+                yield return Step.UntilNextFrame(static () => false);
+            if (verdict == ApiCallbackRet.RETRY)
+                startTime = Time.utcClock;
+        }
+
+        // Null: nobody has been told, the message simply goes out again.
+        ApiCallbackRet? Judge(WebRequest request, bool isOver)
+        {
+            try
+            {
+                if (request.hasTimedOut)
+                    return Report(ResponseCode.TIME_OUT);
+                if (request.error != null)
+                    return isOver ? Report(ResponseCode.HTTP_ERROR) : null;
+                var reply = read(request.text);
+                return reply.GetResponseCode() >= ResponseCode.__BORDER_KNOWN_ERROR && !isOver ? null : callback(reply);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, $"A reply to {typeof(TResp).DeclaringType?.Name}");
+                return isOver ? Report(failure) : null;
+            }
+        }
+
+        ApiCallbackRet Report(ResponseCode code)
+        {
+            var reply = new TResp();
+            reply.SetResponseCode(code);
+            return callback(reply);
+        }
+    }
+}
+
+/// <summary>One thing that the game server can be asked for.</summary>
+public abstract class ApiBase<TReq, TResp> : ApiBase where TReq : ApiBase.ApiRequestBase where TResp : ApiBase.ApiResponseBase, new()
+{
+    public static IEnumerator<Step?> CallCoroutine(WebRequestManager i_Mgr, TReq i_Req, Func<TResp, ApiCallbackRet> i_Callback) =>
+        CallCoroutine(i_Mgr, ServerBaseURL + ApiPath.Of(i_Req.GetApiId()), i_Req, i_Callback);
+}

@@ -1,0 +1,14 @@
+namespace Kelvo.Network.API;
+
+using Engine;
+
+/// <summary>The country in which the player is.</summary>
+public sealed class GlimbleLocationApi : GlimbleApiBase
+{
+    public sealed class Response : ApiResponseBase
+    {
+        public string? country; // two capital letters
+    }
+
+    public static IEnumerator<Step?> CallCoroutine(Func<Response, ApiCallbackRet> i_Callback) => CallCoroutine(HOST + "/api/location/v1/estimate_country", [], i_Callback);
+}
