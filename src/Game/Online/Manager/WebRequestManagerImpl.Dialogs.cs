@@ -32,7 +32,7 @@ public sealed partial class WebRequestManagerImpl
     public static GeneralDialog CreateConnectingDialogInstance()
     {
         var dialog = CreateDialog(WindowType.NowConnecting);
-        dialog.SetupText(Text(DataPath.OPTION, Label.MsgOption_Option_089));
+        dialog.SetupText(Words.Option_089.text);
         return dialog;
     }
 
@@ -82,39 +82,38 @@ public sealed partial class WebRequestManagerImpl
 
     /// <param name="retry">The caller tries again afterwards, and the button says so.</param>
     public IEnumerator<Step?> OpenCommonErrorDialog(ResponseCode i_ResponseCode, Transform? parent = null, int order = GeneralDialog.DEFAULT_SORT_ORDER, bool retry = false) =>
-        OpenCommonErrorDialogInner(i_ResponseCode, parent, order, retry, DataPath.OPTION, Label.MsgOption_Option_044);
+        OpenCommonErrorDialogInner(i_ResponseCode, parent, order, retry, Words.Option_044);
 
     /// <summary>The same during registration.</summary>
     public IEnumerator<Step?> OpenPlayerRegisterErrorDialog(ResponseCode i_ResponseCode, Transform? parent = null, int order = GeneralDialog.DEFAULT_SORT_ORDER, bool retry = false) =>
-        OpenCommonErrorDialogInner(i_ResponseCode, parent, order, retry, DataPath.OPTION, Label.MsgOption_Option_014);
+        OpenCommonErrorDialogInner(i_ResponseCode, parent, order, retry, Words.Option_014);
 
-    public IEnumerator<Step?> OpenCommonErrorDialogInner(ResponseCode i_ResponseCode, Transform? parent, int order, bool retry, DataPath defaultMessageDataPath, Label defaultMessageLabel)
+    public IEnumerator<Step?> OpenCommonErrorDialogInner(ResponseCode i_ResponseCode, Transform? parent, int order, bool retry, Words defaultMessage)
     {
         if (i_ResponseCode == ResponseCode.DEVICE_CHANGED)
             return OpenDeviceChangedErrorSequence(parent, order);
-        var (file, label) = i_ResponseCode switch
+        var message = i_ResponseCode switch
         {
-            ResponseCode.MIGRATION_RUNNING => (DataPath.OPTION, Label.MsgOption_Option_047),
-            ResponseCode.MIGRATION_TIMEOUT => (DataPath.OPTION, Label.MsgOption_Option_048),
-            ResponseCode.VERSION_ERROR => (DataPath.OPTION, Label.MsgOption_Option_045),
-            _ => (defaultMessageDataPath, defaultMessageLabel),
+            ResponseCode.MIGRATION_RUNNING => Words.Option_047,
+            ResponseCode.MIGRATION_TIMEOUT => Words.Option_048,
+            ResponseCode.VERSION_ERROR => Words.Option_045,
+            _ => defaultMessage,
         };
         RegisterMessageBuff_ResponseCode(0, i_ResponseCode);
         return retry
-            ? OpenErrorDialog(parent, order, file, label, DataPath.OPTION, Label.MsgOption_Option_043)
-            : OpenErrorDialog(parent, order, file, label, DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003);
+            ? OpenErrorDialog(parent, order, message, Words.Option_043)
+            : OpenErrorDialog(parent, order, message, Words.CommonDialog_003);
     }
 
-    public IEnumerator<Step?> OpenErrorDialog(Transform? parent, int order, DataPath i_MessageDataPath, Label i_MessageLabel, DataPath i_ButtonTextDataPath, Label i_ButtonTextLabel) =>
-        Show(m_ErrorDialog ??= CreateDialog(WindowType.OneButtonText), parent, order, Text(i_MessageDataPath, i_MessageLabel), "", Text(i_ButtonTextDataPath, i_ButtonTextLabel));
+    public IEnumerator<Step?> OpenErrorDialog(Transform? parent, int order, Words i_Message, Words i_ButtonText) =>
+        Show(m_ErrorDialog ??= CreateDialog(WindowType.OneButtonText), parent, order, i_Message.text, "", i_ButtonText.text);
 
     /// <summary>For long texts.</summary>
-    public IEnumerator<Step?> OpenErrorDialogL(Transform? parent, int order, DataPath i_MessageDataPath, Label i_MessageLabel, DataPath i_ButtonTextDataPath, Label i_ButtonTextLabel) =>
-        Show(m_ErrorDialogL ??= CreateDialog(WindowType.OneButtonTextL), parent, order, Text(i_MessageDataPath, i_MessageLabel), "", Text(i_ButtonTextDataPath, i_ButtonTextLabel));
+    public IEnumerator<Step?> OpenErrorDialogL(Transform? parent, int order, Words i_Message, Words i_ButtonText) =>
+        Show(m_ErrorDialogL ??= CreateDialog(WindowType.OneButtonTextL), parent, order, i_Message.text, "", i_ButtonText.text);
 
     /// <summary>Closed without a button, it calls neither.</summary>
-    public IEnumerator<Step?> OpenTwoButtonErrorDialog(Transform? parent, int order, DataPath i_MessageDataPath, Label i_MessageLabel,
-        DataPath i_LeftButtonTextDataPath, Label i_LeftButtonTextLabel, DataPath i_RightButtonTextDataPath, Label i_RightButtonTextLabel, Action i_OnPushLeft, Action i_OnPushRight)
+    public IEnumerator<Step?> OpenTwoButtonErrorDialog(Transform? parent, int order, Words i_Message, Words i_LeftButtonText, Words i_RightButtonText, Action i_OnPushLeft, Action i_OnPushRight)
     {
         m_TwoButtonErrorDialogResult = Choice.None;
         if (m_TwoButtonErrorDialog == null)
@@ -123,8 +122,7 @@ public sealed partial class WebRequestManagerImpl
             m_TwoButtonErrorDialog.OnLeftButtonUpObservable.Subscribe(_ => m_TwoButtonErrorDialogResult = Choice.Left).AddTo(this);
             m_TwoButtonErrorDialog.OnRightButtonUpObservable.Subscribe(_ => m_TwoButtonErrorDialogResult = Choice.Right).AddTo(this);
         }
-        yield return Step.Run(Show(m_TwoButtonErrorDialog, parent, order, Text(i_MessageDataPath, i_MessageLabel),
-            Text(i_LeftButtonTextDataPath, i_LeftButtonTextLabel), Text(i_RightButtonTextDataPath, i_RightButtonTextLabel)));
+        yield return Step.Run(Show(m_TwoButtonErrorDialog, parent, order, i_Message.text, i_LeftButtonText.text, i_RightButtonText.text));
         if (m_TwoButtonErrorDialogResult == Choice.Right)
             i_OnPushRight();
         else if (m_TwoButtonErrorDialogResult == Choice.Left)
@@ -132,11 +130,11 @@ public sealed partial class WebRequestManagerImpl
     }
 
     /// <summary>Never ends: the player has to close the game.</summary>
-    public IEnumerator<Step?> OpenNoButtonErrorDialog(Transform? parent, int order, DataPath i_MessageDataPath, Label i_MessageLabel, Language i_Language)
+    public IEnumerator<Step?> OpenNoButtonErrorDialog(Transform? parent, int order, Words i_Message, Language i_Language)
     {
         var dialog = m_NoButtonErrorDialog ??= CreateDialog(WindowType.NoButtonText);
         Place(dialog, parent, order);
-        dialog.SetupText(MessageManager.instance.GetMessage(i_MessageDataPath, i_MessageLabel, i_Language));
+        dialog.SetupText(MessageManager.instance.GetMessage(i_Message.file, i_Message.label, i_Language));
         dialog.WindowIn();
         yield return Step.UntilNextFrame(static () => false);
     }
@@ -147,8 +145,7 @@ public sealed partial class WebRequestManagerImpl
     public IEnumerator<Step?> OpenDeviceChangedErrorSequence(Transform? parent, int order)
     {
         var startsOver = false;
-        yield return Step.Run(OpenTwoButtonErrorDialog(parent, order, DataPath.OPTION, Label.MsgOption_Option_104,
-            DataPath.OPTION, Label.MsgOption_Option_Backup_013, DataPath.OPTION, Label.MsgOption_Option_Backup_014, static () => { }, () => startsOver = true));
+        yield return Step.Run(OpenTwoButtonErrorDialog(parent, order, Words.Option_104, Words.Option_Backup_013, Words.Option_Backup_014, static () => { }, () => startsOver = true));
         yield return Step.Run(startsOver ? StartOver(parent, order) : OpenSupportPage(parent, order));
     }
 
@@ -175,15 +172,13 @@ public sealed partial class WebRequestManagerImpl
         var server = Device.network?.server;
         MessageManager.instance.RegisterWordDirect(0, server?.folder ?? server?.address ?? "");
         RegisterMessageBuff_SupportId(1);
-        return OpenErrorDialogL(parent, order, DataPath.OPTION, server?.folder == null ? Label.MsgOption_Option_Help_002 : Label.MsgOption_Option_Help_001,
-            DataPath.COMMON_DIALOG, Label.MsgCommonDialog_CommonDialog_003);
+        return OpenErrorDialogL(parent, order, server?.folder == null ? Words.Option_Help_002 : Words.Option_Help_001, Words.CommonDialog_003);
     }
 
     private IEnumerator<Step?> StartOver(Transform? parent, int order)
     {
         var isSure = false;
-        yield return Step.Run(OpenTwoButtonErrorDialog(parent, order, DataPath.OPTION, Label.MsgOption_Option_108,
-            DataPath.OPTION, Label.MsgOption_Option_109, DataPath.OPTION, Label.MsgOption_Option_110, static () => { }, () => isSure = true));
+        yield return Step.Run(OpenTwoButtonErrorDialog(parent, order, Words.Option_108, Words.Option_109, Words.Option_110, static () => { }, () => isSure = true));
         if (!isSure)
             yield break;
         var language = save.configData.language;
@@ -191,12 +186,10 @@ public sealed partial class WebRequestManagerImpl
         yield return Step.Run(save.SetupFirstOpen(GameData.instance.miscData));
         save.configData.language = language;
         yield return Step.Run(save.SaveCoroutine(isForce: true));
-        yield return Step.Run(OpenNoButtonErrorDialog(parent, order, DataPath.OPTION, Label.MsgOption_Option_Error_034, language));
+        yield return Step.Run(OpenNoButtonErrorDialog(parent, order, Words.Option_Error_034, language));
     }
 
     // ---- Windows
-
-    private static string Text(DataPath file, Label label) => MessageManager.instance.GetMessage(file, label);
 
     private static void Place(GeneralDialog dialog, Transform? parent, int order)
     {
