@@ -19,12 +19,9 @@ using BattleInput = Kelvo.Battle.Data;
 /// <summary>The title: brings in the logo, loads what the whole game needs, and leads to where the player left off.</summary>
 public sealed class TitleController : Component
 {
-    private const int QUESTION_SORT_ORDER = 501;
-
     private enum BattleReturnResult { Wait, Yes, No, Return, DontReturn }
 
     private TitleUIPresenter m_presenter = null!;
-    private GeneralDialog? m_dialog;
     private BattleReturnResult m_battleReturnResult;
     private bool m_isLoadStaticObjectFinished;
 
@@ -72,12 +69,7 @@ public sealed class TitleController : Component
     private static IEnumerator<Step?> TellThatSceneIsMissing()
     {
         SceneChanger.instance.wasSceneMissing = false;
-        yield return Step.Run(CreateDialogAsync(null, WindowType.OneButtonText), out var created);
-        var dialog = (GeneralDialog)created.result!;
-        dialog.SetupText(Words.Option_Title_001.text);
-        dialog.SetupButtonText("", Words.CommonDialog_003.text);
-        yield return Step.Run(dialog.InAndFinishCoroutine());
-        Destroy(dialog.sceneObject);
+        yield return Step.Run(Dialog.Tell(Words.Option_Title_001));
     }
 
     private IEnumerator<Step?> ControlMain()
@@ -125,19 +117,9 @@ public sealed class TitleController : Component
 
     private IEnumerator<Step?> DialogCoroutine(Words question)
     {
-        if (m_dialog == null)
-        {
-            yield return Step.Run(CreateDialogAsync(dialog => m_dialog = dialog, WindowType.TwoButtonText));
-            m_dialog!.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
-            m_dialog.SetupButtonSound();
-            m_dialog.SetSortingOrder(QUESTION_SORT_ORDER);
-            m_dialog.OnLeftButtonUpObservable.Subscribe(_ => m_battleReturnResult = BattleReturnResult.Yes).AddTo(this);
-            m_dialog.OnRightButtonUpObservable.Subscribe(_ => m_battleReturnResult = BattleReturnResult.No).AddTo(this);
-        }
-        m_dialog.SetupText(question.text);
         m_battleReturnResult = BattleReturnResult.Wait;
-        m_dialog.WindowIn(isCancelTapBackground: false);
-        yield return Step.Until(m_dialog.IsFinishDialog);
+        yield return Step.Run(Dialog.Ask(question, mustAnswer: true), out var answer);
+        m_battleReturnResult = answer.result is true ? BattleReturnResult.Yes : BattleReturnResult.No;
     }
 
     // ---- Where to

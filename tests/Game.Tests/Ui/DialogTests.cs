@@ -24,6 +24,8 @@ public sealed class TitleFixture : IDisposable
 
 public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture>, IDisposable
 {
+    private const string QUESTION = "Canvas_windowgeneral_2button(Clone)";
+
     private readonly List<string> m_answers = [];
     private GeneralDialog m_dialog = null!;
 
@@ -169,5 +171,26 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Act("tap left");
         Assert.Equal(["out Cancel"], m_answers);
         Assert.Equal(0, GeneralDialog.windowInCount);
+    }
+
+    [Theory]
+    [InlineData("tap left", true)]
+    [InlineData("Escape", false)]
+    [InlineData("tap beside", false)]
+    public void QuestionHandsOutItsAnswerAndGoes(string how, bool expected)
+    {
+        object? answer = null;
+        var question = StepRunner.Start(Ask());
+        title.game.Wait(static () => GameHost.Find(QUESTION) != null, "The question");
+        m_dialog = GameHost.Find(QUESTION)!.Get<GeneralDialog>();
+        GameHost.Step(30);
+        Act(how);
+        Assert.Equal((true, expected, false), (question.isDone, answer, m_dialog.IsAlive()));
+
+        IEnumerator<Step?> Ask()
+        {
+            yield return Step.Run(Dialog.Ask(Kelvo.Message.Words.Option_Android_001), out var outcome);
+            answer = outcome.result;
+        }
     }
 }

@@ -122,15 +122,8 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language));
         yield return Step.Run(ShowErrorCode());
 
-        var resets = false;
-        yield return Step.Run(CreateDialogAsync(null, WindowType.TwoButtonText), out var created);
-        var dialog = (GeneralDialog)created.result!;
-        dialog.SetupText(Words.Option_Error_047.text);
-        dialog.SetupButtonText(Words.Option_Backup_013.text, Words.Option_Backup_014.text);
-        dialog.OnRightButtonUpObservable.Subscribe(_ => resets = true).AddTo(this);
-        dialog.WindowIn(isCancelTapBackground: false);
-        yield return Step.UntilNextFrame(dialog.IsFinishDialog);
-
+        yield return Step.Run(Dialog.Ask(Words.Option_Error_047.text, Words.Option_Backup_013.text, Words.Option_Backup_014.text, mustAnswer: true), out var keeps);
+        var resets = keeps.result is false;
         if (resets)
         {
             EncryptionUtil.RemoveVerifiedKey();
@@ -148,11 +141,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     private static IEnumerator<Step?> ShowErrorCode()
     {
-        yield return Step.Run(CreateDialogAsync(null, WindowType.OneButtonText), out var created);
-        var dialog = (GeneralDialog)created.result!;
         MessageManager.instance.RegisterWordDirect(0, GameData.instance.savedata.result.GetErrorCode());
-        dialog.SetupText(Words.Option_Error_000.text);
-        dialog.SetupButtonText("", Words.CommonDialog_003.text);
-        yield return Step.Run(dialog.InAndFinishCoroutine());
+        yield return Step.Run(Dialog.Tell(Words.Option_Error_000));
     }
 }

@@ -4,7 +4,6 @@ using Engine;
 using Kelvo.Fade;
 using Kelvo.Scene;
 using Kelvo.UI;
-using R3;
 
 /// <summary>The scene with the guide to the isle. What it tells stands in the scene; one button leads back to the options.</summary>
 public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideManager>
@@ -30,10 +29,7 @@ public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideM
     {
         UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         yield return null;
-        m_buttonExit.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Cancel);
-        m_buttonExit.RegistButtonAnimation();
-        m_buttonExit.OnSubmit.Subscribe(static _ => Exit()).AddTo(this);
-        m_uiAnimatorManager.Regist((int)UILayer.Main, m_buttonExit);
+        m_uiAnimatorManager.Add(m_buttonExit, Exit, UIAnimator.ButtonType.Cancel);
     }
 
     private static IEnumerator<Step?> SetupSaveData()

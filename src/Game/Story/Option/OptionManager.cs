@@ -15,7 +15,6 @@ using R3;
 public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 {
     private const float FADE_SECONDS = 1;
-    private const int DIALOG_ORDER = 100;
 
     /// <summary>The touch on the switch itself is still heard.</summary>
     private const float MUTE_DELAY = 0.2f;
@@ -33,7 +32,6 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     [Authored] private SceneObject m_supportIDLine = null!;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
-    private GeneralDialog? m_creditsDialog;
 
     private enum UILayer { Main, Dialog, Length }
 
@@ -61,14 +59,13 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         yield return null;
 
-        m_buttonExit.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
-        Setup(m_buttonLicense, ShowCredits);
-        Setup(m_buttonBGM, SwitchMusic);
-        Setup(m_buttonSE, SwitchSounds);
-        Setup(m_buttonQuit, GameQuitManager.instance.Ask);
-        Setup(m_buttonExit, Exit, UIAnimator.ButtonType.Cancel);
+        m_uiAnimatorManager.AddExit(m_buttonExit, Exit);
+        m_uiAnimatorManager.Add(m_buttonLicense, ShowCredits);
+        m_uiAnimatorManager.Add(m_buttonBGM, SwitchMusic);
+        m_uiAnimatorManager.Add(m_buttonSE, SwitchSounds);
+        m_uiAnimatorManager.Add(m_buttonQuit, GameQuitManager.instance.Ask);
         foreach (var choice in m_languageButtons)
-            Setup(choice.button, () => Run(Speak(choice.language)));
+            m_uiAnimatorManager.Add(choice.button, () => Run(Speak(choice.language)));
 
         UpdateTriggerButton(m_buttonBGM.transform, config.bgmMute);
         UpdateTriggerButton(m_buttonSE.transform, config.seMute);
@@ -76,14 +73,6 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         m_textPlayerName.text = save.playerData.GetName();
         m_textSupportID.text = save.playerData.GetSupportID();
         m_supportIDLine.SetActive(m_textSupportID.text != "");
-
-        void Setup(UIAnimator button, Action submit, UIAnimator.ButtonType key = UIAnimator.ButtonType.None)
-        {
-            button.Initialize(ButtonStates.general, buttonType: key);
-            button.RegistButtonAnimation();
-            button.OnSubmit.Subscribe(_ => submit()).AddTo(this);
-            m_uiAnimatorManager.Regist((int)UILayer.Main, button);
-        }
     }
 
     private IEnumerator<Step?> FadeIn()
@@ -147,14 +136,8 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     private void ShowCredits()
     {
-        if (m_creditsDialog == null)
-        {
-            m_creditsDialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonTextL);
-            m_creditsDialog.Get<Canvas>().sortingOrder = DIALOG_ORDER;
-            m_creditsDialog.SetupText(ResourceManager.instance.LoadAssetBundle<TextAsset>("scenes_option", "Credits")!.text);
-        }
-        m_creditsDialog.SetupButtonText("", Words.CommonDialog_003.text);
-        m_creditsDialog.WindowIn();
+        var credits = ResourceManager.instance.LoadAssetBundle<TextAsset>("scenes_option", "Credits")!;
+        Run(Dialog.Tell(credits.text, type: GeneralDialogWindow.WindowType.OneButtonTextL));
     }
 
     private static void Exit() => SceneChanger.instance.Next(

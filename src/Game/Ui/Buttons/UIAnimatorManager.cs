@@ -2,6 +2,8 @@ namespace Kelvo.UI;
 
 using Engine;
 using Kelvo.Save.WorkSeq;
+using Kelvo.Sound;
+using R3;
 
 /// <summary>The buttons of a screen in layers, so that a whole group can be switched on and off at once.</summary>
 public sealed class UIAnimatorManager
@@ -29,7 +31,24 @@ public sealed class UIAnimatorManager
 
     public void Initialize(int layerNum) => m_layers = [.. Enumerable.Range(0, layerNum).Select(_ => new Layer(this))];
 
-    /// <summary>Takes a button in; it answers from the next time its layer is switched on.</summary>
+    /// <summary>Makes an element a button of this screen: it shows what is done to it, calls when it is tapped, and answers with its layer.</summary>
+    /// <param name="key">What on pad and keyboard presses it, too.</param>
+    public void Add(UIAnimator button, Action submitted, UIAnimator.ButtonType key = UIAnimator.ButtonType.None, int layer = 0)
+    {
+        button.Initialize(ButtonStates.general, buttonType: key);
+        button.RegistButtonAnimation();
+        button.OnSubmit.Subscribe(_ => submitted()).AddTo(button);
+        Regist(layer, button);
+    }
+
+    /// <summary>The button that leads back: the key for it presses it, too, and it sounds like it.</summary>
+    public void AddExit(UIAnimator button, Action exit, int layer = 0)
+    {
+        button.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
+        Add(button, exit, UIAnimator.ButtonType.Cancel, layer);
+    }
+
+    /// <summary>Takes a button in that is set up already; it answers from the next time its layer is switched on.</summary>
     public void Regist(int layer, UIAnimator? element)
     {
         if (Find(layer) is not { } found || element == null)

@@ -1,0 +1,61 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Message;
+using Kelvo.Sound;
+using R3;
+using static GeneralDialogWindow;
+
+/// <summary>
+/// Windows that are made, answered and gone. While one is open, nothing else answers, and it moves while game time stands still.
+/// <code>
+/// yield return Step.Run(Dialog.Ask(Words.Option_Android_001), out var answer);
+/// if (answer.result is true)
+/// </code>
+/// Whoever needs the same window for long, as lessons do that point to it, makes a <see cref="GeneralDialog"/>.
+/// </summary>
+public static class Dialog
+{
+    /// <summary>A question. Hands out whether the answer was yes, the left button.</summary>
+    /// <param name="mustAnswer">Otherwise a tap beside the window means no.</param>
+    public static IEnumerator<Step?> Ask(string question, string? yes = null, string? no = null, bool mustAnswer = false) => Show(WindowType.TwoButtonText, dialog =>
+    {
+        dialog.SetupText(question);
+        dialog.SetupButtonText(yes ?? Words.CommonDialog_004.text, no ?? Words.CommonDialog_005.text);
+        dialog.SetupButtonSound();
+    }, mustAnswer);
+
+    public static IEnumerator<Step?> Ask(Words question, bool mustAnswer = false) => Ask(question.text, mustAnswer: mustAnswer);
+
+    /// <summary>Something to read, with one button that closes it.</summary>
+    public static IEnumerator<Step?> Tell(string text, string? close = null, bool mustAnswer = false, WindowType type = WindowType.OneButtonText) => Show(type, dialog =>
+    {
+        dialog.SetupText(text);
+        dialog.SetupButtonText("", close ?? Words.CommonDialog_003.text);
+        dialog.SetupButtonSound(rightSound: EventID.Play_SE_SYS_DECIDE);
+    }, mustAnswer);
+
+    public static IEnumerator<Step?> Tell(Words text) => Tell(text.text);
+
+    /// <summary>Any window, filled by its screen. Hands out whether it was closed by its left button.</summary>
+    public static IEnumerator<Step?> Show(WindowType type, Action<GeneralDialog> fill, bool mustAnswer = false)
+    {
+        GeneralDialog? dialog = null;
+        try
+        {
+            yield return Step.Run(CreateDialogAsync(created => dialog = created, type, updateMode: AnimatorUpdateMode.UnscaledTime));
+            var isLeft = false;
+            using var left = dialog!.OnLeftButtonUpObservable.Subscribe(_ => isLeft = true);
+            fill(dialog);
+            dialog.WindowIn(AnimatorUpdateMode.UnscaledTime, isCancelTapBackground: !mustAnswer);
+            // A scene that leaves takes the window along.
+            yield return Step.UntilNextFrame(() => !dialog.IsAlive() || dialog.IsFinishDialog());
+            yield return Step.Result(isLeft);
+        }
+        finally
+        {
+            if (dialog.IsAlive())
+                EngineObject.Destroy(dialog.sceneObject);
+        }
+    }
+}
