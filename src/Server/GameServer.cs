@@ -1,8 +1,9 @@
 namespace Server;
 
-using System.Security.Cryptography;
+using Server.Calls;
 using Server.Keys;
 using Server.Records;
+using Server.Words;
 
 /// <summary>
 /// Keeps copies of games, carries them to other machines and hands out gifts and news: a function from request to reply.
@@ -13,21 +14,45 @@ public sealed class GameServer
     /// <summary>The address of a server inside the game. It exists nowhere else.</summary>
     public const string EMBEDDED_ADDRESS = "https://game.invalid";
 
-    private readonly RSA m_rsa;
+    /// <summary>Longer requests are refused. The largest image makes 700 KB.</summary>
+    public const int MAX_REQUEST_BYTES = 1 << 20;
+
+    private const string CALLS = "/prd/kelvo";
+
+    private readonly Lock m_turn = new();
+    private readonly CallerLimits m_limits;
+    private readonly CallDesk m_calls;
+    private readonly WordService m_words;
 
     public GameServer(string folder, ServerSettings settings, TimeProvider clock)
     {
         var files = new RecordFolder(folder);
         var keys = ServerKeys.Load(files);
-        m_rsa = keys.CreateRSA();
-        var publicKey = m_rsa.ExportParameters(includePrivateParameters: false);
-        card = new(EMBEDDED_ADDRESS, publicKey.Modulus!, publicKey.Exponent!, keys.hashKey, "");
+        card = keys.CreateCard(EMBEDDED_ADDRESS);
+        m_limits = new(clock);
+        m_calls = new(files, keys, settings, m_limits, clock, error => failed?.Invoke(error));
+        m_words = new(settings.country, new(settings.wordLists));
     }
+
+    /// <summary>A fault or a full disk has kept the server from answering a call. The game has been told so.</summary>
+    public event Action<Exception>? failed;
 
     public ServerCard card { get; }
 
     /// <summary>Can be called on any thread; requests are answered one at a time.</summary>
     /// <param name="path">All behind the address.</param>
     /// <param name="caller">The address of the sender; "" for the game itself, which has no limits.</param>
-    public ServerReply Answer(string path, byte[] body, string caller) => new(404, []);
+    public ServerReply Answer(string path, byte[] body, string caller)
+    {
+        lock (m_turn)
+        {
+            if (body.Length > MAX_REQUEST_BYTES)
+                return new(413, []);
+            if (!m_limits.TryRequest(caller, body.Length))
+                return new(429, []);
+            if (m_words.Answer(path, body) is { } words)
+                return words;
+            return path.StartsWith(CALLS, StringComparison.Ordinal) && m_calls.Answer(path[CALLS.Length..], body, caller) is { } reply ? new(200, reply) : new(404, []);
+        }
+    }
 }

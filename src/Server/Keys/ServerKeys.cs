@@ -7,19 +7,26 @@ using Server.Records;
 /// <param name="privateKey">An RSA key of 2048 bits.</param>
 /// <param name="hashKey">Known to all games of this server.</param>
 /// <param name="secret">Known to nobody else.</param>
-internal sealed record ServerKeys(byte[] privateKey, byte[] hashKey, byte[] secret)
+internal sealed record ServerKeys(byte[] privateKey, byte[] hashKey, byte[] secret) : IRecord
 {
     private const string FILE = "server.json";
 
     /// <summary>Where nothing can be written, they last for this run.</summary>
     public static ServerKeys Load(RecordFolder files)
     {
-        if (files.Find<ServerKeys>(FILE) is { } stored && stored.IsComplete())
+        if (files.Find<ServerKeys>(FILE) is { } stored)
             return stored;
         using var rsa = RSA.Create(2048);
         var keys = new ServerKeys(rsa.ExportRSAPrivateKey(), RandomNumberGenerator.GetBytes(32), RandomNumberGenerator.GetBytes(32));
         files.TryWrite(FILE, keys);
         return keys;
+    }
+
+    public ServerCard CreateCard(string address)
+    {
+        using var rsa = CreateRSA();
+        var open = rsa.ExportParameters(includePrivateParameters: false);
+        return new(address, open.Modulus!, open.Exponent!, hashKey, "");
     }
 
     public RSA CreateRSA()
@@ -29,7 +36,7 @@ internal sealed record ServerKeys(byte[] privateKey, byte[] hashKey, byte[] secr
         return rsa;
     }
 
-    private bool IsComplete()
+    public bool IsSound()
     {
         if (hashKey.Length != 32 || secret.Length != 32)
             return false;

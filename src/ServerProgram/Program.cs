@@ -1,0 +1,52 @@
+using System.Net;
+using System.Security.Cryptography;
+using Microsoft.Extensions.Hosting;
+using Server;
+using Server.Records;
+using ServerProgram;
+
+if (args.Contains("--help"))
+{
+    Console.WriteLine(Options.HELP);
+    return 0;
+}
+
+try
+{
+    var options = Options.Parse(args);
+    var folder = Path.GetFullPath(options.folder);
+    var settings = OperatorSettings.Load(Path.Combine(folder, "settings.json"));
+    using var certificate = OwnCertificate.Load(Path.Combine(folder, "certificate.pfx"));
+    var server = new GameServer(folder, settings, TimeProvider.System);
+    server.failed += static error => Console.Error.WriteLine($"A call could not be answered: {error}");
+    await using var web = WebServer.Create(server, options.port, certificate, new(settings.trustedProxy));
+    await web.StartAsync();
+
+    var port = WebServer.FindPort(web);
+    var card = server.card with
+    {
+        address = options.address ?? $"https://{Dns.GetHostName()}:{port}",
+        // Behind a proxy, games see the proxy's certificate.
+        certificate = settings.trustedProxy == "" ? certificate.GetCertHashString(HashAlgorithmName.SHA256) : "",
+    };
+    GiveOut(card, Path.Combine(folder, "server-card.json"));
+    Console.WriteLine($"Listening on port {port}. Ctrl+C ends the server.");
+    await web.WaitForShutdownAsync();
+    return 0;
+}
+catch (Exception error) when (error is ArgumentException or InvalidDataException or IOException or UnauthorizedAccessException)
+{
+    Console.Error.WriteLine(error.Message);
+    return 2;
+}
+
+static void GiveOut(ServerCard card, string path)
+{
+    var text = card.Write();
+    if (File.Exists(path) && File.ReadAllBytes(path).AsSpan().SequenceEqual(text))
+        return;
+    Console.WriteLine(File.Exists(path)
+        ? $"The server's address or keys have changed: players need the new {path}."
+        : $"Give {path} to the players.");
+    WholeFile.Write(path, text);
+}

@@ -1,0 +1,75 @@
+namespace ServerProgram;
+
+using System.Security.Cryptography.X509Certificates;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Logging;
+using Server;
+
+/// <summary>Lets games reach a server over HTTPS.</summary>
+internal static class WebServer
+{
+    private const int MAX_CONNECTIONS = 200; // each may hold a request of its largest size
+
+    /// <summary>A game waits no longer for its reply.</summary>
+    private static readonly TimeSpan s_limit = TimeSpan.FromSeconds(30);
+
+    public static WebApplication Create(GameServer server, int port, X509Certificate2 certificate, Sender sender)
+    {
+        var builder = WebApplication.CreateEmptyBuilder(new());
+        builder.Logging.AddSimpleConsole().SetMinimumLevel(LogLevel.Warning);
+        builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
+        {
+            kestrel.AddServerHeader = false;
+            kestrel.Limits.MaxConcurrentConnections = MAX_CONNECTIONS;
+            kestrel.Limits.MaxRequestBodySize = GameServer.MAX_REQUEST_BYTES;
+            kestrel.Limits.MinRequestBodyDataRate = null; // a copy of a game may come over a poor line
+            kestrel.ListenAnyIP(port, listener => listener.UseHttps(certificate));
+        });
+
+        var web = builder.Build();
+        web.Run(context => Answer(context, server, sender));
+        return web;
+    }
+
+    /// <summary>The port on which it listens, once it has started.</summary>
+    public static int FindPort(WebApplication web) =>
+        new Uri(web.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First().Replace("[::]", "localhost", StringComparison.Ordinal)).Port;
+
+    private static async Task Answer(HttpContext context, GameServer server, Sender sender)
+    {
+        if (!HttpMethods.IsPost(context.Request.Method))
+        {
+            context.Response.StatusCode = StatusCodes.Status405MethodNotAllowed;
+            return;
+        }
+
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
+        end.CancelAfter(s_limit);
+        using var body = new MemoryStream();
+        try
+        {
+            await context.Request.Body.CopyToAsync(body, end.Token);
+        }
+        catch (OperationCanceledException)
+        {
+            context.Abort();
+            return;
+        }
+        catch (BadHttpRequestException error) // too long, for one
+        {
+            context.Response.StatusCode = error.StatusCode;
+            return;
+        }
+
+        var reply = server.Answer(context.Request.Path, body.ToArray(), sender.Find(context.Connection.RemoteIpAddress, context.Request.Headers["X-Forwarded-For"]));
+        context.Response.StatusCode = reply.status;
+        context.Response.ContentType = "application/json; charset=utf-8";
+        context.Response.ContentLength = reply.body.Length;
+        await context.Response.Body.WriteAsync(reply.body, context.RequestAborted);
+    }
+}
