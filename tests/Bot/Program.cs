@@ -19,6 +19,10 @@ if (args[0] == "trials")
     return 0;
 }
 
+// Bot random lessons|anywhere FIRST COUNT [PROCESSES]: games in the hands of a toddler. Tells which ended without a way out or with an error.
+if (args[0] == "random")
+    return RandomGames.Run(args[1], int.Parse(args[2]), int.Parse(args[3]), args.Length > 4 ? int.Parse(args[4]) : 1);
+
 // Plays on from what the folder holds, or a new game, until its ending or for so many minutes of this machine:
 //   dotnet run -c Release --project tests/Bot -- FOLDER SEED [MINUTES [loyal|quitter|hoarder|auto|sense|still|wise|isles]]
 // The folder then holds log.txt, battles.csv and the save. The same seed plays the same game.

@@ -1,0 +1,213 @@
+namespace Kelvo.Tests.Play;
+
+using Engine;
+using Engine.Platform;
+using Kelvo.BaseCamp;
+using Kelvo.Battle;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Item;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Stage;
+using Kelvo.Tests.Story;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using Kelvo.Worldmap;
+
+/// <summary>A game in the hands of a <see cref="Toddler"/>. It may neither end in a state without a way out nor log an error. The same seed plays the same game.</summary>
+internal sealed class RandomGame : IDisposable
+{
+    private readonly MemoryFiles m_files = new();
+    private readonly MemoryKeyStore m_keys = new();
+    private readonly Random m_random;
+    private readonly Toddler m_toddler;
+    private GameHost m_game;
+
+    private RandomGame(int seed, bool isNewGame)
+    {
+        (m_random, m_toddler) = (new(seed), new(new(seed + 1)));
+        m_game = new(m_files, m_keys, isNewGame);
+        Rng.Seed(seed);
+    }
+
+    public void Dispose() => m_game.Dispose();
+
+    // ---- Lessons
+
+    /// <summary>A new game up to the end of all lessons, with a toddler beside the pupil.</summary>
+    public static void PlayLessons(int seed)
+    {
+        const int PATIENCE = 150, LONGEST = 900;
+        using var play = new RandomGame(seed, isNewGame: true);
+        play.m_game.WaitForScene(ScenePath.INTRO_INTRO);
+        var (step, since) = (TutorialProgress.GetNow(), 0);
+        for (var turn = 0; !TutorialProgress.IsFinished(); turn++)
+        {
+            if (TutorialProgress.GetNow() != step)
+                (step, since) = (TutorialProgress.GetNow(), turn);
+            play.Check($"lesson {step}");
+            // After a while the pupil is left alone, so that a lesson that doesn't go on is a dead end.
+            if (turn - since < PATIENCE && play.m_random.Next(10) < 3)
+                play.m_toddler.Play();
+            else if (turn - since >= PATIENCE && turn % 10 == 0 && play.Leave())
+                GameHost.Step(60);
+            else
+                Pupil.DoWhatIsAsked(play.m_game);
+            if (turn - since > LONGEST)
+                play.Stop($"Lesson {step} doesn't go on.");
+        }
+    }
+
+    /// <summary>Closes what the pupil has no business with.</summary>
+    private bool Leave()
+    {
+        if (GameQuitManager.instance is not { isChecking: true } && GameHost.Find("Hud/BattlePause/Menu/Ways/Exit") == null)
+            return false;
+        Press(Key.Escape);
+        return true;
+    }
+
+    // ---- Everything else
+
+    /// <summary>A game that has got far, from any of its screens or a battle.</summary>
+    public static void PlayAnywhere(int seed, int things = 300)
+    {
+        using var play = new RandomGame(seed, isNewGame: false);
+        play.Begin();
+        for (var done = 1; done <= things; done++)
+        {
+            play.m_toddler.Play();
+            play.Check("the game");
+            if (done % 100 == 0)
+                play.GoHome();
+        }
+    }
+
+    private void Begin()
+    {
+        m_game.WaitForScene(ScenePath.TITLE_TITLE);
+        m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        GameData.instance.titleLogoController.Destroy();
+        FillSave(GameData.instance.savedata);
+        switch (m_random.Next(5))
+        {
+            case < 2:
+                var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!.m_datas;
+                var stage = stages[m_random.Next(stages.Length)];
+                BattleEntrance.Enter(stage.dungeonID, stages.Where(other => other.dungeonID == stage.dungeonID).DistinctBy(static other => other.stageLevel).TakeWhile(other => other.stageLevel != stage.stageLevel).Count());
+                break;
+            case 2:
+                Open(ScenePath.WORLDMAP_WORLDMAP);
+                break;
+            default:
+                Open(ScenePath.BASECAMP_BASECAMP);
+                break;
+        }
+
+        static void Open(string scene) => SceneChanger.instance.Next(scene, Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
+    }
+
+    private void FillSave(SaveData save)
+    {
+        for (var guide = Flag.Tutorial_0; guide <= Flag.Tutorial_70; guide++)
+            if (m_random.Next(8) > 0)
+                save.flagWork.SetFlag(guide);
+        save.flagWork.SetFlagRange(Flag.OpenCooking, Flag.OpenGoodsEffect);
+        for (var dungeon = Work.Dungeon00_00; dungeon < Work.Dungeon00_00 + 4; dungeon++)
+            save.flagWork.SetWork(dungeon, (short)m_random.Next(5));
+        save.misc.UpdateFsGiftTicket(m_random.Next(1000));
+        for (var item = Item.RedCommon; item <= Item.Legend; item++)
+            save.itemStorage.UpdateNum(item, (short)m_random.Next(60));
+        for (var i = 0; i < 12; i++)
+            save.characterStorage.Add(CreateFriend());
+        for (var i = 0; i < 3; i++)
+            save.battleData.selectFormationData.memberDatas[i].storageIndex = save.characterStorage.Add(CreateFriend());
+        FindStones(save, 25);
+    }
+
+    private SaveCharacterData CreateFriend() => ParameterCreator.CreateSaveCharacterData(
+        new() { monsterNo = (MonsterNo)m_random.Next(1, 100), level = (ushort)m_random.Next(1, 100), rareRandom = InitialSpec.RareColorFalse }, GameData.instance.glimbleDataManager)!;
+
+    private static void FindStones(SaveData save, int count)
+    {
+        const int LEVEL = 30;
+        var (stones, commands) = (GameData.instance.potentialDataManager, new PotentialCommandManager());
+        stones.Initialize(LEVEL, isTutorial: false);
+        for (var found = 0; found < count; found++)
+        {
+            stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, LEVEL, found % 4 == 3 ? PotentialType.SkillLink : PotentialType.Passive, isRareDrop: false, stones, commands.factory);
+            if (stone != null)
+                save.potentialStorage.AddData(stone);
+        }
+    }
+
+    /// <summary>Somebody sensible takes over and closes, reads and leaves until camp or map answer.</summary>
+    private void GoHome()
+    {
+        const int LONGEST = 1500;
+        for (var turn = 0; !IsHome(); turn++)
+        {
+            Check("the way home");
+            if (turn > LONGEST)
+                Stop("There is no way home.");
+            GameHost.Step(30);
+            if (BattleManager.instance is { isFinished: false, isPauseRunning: false } battle)
+                EndBattle(battle);
+            else if (m_random.Next(4) == 0)
+                Press(Key.Escape);
+            else if (m_random.Next(3) > 0 && Array.FindAll([.. EventSystem.current?.FindPressable() ?? []], Answers) is { Length: > 0 } buttons)
+                GameHost.Tap(buttons[m_random.Next(buttons.Length)].screenRect.center);
+            else
+                GameHost.Tap(m_random.Next(2) == 0 ? Screen.size / 2 : new(5, 500));
+        }
+    }
+
+    private static bool Answers(RectTransform element) => !Toddler.EndsProgram(element) && element.sceneObject.Find<UIAnimator>() is { IsActive: true, IsActiveButton: true, IsActiveButtonBC: true }
+        && UIUtility.IsGUIHit(element.screenRect.center, element.sceneObject);
+
+    /// <summary>Nothing is learnt from a long fight.</summary>
+    private static void EndBattle(BattleManager battle)
+    {
+        if (battle.isMainRunning)
+            foreach (var member in battle.formationManager.members)
+                member.parameter.calc.attack = member.parameter.max.attack = 50_000;
+        GameHost.Step(60);
+    }
+
+    private static bool IsHome() => SceneChanger.instance is { isSceneChangeRunning: false } scenes && GeneralDialog.windowInCount == 0 && GameQuitManager.instance is { isActive: true, isChecking: false }
+        && (scenes.currentScene == ScenePath.BASECAMP_BASECAMP && BaseCampFieldManager.instance is { fieldStateType: BaseCampFieldManager.FieldStateType.Free }
+            || scenes.currentScene == ScenePath.WORLDMAP_WORLDMAP && WorldMapFieldManager.instance is { isEnabled: true, fieldStateType: WorldMapFieldManager.FieldStateType.Free })
+        && Engine.Time.scale > 0 && GameHost.Find("Canvas_Common_UI(Clone)/Right/Travel") is { transform: RectTransform travel } && Answers(travel);
+
+    private static void Press(Key key)
+    {
+        Input.feed.KeyDown(key);
+        GameHost.Step(3);
+        Input.feed.KeyUp(key);
+        GameHost.Step(3);
+    }
+
+    /// <summary>An error ends the run. Where the program was ended it starts again.</summary>
+    private void Check(string what)
+    {
+        if (m_game.errors.Count > 0)
+            Stop($"An error in {what}:\n{string.Join('\n', m_game.errors)}");
+        if (!GameLoop.isQuitting)
+            return;
+        m_game.Dispose();
+        m_game = new(m_files, m_keys, isNewGame: true);
+    }
+
+    private void Stop(string why) => throw new InvalidOperationException($"{why}\n{m_toddler.diary}\n{Controls.Describe()}\n{m_game.Describe()}\n{DescribeBattle()}{DescribeButtons()}");
+
+    private static string DescribeBattle() => BattleManager.instance is not { isMainRunning: true } battle ? "" : $"Wave {battle.waveIndex}\n" + string.Join('\n',
+        battle.formationManager.members.Select(static member => member.characterComponent).Concat(battle.enemySpawnObjectManager.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.All).Select(static enemy => enemy.Get<Kelvo.Battle.Character.CharacterComponent>()))
+            .Select(static body => $"{body.name} at {body.transform.position}, {body.parameter.calc.hp} HP, way {body.navMeshAgent.pathStatus}{(body.isActive ? "" : ", off")}{(body.navMeshAgent.isStopped ? ", stopped" : "")}, {body.status.actionState} at {body.status.targetGameObjectID}, id {body.sceneObject.id}")) + "\n";
+
+    private static string DescribeButtons() => string.Join('\n', (EventSystem.current?.FindPressable() ?? []).Select(static element => element.sceneObject.path +
+        (element.sceneObject.Find<UIAnimator>() is { } button ? $": {(button.IsActive ? "" : "still ")}{(button.IsActiveButton ? "" : "off ")}{(button.IsActiveButtonBC ? "" : "covered")}" : "")));
+}

@@ -1,0 +1,155 @@
+namespace Kelvo.Tests.Play;
+
+using System.Numerics;
+using Engine;
+using Engine.Platform;
+using Kelvo.GameSystem;
+using Kelvo.Scene;
+using Kelvo.UI;
+
+/// <summary>Taps, drags, scrolls and types whatever comes to hand, at any moment. Only ending the program is kept from it, mostly.</summary>
+internal sealed class Toddler(Random random)
+{
+    /// <summary>Fills the screen: what catches taps beside windows.</summary>
+    private const float LARGEST_SHARE = 0.9f;
+
+    private static readonly Key[] s_keys =
+    [
+        Key.Escape, Key.Escape, Key.Enter, Key.Enter, Key.Left, Key.Right, Key.Up, Key.Down, Key.Backspace, Key.Home, Key.Space, Key.P, Key.Q, Key.E, Key.W, Key.A, Key.S, Key.D, Key.Tab,
+    ];
+
+    private readonly List<string> m_diary = [];
+
+    public string diary => string.Join('\n', m_diary.TakeLast(60));
+
+    /// <summary>Does one thing and looks on for a moment.</summary>
+    public void Play()
+    {
+        if (Device.textEntry.current is { } line && random.Next(3) == 0)
+            Write(line);
+        switch (random.Next(20))
+        {
+            case < 10 when Choose() is { } element:
+                Note($"tap {element.sceneObject.path}");
+                Tap(Near(element));
+                break;
+            case < 12:
+                var place = Anywhere();
+                Note($"tap at {place}");
+                Tap(place);
+                break;
+            case < 15:
+                Drag();
+                break;
+            case 15:
+                Note("scroll");
+                Input.feed.MovePointer(Choose() is { } list ? Near(list) : Anywhere());
+                Input.feed.Scroll(new(0, random.Next(-3, 4)));
+                break;
+            case 16:
+                TapWithTwoFingers();
+                break;
+            case 17 when random.Next(3) == 0:
+                Note("looks away");
+                Input.feed.ReleaseAll();
+                GameLoop.SetPaused(true);
+                GameLoop.SetPaused(false);
+                break;
+            default:
+                Press();
+                break;
+        }
+        GameHost.Step(random.Next(6) == 0 ? random.Next(200) : random.Next(16));
+    }
+
+    /// <summary>Something that can be pressed and is not covered.</summary>
+    private RectTransform? Choose()
+    {
+        var all = EventSystem.current?.FindPressable() ?? [];
+        all.RemoveAll(static element => element.screenRect.area > Screen.width * Screen.height * LARGEST_SHARE || EndsProgram(element) || !UIUtility.IsGUIHit(element.screenRect.center, element.sceneObject));
+        return all.Count > 0 ? all[random.Next(all.Count)] : null;
+    }
+
+    public static bool EndsProgram(RectTransform element) =>
+        element.sceneObject.name == "Quit" || GameQuitManager.instance is { isChecking: true } && element.sceneObject.name == "Left";
+
+    private void Tap(Vector2 place)
+    {
+        Input.feed.MovePointer(place);
+        Input.feed.PressPointer();
+        GameHost.Step(random.Next(1, 8));
+        Input.feed.ReleasePointer();
+        GameHost.Step();
+    }
+
+    private void Drag()
+    {
+        var (from, to) = (Choose(), Choose());
+        var (start, end) = (from != null ? Near(from) : Anywhere(), to != null && random.Next(3) > 0 ? Near(to) : Anywhere());
+        Note($"drag {from?.sceneObject.path} to {(to == null ? end : to.sceneObject.path)}");
+        Input.feed.MovePointer(start);
+        Input.feed.PressPointer();
+        GameHost.Step(random.Next(1, 50));
+        var steps = random.Next(2, 15);
+        var disturbance = random.Next(40);
+        for (var i = 1; i <= steps; i++)
+        {
+            Input.feed.MovePointer(Vector2.Lerp(start, end, (float)i / steps));
+            GameHost.Step();
+            if (i == disturbance)
+                Press();
+        }
+        GameHost.Step(random.Next(6));
+        Input.feed.ReleasePointer();
+        GameHost.Step();
+    }
+
+    private void TapWithTwoFingers()
+    {
+        Span<Vector2> places = [Choose() is { } first ? Near(first) : Anywhere(), Choose() is { } second ? Near(second) : Anywhere()];
+        Note($"two fingers at {places[0]} and {places[1]}");
+        for (var finger = 0; finger < places.Length; finger++)
+        {
+            Input.feed.TouchBegan(finger + 1, places[finger]);
+            GameHost.Step(random.Next(4));
+        }
+        for (var finger = 0; finger < places.Length; finger++)
+        {
+            Input.feed.TouchEnded(finger + 1, places[finger]);
+            GameHost.Step(random.Next(4));
+        }
+    }
+
+    private void Press()
+    {
+        var key = s_keys[random.Next(s_keys.Length)];
+        // While it asks whether to quit, Enter might say yes.
+        if (GameQuitManager.instance is { isChecking: true } && key != Key.Escape)
+            return;
+        Note($"key {key}");
+        Input.feed.KeyDown(key);
+        GameHost.Step(random.Next(1, key is Key.W or Key.A or Key.S or Key.D ? 40 : 5));
+        Input.feed.KeyUp(key);
+        GameHost.Step();
+    }
+
+    private void Write(TextEntryLine line)
+    {
+        Note("writes");
+        line.Write(((string[])["", "Wren", "  ", "Ünal Ж 日本", new string('m', 300)])[random.Next(5)]);
+        if (random.Next(4) == 0)
+            line.Cancel();
+        else
+            line.Finish();
+    }
+
+    private Vector2 Near(RectTransform element)
+    {
+        var area = element.screenRect;
+        return area.center + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 0.6f * (area.max - area.min);
+    }
+
+    private Vector2 Anywhere() => new(random.Next((int)Screen.width), random.Next((int)Screen.height));
+
+    private void Note(string line) => m_diary.Add($"{Time.frame} {SceneChanger.instance?.currentScene?.Split('/')[^1]}{(SceneChanger.instance is { isSceneChangeRunning: true } ? " (leaving)" : "")}: {line}");
+}
