@@ -4,6 +4,7 @@ using Engine;
 using Engine.Platform;
 using Kelvo.BaseCamp;
 using Kelvo.Battle;
+using Kelvo.Battle.Character;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
@@ -41,7 +42,7 @@ internal sealed class RandomGame : IDisposable
     /// <summary>A new game up to the end of all lessons, with a toddler beside the pupil.</summary>
     public static void PlayLessons(int seed)
     {
-        const int PATIENCE = 150, LONGEST = 900;
+        const int PATIENCE = 150, LONG_FIGHT = 600, LONGEST = 900;
         using var play = new RandomGame(seed, isNewGame: true);
         play.m_game.WaitForScene(ScenePath.INTRO_INTRO);
         var (step, since) = (TutorialProgress.GetNow(), 0);
@@ -53,8 +54,10 @@ internal sealed class RandomGame : IDisposable
             // After a while the pupil is left alone, so that a lesson that doesn't go on is a dead end.
             if (turn - since < PATIENCE && play.m_random.Next(10) < 3)
                 play.m_toddler.Play();
-            else if (turn - since >= PATIENCE && turn % 10 == 0 && play.Leave())
+            else if (turn - since >= PATIENCE && turn % 10 == 0 && Leave())
                 GameHost.Step(60);
+            else if (turn - since > LONG_FIGHT && BattleManager.instance is { isMainRunning: true } battle)
+                EndBattle(battle);
             else
                 Pupil.DoWhatIsAsked(play.m_game);
             if (turn - since > LONGEST)
@@ -63,7 +66,7 @@ internal sealed class RandomGame : IDisposable
     }
 
     /// <summary>Closes what the pupil has no business with.</summary>
-    private bool Leave()
+    private static bool Leave()
     {
         if (GameQuitManager.instance is not { isChecking: true } && GameHost.Find("Hud/BattlePause/Menu/Ways/Exit") == null)
             return false;
@@ -169,12 +172,13 @@ internal sealed class RandomGame : IDisposable
     private static bool Answers(RectTransform element) => !Toddler.EndsProgram(element) && element.sceneObject.Find<UIAnimator>() is { IsActive: true, IsActiveButton: true, IsActiveButtonBC: true }
         && UIUtility.IsGUIHit(element.screenRect.center, element.sceneObject);
 
-    /// <summary>Nothing is learnt from a long fight.</summary>
+    /// <summary>Whether a team gets at its enemies is not asked here.</summary>
     private static void EndBattle(BattleManager battle)
     {
-        if (battle.isMainRunning)
-            foreach (var member in battle.formationManager.members)
-                member.parameter.calc.attack = member.parameter.max.attack = 50_000;
+        if (battle.isMainRunning && !battle.isShowRunning)
+            foreach (var enemy in battle.enemySpawnObjectManager.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.All))
+                if (enemy.isActiveInHierarchy)
+                    enemy.Get<CharacterComponent>().ApplyDeath();
         GameHost.Step(60);
     }
 
@@ -205,7 +209,7 @@ internal sealed class RandomGame : IDisposable
     private void Stop(string why) => throw new InvalidOperationException($"{why}\n{m_toddler.diary}\n{Controls.Describe()}\n{m_game.Describe()}\n{DescribeBattle()}{DescribeButtons()}");
 
     private static string DescribeBattle() => BattleManager.instance is not { isMainRunning: true } battle ? "" : $"Wave {battle.waveIndex}\n" + string.Join('\n',
-        battle.formationManager.members.Select(static member => member.characterComponent).Concat(battle.enemySpawnObjectManager.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.All).Select(static enemy => enemy.Get<Kelvo.Battle.Character.CharacterComponent>()))
+        battle.formationManager.members.Select(static member => member.characterComponent).Concat(battle.enemySpawnObjectManager.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.All).Select(static enemy => enemy.Get<CharacterComponent>()))
             .Select(static body => $"{body.name} at {body.transform.position}, {body.parameter.calc.hp} HP, way {body.navMeshAgent.pathStatus}{(body.isActive ? "" : ", off")}{(body.navMeshAgent.isStopped ? ", stopped" : "")}, {body.status.actionState} at {body.status.targetGameObjectID}, id {body.sceneObject.id}")) + "\n";
 
     private static string DescribeButtons() => string.Join('\n', (EventSystem.current?.FindPressable() ?? []).Select(static element => element.sceneObject.path +

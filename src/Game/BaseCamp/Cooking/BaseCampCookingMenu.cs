@@ -187,15 +187,11 @@ public sealed class BaseCampCookingMenu : Component
     private IEnumerator<Step?> Leave()
     {
         using var hold = Controls.Hold(this);
-        SetPossibleDragItem(false);
         var stays = false;
         if (!m_plan.isEmpty)
             yield return Step.Run(ui.ShowTwoButtonDialog(texts.FinishCookingCheckText, texts.YesText, texts.NoText, null, () => stays = true, isCancelTapBackground: true));
         if (stays)
-        {
-            yield return Step.Run(Redraw());
             yield break;
-        }
         yield return Step.Run(CloseCookingUI());
         yield return Step.Seconds(AFTER_CLOSING);
         m_open?.Dispose();
@@ -376,7 +372,6 @@ public sealed class BaseCampCookingMenu : Component
     {
         if (!TutorialProgress.IsFinished())
             ui.SetActiveGuideMarker(false);
-        SetPossibleDragItem(false);
         using var hold = Controls.Hold(this);
         yield return Step.Run(PlayOut([.. panels.Where(panel => panel != pot.window)]));
         yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out));

@@ -36,6 +36,7 @@ internal sealed class IngredientHands
 
     public void Watch(BaseCampPotItem item)
     {
+        item.IconController.ground = ui.uiAnimatorManager.GetGround((int)UILayer.Cooking);
         item.OnSelectObservable.Subscribe(one => m_menu.Run(m_menu.SetupItemDescUI(one.ItemType))).AddTo(item);
         item.OnDoubleTapObservable.Subscribe(one => m_menu.Run(OnDoubleTap(one))).AddTo(item);
         item.OnStartDragObservable.Subscribe(one => m_menu.Run(OnStartDrag(one))).AddTo(item);
@@ -59,43 +60,29 @@ internal sealed class IngredientHands
             area.sceneObject.FindInParents<BaseCampPotItem>()?.ShowAsTarget(isTarget && item == m_dragged);
     }
 
-    private Hold Begin()
-    {
-        SetPossibleDragItem(false);
-        return Controls.Hold(m_menu);
-    }
-
     private IEnumerator<Step?> End(bool wasPlaced)
     {
         yield return Step.Run(m_menu.Redraw());
         if (wasPlaced)
             lesson.OnPlaced();
-        if (TutorialProgress.IsFinished())
-            SetPossibleDragItem(true);
-        m_drag?.Dispose();
     }
 
     // ---- One by one
 
-    private Hold? m_drag;
-
     private IEnumerator<Step?> OnStartDrag(BaseCampPotItem item)
     {
         m_dragged = item;
-        SetPossibleDragItem(item.ItemType, item.IsRightItem);
-        m_drag?.Dispose();
-        m_drag = Controls.Hold(m_menu);
         lesson.OnStartDrag();
         yield return Step.Run(item.PlayOnStartDragAnimation());
     }
 
     private IEnumerator<Step?> OnEndDrag(EndDragParam drop)
     {
+        using var hold = Controls.Hold(m_menu);
         var (item, target) = (drop.baseCampPotItem, drop.other?.sceneObject);
         m_dragged = null;
         foreach (var slot in m_menu.LeftPotItems)
             slot.ShowAsTarget(false);
-        SetPossibleDragItem(false);
         yield return Step.Run(item.PlayOnReleaseAnimation());
         var isOnPot = target?.tag == POT_TAG;
         var wasPlaced = false;
@@ -114,7 +101,7 @@ internal sealed class IngredientHands
 
     private IEnumerator<Step?> OnDoubleTap(BaseCampPotItem item)
     {
-        using var hold = Begin();
+        using var hold = Controls.Hold(m_menu);
         if (item.IsRightItem)
         {
             var slots = m_menu.LeftPotItems;
@@ -142,11 +129,7 @@ internal sealed class IngredientHands
 
     private bool RemovePotItem(BaseCampPotItem slot) => m_menu.plan.Remove(slot.Index);
 
-    private void OnResetDefaultPos()
-    {
-        m_drag?.Dispose();
-        lesson.OnResetDefaultPos();
-    }
+    private void OnResetDefaultPos() => lesson.OnResetDefaultPos();
 
     private BaseCampPotItem? GetRightBaseCampPotItem(Item item) => m_menu.shelf.FirstOrDefault(one => one.ItemType == item);
     private Vector3 GetItemPosition(Item item) => GetRightBaseCampPotItem(item)?.Icon.transform.position ?? default;
@@ -156,7 +139,7 @@ internal sealed class IngredientHands
     /// <summary>Fills the pot with whatever there is enough of.</summary>
     public IEnumerator<Step?> AutoSetCookingItem()
     {
-        using var hold = Begin();
+        using var hold = Controls.Hold(m_menu);
         m_menu.plan.Clear();
         foreach (var slot in m_menu.LeftPotItems)
         {
@@ -176,7 +159,7 @@ internal sealed class IngredientHands
     /// <summary>Sends everything back to the shelf.</summary>
     public IEnumerator<Step?> ResetCookingItem(float time)
     {
-        using var hold = Begin();
+        using var hold = Controls.Hold(m_menu);
         foreach (var slot in m_menu.LeftPotItems)
             if (slot.ItemType != Item.Invalid && m_menu.plan.Get(slot.Index) != Item.Invalid)
                 slot.PlayResetDefaultPosition(GetItemPosition(slot.ItemType), time, () =>
@@ -187,7 +170,6 @@ internal sealed class IngredientHands
         yield return Step.Until(() => m_menu.plan.isEmpty);
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_REMOVE);
         yield return Step.Run(m_menu.Redraw());
-        SetPossibleDragItem(true);
     }
 
     private void Show(BaseCampPotItem slot, Item item) => slot.Setup(item, m_menu.useItemCount, m_menu.useItemCount, isSetPossible: false);

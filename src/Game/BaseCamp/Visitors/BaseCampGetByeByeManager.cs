@@ -60,7 +60,6 @@ public sealed class BaseCampGetByeByeManager : Component
     private CharmBoard? m_charmBoard;
     private bool m_isEmptyExist;
     private bool m_isExit;
-    private bool m_isCharmBoardTapEnable;
 
     private static BaseCampManager camp => BaseCampManager.instance;
     private static BaseCampFieldManager field => BaseCampFieldManager.instance;
@@ -143,7 +142,6 @@ public sealed class BaseCampGetByeByeManager : Component
         yield return Step.Run(AddCharacterStorage());
         SetupCharaCount();
         yield return Step.Run(field.StartMemberAnimation());
-        m_isCharmBoardTapEnable = true;
     }
 
     private static void GoToTraining()
@@ -179,11 +177,12 @@ public sealed class BaseCampGetByeByeManager : Component
             createPotentialExecutor = new CreatePotentialExecutor(),
             potentialCommandManager = commands,
             parent = m_charmBoardParent,
+            ground = ui.uiAnimatorManager.GetGround((int)UILayer.GetByeBye),
         }, withSE: false));
         m_charmBoard.SetPossibleDrag(false);
         m_charmBoard.OnPointDownObservable.Subscribe(cell =>
         {
-            if (m_isCharmBoardTapEnable && cell.skillID != SkillID.Invalid)
+            if (cell.skillID != SkillID.Invalid)
                 ui.ShowSkillStatus(parameter.potentialConnectMap, cell.slotIndex, cell.skillID, cell.cellObj!.transform.position);
         }).AddTo(this);
     }
@@ -243,8 +242,6 @@ public sealed class BaseCampGetByeByeManager : Component
 
     private IEnumerator<Step?> FinishGetGlimble()
     {
-        m_isCharmBoardTapEnable = false;
-        m_charmBoard!.SetPossibleTap(false);
         yield return Step.Run(SetupGetGlimblWindow(isIn: false, isEmptyExist: false, isNewGet: false));
         ui.UnRegist(UILayer.GetByeBye, m_getbyebyeWindow);
         ui.UnRegist(UILayer.GetByeBye, m_exitButton);

@@ -114,6 +114,8 @@ public sealed class CellSlot : Component
     /// <summary>Says where the icon goes while it is dragged.</summary>
     public void Setup(Transform operationField) => m_iconController.Setup(operationField);
 
+    internal void StandOn(IButtonGround? ground) => m_iconController.ground = ground;
+
     // ---- What lies on the slot
 
     public void Setup(

@@ -92,6 +92,8 @@ public sealed class CharmBoard : Component
 
         /// <summary>Where icons go while they are dragged.</summary>
         public Transform? operationField;
+
+        internal IButtonGround? ground;
     }
 
     public List<CellSlot> SkillCharmList => m_skillCharmList;
@@ -142,8 +144,11 @@ public sealed class CharmBoard : Component
     {
         m_desc = desc;
         foreach (var cell in cells)
+        {
+            cell.StandOn(desc.ground);
             if (desc.operationField != null)
                 cell.Setup(desc.operationField);
+        }
         if (desc.charmBoardType == CharmBoardType.CustomMonster)
             m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
         else

@@ -51,6 +51,7 @@ public sealed class SkillBoard : Component
             var cell = SceneObject.Copy(m_uiParam.baseCellSlot, m_uiParam.skillSlotList);
             cell.sceneObject.SetActive(true);
             cell.Initialize();
+            cell.StandOn(desc.uiAnimatorManager.GetGround(desc.uiAnimatorRegistLayerID));
             cell.OnPointDownObservable.Subscribe(m_OnPointDownSubject.OnNext).AddTo(this);
             cell.OnPointUpObservable.Subscribe(m_OnPointUpSubject.OnNext).AddTo(this);
             desc.uiAnimatorManager.Regist(desc.uiAnimatorRegistLayerID, cell.ButtonAnimator);

@@ -65,11 +65,12 @@ public sealed class CellMonster : Component
 
     /// <summary>To be called once.</summary>
     /// <param name="operationField">Where the icon goes while it is dragged.</param>
-    public void Initialize(Transform operationField)
+    internal void Initialize(Transform operationField, IButtonGround? ground)
     {
         m_buttonAnimator.Initialize(CreatureCell.states);
         m_buttonAnimator.SetSoundEventID(EventID.None);
         m_iconController.Setup(operationField);
+        m_iconController.ground = ground;
         m_iconController.Initialize();
         m_iconController.OnPointerDownObservable.Subscribe(_ => SelectCell()).AddTo(this);
         m_iconController.OnStartDragObservable.Subscribe(_ => Run(StartDrag())).AddTo(this);

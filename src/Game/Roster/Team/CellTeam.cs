@@ -56,6 +56,8 @@ public sealed class CellTeam : Component
         /// <summary>Where the icon goes while it is dragged.</summary>
         public required Transform operationField;
 
+        internal IButtonGround? ground;
+
         /// <summary>The creatures of two cells change places.</summary>
         public required Action<CellParam, CellParam> onReplace;
 
@@ -86,6 +88,7 @@ public sealed class CellTeam : Component
         m_buttonAnimator.Initialize(CreatureCell.states);
         m_buttonAnimator.SetSoundEventID(EventID.None);
         m_iconController.Setup(desc.operationField);
+        m_iconController.ground = desc.ground;
         m_iconController.Initialize();
         m_iconController.OnPointerDownObservable.Subscribe(_ => SelectCell()).AddTo(this);
         m_iconController.OnStartDragObservable.Subscribe(_ => Run(StartDrag())).AddTo(this);
@@ -139,17 +142,8 @@ public sealed class CellTeam : Component
 
     // ---- Dragging. No button answers until the icon has a place again.
 
-    private Hold? m_drag;
-
-    private void EndHold()
-    {
-        m_drag?.Dispose();
-        m_drag = null;
-    }
-
     private IEnumerator<Step?> StartDrag()
     {
-        m_drag ??= Controls.Hold(this);
         m_OnStartDragSubject.OnNext(CellParam);
         m_selectMarker.SetActive(true);
         m_buttonAnimator.SetTime(UIAnimator.AnimationType.Press, 0);
@@ -182,17 +176,12 @@ public sealed class CellTeam : Component
     {
         if (withSE)
             SoundManager.instance.PostEvent(EventID.Play_SE_SYS_MENU_BACK);
-        m_iconController.PlayTweenAnimation(CellParam.position, isLocal: false, () => Run(ComeHome()), isSetPosition: true);
-
-        IEnumerator<Step?> ComeHome()
-        {
-            yield return Step.Run(ResetPositionAnimation());
-            EndHold();
-        }
+        m_iconController.PlayTweenAnimation(CellParam.position, isLocal: false, () => Run(ResetPositionAnimation()), isSetPosition: true);
     }
 
     private IEnumerator<Step?> ResetPositionAnimation()
     {
+        using var hold = Controls.Hold(this);
         yield return null;
         m_buttonAnimator.PlayOnReturnAnimation();
         yield return Step.UntilNextFrame(m_buttonAnimator.IsFinish);
@@ -201,15 +190,16 @@ public sealed class CellTeam : Component
 
     private IEnumerator<Step?> ReplaceTeam(CellTeam otherCellTeam)
     {
+        using var hold = Controls.Hold(this);
         yield return Step.Run(ReplaceTweenAnimation(m_iconController, otherCellTeam.m_iconController, CellParam, otherCellTeam.CellParam, isTeam: true));
         yield return Step.Run(ResetPositionAnimation());
         m_desc.onReplace(CellParam, otherCellTeam.CellParam);
-        EndHold();
     }
 
     /// <summary>Sends the creature back into the list.</summary>
     public IEnumerator<Step?> RemoveTeamCoroutine()
     {
+        using var hold = Controls.Hold(this);
         var position = m_desc.getStoragePosition(CellParam.storageIndex);
         m_desc.onRemoveStart(CellParam);
         var isThere = false;
@@ -217,7 +207,6 @@ public sealed class CellTeam : Component
         yield return Step.UntilNextFrame(() => isThere);
         yield return Step.Run(ResetPositionAnimation());
         m_desc.onRemoveEnd(CellParam);
-        EndHold();
     }
 
     /// <summary>Has two icons fly to each other's place. They stay there until their cells are filled anew.</summary>

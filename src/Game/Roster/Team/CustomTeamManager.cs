@@ -54,9 +54,9 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     /// <summary>The screen is open, so cells are heard.</summary>
     private bool m_isInitialized;
 
-    private bool m_isShowGlimbleStatus;
-
     private enum UILayer { Default, Length }
+
+    private IButtonGround? ground => m_uiAnimatorManager.GetGround((int)UILayer.Default);
 
     private static GlimbleStatusWithCharmButtonManager statusPanel => GlimbleStatusWithCharmButtonManager.instance;
     private static CustomMonsterGameData selection => GameData.instance.customMonsterGameData;
@@ -110,8 +110,6 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         SceneChanger.instance.ActivateEventSystem();
         m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
-        SetPossibleDragStorage(true, NONE);
-        SetPossibleDragTeam(true);
         m_uiPageScroll.ActivateButtonWithBroadcast();
         m_isInitialized = true;
     }
@@ -128,6 +126,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
             cell.Initialize(new()
             {
                 operationField = m_operationField,
+                ground = ground,
                 onReplace = ReplaceTeamCell,
                 onRemoveStart = RemoveMemberStart,
                 onRemoveEnd = ShowChange,
@@ -138,7 +137,6 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
             cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(OnPointDownCell).AddTo(this);
         }
         SetupTeamCellData();
-        SetPossibleDragTeam(false);
     }
 
     private void SetupTeamCellData()
@@ -201,7 +199,6 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         m_uiPageScroll.OnSetupItem.Subscribe(SetupStorageCell).AddTo(this);
         m_uiPageScroll.OnChangePage.Subscribe(_ => SetupSelectStorageCell(m_selectCellParam)).AddTo(this);
         yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseCell.sceneObject, m_characterStorage.CurrentDataCapacity, item => WireStorageCell(item.itemObj.Get<CellMonster>())));
-        SetPossibleDragStorage(false, NONE);
     }
 
     private void SetupStorageCell(UIPageScroll.ItemParam item)
@@ -216,7 +213,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     private void WireStorageCell(CellMonster cell)
     {
         m_storageCells.Add(cell);
-        cell.Initialize(m_operationField);
+        cell.Initialize(m_operationField, ground);
         cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(OnPointDownCellMonster).AddTo(this);
         cell.OnReplace.Where(_ => m_isInitialized).Subscribe(drop => ReplaceTeam(drop.source, drop.destination)).AddTo(this);
         cell.OnStartDragObservable.Where(_ => m_isInitialized).Subscribe(_ => OnStartDragCell()).AddTo(this);
@@ -239,12 +236,8 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     // ---- Out of the list into the team
 
-    private Hold? m_drag;
-
     private void OnStartDragCell()
     {
-        m_drag?.Dispose();
-        m_drag = Controls.Hold(this);
         if (TeamGuide.isFilling)
             m_guide.ShowTap(nextPlace);
     }
@@ -253,7 +246,6 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     {
         if (TeamGuide.isFilling)
             GuideToTeam();
-        m_drag?.Dispose();
     }
 
     private void ReplaceTeam(CellMonster source, CellTeam dest)
@@ -267,7 +259,6 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         {
             source.ResetDefaultPositionAnimation();
             ReplaceTeamStorageCell(dest.CellParam, source.CellParam);
-            m_drag?.Dispose();
         }));
     }
 
@@ -344,7 +335,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     {
         if (!GlimbleTeamStatusCreator.CanCreate(m_memberDatas.Length))
             yield break;
-        using var locked = Lock();
+        using var hold = Controls.Hold(this);
         var members = m_memberDatas.Select(static member => member.isEmpty ? null : Background.Run(() => CreatureValue.Read(member.storageIndex))).ToArray();
         yield return Step.Until(() => Array.TrueForAll(members, static member => member is null or { isDone: true }));
         yield return Step.Run(ShowStatus([.. members.Select(static member => member?.result)], isShowTeamPower: true));
@@ -352,12 +343,10 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     private IEnumerator<Step?> ShowLongPressGlimbleStatus(CellParam cellParam)
     {
-        if (!TutorialProgress.IsFinished() || m_isShowGlimbleStatus || !GlimbleTeamStatusCreator.CanCreate(1))
+        if (!TutorialProgress.IsFinished() || !GlimbleTeamStatusCreator.CanCreate(1))
             yield break;
-        m_isShowGlimbleStatus = true;
-        using (Lock())
-            yield return Step.Run(ShowStatus([CreatureValue.Read(cellParam.storageIndex), null, null], isShowTeamPower: false));
-        m_isShowGlimbleStatus = false;
+        using var hold = Controls.Hold(this);
+        yield return Step.Run(ShowStatus([CreatureValue.Read(cellParam.storageIndex), null, null], isShowTeamPower: false));
     }
 
     private static IEnumerator<Step?> ShowStatus(Parameter?[] creatures, bool isShowTeamPower)
@@ -373,30 +362,9 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         overlay.Destroy();
     }
 
-    /// <summary>Nothing can be touched until it is disposed.</summary>
-    private IDisposable Lock()
-    {
-        var hold = Controls.Hold(this);
-        SetPossibleDragStorage(false, NONE);
-        SetPossibleDragTeam(false);
-        return Disposable.Create(() =>
-        {
-            hold.Dispose();
-            if (!this.IsAlive())
-                return;
-            SetPossibleDragStorage(true, NONE);
-            SetPossibleDragTeam(true);
-        });
-    }
-
     // ---- Ways out
 
-    private void Exit()
-    {
-        SetPossibleDragStorage(false, NONE);
-        SetPossibleDragTeam(false);
-        Go(GameData.instance.exitSceneGameData.Pop(), Fade.Type.Wipe_Glimble_End);
-    }
+    private static void Exit() => Go(GameData.instance.exitSceneGameData.Pop(), Fade.Type.Wipe_Glimble_End);
 
     private static void OpenTraining()
     {

@@ -93,6 +93,8 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     public enum TabID { LevelUp, SkillFlash, Max }
     private enum UILayer { Main, Length }
 
+    private IButtonGround? ground => m_uiAnimatorManager.GetGround((int)UILayer.Main);
+
     public sealed class LevelParam
     {
         public Text count = null!;
@@ -137,7 +139,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         game.howToManager.ShowIfNeeded(HowToType.SpecialTraining, sceneObject, m_uiAnimatorManager, 0);
         yield return Step.UntilNextFrame(static () => game.howToManager.isFinished);
         m_uiAnimatorManager.Activate((int)UILayer.Main);
-        Unlock();
         m_uiPageScroll.ActivateButtonWithBroadcast();
         m_isInitialized = true;
     }
@@ -181,7 +182,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_dialogTrainingConfirm.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
         m_dialogTrainingConfirm.SetupButtonSound();
         m_dialogTrainingConfirm.OnLeftButtonUpObservable.Subscribe(_ => Run(Train())).AddTo(this);
-        m_dialogTrainingConfirm.OnFinishOut.Where(_ => !m_isTraining).Subscribe(_ => Unlock()).AddTo(this);
 
         m_dialogTrainingDemo = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.Training);
         m_dialogTrainingDemo.sceneObject.FindInChildren<RawImage>(includeInactive: true)!.texture = TrainingDemo.picture;
@@ -208,37 +208,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private void Exit() => SceneChanger.instance.Next(
         ScenePath.CUSTOMTEAM_CUSTOMTEAM, Fade.Type.Wipe_Tokkun_End, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
 
-    // ---- Locks
-
-    private Hold? m_lock, m_drag;
-
-    private void Lock()
-    {
-        m_lock?.Dispose();
-        m_lock = Controls.Hold(this);
-        SetPossibleDragAndTap(false);
-    }
-
-    private void Unlock()
-    {
-        m_lock?.Dispose();
-        SetPossibleDragAndTap(true);
-    }
-
-    private void SetPossibleDragAndTap(bool isPossible)
-    {
-        foreach (var cell in m_cellList)
-        {
-            cell.IconController.SetPossibleTap(isPossible);
-            cell.IconController.SetPossibleDrag(isPossible && !IsSlotInMonster(cell.CellParam.storageIndex));
-        }
-        foreach (var cell in slots)
-        {
-            cell.IconController.SetPossibleTap(isPossible);
-            cell.IconController.SetPossibleDrag(isPossible);
-        }
-    }
-
     // ---- The list of friends
 
     private IEnumerator<Step?> SetupStorageList()
@@ -248,7 +217,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_uiPageScroll.OnSetupItem.Subscribe(SetupStorageCell).AddTo(this);
         m_uiPageScroll.OnChangePage.Subscribe(_ => SetupSelectStorageCell(m_selectCellParam)).AddTo(this);
         yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseCell.sceneObject, m_characterStorage.CurrentDataCapacity, item => WireStorageCell(item.itemObj.Get<CellMonster>())));
-        SetPossibleDragAndTap(false);
     }
 
     private void ShowCount() => m_haveCountText.text = Words.MiscSystem_GlimNum.With(m_characterStorage.GetDataCount(), 3);
@@ -265,7 +233,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private void WireStorageCell(CellMonster cell)
     {
         m_cellList.Add(cell);
-        cell.Initialize(m_operationField);
+        cell.Initialize(m_operationField, ground);
         cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(touched =>
         {
             m_characterStorage.Dirty(touched.CellParam.storageIndex);
@@ -273,12 +241,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             OnPointDownCell(touched.CellParam);
         }).AddTo(this);
         cell.OnReplace.Where(_ => m_isInitialized).Subscribe(drop => ReplaceTeam(drop.source, drop.destination)).AddTo(this);
-        cell.OnStartDragObservable.Where(_ => m_isInitialized).Subscribe(_ =>
-        {
-            m_drag?.Dispose();
-            m_drag = Controls.Hold(this);
-        }).AddTo(this);
-        cell.OnResetDefault.Where(_ => m_isInitialized).Subscribe(_ => m_drag?.Dispose()).AddTo(this);
     }
 
     private void ShowSorted()
@@ -328,6 +290,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             cell.Initialize(new()
             {
                 operationField = m_operationField,
+                ground = ground,
                 onReplace = ReplaceTeamCell,
                 onRemoveStart = static _ => SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_REMOVE),
                 onRemoveEnd = RemoveMemberEnd,
@@ -372,7 +335,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_SET);
             Fill(dest, source.CellParam.storageIndex);
             UpdateUI(isForce: false);
-            m_drag?.Dispose();
         }));
     }
 
@@ -413,37 +375,26 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     private IEnumerator<Step?> ResetSlots()
     {
-        Lock();
+        using var hold = Controls.Hold(this);
         yield return Step.All([.. slots.Where(static cell => cell.CellParam.saveCharaData != null).Select(static cell => cell.RemoveTeamCoroutine())]);
-        Unlock();
     }
 
     /// <summary>Who can't grow any more has no business among those who train for levels.</summary>
     private void RemoveTrainingGlimbleIfNeeded()
     {
         if (m_currentTabID == TabID.LevelUp && trainee is { } creature && Calculator.IsMaxLevel(creature.level))
-            Run(Remove());
-
-        IEnumerator<Step?> Remove()
-        {
-            Lock();
-            yield return Step.Run(m_trainingGlimble.RemoveTeamCoroutine());
-            if (!m_isTraining)
-                Unlock();
-        }
+            Run(m_trainingGlimble.RemoveTeamCoroutine());
     }
 
     private void ShowNotice(string text, CellParam? cancelTarget)
     {
         m_cancelTarget = cancelTarget;
-        Lock();
         m_dialogOneButton.SetupText(text);
         m_dialogOneButton.WindowIn();
     }
 
     private void CloseNotice()
     {
-        Unlock();
         if (m_cancelTarget is not { } target)
             return;
         m_cancelTarget = null;
@@ -554,7 +505,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             ShowNotice(why, cancelTarget: null);
             return;
         }
-        Lock();
         m_dialogTrainingConfirm.SetupText((m_currentTabID == TabID.LevelUp ? Words.Training_012 : Words.Training_013).text);
         m_dialogTrainingConfirm.WindowIn();
     }
@@ -578,7 +528,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     {
         var creature = m_trainingParam!;
         m_isTraining = true;
-        Lock();
+        using var hold = Controls.Hold(this);
         m_demo.SetTrainee(trainee!);
         SendSupportersOff();
 
@@ -603,7 +553,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         yield return Step.Run(status.Out(isDeactivate: true));
         status.Destroy();
         m_isTraining = false;
-        Unlock();
     }
 
     /// <summary>They leave, and their stones stay.</summary>

@@ -103,8 +103,9 @@ public sealed class CellStone : Component
 
     /// <param name="stone">None for a blank cell.</param>
     /// <param name="wearer">The storage key of the creature that wears it; -1 for none.</param>
-    public void Setup(int pageItemIndex, short stoneStorageID, PotentialCalculator.PotentialCommandsExecutor? stone, int wearer, bool isRecycleState)
+    internal void Setup(int pageItemIndex, short stoneStorageID, PotentialCalculator.PotentialCommandsExecutor? stone, int wearer, bool isRecycleState, IButtonGround? ground)
     {
+        m_iconController.ground = ground;
         var header = stone?.header;
         PageItemIndex = pageItemIndex;
         CellParam = new()

@@ -68,9 +68,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     /// <summary>The screen is open, so cells are heard.</summary>
     private bool m_isInitialized;
 
-    /// <summary>The screen changes the board by itself.</summary>
-    private bool m_isLocked;
-
     public enum UILayer { Default, Recycle, Length }
 
     /// <summary>A stone of the storage, unpacked to be put in order.</summary>
@@ -137,7 +134,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
 
         yield return Step.Run(statusPanel.Initialize(m_parameter));
-        statusPanel.SetEnabled(false);
         ShowCreature();
         SetupButtons();
         SetupMemberIcon();
@@ -224,8 +220,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
             potentialCommandManager = m_commands,
             parent = m_charmBoardParent,
             operationField = m_operationField,
+            ground = m_uiAnimatorManager.GetGround((int)UILayer.Default),
         }, withSE: false));
-        LockBoard();
     }
 
     private IEnumerator<Step?> FadeIn()
@@ -236,9 +232,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         SceneChanger.instance.ActivateEventSystem();
         m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
-        statusPanel.SetEnabled(true);
-        yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: false));
-        m_uiPageScroll.UpdateItemList();
         m_uiPageScroll.ActivateButtonWithBroadcast();
         m_isInitialized = true;
     }
@@ -295,10 +288,9 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         var stone = item.itemIndex < m_sortingParamList.Count ? m_sortingParamList[item.itemIndex] : null;
         var key = stone?.stoneStorageID ?? NONE;
         var cell = item.itemObj.Get<CellStone>();
-        cell.Setup(item.itemIndex, key, stone?.executor, PotentialStorage.GetCharacterStorageIndex(key), m_recycling.isRecycleState);
+        cell.Setup(item.itemIndex, key, stone?.executor, PotentialStorage.GetCharacterStorageIndex(key), m_recycling.isRecycleState,
+            m_uiAnimatorManager.GetGround((int)(m_recycling.isRecycleState ? UILayer.Recycle : UILayer.Default)));
         cell.SetRecycle(m_recycling.IsChosen(key));
-        if (m_isLocked) // a page was still turning
-            SetPossible(cell.CellParam, false);
         cell.SetOnShownPage(m_uiPageScroll.IsShowPageItem(item.itemIndex));
     }
 
@@ -310,7 +302,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         cell.OnEndDragObservable.Where(_ => m_isInitialized).Subscribe(drop => Run(OnEndDragStorageCell(drop))).AddTo(this);
         cell.OnResetDefault.Where(_ => m_isInitialized).Subscribe(_ => Run(OnResetDefaultCell())).AddTo(this);
         cell.Initialize(m_operationField);
-        SetPossible(cell.CellParam, false);
     }
 
     private void ShowPage()
@@ -383,7 +374,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     {
         Dirty(dragged.CellParam.stoneStorageID);
         BeginDrag(dragged.CellParam);
-        LockBoard();
         if (StoneGuide.isSetting)
             m_guide.Show(StoneGuide.GuideFocusType.Draging, m_charmBoard.PassiveCharmList.Find(cell => cell.CellParam.isActive && m_fit.IsPossibleSetStone(dragged.CellParam, cell.CellParam)));
         yield return Step.Run(dragged.PlayOnStartDragAnimation());
@@ -392,37 +382,29 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     private IEnumerator<Step?> OnStartDragSlotCell(CellSlot dragged)
     {
         BeginDrag(dragged.CellParam);
-        m_charmBoard.SetPossibleDrag(false, dragged.CellParam.slotIndex);
-        m_charmBoard.SetPossibleTap(false, dragged.CellParam.slotIndex);
         yield return Step.Run(dragged.PlayOnStartDragAnimation());
     }
 
-    /// <summary>Nothing else can be touched, and the places that take the stone are framed.</summary>
+    /// <summary>The places that take the stone are framed.</summary>
     private void BeginDrag(CellParam stone)
     {
-        m_drag?.Dispose();
-        m_drag = Controls.Hold(this);
-        statusPanel.SetEnabled(false);
-        foreach (var cell in m_cells)
-            if (cell.CellParam.stoneStorageID != stone.stoneStorageID)
-                SetPossible(cell.CellParam, false);
         foreach (var cell in m_charmBoard.SkillCharmList.Concat(m_charmBoard.PassiveCharmList))
             if (cell.CellParam.isActive && m_fit.IsPossibleSetStone(stone, cell.CellParam))
                 cell.ShowFocus(cell.CellParam.potentialType);
         m_operationField.SetAsLastSibling();
     }
 
-    private void EndDrag(CellParam stone)
+    private void EndDrag()
     {
-        SetPossible(stone, false);
         foreach (var cell in m_charmBoard.SkillCharmList.Concat(m_charmBoard.PassiveCharmList))
             cell.HideFocus();
     }
 
     private IEnumerator<Step?> OnEndDragStorageCell(CellStone.EndDragParam drop)
     {
+        using var hold = Controls.Hold(this);
         var (cell, stone) = (drop.cellStone, drop.cellStone.CellParam);
-        EndDrag(stone);
+        EndDrag();
         yield return Step.Run(cell.PlayOnReleaseAnimation());
         var target = FindSlot(drop.other);
         if (target != null && m_fit.CanExchange(stone, target.CellParam))
@@ -443,8 +425,9 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private IEnumerator<Step?> OnEndDragSlotCell(CellSlot.EndDragParam drop)
     {
+        using var hold = Controls.Hold(this);
         var (cell, stone) = (drop.cellSlot, drop.cellSlot.CellParam);
-        EndDrag(stone);
+        EndDrag();
         yield return Step.Run(cell.PlayOnReleaseAnimation());
         if (drop.other is { tag: STORAGE_TAG or STONE_TAG })
         {
@@ -520,8 +503,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_charmBoard.SetupSelectSlotCell(moved.stoneStorageID, isAnimSkip: false);
         SetupSelectStorageCell(moved);
         yield return Step.Run(statusPanel.SetupGlimbleStatus(m_parameter));
-        m_drag?.Dispose();
-        statusPanel.SetEnabled(true);
         if (!StoneGuide.isSetting)
             yield break;
         TutorialProgress.Progress();
@@ -548,57 +529,28 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         SetupSelectStorageCell(stone);
     }
 
-    /// <summary>Everything can be touched again.</summary>
     private IEnumerator<Step?> OnResetDefaultCell()
     {
+        using var hold = Controls.Hold(this);
         m_uiPageScroll.UpdateItemList();
         SetupSelectStorageCell(m_selectCellParam);
-        m_drag?.Dispose();
         if (!TutorialProgress.IsFinished())
             yield break;
         yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true));
         if (m_selectCellParam is { stoneStorageID: not NONE and var chosen } && m_charmBoard.IsSetCharmBoard(chosen))
             m_charmBoard.SetupSelectSlotCell(chosen, isAnimSkip: true);
-        statusPanel.SetEnabled(true);
     }
 
-    private Hold? m_lock, m_drag;
+    /// <summary>Whatever flies from now on does so above the rest.</summary>
+    internal void ShowFlightsOnTop() => m_operationField.SetAsLastSibling();
 
-    /// <summary>Nothing can be touched until <see cref="Unlock"/> has run.</summary>
-    internal void Lock()
-    {
-        m_isLocked = true;
-        m_lock?.Dispose();
-        m_lock = Controls.Hold(this);
-        statusPanel.SetEnabled(false);
-        foreach (var cell in m_cells)
-            SetPossible(cell.CellParam, false);
-        LockBoard();
-        m_operationField.SetAsLastSibling();
-    }
-
-    /// <summary>Shows what the creature wears now, and gives everything back.</summary>
-    internal IEnumerator<Step?> Unlock(bool withSE)
+    /// <summary>Shows what the creature wears now.</summary>
+    internal IEnumerator<Step?> ShowWorn(bool withSE)
     {
         yield return Step.Run(statusPanel.SetupGlimbleStatus(m_parameter));
         yield return Step.Seconds(UNLOCK_SECONDS);
         yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE));
-        m_isLocked = false;
         RefreshList();
-        statusPanel.SetEnabled(true);
-        m_lock?.Dispose();
-    }
-
-    internal void LockBoard()
-    {
-        m_charmBoard.SetPossibleDrag(false);
-        m_charmBoard.SetPossibleTap(false);
-    }
-
-    private static void SetPossible(CellParam cell, bool isPossible)
-    {
-        cell.iconController?.SetPossibleDrag(isPossible);
-        cell.iconController?.SetPossibleTap(isPossible);
     }
 
     // ---- Ways out

@@ -37,7 +37,6 @@ public sealed class PowerPage : Component
     [Authored] private ProfileContentsParam[] m_stonePowerParam = [];
 
     private CustomMonsterManager m_screen = null!;
-    private bool m_isShowProfile;
 
     public UIAnimator button => m_button;
 
@@ -54,40 +53,35 @@ public sealed class PowerPage : Component
     public void Initialize(CustomMonsterManager screen)
     {
         m_screen = screen;
-        screen.Setup(m_button, () => Run(ChangeProfile()));
+        screen.Setup(m_button, () => Run(ShowProfile()));
         m_button.SetSoundEventID(EventID.None);
         m_window.Initialize(new Dictionary<UIAnimator.AnimationType, int>
         {
             [UIAnimator.AnimationType.In] = Crc32.Of("window_general_in"),
             [UIAnimator.AnimationType.Out] = Crc32.Of("window_general_out"),
         });
-        TapBackgroundTransparent.instance.OnPointerDownObservable.Where(_ => m_isShowProfile).Subscribe(_ => Run(ChangeProfile())).AddTo(this);
     }
 
-    private Hold? m_open;
-
-    private IEnumerator<Step?> ChangeProfile()
+    /// <summary>Until the next touch anywhere.</summary>
+    private IEnumerator<Step?> ShowProfile()
     {
+        using var hold = Controls.Open(this);
+        var catcher = TapBackgroundTransparent.instance;
+        catcher.Activate(TapType.Press, CATCHER_ORDER);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
-        if (m_isShowProfile)
-        {
-            m_isShowProfile = false;
-            TapBackgroundTransparent.instance.Deactivate();
-            m_window.PlayOutAnimation();
-            yield return Step.UntilNextFrame(m_window.IsFinish);
-            m_window.sceneObject.SetActive(false);
-            m_open?.Dispose();
-            yield break;
-        }
-        m_open?.Dispose();
-        m_open = Controls.Hold(this);
-        // From the start, so that no stone can be carried below the page.
-        TapBackgroundTransparent.instance.Activate(TapType.Press, CATCHER_ORDER);
         m_window.sceneObject.SetActive(true);
         SetupProfile();
         m_window.PlayInAnimation();
         yield return Step.UntilNextFrame(m_window.IsFinish);
-        m_isShowProfile = true;
+
+        var isTouched = false;
+        using (catcher.OnPointerDownObservable.Subscribe(_ => isTouched = true))
+            yield return Step.Until(() => isTouched);
+        catcher.Deactivate();
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
+        m_window.PlayOutAnimation();
+        yield return Step.UntilNextFrame(m_window.IsFinish);
+        m_window.sceneObject.SetActive(false);
     }
 
     private void SetupProfile()

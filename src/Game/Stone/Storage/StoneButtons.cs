@@ -52,7 +52,8 @@ public sealed class StoneButtons : Component
 
     private IEnumerator<Step?> SetCalculateBestStone()
     {
-        m_screen.Lock();
+        using var hold = Controls.Hold(m_screen);
+        m_screen.ShowFlightsOnTop();
         var storage = m_screen.PotentialStorage;
         var choices = BestStones.Choose(m_screen.Parameter, m_screen.UnpackStones().Where(stone => !storage.IsAttachCharacter(stone.stoneStorageID)));
         foreach (var (slot, stone) in choices)
@@ -66,7 +67,7 @@ public sealed class StoneButtons : Component
         yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: false));
         foreach (var (slot, stone) in choices.OrderBy(static choice => choice.slotIndex))
             yield return Step.Run(PlayAutoSetAnimation(slot, stone));
-        yield return Step.Run(m_screen.Unlock(withSE: true));
+        yield return Step.Run(m_screen.ShowWorn(withSE: true));
     }
 
     /// <summary>The stone flies to its place. From another page it is just there.</summary>
@@ -89,7 +90,8 @@ public sealed class StoneButtons : Component
 
     private IEnumerator<Step?> AllRemoveSlot()
     {
-        m_screen.Lock();
+        using var hold = Controls.Hold(m_screen);
+        m_screen.ShowFlightsOnTop();
         // Its cells show the stones until each has flown.
         var worn = m_screen.CharmBoard.PassiveCharmList.Where(static cell => cell.CellParam is { isActive: true, stoneStorageID: not -1 })
             .OrderBy(static cell => cell.CellParam.slotIndex).ToList();
@@ -98,7 +100,7 @@ public sealed class StoneButtons : Component
         yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: false));
         foreach (var cell in worn)
             yield return Step.Run(PlayRemoveAnimation(cell));
-        yield return Step.Run(m_screen.Unlock(withSE: false));
+        yield return Step.Run(m_screen.ShowWorn(withSE: false));
     }
 
     private IEnumerator<Step?> PlayRemoveAnimation(CellSlot cell)

@@ -43,9 +43,15 @@ public sealed class StoneRecycling : Component
     public void Initialize(CustomMonsterManager screen)
     {
         m_screen = screen;
-        screen.Setup(m_recycleButton, () => Run(isRecycleState ? ShowConfirmationRecycle() : ChangeRecycleMode(true)));
+        screen.Setup(m_recycleButton, () =>
+        {
+            if (isRecycleState)
+                Run(ShowConfirmationRecycle());
+            else
+                ChangeRecycleMode(true);
+        });
         screen.UIAnimatorManager.Regist((int)UILayer.Recycle, m_recycleButton);
-        screen.Setup(m_recycleExitButton, () => Run(ChangeRecycleMode(false)), UIAnimator.ButtonType.Cancel, UILayer.Recycle);
+        screen.Setup(m_recycleExitButton, () => ChangeRecycleMode(false), UIAnimator.ButtonType.Cancel, UILayer.Recycle);
         m_recycleMaxCount.text = Words.MonsterCustom_012.With(RecycleSelection.RECYCLE_MAX_COUNT, 2);
         ShowCount();
         ShowMode();
@@ -76,18 +82,14 @@ public sealed class StoneRecycling : Component
         ShowCount();
     }
 
-    private IEnumerator<Step?> ChangeRecycleMode(bool isActive)
+    /// <summary>The buttons of either mode, and the stones, answer; the board only outside.</summary>
+    private void ChangeRecycleMode(bool isActive)
     {
-        using var hold = Controls.Hold(m_screen);
         isRecycleState = isActive;
         m_selection.Clear();
         ShowCount();
         ShowMode();
         m_screen.RefreshList();
-        if (isActive)
-            m_screen.LockBoard();
-        else
-            yield return Step.Run(m_screen.CharmBoard.UpdateCharmBoard(m_screen.Parameter, withSE: false));
         m_screen.UIAnimatorManager.ActivateWithBroadcast((int)(isActive ? UILayer.Recycle : UILayer.Default));
     }
 

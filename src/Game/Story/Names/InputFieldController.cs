@@ -15,6 +15,7 @@ public sealed class InputFieldController : Component
     private Action<string>? m_handler;
     private Func<string, string>? m_getMessageFunc;
     private string m_text = "";
+    private bool m_isEnabled;
 
     /// <summary>To be called once.</summary>
     public void Initialize() => m_inputFieldText.endedEdit.Subscribe(Check).AddTo(this);
@@ -36,7 +37,10 @@ public sealed class InputFieldController : Component
         m_text = text;
     }
 
-    public void SetEnabled(bool isEnabled) => m_inputFieldText.isEnabled = isEnabled;
+    public void SetEnabled(bool isEnabled) => m_isEnabled = isEnabled;
+
+    /// <summary>It keeps quiet with the buttons.</summary>
+    protected override void OnUpdate() => m_inputFieldText.isEnabled = m_isEnabled && !Controls.IsHeld(Held.Buttons);
 
     private void Check(string text)
     {

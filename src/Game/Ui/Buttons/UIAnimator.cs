@@ -432,8 +432,14 @@ public class UIAnimator : Component
     private void Raise(Event kind) => m_events[(int)kind]?.OnNext(Unit.Default);
 }
 
-/// <summary>A layer of a screen, or a window.</summary>
+/// <summary>A layer of a screen, or a window: what buttons and icons stand on.</summary>
 internal interface IButtonGround
 {
     bool isCovered { get; }
+
+    /// <summary>Switched on, and nothing lies over it.</summary>
+    bool isAnswering => !isCovered;
+
+    /// <summary>Who has opened it; none for the ground.</summary>
+    Component? opener => null;
 }

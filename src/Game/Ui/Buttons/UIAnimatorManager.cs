@@ -22,6 +22,8 @@ public sealed class UIAnimatorManager
         public Place place = new(Controls.height, null, false);
 
         public bool isCovered => owner.m_isPaused || Controls.Covers(place.height, place.opener);
+        public bool isAnswering => place.isOn && !isCovered;
+        public Component? opener => place.opener;
 
         /// <summary>Buttons of windows: they follow the lessons, but no switch and no pause touches them.</summary>
         public readonly List<UIAnimator> interruptOnly = [];
@@ -57,6 +59,9 @@ public sealed class UIAnimatorManager
         element.ground = found;
         element.IsActiveButtonBC = false;
     }
+
+    /// <summary>What icons stand on that answer together with the buttons of a layer.</summary>
+    internal IButtonGround? GetGround(int layer) => Find(layer);
 
     public void RegistInterruptOnly(int layer, UIAnimator? element)
     {

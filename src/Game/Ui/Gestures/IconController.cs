@@ -1,14 +1,17 @@
 namespace Kelvo;
 
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Engine;
 using Kelvo.Input;
 using Kelvo.Sound;
+using Kelvo.UI;
 using R3;
 
 /// <summary>
 /// Lets an icon be tapped, held, tapped twice, dragged and dropped on other trigger areas, by finger, mouse and pad. The screen
-/// decides what each of them means. The icon needs a size of its own, as it changes its parent while it is dragged.
+/// decides what each of them means. The icon needs a size of its own, as it changes its parent while it is dragged. From being lifted
+/// until it has been dropped, and while it flies, it holds the player: what a screen does between and afterwards the screen holds itself.
 /// </summary>
 public sealed class IconController : Component
 {
@@ -87,6 +90,15 @@ public sealed class IconController : Component
     /// <summary>Presses are ignored.</summary>
     public bool isStartCook { get; private set; }
 
+    /// <summary>It can be touched while this answers; always if there is none.</summary>
+    internal IButtonGround? ground { get; set; }
+
+    private bool isFree => ground is not { isAnswering: false };
+    private Hold? m_carried;
+
+    /// <summary>In the name of whoever has opened the screen, else the screen's own buttons would go on.</summary>
+    private Hold TakePlayer([CallerMemberName] string step = "") => Controls.Hold(ground?.opener ?? this, step: step);
+
     public void SetPossibleDrag(bool isPossible) => isPossibleDrag = isPossible;
     public void SetPossibleTap(bool isPossible) => isPossibleTap = isPossible;
     public void SetLockDrag(bool isLocked) => isLockDrag = isLocked;
@@ -143,6 +155,7 @@ public sealed class IconController : Component
     public void PlayTweenAnimation(Vector3 position, bool isLocal, Action? callback, bool isSetPosition)
     {
         SetAsLastSibling();
+        var flight = Own(TakePlayer());
         if (isLocal)
             Tweens.MoveLocal(transform, position, TWEEN_TIME, completed: Arrive, isUnscaled: true);
         else
@@ -152,6 +165,8 @@ public sealed class IconController : Component
         {
             callback?.Invoke();
             SetAsDefaultSibling(isSetPosition);
+            flight.Dispose();
+            Disown(flight);
         }
     }
 
@@ -168,7 +183,7 @@ public sealed class IconController : Component
 
     private void Press()
     {
-        if (isStartCook)
+        if (isStartCook || !isFree)
             return;
         if (isPossibleTap)
             BeginPress();
@@ -206,6 +221,7 @@ public sealed class IconController : Component
         m_pointerUp.OnNext(Unit.Default);
         if (m_isLongPress)
             m_endLongPress.OnNext(Unit.Default);
+        m_carried?.Dispose();
     }
 
     /// <summary>Switched off under the finger, it never hears the release.</summary>
@@ -242,6 +258,8 @@ public sealed class IconController : Component
             MoveTo(position);
             m_drag.OnNext(Unit.Default);
         }
+        else if (!isFree)
+            return; // something has come over it meanwhile
         var way = Vector3.Abs(position - m_pointDownPosition);
         if (way.X <= INTERVAL_VALUE && way.Y <= INTERVAL_VALUE)
             Hold();
@@ -262,6 +280,7 @@ public sealed class IconController : Component
 
     private void BeginDrag()
     {
+        m_carried = TakePlayer();
         m_showStatus.OnNext(Unit.Default);
         m_startDrag.OnNext(Unit.Default);
         if (SoundManager.instance.IsAlive())
