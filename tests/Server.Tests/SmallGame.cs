@@ -59,7 +59,8 @@ internal sealed class SmallGame(ServerCard card, Func<string, byte[], ServerRepl
     }
 
     public Reply AskEarly(int call, string path, object fields) => Send(call, path, Pack(call, m_temporary.access, m_temporary.encrypt, fields, null), m_temporary.encrypt);
-    public Reply Ask(int call, string path, object? fields = null, byte[]? binary = null) => Send(call, path, Pack(call, m_own.access, m_own.encrypt, fields ?? new { }, binary), m_own.encrypt);
+    public Reply Ask(int call, string path, object? fields = null, byte[]? binary = null) => Send(call, path, PackOwn(call, fields ?? new { }, binary), m_own.encrypt);
+    public byte[] PackOwn(int call, object fields, byte[]? binary = null) => Pack(call, m_own.access, m_own.encrypt, fields, binary);
 
     public Reply Backup(string id, byte[] image)
     {

@@ -1,0 +1,45 @@
+namespace Server.Tests;
+
+using System.Net;
+using Xunit;
+
+public sealed class ProgramTests : IDisposable
+{
+    private readonly string m_folder = Directory.CreateTempSubdirectory("server-program").FullName;
+
+    public void Dispose() => Directory.Delete(m_folder, recursive: true);
+
+    [Fact]
+    public void GamesMeetTheSameServerAfterItWasKilled()
+    {
+        ServerCard card;
+        SmallGame old;
+        string key;
+        using (var program = new RunningServer(m_folder))
+        {
+            card = program.card;
+            old = program.CreateGame();
+            Assert.Equal(0, old.Backup("pip1", new byte[512 * 1024]).code);
+            key = old.backupKey;
+            Assert.Equal(413, program.Post("/prd/kelvo/post-backup-data", new byte[GameServer.MAX_REQUEST_BYTES + 1]).status);
+        }
+        using (var program = new RunningServer(m_folder))
+        {
+            Assert.Equal((card with { address = "" }).Write(), (program.card with { address = "" }).Write());
+            var other = program.CreateGame();
+            Assert.Equal(new byte[512 * 1024], other.StartTransfer("pip1", key).binary);
+            Assert.Equal(0, other.CompleteTransfer("pip1", key));
+        }
+    }
+
+    /// <summary>Anybody can write the header; only the operator's proxy is believed.</summary>
+    [Theory]
+    [InlineData("10.0.0.9", "1.2.3.4, 5.6.7.8", "5.6.7.8")]
+    [InlineData("::ffff:10.0.0.9", "5.6.7.8", "5.6.7.8")]
+    [InlineData("10.0.0.9", "nobody", "10.0.0.9")]
+    [InlineData("10.0.0.9", null, "10.0.0.9")]
+    [InlineData("10.0.0.7", "5.6.7.8", "10.0.0.7")]
+    [InlineData("2001:db8:1:2:3:4:5:6", null, "20010DB800010002")] // one household
+    public void LimitsHitTheSender(string connection, string? header, string expected) =>
+        Assert.Equal(expected, new ServerProgram.Sender("10.0.0.9").Find(IPAddress.Parse(connection), header));
+}

@@ -1,0 +1,27 @@
+namespace Server.Tests;
+
+using System.Text;
+using Xunit;
+
+public sealed class SettingsTests
+{
+    [Theory]
+    [InlineData("""{ "gift": [] }""", "gift")]
+    [InlineData("""{ "terms": { "version": 1, "url": "terms.html" } }""", "terms")]
+    [InlineData("""{ "minimumGameVersion": "new" }""", "'new'")]
+    [InlineData("""{ "announcements": [{ "id": 1, "url": "http://a", "languages": ["english"] }, { "id": 1, "url": "http://b" }] }""", "'english'", "2 have this id")]
+    [InlineData("""{ "gifts": [{ "id": 1, "item": { "category": 9 } }], "country": "France" }""", "gift 1", "'France'")]
+    public void FaultsAreNamedTogether(string json, params string[] faults)
+    {
+        var error = Assert.Throws<InvalidDataException>(() => ServerSettings.Read(Encoding.UTF8.GetBytes(json)));
+        Assert.All(faults, fault => Assert.Contains(fault, error.Message));
+    }
+
+    [Fact]
+    public void WhatIsLeftOutStaysEmpty()
+    {
+        var settings = ServerSettings.Read("""{ "gifts": [{ "id": 1, "item": { "category": 1, "count": 3 } }], "announcements": [{ "id": 1, "url": "https://a", "createdAt": "2027-01-31T12:00:00Z" }], /* none */ }"""u8);
+        Assert.Equal(settings.Write(), ServerSettings.Read(settings.Write()).Write());
+        Assert.Equal((3, null), (settings.gifts[0].item.count, settings.hoursBetweenTransfers));
+    }
+}
