@@ -49,6 +49,7 @@ internal sealed class Rehearser : IDisposable
           type=NAME          into the line for names
           wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  scroll=3  key=Right
           measure            milliseconds and bytes that a frame takes without its picture
+          rounds=20          camp, map, battle and shop, so often; tells what stays in memory
           pace=SECONDS       and with it, in a release build on a quiet machine
           shot=FILE.png  describe  tree  tree=PATH      all objects, or what hangs below one
         """;
@@ -154,6 +155,7 @@ internal sealed class Rehearser : IDisposable
                 break;
             case "shot": Draw(value); break;
             case "measure": Measure(); break;
+            case "rounds": MeasureMemory(Number(value)); break;
             case "pace": MeasurePictures(Number(value)); break;
             case "describe": Console.WriteLine(m_game.Describe()); break;
             case "tree" when value == "": Scenes.AllRoots().ToList().ForEach(static root => Console.WriteLine(root.sceneObject.name)); break;
@@ -262,6 +264,41 @@ internal sealed class Rehearser : IDisposable
         busy = Process.GetCurrentProcess().TotalProcessorTime - busy;
         times.Sort();
         Console.WriteLine($"{m_scene.quality.name}: {times[frames / 2]:0.0} ms, best {times[0]:0.0}, 95 of 100 below {times[frames * 95 / 100]:0.0}, all processors {busy.TotalMilliseconds / frames:0.0} ms, {m_scene.drawnModels} models, {m_scene.drawnTriangles} triangles");
+    }
+
+    /// <summary>Each round ends in the shop, so that all rounds leave the same behind.</summary>
+    private void MeasureMemory(int rounds)
+    {
+        for (var round = 1; round <= rounds; round++)
+        {
+            Visit("BaseCamp");
+            Visit("Worldmap");
+            save.misc.battery = save.misc.batteryMax;
+            save.battleData.battleBreakData.Clear();
+            EnterBattle([nameof(DungeonID.grass1), $"{round % 4}"]);
+            Look();
+            Visit("FriendlyShop");
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            Console.WriteLine($"round {round,2}: {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0.0} MB of objects, {Environment.WorkingSet / 1e6:0} MB in all; " +
+                $"on the card {m_scene.keptMeshes} meshes, {m_canvas.keptPictures} pictures, {m_scene.keptPictures} views");
+        }
+
+        void Visit(string scene)
+        {
+            Go(scene);
+            Look();
+        }
+
+        // The graphics card is tidied every now and then.
+        void Look()
+        {
+            for (var frame = 0; frame < 61; frame++)
+            {
+                GameHost.Step();
+                Draw();
+            }
+        }
     }
 
     private static void Measure()
