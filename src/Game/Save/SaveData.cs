@@ -189,6 +189,8 @@ public sealed class SaveData
         if (loading.asset is GoodsGameFirstDataSet first)
             first.Save(goods);
         cook.FirstOpen(miscData);
+        // Makes up for a fault that this player has never met.
+        flagWork.SetFlag(Flag.BugFix_GiftTicket_1807);
     }
 
     /// <summary>Loads a copy if the save itself is damaged.</summary>

@@ -43,7 +43,8 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
                 yield return Step.Run(Reveal(present.productType, id));
                 yield return Step.Seconds(GIFTBOX_SPAN_WAIT_SEC);
             }
-            yield return Step.Run(TellBonus(tickets, present.alreadyRecieveBonus));
+            if (tickets > 0)
+                yield return Step.Run(TellBonus(tickets));
             received.Add(present.dlcID);
         }
 
@@ -75,14 +76,14 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
         return shop.giftBox.GiftBoxCoroutine(s_stoneModelPaths[id - 1], stones.GetStoneName(group.stoneGraphicType), "", KEEP);
     }
 
-    private IEnumerator<Step?> TellBonus(int tickets, bool wasReceived)
+    private IEnumerator<Step?> TellBonus(int tickets)
     {
         if (m_bonusDialog == null)
         {
             m_bonusDialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, isEnableButtonDecide: true);
             m_bonusDialog.SetupButtonText("", Words.CommonDialog_003.text);
         }
-        m_bonusDialog.SetupText((wasReceived ? Words.FriendlyShop_FS_058 : Words.FriendlyShop_FS_019).text);
+        m_bonusDialog.SetupText(Words.FriendlyShop_FS_019.text);
         m_bonusDialog.SetupTicketText(FriendlyShopManager.Tickets(tickets), "", "");
         yield return Step.Run(m_bonusDialog.InAndFinishCoroutine());
     }

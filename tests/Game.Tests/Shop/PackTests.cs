@@ -13,8 +13,25 @@ public class PackTests
     private SaveData save => m_fixture.save;
 
     [Fact]
+    public void EachClearedPlaceBringsAPackAndThreeOfThemAPot()
+    {
+        m_fixture.Run(save.SetupFirstOpen(m_fixture.game.miscData));
+        Assert.Empty(packs.GetNewDLCResults());
+        var pots = new List<int>();
+        for (var place = 0; place < Constants.DataCount; place++)
+        {
+            save.flagWork.SetWork(Work.Dungeon00_00 + place, GameProgressDefine.FIRST_CLEAR_VALUE);
+            var pack = Assert.Single(packs.GetNewDLCResults());
+            m_fixture.Run(packs.UpdateSaveByDLC([pack.dlcID]));
+            pots.Add(save.cook.GetOpenCount());
+        }
+        Assert.Equal([1, 2, 2, 2, 3, 3, 3, 4, 4, 4, 4], pots);
+    }
+
+    [Fact]
     public void EverythingIsHandedOverOnce()
     {
+        save.flagWork.SetWorkRange(Work.Dungeon00_00, Work.Dungeon00_10, GameProgressDefine.FIRST_CLEAR_VALUE);
         var missing = packs.GetNewDLCResults();
         Assert.Equal([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11], missing.Select(present => (int)present.dlcID));
         Assert.Equal([405, 406, 407, 408, 409], packs.GetGoodsExcludeDLC());
@@ -69,7 +86,8 @@ public class PackTests
         Assert.Equal((99995, 20), (save.misc.fsGiftTicketNum, packs.GetOneDay()));
         Assert.False(packs.GetBonus(ID.DLC_01, out var total, out _, out _));
         Assert.Equal(0, total);
-        Assert.DoesNotContain(packs.GetNewDLCResults(), present => present.dlcID == ID.DLC_01);
+        save.flagWork.SetWork(Work.Dungeon00_00, GameProgressDefine.FIRST_CLEAR_VALUE);
+        Assert.Empty(packs.GetNewDLCResults());
     }
 
     [Fact]

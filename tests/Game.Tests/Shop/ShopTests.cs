@@ -122,11 +122,14 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void PresentsAreHandedOverBeforeTheShopOpens()
     {
-        save.flagWork.ResetFlag(Flag.DLC_SkillStone_2);
+        save.flagWork.SetWorkRange(Work.Dungeon00_00, Work.Dungeon00_10, GameProgressDefine.FIRST_CLEAR_VALUE);
+        save.flagWork.ResetFlag(Flag.DLC_SkillStone_2); // comes without tickets
+        save.goods.hasDatas.RemoveAll(static goods => goods.id == 405);
         var stones = save.potentialStorage.GetDataCount();
         Visit(FriendlyShopManager.TabID.Service, tickets: 0);
         m_player.game.Tap(LOOKED);
         m_player.game.Tap(TICKETS);
+        m_player.game.Tap(LOOKED);
         m_player.game.Tap("Canvas/Exit");
         m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
 

@@ -185,17 +185,11 @@ public sealed class BattleHud : Component
     {
         if (m_battle is not { isMainRunning: true })
             return;
-        var team = m_battle.formationManager.sceneObject;
-        var (nearest, distance) = ((SceneObject?)null, float.MaxValue);
-        var targets = m_battle.progressTarget.targets;
-        for (var i = 0; i < targets.Count; i++) // PERF: foreach would allocate its enumerator
-        {
-            var squared = (targets[i].transform.position - team.transform.position).LengthSquared();
-            if (squared < distance)
-                (nearest, distance) = (targets[i], squared);
-        }
-        if (nearest != null)
-            m_enemyMarker.UpdateMarker(team, nearest);
+        var team = m_battle.formationManager;
+        if (team.GetMostNearMoveTarget(m_battle.progressTarget.targets) is { } nearest)
+            m_enemyMarker.UpdateMarker(team.sceneObject, nearest);
+        else
+            m_enemyMarker.Hide();
     }
 
     private IEnumerator<Step?> ShowBanner(WaveClear.Type type)

@@ -47,16 +47,20 @@ public sealed class EnemyMarker : Component
             place = -2 * m_outLimitMax * Vector2.Normalize(place);
         Place(place);
         if (place.X <= m_outLimitMax && place.X >= m_outLimitMin && place.Y <= m_outLimitMax && place.Y >= m_outLimitMin)
-        {
-            if (m_animator.IsMatchState(0, STATE_HASH_ENEMY_MARK_OUT))
-                return m_animator.IsFinished(0, STATE_HASH_ENEMY_MARK_OUT);
-            m_animator.Play(STATE_HASH_ENEMY_MARK_OUT);
-            return false;
-        }
+            return Hide();
         if (m_animator.IsMatchState(0, STATE_HASH_ENEMY_MARK_IDLE))
             m_animator.SetTime(0, STATE_HASH_ENEMY_MARK_IDLE, Math.Clamp(1 - place.LengthSquared() / m_orthoSizeMax, 0, 1));
         else if (!m_animator.IsMatchState(0, STATE_HASH_ENEMY_MARK_IN))
             m_animator.Play(STATE_HASH_ENEMY_MARK_IN);
+        return false;
+    }
+
+    /// <returns>The mark is gone.</returns>
+    public bool Hide()
+    {
+        if (m_animator.IsMatchState(0, STATE_HASH_ENEMY_MARK_OUT))
+            return m_animator.IsFinished(0, STATE_HASH_ENEMY_MARK_OUT);
+        m_animator.Play(STATE_HASH_ENEMY_MARK_OUT);
         return false;
     }
 

@@ -21,8 +21,13 @@ internal static class AchievementChecks
                 faults.Add(row, $"{row.id} has {AchievementData.LevelMax} goals that rise; zeros at the end stand for none.");
             if (goals.Count > 0 && goals[^1] > row.m_max)
                 faults.Add(row, $"{row.id} counts to {row.m_max}, but its last goal is {goals[^1]}.");
-            if (row.m_unlockID != ID.UnOpened && achievements.GetData(row.m_unlockID, isIgnoreUnUse: false) == null)
+            if (row.m_unlockID == ID.UnOpened)
+                continue;
+            if (achievements.GetData(row.m_unlockID, isIgnoreUnUse: false) is not { } earlier)
                 faults.Add(row, $"{row.id} waits for {row.m_unlockID}, which has no row.");
+            else if (earlier.m_levelNums.Max() > 1)
+                faults.Add(row, $"{row.id} stays hidden until {earlier.id} has reached {earlier.m_levelNums.Max()}, but rewards may wait before that. " +
+                    "Without one to wait for it shows with its first reward.");
         }
         foreach (var same in rows.SelectMany(row => new[] { (row, work: row.m_totalWork), (row, work: row.m_levelWork) }).GroupBy(use => use.work)
             .Where(same => same.Key == Work.Invalid || same.Count() > 1))

@@ -122,7 +122,10 @@ public sealed class DLCManager
     }
 
     public bool ShouldCreateNewDLCResult(PackData pack, List<int> productIDs) =>
-        pack.isNormalProduction && productIDs.Count > 0 && GetBonus(pack.id, out _, out _, out _);
+        pack.isNormalProduction && productIDs.Count > 0 && IsDue(pack) && GetBonus(pack.id, out _, out _, out _);
+
+    /// <summary>Each cleared place brings one pack, in their order, so that not all come at once.</summary>
+    private static bool IsDue(PackData pack) => pack.sortID <= hub.stageLayerData.GetClearDungeonNum(flagWork);
 
     public NewDLCResult CreateNewDLCResult(PackData pack, List<int> productIDs) => new()
     {

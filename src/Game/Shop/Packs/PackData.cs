@@ -21,7 +21,7 @@ public sealed class PackData
     [Key(12)] public string buttonTexturePath { get; set; } = "";
     [Key(13)] public string omakeTexturePath { get; set; } = "";
     [Key(14)] public string descTexturePath { get; set; } = "";
-    [Key(15)] public int sortID { get; set; }
+    [Key(15)] public int sortID { get; set; } // the place in the order in which packs come, from 1
     [Key(16)] public bool isOnPlatform { get; set; }
 
     public enum ProductType { Goods, SkillStone, Bundle }

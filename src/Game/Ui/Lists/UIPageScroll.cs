@@ -48,6 +48,7 @@ public sealed class UIPageScroll : Component, IPointerScroll
     private readonly List<ItemParam> m_items = [];
     private readonly List<RectTransform> m_pages = [];
     private readonly List<SceneObject> m_dots = [];
+    private float? m_dotSpacing;
     private int m_storageCount;
     private StepSequence? m_turn;
     private StepSequence? m_hold;
@@ -88,6 +89,7 @@ public sealed class UIPageScroll : Component, IPointerScroll
             if (m_pageDot != null)
                 m_dots.Add(CopyActive(m_pageDot, m_pageDotParent));
         }
+        FitDots();
         PlacePages();
         ShowPage();
 
@@ -109,6 +111,20 @@ public sealed class UIPageScroll : Component, IPointerScroll
             copy.SetActive(true);
             return copy;
         }
+    }
+
+    /// <summary>Many dots are smaller and closer, so that the buttons beside them keep their places.</summary>
+    private void FitDots()
+    {
+        if (m_pageDot == null || m_pageDotParent?.sceneObject.Find<LineLayout>() is not { } line || m_dots.Count == 0)
+            return;
+        m_dotSpacing ??= line.spacing;
+        var (row, size) = ((RectTransform)m_pageDotParent.parent!, ((RectTransform)m_pageDot.transform).size);
+        var room = row.width - ((RectTransform)m_leftButton.transform).width - ((RectTransform)m_rightButton.transform).width - 2 * row.sceneObject.Get<LineLayout>().spacing;
+        var share = MathF.Min(1, room / (m_dots.Count * (size.X + m_dotSpacing.Value) - m_dotSpacing.Value));
+        line.spacing = share * m_dotSpacing.Value;
+        foreach (var dot in m_dots)
+            ((RectTransform)dot.transform).size = share * size;
     }
 
     /// <summary>Has all cells filled again whose entries exist.</summary>
