@@ -202,7 +202,10 @@ public sealed class CellSlot : Component
             (StoneGraphicType.SkillExtend, m_attachColorExtend), (StoneGraphicType.SkillNway, m_attachColorNway),
             (StoneGraphicType.SkillAddTeamBuff, m_attachColorAddTeamBuff), (StoneGraphicType.SkillBuffTimeUp, m_attachColorBuffTimeUp),
         })
+        {
             mark.sceneObject.SetActive(resource?.IsEnablePotentialGraphicType(kind) ?? false);
+            mark.color = GameData.instance.potentialDataManager.stoneColorDataSet.skillStatusFrame[(int)kind];
+        }
     }
 
     private void SetActive(PotentialConnectMap.Slot slot, IconType iconType)
