@@ -244,6 +244,18 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
     }
 
     [Fact]
+    public void PagesCanBeTurnedHoweverMuchRoomThereIs()
+    {
+        Begin();
+        save.potentialStorage.AddDataCapacity(1000);
+        Open();
+        var list = Rect("List");
+        Assert.True(Rect("List/Turn/Back").x >= list.x && Rect("List/Turn/On").xMax <= list.xMax);
+
+        static Rect Rect(string name) => ((RectTransform)GameHost.Find("Canvas/Table/Stones/" + name)!.transform).screenRect;
+    }
+
+    [Fact]
     public void LessonsLeadToTheFirstStoneAndOut()
     {
         Begin();

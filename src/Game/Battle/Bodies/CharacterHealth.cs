@@ -70,9 +70,9 @@ internal sealed class CharacterHealth(CharacterComponent body, CharacterGauge ga
         gauge.ShowDamage();
     }
 
-    /// <summary>A hit for a share of all life, which nothing softens. A stronger attack makes it worse.</summary>
+    /// <summary>A hit for a share of all life, which nothing softens or worsens.</summary>
     public void ApplyDamage(float maxHPRatio) =>
-        ApplyOwnDamage(MathF.Max(0, MathF.Floor((maxHPRatio - 1 + parameter.calc.attackRatio) * parameter.max.hp)), isTrueDamage: true);
+        ApplyOwnDamage(MathF.Floor(maxHPRatio * parameter.max.hp), isTrueDamage: true);
 
     /// <summary>What poison and burns do each second.</summary>
     public void ApplyDamageOverTime() => ApplyOwnDamage(parameter.calc.damageOfTimeValue, isTrueDamage: false);

@@ -64,6 +64,8 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
         battle.battleCamera.ChangeTarget(battle.formationManager.cameraTarget, 0, EasingType.linear, isIgnoreOffset: false);
         if (isResumed)
             Resume();
+        // For the fall of a boss, which is some time off.
+        battle.Run(EffectManager.instance.PreCreateAsyncConcat([Types.E_EF_damage_boss, Types.E_EF_damage_boss_end]));
         yield return Step.For(effects);
         yield return Step.Run(battle.SerializeAndSaveBreakData());
     }

@@ -134,8 +134,18 @@ public static class ResultSequence
         yield return Step.Run(window.In());
         yield return Step.Run(window.ApplyGetEffect());
         yield return Step.Run(UpdateTutorial(desc.battleManager.sceneObject, desc.battleManager.uiAnimatorManager));
-        yield return Step.Until(() => window.isTapBackground);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+        yield return Step.Run(WaitForTap());
+        while (window.hasMoreStones)
+        {
+            yield return Step.Run(window.ShowMoreStones());
+            yield return Step.Run(WaitForTap());
+        }
+
+        IEnumerator<Step?> WaitForTap()
+        {
+            yield return Step.Until(() => window.isTapBackground);
+            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+        }
     }
 
     /// <summary>Explains what the player has found for the first time.</summary>

@@ -88,7 +88,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
     {
         GameData.instance.CalculateGoodsEffect();
         var fade = GameData.instance.miscData.fade;
-        SceneChanger.instance.RequestFadeOut(Fade.Type.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond);
+        SceneChanger.instance.Cover(Fade.Type.Alpha, fade.defaultColorEnd, fade.defaultSecond);
         yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
         SceneChanger.instance.Next(m_nextScenePath);
     }

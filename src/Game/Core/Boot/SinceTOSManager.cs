@@ -31,7 +31,7 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
     private static IEnumerator<Step?> Skip()
     {
         yield return Step.Until(static () => !SceneChanger.instance.isSceneChangeRunning);
-        SceneChanger.instance.Next(s_nextScenePath);
+        SceneChanger.instance.Next(s_nextScenePath, isDontSave: true);
     }
 
     private static IEnumerator<Step?> Main()

@@ -60,6 +60,13 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         FadeManager.instance.RequestOut(fadeType, start, end, fadeTime, soundEventID, withTips);
     }
 
+    /// <summary>As <see cref="RequestFadeOut"/>, for a screen on which there is nothing to fade out. Uncovering it takes its time.</summary>
+    public void Cover(Fade.Type fadeType, Color color, float fadeInTime)
+    {
+        RequestFadeOut(fadeType, color, color, 0);
+        m_fadeTime = fadeInTime;
+    }
+
     /// <summary>Uncovers the screen. Scenes call this when they are ready.</summary>
     public void RequestFadeIn()
     {

@@ -2,6 +2,7 @@ namespace Kelvo.Battle.Skill;
 
 using System.Numerics;
 using Engine;
+using Kelvo.Battle.AI;
 using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Battle.Skill.Command;
 
@@ -31,9 +32,16 @@ public sealed class SkillAdditionalEffect_Knockback : SkillAdditionalEffect<Addi
             distance = body.CalculateKnockBackDistance(distance);
 
         var direction = additionalEffect.direction;
-        if (additionalEffect.kicker.IsAlive() && owner.transform.position - additionalEffect.kicker.transform.position is var away && away != Vector3.Zero)
+        var gap = float.MaxValue;
+        if (additionalEffect.kicker is { isDestroyed: false } kicker && owner.transform.position - kicker.transform.position is var away && away != Vector3.Zero)
+        {
             direction = Vector3.Normalize(away);
+            gap = MathF.Max(0, away.Length() - RadiusOf(owner) - RadiusOf(kicker));
+        }
         m_direction = Vector3.Transform(direction, Rotations.Euler(0, data.angleY, 0));
+        // Who is pulled ends in front of whoever pulls, not behind.
+        if (Vector3.Dot(m_direction, direction) < 0)
+            distance = MathF.Min(distance, gap);
 
         var spin = data.angularSpeedY + Rng.Range(-data.angularSpeedYRandomRange / 2, data.angularSpeedYRandomRange / 2);
         var previous = 0f;
@@ -43,6 +51,8 @@ public sealed class SkillAdditionalEffect_Knockback : SkillAdditionalEffect<Addi
             previous = way;
         }, data.easing, Finish);
     }
+
+    private static float RadiusOf(SceneObject body) => Blackboard.instance.GetObjectData(body.id)?.radius ?? 0;
 
     private void Push(AdditionalEffectCommandData_Knockback data, Transform body, float way, float spin)
     {

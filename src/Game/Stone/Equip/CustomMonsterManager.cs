@@ -232,7 +232,9 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         SceneChanger.instance.ActivateEventSystem();
         m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
-        m_uiPageScroll.ActivateButtonWithBroadcast();
+        // The lesson points at a stone of the first page.
+        if (TutorialProgress.IsFinished())
+            m_uiPageScroll.ActivateButtonWithBroadcast();
         m_isInitialized = true;
     }
 

@@ -281,7 +281,6 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
             }
             button.buttonText!.sceneObject.SetActive(creature != null);
             button.buttonImage!.sceneObject.SetActive(creature != null);
-            button.emptyMark?.SetActive(creature == null);
         }
     }
 

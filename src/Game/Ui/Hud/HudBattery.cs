@@ -48,7 +48,7 @@ internal sealed class HudBattery
         m_shown.batteryMaxTitleText.text = Words.MiscSystem_BatteryMaxTitle.text;
         m_shown.batteryTimeTitleText.text = Words.MiscSystem_BatteryTimeTitle.text;
         m_maxBattery = misc.batteryMax;
-        m_shown.batteryMaxCountText.text = Words.MiscSystem_BatteryMaxNum.With(m_maxBattery, 1);
+        m_shown.batteryMaxCountText.text = Words.MiscSystem_BatteryMaxNum.With(m_maxBattery, 2);
     }
 
     /// <summary>The gauge may run ahead of the number, which always tells what is stored.</summary>

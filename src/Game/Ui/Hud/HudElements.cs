@@ -17,9 +17,6 @@ public sealed class ButtonParam
     public UIAnimator button = null!;
     public Image? buttonImage;
     public Text? buttonText;
-
-    /// <summary>Shows that a place is still free.</summary>
-    public SceneObject? emptyMark;
 }
 
 public sealed class LeftButtonParam

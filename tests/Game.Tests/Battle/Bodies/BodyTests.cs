@@ -91,6 +91,36 @@ public sealed class BodyTests
         Assert.Equal(100, body.parameter.calc.hp);
     }
 
+    [Theory]
+    [InlineData(ConditionID.DamageUp)]
+    [InlineData(ConditionID.DamageDown)]
+    public void WhatASkillCostsItsUserIsTheSameForEveryAttack(ConditionID state)
+    {
+        var user = m_arena.Add(Side.Self, default, level: 50);
+        user.parameter.max.hp = user.parameter.calc.hp = 1000;
+        user.ApplyCondition(state, 1, true, null, -1, 0);
+        user.ApplyDamage(0.1f, isTrueDamage: true);
+        Assert.Equal(900, user.parameter.calc.hp);
+    }
+
+    [Theory]
+    [InlineData(SkillID.MagnetMitt, 1)]
+    [InlineData(SkillID.Undertow, 1)]
+    [InlineData(SkillID.Undertow, 8)]
+    public void WhoIsPulledEndsInFrontOfTheUser(SkillID skill, float gap)
+    {
+        var user = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, skill]);
+        var target = m_arena.Add(Side.Enemy, default, level: 100);
+        var touch = RadiusOf(user) + RadiusOf(target);
+        target.navMeshAgent.Warp(new(0, 0, touch + gap));
+        m_arena.Run(0.1f);
+        user.RunSkill(1);
+        m_arena.Run(3);
+        Assert.InRange(target.transform.position.Z, touch - 0.1f, touch + gap - 0.5f);
+
+        static float RadiusOf(CharacterComponent body) => Blackboard.instance.GetObjectData(body.sceneObject.id)!.radius;
+    }
+
     [Fact]
     public void PoisonIsSoftenedByTheDefence()
     {

@@ -2,6 +2,7 @@ namespace Kelvo.Battle.Drop;
 
 using System.Numerics;
 using Engine;
+using Kelvo.Battle.UI;
 using Kelvo.GameSystem;
 using Kelvo.Item;
 using Kelvo.Potential;
@@ -66,6 +67,26 @@ public sealed class DropTests : IDisposable
         Assert.True(DropManager.instance.IsFinishedDropCoroutine());
 
         string[] Counts() => [.. bag.FindAll<Text>().Select(static text => text.text)];
+    }
+
+    [Fact]
+    public void AllStonesAreSeenHoweverMany()
+    {
+        Drop([Group.Stone]);
+        var stone = store.stones[0];
+        var created = new DropWindowCreator.Result();
+        Run(DropWindowCreator.Create(created, new() { stoneDatas = [.. Enumerable.Repeat(stone, 14)], createPotentialExecutor = new(), potentialCommandManager = new() }));
+        Assert.Equal((10, true), (Cards(), created.dropWindow.hasMoreStones));
+        Run(created.dropWindow.ShowMoreStones());
+        Assert.Equal((4, false), (Cards(), created.dropWindow.hasMoreStones));
+
+        int Cards() => created.dropWindow.sceneObject.FindAll<DropStone>().Count(static card => card.sceneObject.isActive);
+
+        void Run(IEnumerator<Step?> steps)
+        {
+            var sequence = StepRunner.Start(steps);
+            m_host.game.Wait(() => sequence.isDone, "the cards");
+        }
     }
 
     private static (string items, string stones) Drop(List<Group> drops, int seed = 1, Item fixItem = Item.Invalid, bool isLastDrop = false)

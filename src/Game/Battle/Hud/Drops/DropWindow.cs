@@ -26,6 +26,7 @@ public sealed class DropWindow : Component
 
     private readonly List<DropItem> m_items = [];
     private readonly List<DropStone> m_stones = [];
+    private int m_seenStones;
     private Description m_desc = null!;
     private TapBackgroundTransparent? m_tapBackgournd;
 
@@ -53,10 +54,11 @@ public sealed class DropWindow : Component
         yield return Step.Run(Setup());
     }
 
-    /// <summary>Fills it with what is there now. What has no card any more is not shown.</summary>
+    /// <summary>Fills it with what is there now. Stones that find no card wait for <see cref="ShowMoreStones"/>.</summary>
     public IEnumerator<Step?> Setup()
     {
         yield return Step.Run(SetupItems());
+        m_seenStones = 0;
         yield return Step.Run(SetupStones());
         m_itemWindow.titleText?.text = Words.Battle_result_sub_title_001.text;
         m_stoneWindow.titleText?.text = Words.Battle_result_sub_title_000.text;
@@ -96,6 +98,19 @@ public sealed class DropWindow : Component
         SetActiveTapBackground(true);
     }
 
+    public bool hasMoreStones => m_seenStones < m_desc.stoneDatas.Count;
+
+    /// <summary>The next stones take the cards of those that have been seen.</summary>
+    public IEnumerator<Step?> ShowMoreStones()
+    {
+        SetActiveTapBackground(false);
+        isTapBackground = false;
+        yield return Step.All([.. m_stones.Select(static card => card.Out())]);
+        yield return Step.Run(SetupStones());
+        yield return Step.All([.. m_stones.Select(static (card, i) => card.In(i * CARD_INTERVAL_SECOND))]);
+        SetActiveTapBackground(true);
+    }
+
     private bool IsFinish(AnimationType type) => m_itemWindow.rootUIAnimator.IsFinish(type) && m_stoneWindow.rootUIAnimator.IsFinish(type);
 
     private IEnumerator<Step?> SetupItems()
@@ -120,6 +135,7 @@ public sealed class DropWindow : Component
             .ThenByDescending(static stone => stone.header!.rank)
             .ThenByDescending(static stone => stone.commands.Count)
             .ThenBy(static stone => stone.header!.graphicType)
+            .Skip(m_seenStones)
             .ToList();
         yield return null;
         m_stones.Clear();
@@ -130,6 +146,7 @@ public sealed class DropWindow : Component
             yield return Step.Run(card.Setup(stone, rarity, m_desc.isSecretMode));
             m_stones.Add(card);
         }
+        m_seenStones += m_stones.Count;
         foreach (var card in m_stoneWindow.stones.Skip(m_stones.Count))
             card.sceneObject.SetActive(false);
         m_stoneWindow.emptySign?.SetActive(m_stones.Count == 0);

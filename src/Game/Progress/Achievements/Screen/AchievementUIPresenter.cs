@@ -137,7 +137,7 @@ public sealed class AchievementUIPresenter : Component
         var time = save.time.GetTimeSpanBattery();
         messages.RegisterTime(time.Minutes, time.Seconds);
         m_battery.batteryTimeCountText.text = Words.MiscSystem_BatteryTimeNum.text;
-        m_battery.batteryMaxCountText.text = Words.MiscSystem_BatteryMaxNum.With(misc.batteryMax, 1);
+        m_battery.batteryMaxCountText.text = Words.MiscSystem_BatteryMaxNum.With(misc.batteryMax, 2);
         m_battery.batteryMaxObj.SetActive(misc.isBatteryFull);
         m_battery.batteryTimeObj.SetActive(!misc.isBatteryFull);
         m_battery.batteryCurrentCountText.text = Words.MiscSystem_BatteryNum.With(misc.battery, 2);
