@@ -5,6 +5,7 @@ using System.Numerics;
 using System.Text;
 using Content.Models;
 using Content.Objects;
+using Content.Stages;
 using Content.Text;
 using Engine;
 
@@ -27,11 +28,24 @@ internal sealed class LandFile : ContentKind
             var land = LandReader.Read(build.Text(file.path), file.path, FootOf);
             var tree = new LandTree(land, file, build, things, FootOf);
             tree.Write();
+            if (land.hole != default)
+                CheckFields(file, build, FootOf);
         }
         catch (ToyException fault)
         {
             throw new ContentException(new(fault.file, fault.line), "Land", fault.Message);
         }
+    }
+
+    /// <summary>What lies around a field knows the places of its chips, so the check of all of them stands here.</summary>
+    private static void CheckFields(ContentFile file, ContentBuild build, Func<string, float> footOf)
+    {
+        var lands = build.Files(file.bundle, "*.land").Select(path => LandReader.Read(build.Text(path), path, footOf)).ToList();
+        var faults = FieldCheck.FindFaults(
+            [.. lands.Where(land => land.isChip).Select(land => FieldCheck.Chip.Of(land, footOf))],
+            [.. lands.Where(land => !land.isChip).SelectMany(land => LandModel.Hidden(land, footOf))]);
+        foreach (var fault in faults)
+            build.Error(new(file.path), "Field", fault);
     }
 
     private sealed class LandTree(Land land, ContentFile file, ContentBuild build, Dictionary<string, Toy> things, Func<string, float> footOf)

@@ -6,9 +6,15 @@ using System.Numerics;
 /// The walkable ground as a grid of cells. Putting a field together from turned chips is drawing their outlines into the
 /// grid; a way is an A* search over cells, pulled straight afterwards.
 /// </summary>
-internal sealed class NavigationField
+public sealed class NavigationField
 {
     public const float CELL = 0.5f;
+
+    /// <summary>
+    /// Ground that is cut off and smaller than this part of the largest piece counts as none. Between rocks and cliffs such
+    /// pockets are left over; whoever got into one could never leave it again.
+    /// </summary>
+    public const float POCKET = 1 / 16f;
 
     private const float DIAGONAL = 1.41421356f;
 
@@ -30,9 +36,16 @@ internal sealed class NavigationField
     private readonly List<int> m_way = [];
     private int m_stamp;
 
-    public NavigationField(IReadOnlyList<NavigationArea> areas)
+    internal NavigationField(IReadOnlyList<NavigationArea> areas) : this(
+        [.. areas.SelectMany(static area => area.m_outlines.Select(outline => (ToWorld(area, outline), area.transform.position.Y)))],
+        areas.SelectMany(static area => area.m_holes.Select(hole => ToWorld(area, hole))))
     {
-        var outlines = areas.SelectMany(static area => area.m_outlines.Select(outline => ToWorld(area, outline))).ToArray();
+    }
+
+    /// <param name="outlines">One can walk inside any of these, at this height,</param>
+    /// <param name="holes">but not inside these.</param>
+    public NavigationField(IReadOnlyList<(Vector2[] points, float height)> outlines, IEnumerable<Vector2[]> holes)
+    {
         var corners = outlines.SelectMany(static outline => outline.points).DefaultIfEmpty().ToArray();
         var min = new Vector2(corners.Min(static corner => corner.X), corners.Min(static corner => corner.Y));
         var max = new Vector2(corners.Max(static corner => corner.X), corners.Max(static corner => corner.Y));
@@ -47,14 +60,14 @@ internal sealed class NavigationField
         m_stamps = new int[m_regions.Length];
         foreach (var (points, height) in outlines)
             Fill(points, height, ushort.MaxValue);
-        foreach (var area in areas)
-            foreach (var hole in area.m_holes)
-                Fill(ToWorld(area, hole).points, 0, 0);
+        foreach (var hole in holes)
+            Fill(hole, 0, 0);
         NumberRegions();
+        FillPockets();
     }
 
-    private static (Vector2[] points, float height) ToWorld(NavigationArea area, Vector2[] outline) =>
-        ([.. outline.Select(corner => area.transform.TransformPoint(new(corner.X, 0, corner.Y))).Select(static point => new Vector2(point.X, point.Z))], area.transform.position.Y);
+    private static Vector2[] ToWorld(NavigationArea area, Vector2[] outline) =>
+        [.. outline.Select(corner => area.transform.TransformPoint(new(corner.X, 0, corner.Y))).Select(static point => new Vector2(point.X, point.Z))];
 
     /// <summary>Marks the cells whose middle lies inside an outline, or on its border.</summary>
     private void Fill(Vector2[] outline, float height, ushort region)
@@ -106,6 +119,22 @@ internal sealed class NavigationField
                 }
         }
     }
+
+    private void FillPockets()
+    {
+        var sizes = new int[m_regions.Max() + 1];
+        foreach (var region in m_regions)
+            sizes[region]++;
+        sizes[0] = 0;
+        var least = sizes.Max() * POCKET;
+        for (var cell = 0; cell < m_regions.Length; cell++)
+            if (sizes[m_regions[cell]] < least)
+                m_regions[cell] = 0;
+        regionNum = sizes.Count(size => size > 0 && size >= least);
+    }
+
+    /// <summary>Pieces of ground between which nobody can walk.</summary>
+    public int regionNum { get; private set; }
 
     public bool IsWalkable(Vector3 position) => CellAt(position) is >= 0 and var cell && m_regions[cell] != 0;
 
@@ -164,7 +193,7 @@ internal sealed class NavigationField
     }
 
     /// <summary>Fills a path with the way from one point to another, or as near to it as one can come.</summary>
-    public void FindPath(Vector3 start, Vector3 goal, NavigationPath path)
+    internal void FindPath(Vector3 start, Vector3 goal, NavigationPath path)
     {
         path.Clear();
         if (!TryFindNearest(start, float.MaxValue, 0, out var first))

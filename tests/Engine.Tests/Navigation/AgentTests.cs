@@ -58,6 +58,20 @@ public sealed class AgentTests : EngineFixture
         Assert.InRange(agent.transform.position.X, 8, 9);
     }
 
+    /// <summary>A gap between rocks that leads nowhere: whoever was thrown there could never come back.</summary>
+    [Fact]
+    public void NobodyStandsInAPocket()
+    {
+        CreateGround();
+        new SceneObject("rocks").Add<NavigationArea>().m_holes = [[new(-8, -8), new(-2, -8), new(-2, -6), new(-8, -6)], [new(-8, -4), new(-2, -4), new(-2, -2), new(-8, -2)], [new(-8, -8), new(-6, -8), new(-6, -2), new(-8, -2)], [new(-4, -8), new(-2, -8), new(-2, -2), new(-4, -2)]];
+        var agent = CreateAgent(new(5, 0, 5));
+        agent.Warp(new(-5, 0, -5));
+        Assert.True(agent.SetDestination(new(5, 0, 5)));
+        Assert.Equal(NavigationPathStatus.Complete, agent.pathStatus);
+        Assert.Equal(NavigationPathStatus.Complete, agent.path.status);
+        Assert.True(agent.transform.position.X is < -8 or > -2 || agent.transform.position.Z is < -8 or > -2);
+    }
+
     [Fact]
     public void AdoptsAWrittenPositionAndGoesOnFromThere()
     {

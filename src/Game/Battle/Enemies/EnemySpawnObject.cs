@@ -213,6 +213,8 @@ public sealed class EnemySpawnObject : Component
             var offset = m_initDesc.radius * Rng.insideUnitCircle;
             point += new Vector3(offset.X, 0, offset.Y);
         }
+        if (Navigation.TrySample(point, float.MaxValue, out var free))
+            point = free;
         if (!Physics.Raycast(point + RAY_HEIGHT * Vector3.UnitY, -Vector3.UnitY, RAY_LENGTH, 1 << LayerIndex.Terrain, out var ground))
             return;
         var enemy = m_enemys[m_currentIndex];
