@@ -169,6 +169,12 @@ internal sealed class Player(Hand hand, Action checkLog, bool goesOn)
         return false;
     }
 
+    /// <summary>Who stands where, and goes for whom.</summary>
+    private static string DescribeFight() => Kelvo.Battle.BattleManager.instance is not { isFinished: false } ? "" : string.Join('\n', Scenes.AllRoots()
+        .SelectMany(static root => root.sceneObject.FindAll<Kelvo.Battle.Character.CharacterComponent>()).Where(static body => body.sceneObject.isActiveInHierarchy)
+        .Select(static body => $"{body.sceneObject.id} {body.sceneObject.name} at {body.transform.position:0.0}, {(body.isAlive ? "stands" : "is down")}, {(body.isActive ? "awake" : "waits")}, goes for {body.status.targetGameObjectID}, {body.status.actionState}, way {body.navMeshAgent.hasPath} {body.navMeshAgent.pathStatus} {body.navMeshAgent.remainingDistance:0.0} to {body.navMeshAgent.destination:0.0}{(body.navMeshAgent.isStopped ? ", held" : "")}{(body.isIgnoreTargetting ? ", ignores all" : "")}")
+        .Append($"The team at {Kelvo.Battle.BattleManager.instance.formationManager.transform.position:0.0}, way {Kelvo.Battle.BattleManager.instance.formationManager.navMeshAgent.hasPath} to {Kelvo.Battle.BattleManager.instance.formationManager.navMeshAgent.destination:0.0}"));
+
     /// <summary>Everything up to the end of the first lessons.</summary>
     private void Learn()
     {
@@ -184,7 +190,7 @@ internal sealed class Player(Hand hand, Action checkLog, bool goesOn)
                 checkLog();
             }
             if (turn > 900)
-                throw new TimeoutException($"The lessons end at {step}.\n{hand.game.Describe()}");
+                throw new TimeoutException($"The lessons end at {step}.\n{hand.game.Describe()}{DescribeFight()}");
             const string QUESTION = "Canvas_window_opening_2button(Clone)/Window/Buttons/";
             if (Hand.isSceneReady && GameHost.Find(QUESTION + "Left") != null && !isChosen)
             {

@@ -11,7 +11,7 @@ using Engine;
 /// </summary>
 public sealed class FieldCheck
 {
-    private const int ROWS = 3, TURNS = 4;
+    private const int ROWS = 3, TURNS = 4, GROUPS = 4;
     private const float HALF = Land.CHIP * ToyModel.UNITS_PER_METRE / 2;
     private const int CELLS = (int)(2 * HALF / NavigationField.CELL);
 
@@ -102,7 +102,8 @@ public sealed class FieldCheck
         public static Chip Of(Land land, Func<string, float> footOf)
         {
             var (outlines, holes) = LandModel.Walkable(land, footOf);
-            return new(land.id, outlines, holes, LandModel.SpawnsOf(land, footOf));
+            var spawns = Enumerable.Range(0, GROUPS).Select(group => LandModel.FindSpawn(land, footOf, group)).OfType<(Vector2 place, float radius)>();
+            return new(land.id, outlines, holes, [.. spawns.Select(static spawn => spawn.place * ToyModel.UNITS_PER_METRE)]);
         }
     }
 }

@@ -7,7 +7,6 @@ using Engine;
 public static class LandModel
 {
     private const int GROUND_TRIANGLES = 9000;
-    private const int GROUPS = 4;
 
     public static ModelGeometry Ground(Land land, Func<string, float> footOf)
     {
@@ -88,10 +87,6 @@ public static class LandModel
         bool IsFree(Vector2 place, float room) => MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) < Land.CHIP / 2 - room && land.Room(place) > room
             && land.things.TrueForAll(thing => thing.isSmall || (thing.place - place).Length() > footOf(thing.name) * thing.size + room);
     }
-
-    /// <summary>The middle of each group of a wave that finds room, in units of the scene.</summary>
-    public static Vector2[] SpawnsOf(Land land, Func<string, float> footOf) =>
-        [.. Enumerable.Range(0, GROUPS).Select(group => FindSpawn(land, footOf, group)).OfType<(Vector2 place, float radius)>().Select(static spawn => spawn.place * ToyModel.UNITS_PER_METRE)];
 
     // ---------------------------------------------------------------- walking
 
