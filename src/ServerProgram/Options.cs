@@ -3,17 +3,37 @@ namespace ServerProgram;
 /// <summary>What the command line asks for.</summary>
 internal sealed record Options
 {
-    public const string HELP = """
+    /// <summary>What settings.json can hold.</summary>
+    public const string EXAMPLE = """
+        {
+          "terms": { "version": 2, "url": "https://example.org/terms" },  // a higher version makes everybody agree again
+          "ageQuestionCountries": ["ZZ"],  // ZZ is any: games do not find out where they are
+          "minimumGameVersion": "1.2.0",
+          "hoursBetweenTransfers": 24,
+          "announcements": [
+            { "id": 1, "url": "https://example.org/new", "isOnce": true, "priority": 5, "createdAt": "2027-01-31T12:00:00Z", "languages": ["fr"] }
+          ],
+          "gifts": [  // category 1 gift tickets, 2 ingredients, 3 cooking pots, 4 goods, 5 a visitor, 6 a skill stone
+            { "id": 1, "item": { "category": 2, "item": 3, "count": 5 }, "supportIds": ["0123456789ABCDEF"] }
+          ],
+          "trustedProxy": "10.0.0.1"  // it brings the certificate and tells in X-Forwarded-For who asks
+        }
+        """;
+
+    public const string HELP = $"""
         Keeps copies of players' games, so that they can go on elsewhere.
         Usage: PipkinIsleServer [options]
-          --data DIR       keep everything in DIR, here unless given. settings.json in it tells what can be decided
+          --data DIR       keep everything in DIR, not where the system keeps application data
           --port N         listen on this port, 8443 unless given
           --address URL    where games find this server, such as https://games.example.org;
                            the name of this machine and the port unless given
         Give server-card.json from that folder to the players. They start the game with --server server-card.json.
+
+        settings.json in the same folder is read at each start. For example:
+        {EXAMPLE}
         """;
 
-    public string folder { get; init; } = ".";
+    public string folder { get; init; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "pipkin-isle-server");
     public int port { get; init; } = 8443;
     public string? address { get; init; }
 

@@ -24,4 +24,7 @@ public sealed class SettingsTests
         Assert.Equal(settings.Write(), ServerSettings.Read(settings.Write()).Write());
         Assert.Equal((3, null), (settings.gifts[0].item.count, settings.hoursBetweenTransfers));
     }
+
+    [Fact]
+    public void TheExampleForOperatorsCanBeRead() => Assert.Equal(5, ServerSettings.Read(Encoding.UTF8.GetBytes(ServerProgram.Options.EXAMPLE)).gifts[0].item.count);
 }

@@ -24,7 +24,7 @@ internal sealed class TransferCalls(BackupFiles backups, PlayerFiles players, Ca
             return Refuse(notFound: true);
         if (backup.version > request.backupAppVer)
             return Refuse(isGameTooOld: true);
-        if (backup.lastTransfer?.IsWithin(pause, clock.GetUtcNow()) == true && caller.access.device != players.Get(backup.owner.keyHash).device)
+        if (backup.lastTransfer is { } last && last.device != caller.access.device && last.IsWithin(pause, clock.GetUtcNow()))
             return Refuse(isTooSoon: true);
         if (IsTransferring(backup, caller.access.device))
             return Refuse(isTaken: true);
