@@ -3,6 +3,7 @@ namespace Desktop;
 using System.Globalization;
 using System.Numerics;
 using Desktop.Drawing3D;
+using Server;
 
 /// <summary>What the command line asks for.</summary>
 internal sealed record Options
@@ -10,6 +11,7 @@ internal sealed record Options
     public const string HELP = """
         Usage: Desktop [options]
           --data DIR         keep saves and settings in DIR
+          --server FILE      keep copies of the game where this server-card.json leads
           --size WxH         size of the window, 1280x720 unless given
           --full-screen      start on the whole screen; Alt+Enter changes it in play
           --silent           open no sound device
@@ -22,6 +24,9 @@ internal sealed record Options
         """;
 
     public string? dataFolder { get; init; }
+
+    /// <summary>Null: the server inside the game.</summary>
+    public ServerCard? server { get; init; }
     public int width { get; init; } = 1280;
     public int height { get; init; } = 720;
     public bool isFullScreen { get; init; }
@@ -53,6 +58,7 @@ internal sealed record Options
             options = option switch
             {
                 "--data" => options with { dataFolder = Next() },
+                "--server" => options with { server = Card(Next()) },
                 "--size" => Pair('x') is var (width, height) ? options with { width = (int)width, height = (int)height } : throw Wrong("two numbers such as 1280x720"),
                 "--full-screen" => options with { isFullScreen = true },
                 "--silent" => options with { isSilent = true },
@@ -74,6 +80,18 @@ internal sealed record Options
             }
         }
         return options with { shots = shots, taps = taps };
+
+        static ServerCard Card(string file)
+        {
+            try
+            {
+                return ServerCard.Read(File.ReadAllBytes(file));
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException)
+            {
+                throw new ArgumentException($"--server {file}: {error.Message}", error);
+            }
+        }
 
         static bool Read(string word, out float number) => float.TryParse(word, CultureInfo.InvariantCulture, out number) && number >= 0;
 

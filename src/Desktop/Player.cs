@@ -49,7 +49,7 @@ internal sealed class Player(Options options)
         using var speaker = options.isSilent ? null : SpeakerOutput.TryOpen();
         GameLoop.Reset();
         Picture.areShown = true;
-        DesktopDevice.Install(home, Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()));
+        DesktopDevice.Install(options.dataFolder, options.server, Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()));
         Sounds.output = speaker ?? Sounds.output;
         if (Bundle.Open("textures_window")?.Load<Picture>("Icon") is { } icon)
             window.SetIcon(icon);

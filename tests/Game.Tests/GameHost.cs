@@ -4,6 +4,7 @@ using System.Numerics;
 using System.Text;
 using Engine;
 using Engine.Platform;
+using Kelvo.Network;
 using Kelvo.Scene;
 using Kelvo.UI;
 
@@ -15,11 +16,15 @@ public sealed class GameHost : IDisposable
 {
     private const float FRAME = 1f / 60;
 
+    /// <summary>All games of a run share a server, unless they bring their own: it knows them apart.</summary>
+    private static readonly string s_serverFolder = CreateServerFolder();
+
     private readonly List<string> m_log = [];
 
     /// <param name="files">What the machine holds from earlier runs; nothing if left out.</param>
     /// <param name="isNewGame">Without a save it begins with the opening, not with a game that has a team already.</param>
-    public GameHost(IPrivateFiles? files = null, IKeyStore? keys = null, bool isNewGame = false)
+    /// <param name="serverFolder">Where the server inside the game keeps its copies.</param>
+    public GameHost(IPrivateFiles? files = null, IKeyStore? keys = null, bool isNewGame = false, string? serverFolder = null)
     {
         Kelvo.Save.PreparedSave.isWanted = !isNewGame;
         Log.written += Note;
@@ -29,9 +34,17 @@ public sealed class GameHost : IDisposable
             Device.files = files;
         if (keys != null)
             Device.keys = keys;
+        Device.network = GameServers.Inside(serverFolder ?? s_serverFolder);
         Screen.Resize(1280, 720);
         Rng.Seed(1);
         GameStart.Begin();
+    }
+
+    private static string CreateServerFolder()
+    {
+        var folder = Directory.CreateTempSubdirectory("pipkin-server").FullName;
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
+        return folder;
     }
 
     /// <summary>What the game has logged as errors so far.</summary>

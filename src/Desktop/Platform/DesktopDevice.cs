@@ -1,6 +1,8 @@
 namespace Desktop.Platform;
 
 using Engine.Platform;
+using Kelvo.Network;
+using Server;
 
 /// <summary>Puts the desktop's forms of what the game asks of its machine into place.</summary>
 internal static class DesktopDevice
@@ -10,10 +12,12 @@ internal static class DesktopDevice
     /// <summary>Where saves and settings lie, unless the player wants them elsewhere.</summary>
     public static string defaultHome => Path.Combine(FindDataHome(), NAME);
 
-    /// <param name="home">Where saves and settings lie.</param>
+    /// <param name="dataFolder">Where the player wants everything that the game stores; null for the places that the system has for it.</param>
+    /// <param name="server">The one that keeps copies of the game; null for the one inside the game.</param>
     /// <param name="screenHeight">In pixels.</param>
-    public static void Install(string home, int screenHeight)
+    public static void Install(string? dataFolder, ServerCard? server, int screenHeight)
     {
+        var home = dataFolder ?? defaultHome;
         Device.info = new() { language = SystemLocale.FindLanguage(), name = Environment.MachineName, screenHeight = screenHeight };
         Device.files = new FolderFiles(Path.Combine(home, "files"));
         Device.keys = new FileKeyStore(Path.Combine(home, "keys"));
@@ -21,6 +25,11 @@ internal static class DesktopDevice
         Device.clipboard = new WindowClipboard();
         Device.browser = new SystemBrowser();
         Device.notifications = new SystemNotifications();
+
+        // Copies lie where players find them, since they may want to carry one to another machine.
+        var documents = Environment.GetFolderPath(Environment.SpecialFolder.MyDocuments);
+        var copies = Path.Combine(dataFolder ?? (documents == "" ? home : documents), "Pipkin Isle");
+        Device.network = server == null ? GameServers.Inside(copies) : GameServers.Outside(server, copies);
     }
 
     private static string FindDataHome()

@@ -17,7 +17,7 @@ public static class Device
     public static TextEntry textEntry { get; set; } = null!;
 
     /// <summary>None: the game plays without a server.</summary>
-    public static Network? network { get; set; }
+    public static ServerLink? network { get; set; }
 
     static Device() => Reset();
 

@@ -13,16 +13,18 @@ public sealed class TextEntry
     public TextEntryLine? current { get; private set; }
 
     /// <summary>A line that is still open ends as cancelled.</summary>
-    public TextEntryLine Open(string text)
+    /// <param name="characterLimit">In 16-bit units; 0 is no limit.</param>
+    public TextEntryLine Open(string text, int characterLimit = 0)
     {
         current?.Cancel();
-        return current = new(text, line => current = current == line ? null : current);
+        return current = new(text, line => current = current == line ? null : current) { characterLimit = characterLimit };
     }
 }
 
 public sealed class TextEntryLine(string start, Action<TextEntryLine> closed)
 {
     public string text { get; private set; } = start;
+    public int characterLimit { get; init; }
     public bool isDone { get; private set; }
     public bool wasCancelled { get; private set; }
     public bool isOpen => !isDone && !wasCancelled;

@@ -11,13 +11,14 @@ public sealed class TextEntryView : Component
     {
         if (Device.textEntry.current is not { } line)
             return;
+        m_field.characterLimit = line.characterLimit;
         m_field.text = line.text;
         m_field.changed.Subscribe(line.Write).AddTo(this);
         m_field.endedEdit.Subscribe(_ =>
         {
             if (m_field.wasCanceled)
                 line.Cancel();
-            else
+            else if (m_field.text.Length > 0 || m_field.wasSubmitted)
                 line.Finish();
         }).AddTo(this);
         m_field.Focus();
@@ -27,5 +28,7 @@ public sealed class TextEntryView : Component
     {
         if (Device.textEntry.current == null)
             Destroy(sceneObject);
+        else if (!m_field.isFocused)
+            m_field.Focus(); // a tap beside the empty line was no answer
     }
 }

@@ -67,6 +67,9 @@ public sealed class InputField : Component, IPointerClick, ISelectable
     /// <summary>Whether the last edit was taken back.</summary>
     public bool wasCanceled { get; private set; }
 
+    /// <summary>Whether Enter has ended the last edit.</summary>
+    public bool wasSubmitted { get; private set; }
+
     /// <summary>With each change that the player makes.</summary>
     public Observable<string> changed => m_changed;
 
@@ -87,7 +90,7 @@ public sealed class InputField : Component, IPointerClick, ISelectable
     public void OnSelected()
     {
         isFocused = true;
-        wasCanceled = false;
+        wasCanceled = wasSubmitted = false;
         m_textBefore = m_text;
         m_caret = m_text.Length;
         m_lastStroke = Time.unscaledNow;
@@ -122,6 +125,7 @@ public sealed class InputField : Component, IPointerClick, ISelectable
         switch (key)
         {
             case Key.Enter:
+                wasSubmitted = true;
                 Leave();
                 break;
             case Key.Escape:

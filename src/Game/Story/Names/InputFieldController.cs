@@ -1,14 +1,17 @@
 namespace Kelvo;
 
 using Engine;
-using Kelvo.GameSystem;
+using Kelvo.Message;
 using Kelvo.Misc;
 using Kelvo.Tutorial;
+using Kelvo.UI;
 using R3;
 
 /// <summary>The line in which the player renames a creature. A name that can't be taken gives way to the last one.</summary>
 public sealed class InputFieldController : Component
 {
+    private readonly WordCheckUtility.Result m_result = new();
+
     [Authored] private InputField m_inputFieldText = null!;
     [Authored] private MiscData.InputSettingDataSet.Type m_inputType;
 
@@ -16,15 +19,18 @@ public sealed class InputFieldController : Component
     private Func<string, string>? m_getMessageFunc;
     private string m_text = "";
     private bool m_isEnabled;
+    private bool m_isCheckRunning;
 
     /// <summary>To be called once.</summary>
-    public void Initialize() => m_inputFieldText.endedEdit.Subscribe(Check).AddTo(this);
+    public void Initialize() => m_inputFieldText.endedEdit.Subscribe(text => Run(CheckCroutine(text))).AddTo(this);
 
     /// <param name="callback">Takes the name, also this first one.</param>
     /// <param name="getMessage">Makes of a name what is shown.</param>
     public void Setup(string text, Action<string> callback, Func<string, string>? getMessage)
     {
         SetEnabled(TutorialProgress.IsFinished());
+        // One letter too many can be typed, so that the player hears of the limit.
+        m_inputFieldText.characterLimit = WordCheckUtility.GetLimit(m_inputType) + 1;
         m_handler = callback;
         m_getMessageFunc = getMessage;
         SetupText(text);
@@ -42,12 +48,31 @@ public sealed class InputFieldController : Component
     /// <summary>It keeps quiet with the buttons.</summary>
     protected override void OnUpdate() => m_inputFieldText.isEnabled = m_isEnabled && !Controls.IsHeld(Held.Buttons);
 
-    private void Check(string text)
+    private IEnumerator<Step?> CheckCroutine(string text)
     {
-        text = text.Trim();
-        if (m_inputFieldText.wasCanceled || text == m_text)
-            return;
-        var limit = GameData.instance.miscData.inputSettingDataSet.GetData(m_inputType)?.GetCharacterLimit(GameData.instance.language) ?? int.MaxValue;
-        SetupText(text.Length == 0 || text.Length > limit ? m_text : m_getMessageFunc?.Invoke(text) ?? text);
+        if (m_isCheckRunning || m_inputFieldText.wasCanceled || text == m_text)
+            yield break;
+        // Whoever empties the line and taps elsewhere has not chosen a name.
+        if (string.IsNullOrWhiteSpace(text) && !m_inputFieldText.wasSubmitted)
+        {
+            SetupText(m_text);
+            yield break;
+        }
+
+        m_isCheckRunning = true;
+        using var hold = Controls.Hold(this);
+        var dialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText);
+        try
+        {
+            dialog.SetupButtonText("", Words.CommonDialog_003.text);
+            yield return Step.Run(WordCheckUtility.CheckCroutine(m_result, dialog, text, m_inputType, SetupText, m_getMessageFunc, isSave: true));
+            if (m_result.errorFlag != WordCheckUtility.Result.ErrorFlag.None)
+                SetupText(m_text);
+        }
+        finally
+        {
+            Destroy(dialog.sceneObject);
+            m_isCheckRunning = false;
+        }
     }
 }

@@ -34,7 +34,7 @@ public sealed class TouchScreenKeyboardController : Component
     {
         if (!Device.textEntry.isAvailable)
             return false;
-        m_keyboard = Device.textEntry.Open("");
+        m_keyboard = Device.textEntry.Open("", WordCheckUtility.GetLimit(m_inputType) + 1);
         return true;
     }
 

@@ -1,12 +1,14 @@
 namespace Kelvo;
 
 using Engine;
+using Engine.Platform;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Misc;
+using Kelvo.Network;
 using Kelvo.UI;
 
-/// <summary>Checks a name that the player has typed, and says why one can't be taken.</summary>
+/// <summary>Checks a name that the player has typed, and says why one can't be taken. Players and creatures pass the same check.</summary>
 public static class WordCheckUtility
 {
     public sealed class Result
@@ -15,35 +17,65 @@ public static class WordCheckUtility
         public ErrorFlag errorFlag;
 
         [Flags]
-        public enum ErrorFlag { None = 0, NgWord = 1, LimitOver = 2 }
+        public enum ErrorFlag { None = 0, NgWord = 1, LimitOver = 2, NetworkError = 4 }
     }
 
-    /// <param name="dialog">Has one button.</param>
+    /// <param name="result">Hears once whether the name is a bad one, and whether nobody could tell.</param>
+    public static IEnumerator<Step?> CheckNgWord(string text, Action<bool, bool> result)
+    {
+        text = text.Trim();
+        // Without a server there are no lists to look into.
+        if (text.Length == 0 || Device.network == null)
+            result(text.Length == 0, false);
+        else
+            yield return Step.Run(WebRequestManagerImpl.RequestCheckNgWord(text, result));
+    }
+
+    /// <summary>Cuts a text that is too long.</summary>
+    public static bool CheckLimitOver(ref string text, MiscData.InputSettingDataSet.Type inputType)
+    {
+        var limit = GetLimit(inputType);
+        if (text.Length <= limit)
+            return false;
+        text = text[..limit];
+        return true;
+    }
+
+    /// <summary>How long a name can be in the player's language.</summary>
+    public static int GetLimit(MiscData.InputSettingDataSet.Type inputType) =>
+        GameData.instance.miscData.inputSettingDataSet.GetData(inputType)!.GetCharacterLimit(GameData.instance.language);
+
+    /// <param name="dialog">Has one button. Tells of each fault, one after another.</param>
     /// <param name="callback">Takes the name, without space around it.</param>
-    public static IEnumerator<Step?> CheckCroutine(Result result, GeneralDialog dialog, string text, MiscData.InputSettingDataSet.Type inputType, Action<string> callback)
+    /// <param name="getMessageFunc">Makes of a name what is shown and taken.</param>
+    /// <param name="isSave">Stores the save once the name is taken.</param>
+    public static IEnumerator<Step?> CheckCroutine(Result result, GeneralDialog dialog, string text, MiscData.InputSettingDataSet.Type inputType,
+        Action<string> callback, Func<string, string>? getMessageFunc = null, bool isSave = false)
     {
         result.errorFlag = Result.ErrorFlag.None;
         text = text.Trim().Replace("\n", "", StringComparison.Ordinal);
-        if (text.Length == 0)
-        {
-            result.errorFlag = Result.ErrorFlag.NgWord;
-            yield return Step.Run(DialogCoroutine(dialog, 8));
-        }
-        else if (IsLimitOver(text, inputType))
-        {
-            result.errorFlag = Result.ErrorFlag.LimitOver;
-            yield return Step.Run(DialogCoroutine(dialog, 9));
-        }
-        else
-            callback(text);
+        yield return Step.Run(CheckNgWord(text, (isBad, isUnknown) =>
+            result.errorFlag = (isBad ? Result.ErrorFlag.NgWord : 0) | (isUnknown ? Result.ErrorFlag.NetworkError : 0)));
+        if (CheckLimitOver(ref text, inputType))
+            result.errorFlag |= Result.ErrorFlag.LimitOver;
+
+        if (result.errorFlag.HasFlag(Result.ErrorFlag.NgWord))
+            yield return Step.Run(DialogCoroutine(dialog, Words.Option_008));
+        if (result.errorFlag.HasFlag(Result.ErrorFlag.LimitOver))
+            yield return Step.Run(DialogCoroutine(dialog, Words.Option_009));
+        if (result.errorFlag.HasFlag(Result.ErrorFlag.NetworkError))
+            yield return Step.Run(DialogCoroutine(dialog, inputType == MiscData.InputSettingDataSet.Type.PlayerName ? Words.Option_022 : Words.Option_010));
+        if (result.errorFlag != Result.ErrorFlag.None)
+            yield break;
+
+        callback(getMessageFunc?.Invoke(text) ?? text);
+        if (isSave)
+            yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: false));
     }
 
-    private static bool IsLimitOver(string text, MiscData.InputSettingDataSet.Type inputType) =>
-        text.Length > GameData.instance.miscData.inputSettingDataSet.GetData(inputType)?.GetCharacterLimit(GameData.instance.language);
-
-    private static IEnumerator<Step?> DialogCoroutine(GeneralDialog dialog, int reason)
+    private static IEnumerator<Step?> DialogCoroutine(GeneralDialog dialog, Words reason)
     {
-        dialog.SetupText(DataPath.OPTION.At((int)reason).text);
+        dialog.SetupText(reason.text);
         yield return Step.Run(dialog.InAndFinishCoroutine());
     }
 }

@@ -7,7 +7,7 @@ using System.Net.Http;
 /// that runs in the same program.
 /// </summary>
 /// <param name="findServer">Called on another thread while the game loads, since a new server first makes its keys.</param>
-public sealed class Network(HttpMessageHandler handler, Func<ServerContact> findServer)
+public sealed class ServerLink(HttpMessageHandler handler, Func<ServerContact> findServer)
 {
     private const int LARGEST_REPLY = 1 << 20;
 

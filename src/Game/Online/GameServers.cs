@@ -1,0 +1,55 @@
+namespace Kelvo.Network;
+
+using System.Net.Http;
+using System.Net.Security;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+using Engine;
+using Engine.Platform;
+using Server;
+
+/// <summary>The servers that a game can speak with. The host takes one before the first frame.</summary>
+public static class GameServers
+{
+    /// <summary>The one that the game brings along: it answers beside the game thread, and nothing leaves the machine.</summary>
+    /// <param name="folder">Where it keeps copies of games. The player can carry them elsewhere.</param>
+    public static ServerLink Inside(string folder)
+    {
+        var server = CreateLater(folder);
+        return new(new ServerConnection(() => server.Value), () => Contact(server.Value.card, folder));
+    }
+
+    /// <summary>One that keeps copies elsewhere. Names are still checked inside the game.</summary>
+    /// <param name="card">From whoever runs it.</param>
+    public static ServerLink Outside(ServerCard card, string folder)
+    {
+        var server = CreateLater(folder);
+        var way = new SocketsHttpHandler { UseCookies = false, SslOptions = { RemoteCertificateValidationCallback = (_, certificate, _, errors) => IsRight(card, certificate, errors) } };
+        var isNear = new Uri(card.address).IsLoopback;
+        return new(new ServerConnection(() => server.Value, way), () => Contact(card, null))
+        {
+            isReachable = () => isNear || System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable(),
+        };
+    }
+
+    private static ServerContact Contact(ServerCard card, string? folder) => new(card.address, card.modulus, card.exponent, card.hashKey, folder);
+
+    /// <summary>A server that has made its certificate itself is known by exactly that one.</summary>
+    private static bool IsRight(ServerCard card, X509Certificate? certificate, SslPolicyErrors errors) => card.certificate == ""
+        ? errors == SslPolicyErrors.None
+        : card.certificate.Equals(certificate?.GetCertHashString(HashAlgorithmName.SHA256), StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>Reads what the server has to know at once, since content belongs to the game thread, and makes it when it is first needed.</summary>
+    private static Lazy<GameServer> CreateLater(string folder)
+    {
+        var bundle = Bundle.Open("datas_server");
+        var data = bundle?.Load<GameServerData>("GameServerData") ?? new();
+        bundle?.Close(destroyLoaded: false);
+        var settings = new ServerSettings
+        {
+            wordLists = new Dictionary<string, IReadOnlyList<string>> { ["g1"] = [.. data.rejectedNames.SelectMany(static names => names.words)] },
+            gifts = [.. data.gifts.Select(static gift => new Gift(gift.id, new(gift.category, gift.item, gift.count)))],
+        };
+        return new(() => new(folder, settings, TimeProvider.System));
+    }
+}

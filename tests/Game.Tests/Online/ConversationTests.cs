@@ -1,0 +1,29 @@
+namespace Kelvo.Tests.Online;
+
+using Kelvo.Network;
+using Kelvo.Network.API;
+using Xunit;
+
+public sealed class ConversationTests
+{
+    [Fact]
+    public void NewPlayerIsRegisteredAndKnownAgain()
+    {
+        using var at = new ServerFixture();
+        Assert.Null(at.Ask<GetCurrentServerTimeApi.Response>(at.manager.GetCurrentServerTime)); // nobody asks for whom no server knows
+        at.Register();
+        Assert.Equal((16, true), (at.manager.m_SupportID.Length, at.manager.m_PlayerKey != ""));
+        Assert.Equal(0, ServerFixture.save.playerData.termsVersion);
+
+        var time = at.Ask<GetCurrentServerTimeApi.Response>(at.manager.GetCurrentServerTime)!;
+        Assert.Equal(ResponseCode.SUCCESS, time.GetResponseCode());
+        Assert.InRange(DateTimeOffset.UtcNow - DateTimeOffset.FromUnixTimeMilliseconds(time.m_ServerTime), TimeSpan.Zero, TimeSpan.FromMinutes(1));
+
+        Assert.Empty(at.Ask<GetAnnouncementsApi.Response>(at.manager.RequestAnnouncements)!.m_Announcements!);
+        Assert.False(at.Ask<CheckStatusUpdateApi.Response>(at.manager.RequestCheckStatusUpdate)!.m_ExistsNewTerms);
+        Assert.False(at.Ask<CheckCoppaLocationApi.Response>(at.manager.RequestLocationCOPPA)!.m_IsCoppaLocation);
+        Assert.Equal("ZZ", at.manager.m_Location);
+        Assert.False(at.Ask<RegisterCoppaSettingApi.Response>(callback => at.manager.RequestRegisterCOPPASettings(0, callback))!.m_NeedCoppaLimit);
+        Assert.Empty(at.game.errors);
+    }
+}
