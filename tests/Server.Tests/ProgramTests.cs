@@ -18,7 +18,7 @@ public sealed class ProgramTests : IDisposable
         using (var program = new RunningServer(m_folder))
         {
             card = program.card;
-            old = program.CreateGame();
+            old = new SmallGame(program.card, program.Post).Register();
             Assert.Equal(0, old.Backup("pip1", new byte[512 * 1024]).code);
             key = old.backupKey;
             Assert.Equal(413, program.Post("/prd/kelvo/post-backup-data", new byte[GameServer.MAX_REQUEST_BYTES + 1]).status);
@@ -26,7 +26,7 @@ public sealed class ProgramTests : IDisposable
         using (var program = new RunningServer(m_folder))
         {
             Assert.Equal((card with { address = "" }).Write(), (program.card with { address = "" }).Write());
-            var other = program.CreateGame();
+            var other = new SmallGame(program.card, program.Post).Register();
             Assert.Equal(new byte[512 * 1024], other.StartTransfer("pip1", key).binary);
             Assert.Equal(0, other.CompleteTransfer("pip1", key));
         }

@@ -26,8 +26,6 @@ internal sealed class RunningServer : IDisposable
 
     public ServerCard card { get; }
 
-    public SmallGame CreateGame() => new SmallGame(card, Post).Register();
-
     public ServerReply Post(string path, byte[] body)
     {
         using var reply = m_http.PostAsync(card.address + path, new ByteArrayContent(body)).GetAwaiter().GetResult();

@@ -6,14 +6,17 @@ using Kelvo.GameSystem;
 using Kelvo.Network;
 using Kelvo.Save;
 using Kelvo.Scene;
+using Server;
 using static Kelvo.Network.API.ApiBase;
 
 /// <summary>A game at its title that has the means to speak with the server.</summary>
 internal sealed class ServerFixture : IDisposable
 {
-    public ServerFixture(IPrivateFiles? files = null, IKeyStore? keys = null, string? serverFolder = null)
+    public ServerFixture(IPrivateFiles? files = null, IKeyStore? keys = null, string? serverFolder = null, ServerCard? card = null)
     {
         game = new(files, keys, serverFolder: serverFolder);
+        if (card != null)
+            Device.network = GameServers.Outside(card, serverFolder!);
         game.WaitForScene(ScenePath.TITLE_TITLE);
         GameHost.Step(2);
         AddManager();

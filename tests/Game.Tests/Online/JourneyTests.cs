@@ -1,0 +1,81 @@
+namespace Kelvo.Tests.Online;
+
+using Engine.Platform;
+using Kelvo.Network;
+using Kelvo.Network.API;
+using Server.Tests;
+using Xunit;
+
+/// <summary>A game goes on on another machine, with the real client and the real server.</summary>
+public sealed class JourneyTests : IDisposable
+{
+    private readonly string m_folder = Directory.CreateTempSubdirectory("journey").FullName;
+
+    public void Dispose() => Directory.Delete(m_folder, recursive: true);
+
+    [Fact]
+    public void OneFileCarriesTheGame()
+    {
+        var (home, away) = (Path.Combine(m_folder, "home"), Path.Combine(m_folder, "away"));
+        Travel(machine => new(machine.files, machine.keys, machine.isOld ? home : away), carry: () =>
+        {
+            Directory.CreateDirectory(Path.Combine(away, "backups"));
+            File.Copy(Path.Combine(home, "backups", "backup-pip1.json"), Path.Combine(away, "backups", "backup-pip1.json"));
+        });
+    }
+
+    [Fact]
+    public void AServerElsewhereCarriesTheGame()
+    {
+        using var program = new RunningServer(Path.Combine(m_folder, "program"));
+        var old = Travel(machine => new(machine.files, machine.keys, Path.Combine(m_folder, "words"), program.card), carry: static () => { });
+
+        using var at = new ServerFixture(old.files, old.keys, m_folder, program.card);
+        Assert.Equal(ResponseCode.DEVICE_CHANGED, at.Ask<GetCurrentServerTimeApi.Response>(at.manager.GetCurrentServerTime)!.GetResponseCode());
+    }
+
+    private sealed record Machine(bool isOld)
+    {
+        public MemoryFiles files { get; } = new();
+        public MemoryKeyStore keys { get; } = new();
+    }
+
+    private static Machine Travel(Func<Machine, ServerFixture> start, Action carry)
+    {
+        var (old, other) = (new Machine(true), new Machine(false));
+        string key, support;
+        using (var at = start(old))
+        {
+            at.Register();
+            ServerFixture.save.playerData.SetName("Wanderer");
+            Assert.True(at.Ask<RegisterBackupIdApi.Response>(callback => at.manager.RequestRegisterBackupID("Pip1", callback))!.m_Registered);
+            Assert.NotEqual(0, at.Ask<PostBackupDataApi.Response>(at.manager.RequestPostBackupData)!.m_BackupDate);
+            at.Run(ServerFixture.save.SaveCoroutine(true));
+            (key, support) = (at.manager.m_BackupKey, at.manager.m_SupportID);
+        }
+        carry();
+
+        using (var at = start(other))
+        {
+            at.Register();
+            Assert.NotEqual(support, at.manager.m_SupportID);
+            var end = default(ResponseCode?);
+            var begin = at.Ask<StartMigrationApi.Response>(callback => at.manager.RequestMigration("Pip1", key, callback, reply =>
+            {
+                end = reply.GetResponseCode();
+                return ApiBase.ApiCallbackRet.FINISH;
+            }))!;
+            Assert.Equal((false, ResponseCode.SUCCESS), (begin.m_NotFoundError, end));
+        }
+
+        // The player closes the game and goes on.
+        using (var at = start(other))
+        {
+            Assert.Equal(("Wanderer", support), (ServerFixture.save.playerData.GetName(), at.manager.m_SupportID));
+            Assert.Equal(ResponseCode.SUCCESS, at.Ask<GetCurrentServerTimeApi.Response>(at.manager.GetCurrentServerTime)!.GetResponseCode());
+            Assert.NotEqual(0, at.Ask<PostBackupDataApi.Response>(at.manager.RequestPostBackupData)!.m_BackupDate);
+            Assert.Empty(at.game.errors);
+        }
+        return old;
+    }
+}
