@@ -19,12 +19,11 @@ internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
     public void Draw(DrawList list)
     {
         Rlgl.DrawRenderBatchActive();
-        var view = Screen.viewport;
-        Rlgl.Viewport((int)view.x, (int)view.y, (int)view.width, (int)view.height);
+        Rlgl.Viewport(0, 0, (int)Screen.window.X, (int)Screen.window.Y);
         Rlgl.MatrixMode(MatrixMode.Projection);
         Rlgl.PushMatrix();
         Rlgl.LoadIdentity();
-        Rlgl.Ortho(0, Screen.width, 0, Screen.height, -1, 1);
+        Rlgl.Ortho(Screen.area.x, Screen.area.xMax, Screen.area.y, Screen.area.yMax, -1, 1);
         Rlgl.MatrixMode(MatrixMode.ModelView);
         var before = Rlgl.GetMatrixModelview();
         Rlgl.LoadIdentity(); // a push would start another matrix and leave this one at work
@@ -72,7 +71,7 @@ internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
             return;
         }
         Rlgl.EnableScissorTest();
-        var from = area.min * Screen.pixelsPerUnit + Screen.viewport.min;
+        var from = (area.min - Screen.area.min) * Screen.pixelsPerUnit;
         var size = Vector2.Max(Vector2.Zero, area.size) * Screen.pixelsPerUnit;
         Rlgl.Scissor((int)MathF.Round(from.X), (int)MathF.Round(from.Y), (int)MathF.Round(size.X), (int)MathF.Round(size.Y));
     }

@@ -15,7 +15,7 @@ internal sealed class Finish
             view.MakeSmallerCopies();
         Rlgl.DisableColorBlend();
         Rlgl.DisableDepthTest();
-        var area = Screen.viewport;
+        var window = Screen.window;
         var point = (float)Raylib.GetScreenWidth() / Raylib.GetRenderWidth(); // the library draws in points, half a Mac's pixels
         var program = quality.hasBloom ? m_shining : m_plain;
         Raylib.BeginShaderMode(program.shader);
@@ -24,7 +24,7 @@ internal sealed class Finish
         program.Set("look", new Vector3(light.vignette, light.colorStrength, .6f));
         program.Set("bloom", light.bloom);
         var texture = new Texture2D { Id = view.texture, Width = view.width, Height = view.height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
-        Raylib.DrawTexturePro(texture, new(0, 0, view.width, -view.height), new(area.x * point, area.y * point, area.width * point, area.height * point), Vector2.Zero, 0, Raylib_cs.Color.White);
+        Raylib.DrawTexturePro(texture, new(0, 0, view.width, -view.height), new(0, 0, window.X * point, window.Y * point), Vector2.Zero, 0, Raylib_cs.Color.White);
         Raylib.EndShaderMode();
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableColorBlend();

@@ -79,9 +79,9 @@ internal sealed class SceneRenderer
 
     private void DrawView(Camera camera, bool isFirst)
     {
-        var area = Screen.viewport;
-        var scale = MathF.Min(quality.scale, quality.mostLines / area.height);
-        var (width, height) = ((int)(area.width * scale), (int)(area.height * scale));
+        var window = Screen.window;
+        var scale = MathF.Min(quality.scale, quality.mostLines / window.Y);
+        var (width, height) = ((int)(window.X * scale), (int)(window.Y * scale));
         if (m_view == null || m_view.width != width || m_view.height != height)
         {
             m_view?.Dispose();

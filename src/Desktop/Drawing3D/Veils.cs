@@ -51,7 +51,7 @@ internal sealed class Veils
             if (!creature.model.hasOutline)
                 continue;
             // Trees are slim and creatures stick out, so they have to overlap well.
-            var apart = (creature.middle - thing.middle) * new Vector2(Screen.width / Screen.height, 1) * (lines * .5f);
+            var apart = (creature.middle - thing.middle) * new Vector2(Screen.area.width / Screen.area.height, 1) * (lines * .5f);
             if (apart.Length() < thing.width * .38f + creature.width * .22f)
                 return true;
         }

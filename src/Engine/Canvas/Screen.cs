@@ -5,6 +5,7 @@ using System.Numerics;
 /// <summary>
 /// The space that all canvases, the pointer and screen positions share. Its unit is a pixel of a 1280 x 720 picture, whatever
 /// the window; the origin is the lower left corner. A wide window shows more at the sides, a 4:3 window more above and below.
+/// In a window of a still more unusual shape the interface stays in the middle, and the scene goes on around it.
 /// </summary>
 public static class Screen
 {
@@ -15,6 +16,9 @@ public static class Screen
 
     private static Vector2 s_window = new(REFERENCE_WIDTH, REFERENCE_HEIGHT);
 
+    /// <summary>The part of the window that belongs to the interface, in pixels.</summary>
+    private static Rect s_interface = new(0, 0, REFERENCE_WIDTH, REFERENCE_HEIGHT);
+
     public static float width { get; private set; } = REFERENCE_WIDTH;
     public static float height { get; private set; } = REFERENCE_HEIGHT;
     public static Vector2 size => new(width, height);
@@ -22,8 +26,11 @@ public static class Screen
     /// <summary>How many pixels of the window one unit takes.</summary>
     public static float pixelsPerUnit { get; private set; } = 1;
 
-    /// <summary>The part of the window that shows the game, in pixels; bars fill the rest of a window of unusual shape.</summary>
-    public static Rect viewport { get; private set; } = new(0, 0, REFERENCE_WIDTH, REFERENCE_HEIGHT);
+    /// <summary>The size of the window in pixels.</summary>
+    public static Vector2 window => s_window;
+
+    /// <summary>All that the window shows. It reaches beyond <see cref="size"/> where the window is wider or higher than the interface gets.</summary>
+    public static Rect area { get; private set; } = new(0, 0, REFERENCE_WIDTH, REFERENCE_HEIGHT);
 
     /// <summary>The host tells the window's size in pixels before every frame.</summary>
     public static void Resize(float pixelWidth, float pixelHeight)
@@ -34,20 +41,21 @@ public static class Screen
         s_window = window;
 
         var shown = new Vector2(MathF.Min(pixelWidth, pixelHeight * WIDEST), MathF.Min(pixelHeight, pixelWidth / NARROWEST));
-        viewport = new((window - shown) / 2, shown);
+        s_interface = new((window - shown) / 2, shown);
         pixelsPerUnit = MathF.Min(shown.X / REFERENCE_WIDTH, shown.Y / REFERENCE_HEIGHT);
         width = shown.X / pixelsPerUnit;
         height = shown.Y / pixelsPerUnit;
+        area = new(-s_interface.min / pixelsPerUnit, window / pixelsPerUnit);
         CanvasSystem.OnScreenChanged();
     }
 
     /// <summary>From a pixel of the window, counted from its upper left corner, to canvas units.</summary>
     public static Vector2 FromWindow(Vector2 pixel) =>
-        new((pixel.X - viewport.x) / pixelsPerUnit, height - (pixel.Y - viewport.y) / pixelsPerUnit);
+        new((pixel.X - s_interface.x) / pixelsPerUnit, height - (pixel.Y - s_interface.y) / pixelsPerUnit);
 
     /// <summary>From canvas units to a pixel of the window, counted from its upper left corner.</summary>
     public static Vector2 ToWindow(Vector2 position) =>
-        new(position.X * pixelsPerUnit + viewport.x, (height - position.Y) * pixelsPerUnit + viewport.y);
+        new(position.X * pixelsPerUnit + s_interface.x, (height - position.Y) * pixelsPerUnit + s_interface.y);
 
     public static void Reset() => Resize(REFERENCE_WIDTH, REFERENCE_HEIGHT);
 }

@@ -66,7 +66,7 @@ public sealed class Camera : Component
     public bool Sees(SceneObject sceneObject) => (cullingMask >> sceneObject.layer & 1) != 0;
 
     /// <summary>Width of the picture for a height of 1.</summary>
-    public float aspect => m_targetTexture is { } texture ? texture.width / (float)texture.height : Screen.width / Screen.height;
+    public float aspect => m_targetTexture is { } texture ? texture.width / (float)texture.height : Screen.area.width / Screen.area.height;
 
     /// <summary>What can be seen a unit away.</summary>
     private float halfHeight => MathF.Tan(fieldOfView * RADIANS / 2) * MathF.Max(1, leastAspect / aspect);

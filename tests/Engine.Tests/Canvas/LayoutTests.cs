@@ -9,7 +9,7 @@ public sealed class LayoutTests : CanvasFixture
     [InlineData(1920, 1080, 1280, 720)]
     [InlineData(2520, 1080, 1680, 720)]
     [InlineData(1024, 768, 1280, 960)]
-    [InlineData(3000, 600, 1680, 720)] // wider than the widest picture: bars at the sides
+    [InlineData(3000, 600, 1680, 720)] // wider than the interface gets: it stays in the middle
     public void ElementsHoldOnToTheirEdge(float pixelWidth, float pixelHeight, float width, float height)
     {
         var corner = Box("Corner", 0, 0, 200, 60).rectTransform;

@@ -38,12 +38,33 @@ public abstract class Graphic : Component, IFadeable, ITinted
         }
     }
 
+    /// <summary>
+    /// What it takes up, as seen from its pivot: its rectangle. One that reaches from edge to edge of the interface goes on to
+    /// the edges of the window, so that a ground or a veil covers the scene whatever the window's shape.
+    /// </summary>
+    protected internal Rect area
+    {
+        get
+        {
+            var (own, at) = (rectTransform.rect, place);
+            if (Screen.area.size == Screen.size || at.M12 != 0 || at.M21 != 0 || at.M11 <= 0 || at.M22 <= 0)
+                return own;
+            var (min, max) = (Vector2.Transform(own.min, at), Vector2.Transform(own.max, at));
+            if (min.X < 1 && max.X > Screen.width - 1)
+                (min.X, max.X) = (MathF.Min(min.X, Screen.area.x), MathF.Max(max.X, Screen.area.xMax));
+            if (min.Y < 1 && max.Y > Screen.height - 1)
+                (min.Y, max.Y) = (MathF.Min(min.Y, Screen.area.y), MathF.Max(max.Y, Screen.area.yMax));
+            var (scale, pivot) = (new Vector2(at.M11, at.M22), new Vector2(at.M31, at.M32));
+            return Rect.Between((min - pivot) / scale, (max - pivot) / scale);
+        }
+    }
+
     /// <summary>Adds what is to be seen, in the screen's units. The colour has the alpha of the groups above in it.</summary>
     protected internal abstract void Draw(DrawList list, Color color);
 
     /// <summary>Whether a point of the screen lies on it.</summary>
     protected internal virtual bool IsHit(Vector2 screenPosition) =>
-        Matrix3x2.Invert(place, out var back) && rectTransform.rect.Contains(Vector2.Transform(screenPosition, back));
+        Matrix3x2.Invert(place, out var back) && area.Contains(Vector2.Transform(screenPosition, back));
 
     protected internal override void OnEnabled() => CanvasSystem.OnTreeChanged();
     protected internal override void OnDisabled() => CanvasSystem.OnTreeChanged();

@@ -30,7 +30,7 @@ public sealed class Image : Graphic, IFilled
     protected internal override void Draw(DrawList list, Color color)
     {
         var sprite = m_sprite.IsAlive() ? m_sprite : null;
-        var area = rectTransform.rect;
+        var area = this.area;
         if (m_keepsProportions)
         {
             if (sprite == null)

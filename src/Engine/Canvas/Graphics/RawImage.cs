@@ -11,7 +11,7 @@ public sealed class RawImage : Graphic
     {
         if (!m_texture.IsAlive())
             return;
-        var (area, place) = (rectTransform.rect, this.place);
+        var (area, place) = (this.area, this.place);
         list.Add(m_texture, new(
             System.Numerics.Vector2.Transform(area.min, place), System.Numerics.Vector2.Transform(new(area.x, area.yMax), place),
             System.Numerics.Vector2.Transform(area.max, place), System.Numerics.Vector2.Transform(new(area.xMax, area.y), place),

@@ -235,7 +235,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     public RenderTexture CreateVisitPicture()
     {
         var camera = m_visitEffectParent.FindInChildren<Engine.Camera>(includeInactive: true)!;
-        return camera.targetTexture ??= Own(new RenderTexture((int)Screen.width, (int)Screen.height));
+        return camera.targetTexture ??= Own(new RenderTexture((int)Screen.area.width, (int)Screen.area.height));
     }
 
     // ---- Guests

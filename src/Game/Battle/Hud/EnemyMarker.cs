@@ -66,9 +66,10 @@ public sealed class EnemyMarker : Component
 
     private void Place(Vector2 place)
     {
+        var at = Screen.area.min + (place + Vector2.One) / 2 * Screen.area.size;
         var half = m_markerSize * m_image.transform.localScale.X;
         m_image.transform.position = new(
-            Math.Clamp((place.X + 1) / 2 * Screen.width, half.X, Screen.width - half.X),
-            Math.Clamp((place.Y + 1) / 2 * Screen.height, half.Y + m_marginBottom, Screen.height - half.Y - m_marginTop), 0);
+            Math.Clamp(at.X, half.X, Screen.width - half.X),
+            Math.Clamp(at.Y, half.Y + m_marginBottom, Screen.height - half.Y - m_marginTop), 0);
     }
 }

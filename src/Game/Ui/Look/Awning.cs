@@ -10,7 +10,7 @@ public sealed class Awning : Graphic
 
     protected override void Draw(DrawList list, Color color)
     {
-        var (area, place) = (rectTransform.rect, this.place);
+        var (area, place) = (this.area, this.place);
         var lean = new Vector2(area.height * LEAN, area.height);
         for (var x = area.x - lean.X; x < area.xMax; x += STEP)
         {
