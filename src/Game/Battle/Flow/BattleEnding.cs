@@ -113,7 +113,7 @@ internal sealed class BattleEnding(BattleManager battle)
     /// <summary>Experience and drops reach the save; from then on there is no battle to go on with.</summary>
     private IEnumerator<Step?> Reward()
     {
-        var share = GetExpRatio();
+        var share = GetExpRatio(battle.finishState, battle.waveIndex);
         yield return Step.Run(ResultSequence.UpdateSequence(new()
         {
             battleManager = battle,
@@ -130,16 +130,16 @@ internal sealed class BattleEnding(BattleManager battle)
     }
 
     /// <summary>Who has not won gets a share that grows with the waves.</summary>
-    private float GetExpRatio()
+    public static float GetExpRatio(BattleManager.FinishState state, int wave)
     {
         var result = GameData.instance.miscData.battle.result;
-        var (ratios, most) = battle.finishState switch
+        var (ratios, most) = state switch
         {
             BattleManager.FinishState.Clear => ([], 1),
             BattleManager.FinishState.Gameover => (result.waveExpRatiosGameOver, result.expRatioMaxGameOver),
             _ => (result.waveExpRatiosBreak, result.expRatioMaxBreak),
         };
-        return battle.waveIndex < ratios.Length ? ratios[battle.waveIndex] : most;
+        return wave < ratios.Length ? ratios[wave] : most;
     }
 
     public IEnumerator<Step?> Terminate()

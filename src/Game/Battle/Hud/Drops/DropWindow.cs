@@ -1,5 +1,6 @@
 namespace Kelvo.Battle.UI;
 
+using System.Numerics;
 using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Message;
@@ -15,6 +16,12 @@ public sealed class DropWindow : Component
 {
     private const float CARD_INTERVAL_SECOND = 0.2f;
 
+    /// <summary>Around the cells of a sheet, its title included; between the sheets; and what both take at most.</summary>
+    private static readonly Vector2 s_frame = new(36, 70);
+    private static readonly Vector2 s_least = new(210, 190);
+    private static readonly Vector2 s_most = new(1232, 560);
+    private const float GAP = 16;
+
     private static readonly Dictionary<AnimationType, int> s_windowStates = new()
     {
         [AnimationType.In] = Crc32.Of("result_get_window_in"),
@@ -23,6 +30,9 @@ public sealed class DropWindow : Component
 
     [Authored] private ItemWindow m_itemWindow = new();
     [Authored] private StoneWindow m_stoneWindow = new();
+
+    /// <summary>Says that all of it is the player's now.</summary>
+    [Authored] private Text? m_noteText;
 
     private readonly List<DropItem> m_items = [];
     private readonly List<DropStone> m_stones = [];
@@ -60,6 +70,8 @@ public sealed class DropWindow : Component
         yield return Step.Run(SetupItems());
         m_seenStones = 0;
         yield return Step.Run(SetupStones());
+        Arrange();
+        m_noteText?.text = (m_items.Count + m_stones.Count > 0 ? Words.Battle_result_finds : Words.Battle_result_nothing).text;
         m_itemWindow.titleText?.text = Words.Battle_result_sub_title_001.text;
         m_stoneWindow.titleText?.text = Words.Battle_result_sub_title_000.text;
         Find<Canvas>()?.sortingOrder = m_desc.sortingOrder;
@@ -152,6 +164,33 @@ public sealed class DropWindow : Component
         m_stoneWindow.emptySign?.SetActive(m_stones.Count == 0);
     }
 
+    /// <summary>Both sheets are as large as what lies on them: one row of stones beside the ingredients, or two if there are many.</summary>
+    private void Arrange()
+    {
+        if (m_itemWindow.cells == null || m_stoneWindow.cells == null)
+            return;
+        var (items, stones) = (SizeOf(m_itemWindow.cells, m_items.Count, 2), SizeOf(m_stoneWindow.cells, m_stones.Count, 1));
+        if (items.X + GAP + stones.X > s_most.X)
+            (items, stones) = (SizeOf(m_itemWindow.cells, m_items.Count, 5), SizeOf(m_stoneWindow.cells, m_stones.Count, 2));
+        var (all, height) = (items.X + GAP + stones.X, MathF.Max(items.Y, stones.Y));
+        Place(m_itemWindow.rootUIAnimator, (items.X - all) / 2, new(items.X, height));
+        Place(m_stoneWindow.rootUIAnimator, (all - stones.X) / 2, new(stones.X, height));
+
+        static Vector2 SizeOf(GridLayout cells, int count, int rows)
+        {
+            cells.columnCount = Math.Max(Math.Min(count, 2), (count + rows - 1) / rows);
+            rows = count == 0 ? 0 : (count + cells.columnCount - 1) / cells.columnCount;
+            return Vector2.Max(s_least, new Vector2(cells.columnCount, rows) * (cells.cellSize + cells.spacing) - cells.spacing + s_frame);
+        }
+
+        static void Place(UIAnimator sheet, float middle, Vector2 size)
+        {
+            var element = (RectTransform)sheet.transform;
+            element.sizeDelta = size;
+            element.anchoredPosition = element.anchoredPosition with { X = middle };
+        }
+    }
+
     private IEnumerator<Step?> SetupTapBackground()
     {
         if (!m_desc.isEnableTapBackground)
@@ -176,6 +215,8 @@ public sealed class DropWindow : Component
         public Text? titleText;
         public DropItem[] items = [];
 
+        public GridLayout? cells;
+
         /// <summary>Seen while there are no cards.</summary>
         public SceneObject? emptySign;
     }
@@ -185,6 +226,7 @@ public sealed class DropWindow : Component
         public UIAnimator rootUIAnimator = null!;
         public Text? titleText;
         public DropStone[] stones = [];
+        public GridLayout? cells;
         public SceneObject? emptySign;
     }
 

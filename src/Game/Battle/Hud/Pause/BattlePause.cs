@@ -44,6 +44,9 @@ public sealed class BattlePause : Component
     [Authored] private Animator m_menuAnimator = null!;
     [Authored] private Text m_ticketNumText = null!;
 
+    /// <summary>What is kept and what is lost by leaving now.</summary>
+    [Authored] private Text? m_noteText;
+
     private GeneralDialog m_dialog = null!;
     private PotentialCommandManager m_potentialCommandManager = null!;
     private UIAnimatorManager m_uiAnimatorManager = null!;
@@ -108,6 +111,9 @@ public sealed class BattlePause : Component
         SetActiveCollectButton(IsActiveCollectButton());
         // Whoever has lost needs a way out, even if the time ran out before the player has learnt to leave.
         SetActiveForgoButton(IsActiveForgoBuggon() || mode == Mode.GameOver);
+        var state = mode == Mode.GameOver ? BattleManager.FinishState.Gameover : BattleManager.FinishState.Break;
+        var share = (int)MathF.Round(100 * BattleEnding.GetExpRatio(state, BattleManager.instance.waveIndex));
+        m_noteText?.text = (game.battleData.dropStore.IsEmpty() ? Words.Battle_pause_nothing : Words.Battle_pause_finds).With(share, 3);
         m_backAnimator.Play(s_backOpen, 0, 0);
         m_menuAnimator.Play(s_menuOpen, 0, 0);
         yield return Step.Run(m_dropWindow.Setup());
