@@ -198,7 +198,7 @@ internal sealed class CharacterHealth(CharacterComponent body, CharacterGauge ga
     private void ShowNumber(EffectType type, int value)
     {
         if (DamageObjectManager.instance.IsAlive())
-            DamageObjectManager.instance.Create(type, value, transform.position, CharacterGauge.OFFSET);
+            DamageObjectManager.instance.Create(type, value, transform.position, CharacterGauge.OFFSET, gauge.gauge);
     }
 
     private void CreateEffect(Types type, Transform place) => EffectManager.instance.Create(type, place.position, transform.rotation);

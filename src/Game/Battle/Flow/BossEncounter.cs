@@ -1,5 +1,6 @@
 namespace Kelvo.Battle;
 
+using System.Numerics;
 using Engine;
 using Kelvo.Battle.Character;
 using Kelvo.GameSystem;
@@ -16,6 +17,9 @@ internal sealed class BossEncounter(BattleManager battle)
     private const float LOOK_SECOND = 0.5f;
     private const float BACK_SECOND = 1;
     private const float CLOSE_UP = 0.8f;
+
+    /// <summary>So many degrees at most it turns away from the player.</summary>
+    private const float MOST_ASIDE = 40;
 
     /// <summary>Until then the battle can't be paused.</summary>
     public bool isRunning { get; private set; }
@@ -67,11 +71,21 @@ internal sealed class BossEncounter(BattleManager battle)
         enemys.SetIgnoreFlagForLastWave(false);
     }
 
+    /// <summary>Bosses look at whom they challenge, but only as far as the player still sees their faces.</summary>
+    private static Vector3 LookFrom(Vector3 boss, Vector3 member)
+    {
+        var toPlayer = (Engine.Camera.main!.transform.position - boss) with { Y = 0 };
+        var toMember = (member - boss) with { Y = 0 };
+        var aside = MathF.Atan2(toMember.X, toMember.Z) - MathF.Atan2(toPlayer.X, toPlayer.Z);
+        var most = MOST_ASIDE * MathF.PI / 180;
+        return boss + Vector3.Transform(toPlayer, Quaternion.CreateFromAxisAngle(Vector3.UnitY, Math.Clamp(MathF.IEEERemainder(aside, MathF.Tau), -most, most)));
+    }
+
     /// <summary>The bosses roar, and all go for the member that has come near.</summary>
     private static IEnumerator<Step?> Challenge(EnemyBossEncountEye.Notify notify, List<SceneObject> bosses, List<SceneObject> others)
     {
         var place = notify.member.transform.position;
-        yield return Step.Run(CoroutineUtility.CreateRotationSmoothObservable(bosses, place, LOOK_SECOND));
+        yield return Step.All([.. bosses.Select(boss => CoroutineUtility.RotationSmooth(boss.transform, LookFrom(boss.transform.position, place), LOOK_SECOND))]);
         foreach (var boss in bosses)
         {
             boss.Get<CharacterComponent>().PlayVoice(SoundManager.VoiceType.Normal);

@@ -15,6 +15,9 @@ public sealed class FightFrame : Component
 
     private const float RIM = .9f, SECONDS = .6f;
 
+    /// <summary>How far the view moves from the team to the middle of the whole fight.</summary>
+    private const float AIM = .5f;
+
     /// <summary>The free part of the screen, from -1 to 1, with room for a gauge above the highest head.</summary>
     private const float TOP = .7f, BOTTOM = -.52f;
 
@@ -32,7 +35,8 @@ public sealed class FightFrame : Component
         {
             var extent = m_most - m_least;
             var size = Math.Clamp(MathF.Max(extent.X / (2 * RIM), extent.Y / (TOP - BOTTOM)), 1, MOST);
-            var (x, y) = (Nearest(0, m_least.X, m_most.X, -RIM * size, RIM * size), Nearest(0, m_least.Y, m_most.Y, BOTTOM * size, TOP * size));
+            var aim = (m_least + m_most) / 2 * AIM;
+            var (x, y) = (Nearest(aim.X, m_least.X, m_most.X, -RIM * size, RIM * size), Nearest(0, m_least.Y, m_most.Y, BOTTOM * size, TOP * size));
             // Where there is no room for all, the team comes first.
             wanted = new(Nearest(x, m_teamLeast.X, m_teamMost.X, -RIM * size, RIM * size), Nearest(y, m_teamLeast.Y, m_teamMost.Y, BOTTOM * size, TOP * size), size);
         }

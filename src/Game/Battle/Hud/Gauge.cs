@@ -10,7 +10,8 @@ public sealed class Gauge : Component
     private static readonly int TRIGGER_DAMAGE = Crc32.Of("DAMAGE");
     private static readonly int TRIGGER_OUT = Crc32.Of("OUT");
 
-    private const float RIM = 14 / 720f, TOP = 1 - 112 / 720f;
+    /// <summary>Between head and gauge; and what the row of waves needs above it.</summary>
+    private const float RIM = 14, TOP = 112;
 
     [Authored] private Text? m_nameText;
 
@@ -37,7 +38,20 @@ public sealed class Gauge : Component
         m_animator = Find<Animator>();
     }
 
-    protected override void OnUpdate()
+    /// <summary>Where it is drawn on the screen, its name included.</summary>
+    public Rect area
+    {
+        get
+        {
+            var own = ((RectTransform)transform).screenRect;
+            return m_nameText == null ? own : own with { height = own.height + m_nameText.rectTransform.height };
+        }
+    }
+
+    protected override void OnUpdate() => Follow();
+
+    /// <summary>Goes where the body is now; while it is switched off, it does so only when asked.</summary>
+    public void Follow()
     {
         if (parentObject.IsAlive() && m_camera.IsAlive())
         {
@@ -45,8 +59,8 @@ public sealed class Gauge : Component
             if (headHeight > 0 && transform is RectTransform own)
             {
                 // Its place stays; only what is drawn hangs higher or lower, below the row of waves.
-                var head = m_camera.WorldToScreen(parentObject.transform.position + new Vector3(0, headHeight, 0)).Y + RIM * Screen.height;
-                head = MathF.Min(head, TOP * Screen.height);
+                var head = m_camera.WorldToScreen(parentObject.transform.position + new Vector3(0, headHeight, 0)).Y + RIM;
+                head = MathF.Min(head, Screen.height - TOP);
                 own.pivot = own.pivot with { Y = .5f - (head - transform.position.Y) / (own.rect.height * own.lossyScale.Y) };
             }
         }

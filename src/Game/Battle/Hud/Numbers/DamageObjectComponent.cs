@@ -9,6 +9,9 @@ public abstract class DamageObjectComponent : Component, IDamageObject
 {
     private const uint DIGITS = 7;
 
+    /// <summary>From the root up to the middle of the number.</summary>
+    private const float LIFT = 30;
+
     [Authored] private EffectType m_type;
     [Authored] private Animator m_animator = null!;
 
@@ -31,6 +34,17 @@ public abstract class DamageObjectComponent : Component, IDamageObject
 
     public bool IsFinished() => m_animator.IsFinished(0, state);
     public EffectType GetEffectType() => m_type;
+
+    public Rect area
+    {
+        get
+        {
+            var size = m_text.Measure(float.PositiveInfinity);
+            return new(new Vector2(m_root.position.X, m_root.position.Y + LIFT) - size / 2, size);
+        }
+    }
+
+    public void MoveTo(Vector2 middle) => m_root.position = new(middle.X, middle.Y - LIFT, 0);
 
     private void SetupPosition(Vector3 position, Vector3 offset)
     {

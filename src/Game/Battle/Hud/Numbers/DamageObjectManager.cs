@@ -2,6 +2,7 @@ namespace Kelvo.Battle.Damage;
 
 using System.Numerics;
 using Engine;
+using Kelvo.Battle.UI;
 
 /// <summary>The pool of the numbers that pop up over bodies. Bodies have theirs made ready, so that no hit has to build one.</summary>
 public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjectManager>
@@ -14,6 +15,7 @@ public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjec
     private readonly Template?[] m_templates = new Template?[(int)EffectType.Max];
     private readonly List<IDamageObject> m_list = new(ObjectMax);
     private readonly List<IDamageObject> m_checkList = new(ObjectMax);
+    private readonly List<Rect> m_taken = new(ObjectMax);
 
     /// <summary>Loads the templates. A kind without one is not shown.</summary>
     public IEnumerator<Step?> Initialize()
@@ -31,12 +33,21 @@ public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjec
             m_list.Add(CreateCore(template));
     }
 
-    public void Create(EffectType type, int value, Vector3 position, Vector3 offset)
+    /// <param name="gauge">The body's own, if it has one: the number stands above it or beside it, clear of heads and of other numbers.</param>
+    public void Create(EffectType type, int value, Vector3 position, Vector3 offset, Gauge? gauge = null)
     {
         if (GetUseDamageObject(type) is not { } number)
             return;
         number.sceneObject.SetActive(true);
         number.Play(value, position, offset);
+        if (gauge != null)
+        {
+            gauge.Follow();
+            m_taken.Clear();
+            foreach (var other in m_checkList)
+                m_taken.Add(other.area);
+            number.MoveTo(NumberPlace.Find(number.area.size, gauge.area, m_taken));
+        }
         m_checkList.Add(number);
     }
 

@@ -10,5 +10,10 @@ public interface IDamageObject
     void Play(int value, Vector3 position, Vector3 offset);
     bool IsFinished();
     EffectType GetEffectType();
+
+    /// <summary>What it takes up on the screen when it appears; it rises a little from there.</summary>
+    Rect area { get; }
+
+    void MoveTo(Vector2 middle);
     SceneObject sceneObject { get; }
 }
