@@ -15,6 +15,8 @@ internal sealed class Checks(Report report, Facts facts, Store store, IReadOnlyC
 {
     private const BindingFlags ANY_STATIC = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
+    private const string NAMES = "names in code";
+
     private readonly ConditionalWeakTable<object, object> m_places = [];
     private readonly Dictionary<BuiltAsset, Asset> m_tables = [];
 
@@ -27,6 +29,29 @@ internal sealed class Checks(Report report, Facts facts, Store store, IReadOnlyC
         foreach (var check in facts.Ask($"checks|{assemblies}").Split('|', StringSplitOptions.RemoveEmptyEntries).Select(name => name.Split(':')))
             if (store.Find($"{check[0]}.{check[1]}") is null)
                 Run(ContentTypeName.Find(check[0]).GetMethod(check[1], ANY_STATIC)!);
+        if (store.Find(NAMES) is null)
+            CheckNames();
+    }
+
+    /// <summary>Whatever code calls by name has to be there.</summary>
+    private void CheckNames()
+    {
+        var answers = new Dictionary<string, string>();
+        string Ask(string question) => answers[question] = facts.Ask(question);
+
+        Ask($"tables|{ContentTypeName.Of(typeof(AnimatorController))}");
+        var controllers = TablesOf(typeof(AnimatorController)).Cast<AnimatorController>().ToList();
+        var moves = controllers.SelectMany(one => one.layers.SelectMany(layer => layer.states.Select(state => state.name)).Concat(one.parameters.Select(parameter => parameter.name))).ToHashSet();
+        var areAllThere = true;
+        foreach (var (type, name, place) in CodeNames.Parse(Ask($"names|{assemblies}")))
+        {
+            if (type != "" ? Ask($"asset|{type}|{name}") != "" : controllers.Count == 0 || moves.Contains(name))
+                continue;
+            areAllThere = false;
+            report.Error(place, "UnknownName", $"Content has no {(type == "" ? "state or parameter of an animator" : type.Split(',')[0])} '{name}'. Correct the name or add it.");
+        }
+        if (areAllThere)
+            store.Add(NAMES, answers, []);
     }
 
     /// <summary>All check methods of some assemblies, as "type:method" with lines between.</summary>

@@ -93,6 +93,22 @@ public sealed class TableTests
         Assert.Empty(content.Compile());
     }
 
+    private static readonly Kelvo.Asset<TextAsset> s_named = new("bytes_named/letter");
+    private static readonly int s_idle = Crc32.Of("idle");
+
+    [Fact]
+    public void WhatCodeNamesHasToExist()
+    {
+        using var content = new ContentFolder(("bytes_named/envelope.txt", ""), ("animators_hand/Hand.yaml", "table: AnimatorController\nlayers:\n  - states: [{ name: rest }]"));
+        var errors = content.Compile();
+        Assert.All(errors, static error => Assert.Contains("TableTests.cs(", error));
+        Assert.Contains(errors, static error => error.Contains("no Engine.TextAsset 'bytes_named/letter'"));
+        Assert.Contains(errors, static error => error.Contains("no state or parameter of an animator 'idle'"));
+        content.Write("bytes_named/letter.txt", "");
+        content.Write("animators_hand/Hand.yaml", "table: AnimatorController\nlayers:\n  - states: [{ name: idle }]");
+        Assert.Empty(content.Compile());
+    }
+
     [Fact]
     public void AnimatorLeadsOnlyToWhatItHas()
     {

@@ -14,22 +14,12 @@ internal static class CodeFingerprint
 {
     private const BindingFlags ALL = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static readonly OpCode[] s_short = new OpCode[256], s_long = new OpCode[256];
     private static readonly ConcurrentDictionary<Assembly, bool> s_ours = new();
     private static readonly ConcurrentDictionary<MethodBase, Piece> s_pieces = new();
     private static readonly ConcurrentDictionary<Type, string> s_attributes = new();
 
     /// <summary>One method: its own instructions, and what else they need.</summary>
     private sealed record Piece(string hash, IReadOnlyList<MethodBase> needs);
-
-    static CodeFingerprint()
-    {
-        foreach (var field in typeof(OpCodes).GetFields(BindingFlags.Public | BindingFlags.Static))
-        {
-            var code = (OpCode)field.GetValue(null)!;
-            (code.Size == 1 ? s_short : s_long)[code.Value & 0xFF] = code;
-        }
-    }
 
     /// <summary>Of all methods of a type, or of one.</summary>
     public static string Of(Type type, string? method = null)
@@ -64,27 +54,21 @@ internal static class CodeFingerprint
         var typeArguments = method.DeclaringType is { IsGenericType: true } type ? type.GetGenericArguments() : null;
         var methodArguments = method.IsGenericMethod ? method.GetGenericArguments() : null;
 
-        for (var at = 0; at < il.Length;)
+        foreach (var (_, code, at, length) in CodeReader.Read(il))
         {
-            var code = il[at] == 0xFE ? s_long[il[at + 1]] : s_short[il[at]];
-            at += code.Size;
             text.Append(code.Name).Append(' ');
             switch (code.OperandType)
             {
                 case OperandType.InlineString:
                     text.Append(method.Module.ResolveString(BitConverter.ToInt32(il, at))).Append('\n');
-                    at += 4;
                     break;
                 case OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok:
                     var member = method.Module.ResolveMember(BitConverter.ToInt32(il, at), typeArguments, methodArguments)!;
                     Describe(member, text);
                     Follow(member, code, needs, text);
-                    at += 4;
                     break;
                 default:
-                    var length = LengthOf(code.OperandType, il, at);
                     text.Append(Convert.ToHexString(il, at, length)).Append('\n');
-                    at += length;
                     break;
             }
         }
@@ -92,16 +76,6 @@ internal static class CodeFingerprint
             text.Append(clause.Flags).Append(clause.TryOffset).Append(clause.HandlerOffset).Append(clause.Flags == ExceptionHandlingClauseOptions.Clause ? clause.CatchType : null);
         return new(Hash(text.ToString()), needs);
     }
-
-    private static int LengthOf(OperandType operand, byte[] il, int at) => operand switch
-    {
-        OperandType.InlineNone => 0,
-        OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
-        OperandType.InlineVar => 2,
-        OperandType.InlineI8 or OperandType.InlineR => 8,
-        OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(il, at),
-        _ => 4,
-    };
 
     // The compiler numbers what it makes itself by place, so that a new method above would change every name.
     private static void Describe(MemberInfo member, StringBuilder text)

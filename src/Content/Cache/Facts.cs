@@ -29,7 +29,7 @@ internal sealed class Facts(string root)
     public void Remember(string file, string program) =>
         File.WriteAllLines(file, [program, .. m_answers.Where(one => IsAboutCode(one.Key)).Select(one => $"{one.Key}\t{one.Value}")]);
 
-    private static bool IsAboutCode(string question) => question[..question.IndexOf('|')] is "code" or "method" or "type" or "class" or "checks";
+    private static bool IsAboutCode(string question) => question[..question.IndexOf('|')] is "code" or "method" or "type" or "class" or "checks" or "names";
 
     /// <summary>Set when the assets are known, for the checks that run over them.</summary>
     public Func<Type, string>? tables;
@@ -51,6 +51,7 @@ internal sealed class Facts(string root)
             "type" => Type.GetType(subject) is { } type ? Shape(type) : "",
             "class" => Type.GetType(detail) is { } wanted ? ContentTypes.Find(subject, wanted, out _)?.FullName ?? "" : "",
             "checks" => Checks.List(subject),
+            "names" => CodeNames.List(subject, root),
             "asset" => Type.GetType(subject) is { } type && assets!(type, detail) ? "yes" : "",
             "tables" => Type.GetType(subject) is { } type ? tables!(type) : "",
             _ => throw new ArgumentException($"Nobody answers '{question}'."),

@@ -184,10 +184,9 @@ public sealed class SaveData
     /// <summary>What a new player owns and can cook with.</summary>
     public IEnumerator<Step?> SetupFirstOpen(MiscData miscData)
     {
-        var loading = ResourceManager.instance.LoadAssetBundleAsync<GoodsGameFirstDataSet>("datas_goods", "GoodsGameFirstDataSet");
-        yield return Step.Until(() => loading.isDone);
-        if (loading.asset is GoodsGameFirstDataSet first)
-            first.Save(goods);
+        var table = new Asset<GoodsGameFirstDataSet>("datas_goods/GoodsGameFirstDataSet");
+        yield return Step.Run(table.Prepare());
+        table.Load().Save(goods);
         cook.FirstOpen(miscData);
         // Makes up for a fault that this player has never met.
         flagWork.SetFlag(Flag.BugFix_GiftTicket_1807);

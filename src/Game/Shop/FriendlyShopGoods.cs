@@ -26,7 +26,7 @@ public sealed class FriendlyShopGoods : Component
     public void Initialize(FriendlyShopManager shop)
     {
         m_shop = shop;
-        m_goodsShopDataSet = ResourceManager.instance.LoadAssetBundle<GoodsShopDataSet>("datas_goods", "GoodsShopDataSet")!;
+        m_goodsShopDataSet = new Asset<GoodsShopDataSet>("datas_goods/GoodsShopDataSet").Load();
         m_infinityScroll.OnSetupItem.Subscribe(item => item.itemObj.Get<FriendlyShopGoodsButton>().Setup(m_entries[item.itemIndex])).AddTo(this);
         shop.onChangeTab.Where(static tab => tab == TabID.Goods).Subscribe(_ => Open()).AddTo(this);
         shop.onBuy.Where(static bought => bought.buyMode == BuyMode.Goods).Subscribe(Add).AddTo(this);

@@ -56,9 +56,9 @@ public sealed class TextWindow : Component
     {
         public static IEnumerator<Step?> Create(Action<TextWindow> callback)
         {
-            var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_intro", "Canvas_window_text");
-            yield return Step.Until(() => request.isDone);
-            var window = SceneObject.Copy((Template)request.asset!).Get<TextWindow>();
+            var template = new Asset<Template>("prefabs_intro/Canvas_window_text");
+            yield return Step.Run(template.Prepare());
+            var window = SceneObject.Copy(template.Load()).Get<TextWindow>();
             yield return Step.Run(window.Initialize());
             window.SetSortingOrder(SORT_ORDER);
             callback(window);

@@ -154,8 +154,8 @@ public sealed class TitleController : Component
 
     private static void ResumeBattle()
     {
-        var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
-        var dungeons = ResourceManager.instance.LoadAssetBundle<DungeonDataSet>("datas_stage", "DungeonDataSet")!;
+        var stages = new Asset<StageSettingDataSet>("datas_stage/StageSettingDataSet").Load();
+        var dungeons = new Asset<DungeonDataSet>("datas_stage/DungeonDataSet").Load();
         var last = hub.savedata.battleData.challengeDungeon;
         hub.battleData.Initialize(new BattleInput.Description
         {

@@ -16,11 +16,9 @@ public sealed class TitleLogoController
     /// <summary>Only when there is none.</summary>
     public IEnumerator<Step?> Create()
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_titlelogo", "Canvas_title_logo");
-        yield return Step.Until(() => request.isDone);
-        if (request.asset is not Template template)
-            yield break;
-        m_titleLogo = SceneObject.Copy(template).Get<TitleLogo>();
+        var template = new Asset<Template>("prefabs_titlelogo/Canvas_title_logo");
+        yield return Step.Run(template.Prepare());
+        m_titleLogo = SceneObject.Copy(template.Load()).Get<TitleLogo>();
         yield return Step.Run(m_titleLogo.Initialize());
     }
 

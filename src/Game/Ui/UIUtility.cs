@@ -25,11 +25,9 @@ public static class UIUtility
             callback(TapBackgroundTransparent.instance);
             yield break;
         }
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_commonui", "Canvas_CancelBackgroundTransparent", loadType: AssetBundleLoadType.Static);
-        yield return Step.Until(() => request.isDone);
-        if (request.asset is not Template template)
-            yield break;
-        var background = SceneObject.Copy(template).Get<TapBackgroundTransparent>();
+        var template = new Asset<Template>("prefabs_commonui/Canvas_CancelBackgroundTransparent", AssetBundleLoadType.Static);
+        yield return Step.Run(template.Prepare());
+        var background = SceneObject.Copy(template.Load()).Get<TapBackgroundTransparent>();
         yield return Step.Run(background.Initialize(markerParent));
         callback(background);
     }

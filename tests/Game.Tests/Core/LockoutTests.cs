@@ -62,7 +62,7 @@ public sealed class LockoutTests
         foreach (var guide in Bundle.Open("resident")!.Load<Tutorial.TutorialDataSet>("TutorialDataSet")!.m_datas)
             hub.savedata.flagWork.SetFlag(guide.viewFlagNo);
         var rarities = hub.cookRarityDataSet;
-        rarities.m_datas = [.. rarities.m_datas, new() { m_no = 4, m_itemPriceAverage = 30, m_modelPath = "dish_tasty", m_cookTime = 1 }];
+        rarities.m_datas = [.. rarities.m_datas, null!];
         var dish = hub.savedata.visitCharacter.GetCookingPot(0);
         dish.SetVisitData(5, 4, 0, 1);
         dish.ChangeState(CookingPotState.Finish);

@@ -28,8 +28,6 @@ public sealed class BaseCampCookingFinishManager : Component
         public Image? recipeIcon;
     }
 
-    private static readonly Words[] s_rarityLabels = [Words.Cook_CookItemRare_001, Words.Cook_CookItemRare_002, Words.Cook_CookItemRare_003];
-
     [Authored] private FinishCookingParam m_finishCookingParam = new();
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Max);
@@ -54,9 +52,9 @@ public sealed class BaseCampCookingFinishManager : Component
 
     private static IEnumerator<Step?> Create()
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_basecamp", "Canvas_cook_fix");
-        yield return Step.Until(() => request.isDone);
-        var manager = SceneObject.Copy((Template)request.asset!).Get<BaseCampCookingFinishManager>();
+        var template = new Asset<Template>("prefabs_basecamp/Canvas_cook_fix");
+        yield return Step.Run(template.Prepare());
+        var manager = SceneObject.Copy(template.Load()).Get<BaseCampCookingFinishManager>();
         manager.InitializeUIAnimator();
         manager.SetupUIAnimator();
         yield return Step.Result(manager);
@@ -66,8 +64,8 @@ public sealed class BaseCampCookingFinishManager : Component
     {
         m_finishCookingParam.window.Initialize(new Dictionary<UIAnimator.AnimationType, int>
         {
-            [UIAnimator.AnimationType.In] = unchecked((int)0x900932B5),
-            [UIAnimator.AnimationType.Out] = unchecked((int)0x934AA3B1),
+            [UIAnimator.AnimationType.In] = Crc32.Of("dish_in"),
+            [UIAnimator.AnimationType.Out] = Crc32.Of("dish_out"),
         });
         m_finishCookingParam.button.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Decide);
         m_uiAnimatorManager.Regist((int)UILayer.Default, m_finishCookingParam.window);
@@ -88,13 +86,8 @@ public sealed class BaseCampCookingFinishManager : Component
     {
         var (shown, dish) = (m_finishCookingParam, baseCampCookingPot.SaveCookingPot!);
         shown.recipeNameText.text = DataPath.COOK_RECIPE_NAME.At(dish.recipeID).text;
-        ShowLine(shown.recipeRarityText, dish.rarityID != 0, s_rarityLabels[Math.Clamp(dish.rarityID - 1, 0, s_rarityLabels.Length - 1)]);
-        ShowLine(shown.recipeVolumeText, dish.rankID != 0, dish.rankID switch
-        {
-            2 => Words.Cook_CookRateLevel_002,
-            3 => Words.Cook_CookRateLevel_003,
-            _ => Words.Cook_CookRateLevel_001,
-        });
+        ShowLine(shown.recipeRarityText, BaseCampManager.instance.CookRarityDataSet.GetData(dish.rarityID)?.title);
+        ShowLine(shown.recipeVolumeText, BaseCampManager.instance.CookVolumeDataSet.GetData(dish.rankID)?.title);
         shown.itemTitleText.text = texts.RecipeItemTitleText;
         shown.itemDescText.text = DataPath.COOK_RECIPE_DESC.At(dish.recipeID).text;
         shown.glimbleTitleText.text = texts.RecipeGlimTitleText;
@@ -110,9 +103,9 @@ public sealed class BaseCampCookingFinishManager : Component
         m_open = Controls.Open(this, m_uiAnimatorManager, (int)UILayer.Default);
     }
 
-    private static void ShowLine(Text text, bool isShown, Words words)
+    private static void ShowLine(Text text, Words? words)
     {
-        text.transform.parent!.sceneObject.SetActive(isShown);
-        text.text = words.text;
+        text.transform.parent!.sceneObject.SetActive(words != null);
+        text.text = words?.text ?? "";
     }
 }

@@ -148,7 +148,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
             Visit.Visit.LotteryCook(group, camp.CookRecipeDataSet.GetData(dish.recipeID)!, camp.CookVolumeDataSet.GetData(dish.rankID)!, dish.rarityID, dish.rankID);
             return;
         }
-        var firstGuests = ResourceManager.instance.LoadAssetBundle<SelectGlimbleParameterSet>("prefabs_intro", "VisitGlimbleParameterSet")!;
+        var firstGuests = new Asset<SelectGlimbleParameterSet>("prefabs_intro/VisitGlimbleParameterSet").Load();
         foreach (var guest in firstGuests.Create(camp.GlimbleDataManager))
             if (guest != null)
                 camp.VisitCharacter.Add(VisitCharacter.VisitType.Tutorial, 0, guest);
@@ -170,8 +170,8 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         SceneObject[] curtains = [];
         yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<Template>(
             loaded => curtains = [.. loaded.Select(static one => SceneObject.Copy((Template)one.asset!))], "prefabs_basecamp", ["CanvasFade_cook", "CanvasFade_glimble_come"]));
-        var smoke = Prepare(curtains[0], unchecked((int)0xB978F31D), 0x4B6EF9AA);
-        var arrival = Prepare(curtains[1], unchecked((int)0xF756BB56), unchecked((int)0xAA2E4FFA));
+        var smoke = Prepare(curtains[0], Crc32.Of("steam_in"), Crc32.Of("steam_out"));
+        var arrival = Prepare(curtains[1], Crc32.Of("arrival_in"), Crc32.Of("arrival_out"));
         arrival.sceneObject.FindInChildren<RawImage>(includeInactive: true)!.texture = field.CreateVisitPicture();
 
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_SMOKE);

@@ -87,7 +87,7 @@ public sealed class BaseCampCookingMenu : Component
 
     public static IEnumerator<Step?> Create()
     {
-        var menu = SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("prefabs_basecamp", "Canvas_cook")!).Get<BaseCampCookingMenu>();
+        var menu = SceneObject.Copy(new Asset<Template>("prefabs_basecamp/Canvas_cook").Load()).Get<BaseCampCookingMenu>();
         yield return Step.Run(menu.Initialize());
         yield return Step.Result(menu);
     }

@@ -18,12 +18,10 @@ public sealed class BaseCampCookingPot : Component
 {
     private const string MODELS = "fbx_basecamp";
     private const string EFFECTS = "prefabs_basecamp";
-    private const int OPEN_POT = 0x23987485;
-    private const int SOUP = unchecked((int)0xA1DCC88E);
+    private static readonly int OPEN_POT = Crc32.Of("open");
+    private static readonly int SOUP = Crc32.Of("soup");
+    private static readonly int SHINE = Crc32.Of("shine");
     private const float GAUGE_SECONDS = 1;
-
-    /// <summary>From tasty on; a plain dish doesn't shine.</summary>
-    private static readonly int[] s_rarityStates = [0, unchecked((int)0xB1A9D878), 0x28A089C2, 0x5FA7B954];
 
     public enum StateType { Blank, Press, SetPot, Cooking, FinishCooking, OpenPot, Idle, ClosePot, BreakPot, Change, Length }
 
@@ -34,16 +32,16 @@ public sealed class BaseCampCookingPot : Component
 
     private static readonly View[] s_views =
     [
-        new("idle", 0x4CC55C6B),
-        new("press", unchecked((int)0xCAE9C16F), isAwaited: true),
-        new("set", unchecked((int)0xB8E0CAD3), isAwaited: true, passesOn: true, EventID.Play_SE_BASE_POT_ON),
-        new("cook", unchecked((int)0xE3B82D2A)),
-        new("fix", 0x070EA86F, isAwaited: true, sound: EventID.Play_SE_BASE_COOK_ICON_POPUP),
+        new("idle", Crc32.Of("idle")),
+        new("press", Crc32.Of("press"), isAwaited: true),
+        new("set", Crc32.Of("set"), isAwaited: true, passesOn: true, EventID.Play_SE_BASE_POT_ON),
+        new("cook", Crc32.Of("cook")),
+        new("fix", Crc32.Of("done"), isAwaited: true, sound: EventID.Play_SE_BASE_COOK_ICON_POPUP),
         new("select", OPEN_POT, isAwaited: true),
-        new("idle", 0x4CC55C6B),
-        new("close", unchecked((int)0xA42C3C16), isAwaited: true, passesOn: true),
-        new("break", unchecked((int)0xBB51ED08), isAwaited: true, passesOn: true, EventID.Play_SE_BASE_POT_RESET),
-        new("change", 0x283D6065, isAwaited: true, passesOn: true),
+        new("idle", Crc32.Of("idle")),
+        new("close", Crc32.Of("close"), isAwaited: true, passesOn: true),
+        new("break", Crc32.Of("break"), isAwaited: true, passesOn: true, EventID.Play_SE_BASE_POT_RESET),
+        new("change", Crc32.Of("change"), isAwaited: true, passesOn: true),
     ];
 
     /// <summary>There is a model of each pot for each of them.</summary>
@@ -185,7 +183,7 @@ public sealed class BaseCampCookingPot : Component
         if (showsDish)
         {
             m_currentSoup?.Play(SOUP);
-            m_currentRarityEffect?.Play(s_rarityStates[SaveCookingPot!.rarityID]);
+            m_currentRarityEffect?.Play(SHINE);
         }
         yield return null;
         if (shown.isAwaited)

@@ -1,5 +1,7 @@
 namespace Kelvo.Cook;
 
+using Kelvo.Message;
+
 /// <summary>A size of pot.</summary>
 public sealed class CookVolumeData
 {
@@ -9,6 +11,8 @@ public sealed class CookVolumeData
     public string m_uiPath = "";
     public string m_modelPath = "";
     public float m_cookTime; // in expeditions
+    public DataPath m_titleFile;
+    public Label m_title;
 
     public short itemNum => m_itemNum;
     public int glimLevelMin => m_glimLevelMin;
@@ -16,4 +20,7 @@ public sealed class CookVolumeData
     public string uiPath => m_uiPath;
     public string modelPath => m_modelPath;
     public float cookTime => m_cookTime;
+
+    /// <summary>None for the smallest pot.</summary>
+    public Words? title => m_titleFile == 0 ? null : new(m_titleFile, m_title);
 }

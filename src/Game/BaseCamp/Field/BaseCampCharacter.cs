@@ -77,7 +77,7 @@ public sealed class BaseCampCharacter : Component
         NavMeshAgent = Find<NavigationAgent>();
         IsLayer = creatures.GetGlimbleData((MonsterNo)data.monsterNo)!.isLayer;
         if (isIconActive && !isMember)
-            m_visitIcon = SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("prefabs_basecamp", "Feelicon")!, transform);
+            m_visitIcon = SceneObject.Copy(new Asset<Template>("prefabs_basecamp/Feelicon").Load(), transform);
 
         m_animationComponent = Get<GlimbleAnimationComponent>();
         m_shadow = sceneObject.FindInChildren<GlimbleShadow>(includeInactive: true);

@@ -40,7 +40,7 @@ public sealed class BaseCampGoods : Component
         var model = SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("fbx_goods", goodsData.modelPath)!, transform);
         model.transform.localRotation *= Rotations.Euler(0, (int)direction * QUARTER_ANGLE, 0);
         m_animator = model.Find<Animator>() ?? model.Add<Animator>();
-        m_animator.controller ??= ResourceManager.instance.LoadAssetBundle<AnimatorController>("prefabs_basecamp", "GoodsMotions");
+        m_animator.controller ??= new Asset<AnimatorController>("prefabs_basecamp/GoodsMotions").Load();
         if (!isPlayInAnim)
             PlayIdleAnimation();
     }

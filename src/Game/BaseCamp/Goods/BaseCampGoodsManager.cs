@@ -102,7 +102,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
 
     private void PutUpGoods()
     {
-        var places = SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("prefabs_basecamp", "GoodsPlacementData")!);
+        var places = SceneObject.Copy(new Asset<Template>("prefabs_basecamp/GoodsPlacementData").Load());
         m_baseCampGoodsList = [.. places.FindAll<BaseCampGoods>(includeInactive: true)];
         foreach (var place in m_baseCampGoodsList)
         {

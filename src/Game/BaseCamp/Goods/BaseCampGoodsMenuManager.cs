@@ -89,9 +89,9 @@ public sealed class BaseCampGoodsMenuManager : Component
 
     private static IEnumerator<Step?> Create()
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_basecamp", "Canvas_goods_Menu");
-        yield return Step.Until(() => request.isDone);
-        var menu = SceneObject.Copy((Template)request.asset!).Get<BaseCampGoodsMenuManager>();
+        var template = new Asset<Template>("prefabs_basecamp/Canvas_goods_Menu");
+        yield return Step.Run(template.Prepare());
+        var menu = SceneObject.Copy(template.Load()).Get<BaseCampGoodsMenuManager>();
         goods.MenuManager = menu;
         menu.Initialize();
         yield return Step.Result(menu);

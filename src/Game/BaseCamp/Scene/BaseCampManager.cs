@@ -23,10 +23,6 @@ using BattleInput = Kelvo.Battle.Data;
 /// </summary>
 public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager>
 {
-    private const string ASSET_BUNDLE_NAME = "datas_basecamp";
-    private const string GROUP_DATA_SET_PATH = "GroupDataSet";
-    private const string PERSONALITY_DATA_SET_PATH = "PersonalityDataSet";
-
     public SaveData SaveData { get; private set; } = null!;
     public CharacterStorage CharacterStorage { get; private set; } = null!;
     public FormationData FormationData { get; private set; } = null!;
@@ -97,8 +93,8 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
         CookRecipeDataSet = hub.cookRecipeDataSet;
         CookRarityDataSet = hub.cookRarityDataSet;
         CookVolumeDataSet = hub.cookVolumeDataSet;
-        GroupDataSet = ResourceManager.instance.LoadAssetBundle<GroupDataSet>(ASSET_BUNDLE_NAME, GROUP_DATA_SET_PATH)!;
-        PersonalityDataSet = ResourceManager.instance.LoadAssetBundle<PersonalityDataSet>(ASSET_BUNDLE_NAME, PERSONALITY_DATA_SET_PATH)!;
+        GroupDataSet = new Asset<GroupDataSet>("datas_basecamp/GroupDataSet").Load();
+        PersonalityDataSet = new Asset<PersonalityDataSet>("datas_basecamp/PersonalityDataSet").Load();
 
         SoundManager.instance.PlayBGM(EventID.Play_BGM_BASE);
         hub.exitSceneGameData.Push(ScenePath.BASECAMP_BASECAMP);
@@ -106,7 +102,7 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
 
     private IEnumerator<Step?> Initialize()
     {
-        SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("resident", "Canvas_screen_basecamp")!);
+        SceneObject.Copy(new Asset<Template>("resident/Canvas_screen_basecamp").Load());
         var ui = BaseCampUIManager.instance;
         using var hold = Controls.Hold(this);
         BaseCampGoodsManager.instance.ChangeColliderEnabled(false);

@@ -1,5 +1,6 @@
 namespace Kelvo.BaseCamp;
 
+using Engine;
 using Kelvo.UI;
 
 /// <summary>The states that panels and marks of the camp share.</summary>
@@ -7,7 +8,7 @@ internal static class CampPanels
 {
     public static readonly Dictionary<UIAnimator.AnimationType, int> states = new()
     {
-        [UIAnimator.AnimationType.In] = 0x64B25EF7,
-        [UIAnimator.AnimationType.Out] = 0x0B6C3861,
+        [UIAnimator.AnimationType.In] = Crc32.Of("In"),
+        [UIAnimator.AnimationType.Out] = Crc32.Of("Out"),
     };
 }

@@ -88,9 +88,9 @@ public sealed class BaseCampGetByeByeManager : Component
 
     private static IEnumerator<Step?> Create()
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_basecamp", "Canvas_GetByebye");
-        yield return Step.Until(() => request.isDone);
-        var window = SceneObject.Copy((Template)request.asset!).Get<BaseCampGetByeByeManager>();
+        var template = new Asset<Template>("prefabs_basecamp/Canvas_GetByebye");
+        yield return Step.Run(template.Prepare());
+        var window = SceneObject.Copy(template.Load()).Get<BaseCampGetByeByeManager>();
         window.InitializeUIAnimator();
         window.SetupUI();
         window.SetupCharaCount();

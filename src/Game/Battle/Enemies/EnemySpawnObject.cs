@@ -391,8 +391,7 @@ public sealed class EnemySpawnObject : Component
     /// <summary>The settings of all enemies, changed for this kind.</summary>
     private static CharacterSettingParameter CreateCharacterSettingParameter(EnemyData.CharacterSettingParameterPercent percent)
     {
-        var own = ResourceManager.instance.LoadAssetBundle<CharacterSettingParameter>("datas_charactersetting", "EnemySettingParameter")?.Copy()
-            ?? throw new InvalidDataException("The bundle datas_charactersetting has no 'EnemySettingParameter'. Build the content again.");
+        var own = new Asset<CharacterSettingParameter>("datas_charactersetting/EnemySettingParameter").Load().Copy();
         own.regeneration.ApplyPercent(percent.regeneration.intervalSecond, percent.regeneration.hpPercent);
         own.eye.ApplyPercent(percent.eye.radius);
         own.navMeshAgent.ApplyPercent(percent.navMeshAgent.speed, percent.navMeshAgent.acceleration, percent.navMeshAgent.angularSpeed);

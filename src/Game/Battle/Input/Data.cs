@@ -89,13 +89,13 @@ public sealed class Data
     /// <summary>Reads the tables of the battle and fits them to its stage.</summary>
     public void Load()
     {
-        dropItemDataSet = Load<DropItemDataSet>("datas_drop");
-        dropProbDataSet = Load<DropProbDataSet>("datas_drop");
-        stageItemDropWeightDataSet = Load<StageItemDropWeightDataSet>("datas_stage");
-        damageFluctuationData = Load<DamageFluctuationData>("datas_battle");
-        renderSettingSet = Load<BattleRenderSettingSet>("datas_battle");
-        revivalData = Load<RevivalData>("datas_battle");
-        formationCameraData = Load<FormationCameraData>("datas_battle");
+        dropItemDataSet = new Asset<DropItemDataSet>("datas_drop/DropItemDataSet").Load();
+        dropProbDataSet = new Asset<DropProbDataSet>("datas_drop/DropProbDataSet").Load();
+        stageItemDropWeightDataSet = new Asset<StageItemDropWeightDataSet>("datas_stage/StageItemDropWeightDataSet").Load();
+        damageFluctuationData = new Asset<DamageFluctuationData>("datas_battle/DamageFluctuationData").Load();
+        renderSettingSet = new Asset<BattleRenderSettingSet>("datas_battle/BattleRenderSettingSet").Load();
+        revivalData = new Asset<RevivalData>("datas_battle/RevivalData").Load();
+        formationCameraData = new Asset<FormationCameraData>("datas_battle/FormationCameraData").Load();
 
         if (stageSettingData is { } stage)
         {
@@ -111,10 +111,6 @@ public sealed class Data
     public bool IsEnableOption(Option opt) => (m_desc.option & opt) != 0;
     public bool IsEnableOptionAll(Option opt) => m_desc.option == opt;
     public void IncrementStoneDropNum() => stoneDropNum++;
-
-    private static T Load<T>(string bundle) where T : DataAsset =>
-        ResourceManager.instance.LoadAssetBundle<T>(bundle, typeof(T).Name) ??
-        throw new InvalidDataException($"The bundle '{bundle}' has no table {typeof(T).Name}. Build the content again.");
 
     /// <summary>What is to be fought.</summary>
     public sealed class Description

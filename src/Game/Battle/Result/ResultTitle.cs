@@ -10,8 +10,8 @@ using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
 /// <summary>Over the results of a battle: where the team has been.</summary>
 public sealed class ResultTitle : Component
 {
-    private static readonly Dictionary<AnimationType, int> s_titleStates = new() { [AnimationType.In] = unchecked((int)0xE1D30C05) };
-    private static readonly Dictionary<AnimationType, int> s_dungeonNameStates = new() { [AnimationType.In] = 0x4D4F7140 };
+    private static readonly Dictionary<AnimationType, int> s_titleStates = new() { [AnimationType.In] = Crc32.Of("title_in") };
+    private static readonly Dictionary<AnimationType, int> s_dungeonNameStates = new() { [AnimationType.In] = Crc32.Of("place_in") };
 
     [Authored] private Text m_titleText = null!;
     [Authored] private Text m_dungeonNameText = null!;

@@ -13,9 +13,9 @@ public static class ResultTitleCreator
 
     public static IEnumerator<Step?> Create(Result result, DungeonID dungeonID, int stageNo, bool isDungeonBoss)
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_battle", "Canvas_result_title");
-        yield return Step.Until(() => request.isDone);
-        var title = SceneObject.Copy((Template)request.asset!).Get<ResultTitle>();
+        var template = new Asset<Template>("prefabs_battle/Canvas_result_title");
+        yield return Step.Run(template.Prepare());
+        var title = SceneObject.Copy(template.Load()).Get<ResultTitle>();
         yield return Step.Run(title.Initialize(dungeonID, stageNo, isDungeonBoss));
         result.resultTitle = title;
     }

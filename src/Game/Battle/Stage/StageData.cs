@@ -38,8 +38,7 @@ public sealed class StageData(StageSettingData setting, int plusStageLevel, stri
         mapData.CreateMapChips();
         mapData.CreateMapOuts();
         stored.ResetInitSeed();
-        var enemyParameter = ResourceManager.instance.LoadAssetBundle<EnemyParameter>("datas_battle", "EnemyParameter")
-            ?? throw new InvalidDataException("The bundle datas_battle has no 'EnemyParameter'. Build the content again.");
+        var enemyParameter = new Asset<EnemyParameter>("datas_battle/EnemyParameter").Load();
         yield return null;
 
         stored.SetInitSeed((int)BattleManager.SeedIndex.Stage_100);

@@ -18,8 +18,7 @@ internal sealed class FallenMark : Component
 
     public static FallenMark Create()
     {
-        var template = ResourceManager.instance.LoadAssetBundle<Template>("fbx_battle", "E_EF_deadball");
-        var mark = template == null ? new("E_EF_deadball") : SceneObject.Copy(template);
+        var mark = SceneObject.Copy(new Asset<Template>("fbx_battle/E_EF_deadball").Load());
         mark.layer = LayerIndex.Ball;
         var component = mark.Add<FallenMark>();
         component.m_body = mark.Find<Body>() ?? mark.Add<Body>();

@@ -373,8 +373,7 @@ public sealed class FormationManager : Component
     {
         var saved = desc.formationData.memberDatas[slot];
         var parameters = MemberParameters.Create(desc.common, desc.characterStorage, desc.potentialStorage, saved.storageIndex);
-        var setting = ResourceManager.instance.LoadAssetBundle<CharacterSettingParameter>("datas_charactersetting", "SelfSettingParameter")
-            ?? throw new InvalidDataException("The bundle datas_charactersetting has no 'SelfSettingParameter'. Build the content again.");
+        var setting = new Asset<CharacterSettingParameter>("datas_charactersetting/SelfSettingParameter").Load();
         var model = desc.common.glimbleObjectFactory.CreateWithNavMesh(
             parameters.parameter.monsterNo, formNo: 0, parameters.parameter.isRare, formationData.CalculateFormationPosition(transform, slot), transform.rotation,
             GlimbleObjectFactory.Type.Self, setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.GetRingType(slot))

@@ -25,12 +25,12 @@ public static class Base_glimring
 /// <summary>The controller of Brim at the end of the story.</summary>
 public static class Drone
 {
-    public const int STATE_HASH_DRONE_WAKEUP = 0x1D17AEA2;
+    public static readonly int STATE_HASH_DRONE_WAKEUP = Crc32.Of("DRONE_WAKEUP");
 }
 
 /// <summary>The controller of the cloth between the places of the staff roll.</summary>
 public static class Wipe_endroll
 {
-    public const int STATE_HASH_WIPE_ENDROLL_IN = unchecked((int)0xA83A8843);
-    public const int STATE_HASH_WIPE_ENDROLL_OUT = unchecked((int)0xC7ACC722);
+    public static readonly int STATE_HASH_WIPE_ENDROLL_IN = Crc32.Of("In");
+    public static readonly int STATE_HASH_WIPE_ENDROLL_OUT = Crc32.Of("Out");
 }

@@ -91,9 +91,9 @@ public sealed class ZukanMenuComponent : Component
     {
         var hud = CommonUIManager.instance;
         hud.SetupAllCommonUI(AnimationType.Out);
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_zukan", "Zukan_Menu");
-        yield return Step.UntilNextFrame(() => request.isDone);
-        var book = SceneObject.Copy((Template)request.asset!).Get<ZukanMenuComponent>();
+        var template = new Asset<Template>("prefabs_zukan/Zukan_Menu");
+        yield return Step.Run(template.Prepare());
+        var book = SceneObject.Copy(template.Load()).Get<ZukanMenuComponent>();
         SoundManager.instance.PostEvent(EventID.Play_SE_ZUKAN_OPEN);
         yield return Step.Run(book.Initialize(onEndPrefabMenuSubject));
         hud.SetSceneTitle(SceneTitleType.Library);

@@ -12,8 +12,8 @@ using R3;
 public sealed class HowToManager
 {
     // How a page that is turned goes, and, played backwards, how the next one comes.
-    private const int TURN_RIGHT = 0x6740BAEA;
-    private const int TURN_LEFT = unchecked((int)0x9D4F8789);
+    private static readonly int TURN_RIGHT = Crc32.Of("guide_page_right");
+    private static readonly int TURN_LEFT = Crc32.Of("guide_page_left");
 
     private static readonly int s_speed = Crc32.Of("Speed");
 

@@ -12,9 +12,9 @@ public static class CharmBoardCreator
 
     public static IEnumerator<Step?> Create(Result result)
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_commonui", "charm_board");
-        yield return Step.Until(() => request.isDone);
-        var board = SceneObject.Copy((Template)request.asset!).Get<CharmBoard>();
+        var template = new Asset<Template>("prefabs_commonui/charm_board");
+        yield return Step.Run(template.Prepare());
+        var board = SceneObject.Copy(template.Load()).Get<CharmBoard>();
         yield return Step.Run(board.Initialize());
         result.charmBoard = board;
     }

@@ -19,9 +19,9 @@ public static class GlimbleTeamStatusCreator
 
     public static IEnumerator<Step?> Create(Result result, GlimbleTeamStatus.Description desc, bool isActive)
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_commonui", "Canvas_glimble_team_status");
-        yield return Step.Until(() => request.isDone);
-        var status = SceneObject.Copy((Template)request.asset!).Get<GlimbleTeamStatus>();
+        var template = new Asset<Template>("prefabs_commonui/Canvas_glimble_team_status");
+        yield return Step.Run(template.Prepare());
+        var status = SceneObject.Copy(template.Load()).Get<GlimbleTeamStatus>();
         yield return Step.Run(status.Initialize(desc));
         status.sceneObject.SetActive(isActive);
         result.glimbleTeamStatus = status;

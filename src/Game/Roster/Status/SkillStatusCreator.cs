@@ -12,9 +12,9 @@ public static class SkillStatusCreator
 
     public static IEnumerator<Step?> Create(Result result)
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_commonui", "Canvas_skill_status");
-        yield return Step.Until(() => request.isDone);
-        var status = SceneObject.Copy((Template)request.asset!).Get<SkillStatus>();
+        var template = new Asset<Template>("prefabs_commonui/Canvas_skill_status");
+        yield return Step.Run(template.Prepare());
+        var status = SceneObject.Copy(template.Load()).Get<SkillStatus>();
         status.Initialize();
         result.skillStatus = status;
     }

@@ -27,8 +27,7 @@ public sealed class SkillObjectManager : SingletonMonoBehaviourBase<SkillObjectM
     {
         base.OnCreated();
         LayerIndex.ConnectLayers();
-        m_nWayDataSet = ResourceManager.instance.LoadAssetBundle<NWayDataSet>("datas_skill", "NwayDataSet")
-            ?? throw new InvalidDataException("The bundle datas_skill has no 'NwayDataSet'. Build the content again.");
+        m_nWayDataSet = new Asset<NWayDataSet>("datas_skill/NwayDataSet").Load();
     }
 
     /// <summary>

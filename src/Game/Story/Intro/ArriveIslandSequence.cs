@@ -46,7 +46,7 @@ public sealed class ArriveIslandSequence : Component
         m_camera.transform.rotation *= Rotations.Euler(0, 180, 0);
         yield return null;
 
-        m_island = SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("prefabs_island", "Island")!);
+        m_island = SceneObject.Copy(new Asset<Template>("prefabs_island/Island").Load());
         var island = m_island.Get<IsLandController>();
         island.Initialize();
         island.ChangeState(IsLandController.EffectType.Intro);

@@ -115,8 +115,8 @@ public sealed class IntroManager : Component
 
     private static void PrepareFirstBattle()
     {
-        var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
-        var dungeons = ResourceManager.instance.LoadAssetBundle<DungeonDataSet>("datas_stage", "DungeonDataSet")!;
+        var stages = new Asset<StageSettingDataSet>("datas_stage/StageSettingDataSet").Load();
+        var dungeons = new Asset<DungeonDataSet>("datas_stage/DungeonDataSet").Load();
         GameData.instance.battleData.Initialize(new BattleInput.Description
         {
             stageSettingData = stages.GetData(DungeonID.tutorial1, 0),

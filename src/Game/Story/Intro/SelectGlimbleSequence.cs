@@ -15,8 +15,6 @@ using static Kelvo.UI.UIAnimator.AnimationType;
 /// <summary>The meadow on which the player chooses a first friend, with everybody who is there.</summary>
 public sealed class SelectGlimbleSequence : Component
 {
-    private const string BUNDLE = "prefabs_intro";
-
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_statusStates = new()
     {
         [In] = Crc32.Of("glimble_status_in"),
@@ -39,7 +37,7 @@ public sealed class SelectGlimbleSequence : Component
 
     public IEnumerator<Step?> Initialize(BattleCamera camera, ControlData controlData)
     {
-        SceneObject.Copy(Load<Template>(BUNDLE, "SelectGlimbleTerrain"));
+        SceneObject.Copy(new Asset<Template>("prefabs_intro/SelectGlimbleTerrain").Load());
         yield return null;
 
         camera.Initialize(new() { distanceLimit = 100, limitInMoveUpdateTime = 0.1f, limitOutMoveUpdateTime = 0.1f });
@@ -79,8 +77,8 @@ public sealed class SelectGlimbleSequence : Component
     private IntroCharacter[] CreateCreatures()
     {
         var manager = GameData.instance.glimbleDataManager;
-        var walk = Load<CharacterSettingParameter>("datas_charactersetting", "SelfSettingParameter").navMeshAgent;
-        var candidates = Load<SelectGlimbleParameterSet>(BUNDLE, "SelectGlimbleParameterSet").Create(manager);
+        var walk = new Asset<CharacterSettingParameter>("datas_charactersetting/SelfSettingParameter").Load().navMeshAgent;
+        var candidates = new Asset<SelectGlimbleParameterSet>("prefabs_intro/SelectGlimbleParameterSet").Load().Create(manager);
         var factory = new GlimbleObjectFactory();
         factory.Initialize(manager);
         foreach (var point in m_mobPoints)
@@ -106,7 +104,4 @@ public sealed class SelectGlimbleSequence : Component
         foreach (var candidate in m_selectGlimbles)
             Destroy(candidate.sceneObject);
     }
-
-    private static T Load<T>(string bundle, string name) where T : Asset => ResourceManager.instance.LoadAssetBundle<T>(bundle, name)
-        ?? throw new InvalidOperationException($"'{name}' is missing from '{bundle}'. Build the content again.");
 }

@@ -136,7 +136,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     private void ShowCredits()
     {
-        var credits = ResourceManager.instance.LoadAssetBundle<TextAsset>("scenes_option", "Credits")!;
+        var credits = new Asset<TextAsset>("scenes_option/Credits").Load();
         Run(Dialog.Tell(credits.text, type: GeneralDialogWindow.WindowType.OneButtonTextL));
     }
 

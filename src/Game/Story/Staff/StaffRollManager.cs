@@ -106,16 +106,15 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private IEnumerator<Step?> Initialize()
     {
-        var resources = ResourceManager.instance;
         GameData.instance.battleData.Load();
-        var stages = resources.LoadAssetBundleAsync<StageSettingDataSet>("datas_stage", "StageSettingDataSet");
-        var credits = resources.LoadAssetBundleAsync<StaffRollDataSet>("datas_staffroll", "StaffRollDataSet");
-        yield return Step.Until(() => stages.isDone && credits.isDone);
-        m_stageSettingDataSet = (StageSettingDataSet)stages.asset!;
+        var stages = new Asset<StageSettingDataSet>("datas_stage/StageSettingDataSet");
+        var credits = new Asset<StaffRollDataSet>("datas_staffroll/StaffRollDataSet");
+        yield return Step.All(stages.Prepare(), credits.Prepare());
+        m_stageSettingDataSet = stages.Load();
 
         m_animatorWipe.Initialize(s_wipeStates);
-        yield return Step.Run(m_scrollComponent.Initialize((StaffRollDataSet)credits.asset!));
-        CreateTeam(resources.LoadAssetBundle<CharacterSettingParameter>("datas_charactersetting", "SelfSettingParameter")!);
+        yield return Step.Run(m_scrollComponent.Initialize(credits.Load()));
+        CreateTeam(new Asset<CharacterSettingParameter>("datas_charactersetting/SelfSettingParameter").Load());
         UpdateCameraPosition();
         SoundManager.instance.PlayBGM(EventID.Play_BGM_Ending, EventID.Stop_BGM);
         m_isRolling = true;

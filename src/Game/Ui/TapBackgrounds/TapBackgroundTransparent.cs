@@ -41,10 +41,9 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
         m_tapFieldAnimator.SetSoundEventID(EventID.None);
         m_tapFieldAnimator.OnPress.Subscribe(_ => Report(TapType.Press, m_pointerDown)).AddTo(this);
         m_tapFieldAnimator.OnRelease.Subscribe(_ => Report(TapType.Release, m_pointerUp)).AddTo(this);
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_commonui", "touch_marker", loadType: AssetBundleLoadType.Static);
-        yield return Step.Until(() => request.isDone);
-        if (request.asset is Template template)
-            m_marker = SceneObject.Copy(template);
+        var marker = new Asset<Template>("prefabs_commonui/touch_marker", AssetBundleLoadType.Static);
+        yield return Step.Run(marker.Prepare());
+        m_marker = SceneObject.Copy(marker.Load());
         SetParentForMarker(markerParent);
         keepOldInstance = true;
         m_initialized = true;

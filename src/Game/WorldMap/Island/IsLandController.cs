@@ -51,17 +51,17 @@ public sealed class IsLandController : Component
 
     public void Initialize()
     {
-        Initialize(m_specialLegend.apperEffect, In, 0xBA22AA6B);
-        Initialize(m_specialLegend.idleEffect, Idle, 0xA361D443);
-        Initialize(m_specialLegend.afterEffect, Idle, 0xAE6170D9);
-        Initialize(m_specialKouro.apperEffect, In, 0x34ADAD88);
-        Initialize(m_specialKouro.idleEffect, Idle, 0x25F5A6ED);
+        Initialize(m_specialLegend.apperEffect, In, Crc32.Of("MistLifts"));
+        Initialize(m_specialLegend.idleEffect, Idle, Crc32.Of("MistLies"));
+        Initialize(m_specialLegend.afterEffect, Idle, Crc32.Of("IsletStands"));
+        Initialize(m_specialKouro.apperEffect, In, Crc32.Of("IslesCome"));
+        Initialize(m_specialKouro.idleEffect, Idle, Crc32.Of("IslesPass"));
         m_specialLegend.apperEffect.OnFinishIn.Subscribe(_ => ChangeState(EffectType.LegendAfterIdle)).AddTo(this);
         m_specialKouro.apperEffect.OnFinishIn.Subscribe(_ => ChangeState(EffectType.KouroIdle)).AddTo(this);
     }
 
-    private static void Initialize(UIAnimator effect, UIAnimator.AnimationType type, uint state) =>
-        effect.Initialize(new Dictionary<UIAnimator.AnimationType, int> { [type] = unchecked((int)state) });
+    private static void Initialize(UIAnimator effect, UIAnimator.AnimationType type, int state) =>
+        effect.Initialize(new Dictionary<UIAnimator.AnimationType, int> { [type] = state });
 
     public void ChangeState(EffectType type)
     {

@@ -66,9 +66,9 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
 
     private IEnumerator<Step?> LoadIsland()
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_island", "Island");
-        yield return Step.Until(() => request.isDone);
-        m_isLandController = SceneObject.Copy((Template)request.asset!).Get<IsLandController>();
+        var template = new Asset<Template>("prefabs_island/Island");
+        yield return Step.Run(template.Prepare());
+        m_isLandController = SceneObject.Copy(template.Load()).Get<IsLandController>();
         m_isLandController.Initialize();
     }
 

@@ -74,8 +74,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     {
         UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         yield return null;
-        if (ResourceManager.instance.LoadAssetBundle<Template>("resident", "Canvas_screen_worldmap") is { } canvas)
-            SceneObject.Copy(canvas);
+        SceneObject.Copy(new Asset<Template>("resident/Canvas_screen_worldmap").Load());
         m_oneButtonTextDialog = CreateDialog(WindowType.OneButtonText);
         m_oneButtonTextDialog.SetSortingOrder(DIALOG_SORT_ORDER);
         m_oneButtonTextDialog.OnRightButtonUpObservable.Subscribe(_ => m_oneButtonCallback?.Invoke()).AddTo(this);

@@ -12,9 +12,9 @@ public static class DropWindowCreator
 
     public static IEnumerator<Step?> Create(Result result, DropWindow.Description desc)
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("prefabs_battle", "Canvas_drop_window");
-        yield return Step.Until(() => request.isDone);
-        var window = SceneObject.Copy((Template)request.asset!).Get<DropWindow>();
+        var template = new Asset<Template>("prefabs_battle/Canvas_drop_window");
+        yield return Step.Run(template.Prepare());
+        var window = SceneObject.Copy(template.Load()).Get<DropWindow>();
         yield return Step.Run(window.Initialize(desc));
         yield return Step.Run(window.Setup());
         result.dropWindow = window;

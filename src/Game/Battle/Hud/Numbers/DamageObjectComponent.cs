@@ -61,17 +61,17 @@ public abstract class DamageObjectComponent : Component, IDamageObject
 /// <summary>What an enemy loses.</summary>
 public sealed class NormalDamageObject : DamageObjectComponent
 {
-    protected override int state => 0x5C9B2734;
+    protected override int state { get; } = Crc32.Of("damage");
 }
 
 /// <summary>What an enemy loses by a critical hit.</summary>
 public sealed class RareDamageObject : DamageObjectComponent
 {
-    protected override int state => 0x2A9E00D6;
+    protected override int state { get; } = Crc32.Of("critical");
 }
 
 /// <summary>What a member of the team gains.</summary>
 public sealed class HealObject : DamageObjectComponent
 {
-    protected override int state => 0x6C9E3000;
+    protected override int state { get; } = Crc32.Of("heal");
 }

@@ -9,15 +9,15 @@ using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
 /// <summary>The button of one unique skill: asks the member's body for the skill, and shows how it rests or why it can't be used.</summary>
 public sealed class SkillButton : Component
 {
-    private const int STATE_CHARGE = 0x30A67903;
-    private const int STATE_CHARGE_END = 0x002E2A84;
-    private const int STATE_INTRUCT = unchecked((int)0x949A7016);
+    private static readonly int STATE_CHARGE = Crc32.Of("charge");
+    private static readonly int STATE_CHARGE_END = Crc32.Of("charge_end");
+    private static readonly int STATE_INTRUCT = Crc32.Of("flash");
 
     private static readonly Dictionary<AnimationType, int> s_states = new()
     {
-        [AnimationType.Press] = 0x3D6CE30A,
-        [AnimationType.Release] = 0x5573F51F,
-        [AnimationType.Return] = unchecked((int)0xF2DBB1BF),
+        [AnimationType.Press] = Crc32.Of("press"),
+        [AnimationType.Release] = Crc32.Of("release"),
+        [AnimationType.Return] = Crc32.Of("return"),
     };
 
     [Authored] private Text m_skillNameText = null!;

@@ -6,7 +6,7 @@ using Kelvo.Message;
 /// <summary>The banners at the end of a wave and of a stage.</summary>
 public sealed class WaveClear : Component
 {
-    private const int STATE_BANNER = 0x1844E21A;
+    private static readonly int STATE_BANNER = Crc32.Of("banner");
 
     [Authored] private Set m_waveClear = new();
     [Authored] private Set m_stageClear = new();

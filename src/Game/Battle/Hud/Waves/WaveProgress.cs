@@ -9,8 +9,8 @@ public sealed class WaveProgress : Component
 {
     private static readonly Dictionary<AnimationType, int> s_states = new()
     {
-        [AnimationType.In] = unchecked((int)0xA1D54E14),
-        [AnimationType.Out] = 0x32AAECB3,
+        [AnimationType.In] = Crc32.Of("in"),
+        [AnimationType.Out] = Crc32.Of("out"),
     };
 
     /// <summary>Its children are the places for waves. The last wave takes the first of them.</summary>

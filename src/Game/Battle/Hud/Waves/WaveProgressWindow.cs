@@ -5,7 +5,7 @@ using Engine;
 /// <summary>One wave in the row of waves.</summary>
 public sealed class WaveProgressWindow : Component
 {
-    private const int STATE_FINISH = unchecked((int)0x8A58CBFE);
+    private static readonly int STATE_FINISH = Crc32.Of("finish");
 
     [Authored] private Animator m_animator = null!;
     [Authored] private Image m_gauge = null!;

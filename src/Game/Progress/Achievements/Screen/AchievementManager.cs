@@ -31,7 +31,7 @@ public sealed class AchievementManager : Component
     {
         hub.achievementDataSet.ClearCache();
         hub.achievementDataSet.Sort(hub.savedata.flagWork);
-        var template = ResourceManager.instance.LoadAssetBundle<Template>("prefabs_achievement", "Canvas_Achievement")!;
+        var template = new Asset<Template>("prefabs_achievement/Canvas_Achievement").Load();
         m_presenter = SceneObject.Copy(template).Get<AchievementUIPresenter>();
         yield return Step.Run(m_presenter.Initialize());
 
