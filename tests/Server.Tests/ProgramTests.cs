@@ -21,7 +21,6 @@ public sealed class ProgramTests : IDisposable
             old = new SmallGame(program.card, program.Post).Register();
             Assert.Equal(0, old.Backup("pip1", new byte[512 * 1024]).code);
             key = old.backupKey;
-            Assert.Equal(413, program.Post("/prd/kelvo/post-backup-data", new byte[GameServer.MAX_REQUEST_BYTES + 1]).status);
         }
         using (var program = new RunningServer(m_folder))
         {

@@ -50,6 +50,11 @@ public static class GameServers
             wordLists = new Dictionary<string, IReadOnlyList<string>> { ["g1"] = [.. data.rejectedNames.SelectMany(static names => names.words)] },
             gifts = [.. data.gifts.Select(static gift => new Gift(gift.id, new(gift.category, gift.item, gift.count)))],
         };
-        return new(() => new(folder, settings, TimeProvider.System));
+        return new(() =>
+        {
+            var server = new GameServer(folder, settings, TimeProvider.System);
+            server.failed += static error => Log.Error(error, "The server inside the game");
+            return server;
+        });
     }
 }

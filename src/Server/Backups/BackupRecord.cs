@@ -24,6 +24,11 @@ internal sealed record BackupRecord(string id, string key, PlayerRecord owner) :
     /// <summary>The last one that ended well.</summary>
     public Transfer? lastTransfer { get; init; }
 
+    /// <summary>A device has this long to take a game over.</summary>
+    private static readonly TimeSpan s_transferLimit = TimeSpan.FromMinutes(10);
+
+    public bool IsGoingTo(Guid device, DateTimeOffset now) => runningTransfer is { } running && running.device == device && running.IsWithin(s_transferLimit, now);
+    public bool IsGoingElsewhere(Guid device, DateTimeOffset now) => runningTransfer is { } running && running.device != device && running.IsWithin(s_transferLimit, now);
     public bool BelongsTo(PlayerRecord player) => owner.keyHash.AsSpan().SequenceEqual(player.keyHash);
     public bool IsSound() => BackupId.IsOne(id) && BackupKey.IsOne(key) && owner.IsSound() && image is not { Length: 0 or > MAX_IMAGE_BYTES };
 }

@@ -10,8 +10,6 @@ using Server.Wire;
 /// </summary>
 internal sealed class TransferCalls(BackupFiles backups, PlayerFiles players, CallerLimits limits, TimeSpan pause, TimeProvider clock)
 {
-    private static readonly TimeSpan s_limit = TimeSpan.FromMinutes(10);
-
     public sealed record Start(string backupId = "", string backupKey = "", int backupAppVer = 0, string deviceUUID = "");
     public sealed record Started(bool notFoundError, bool backupVerError, bool migrationLimitError, bool otherProcessError, int backupVer, long backupDate);
     public sealed record Completion(string backupId = "", string backupKey = "", string deviceUUID = "");
@@ -26,7 +24,7 @@ internal sealed class TransferCalls(BackupFiles backups, PlayerFiles players, Ca
             return Refuse(isGameTooOld: true);
         if (backup.lastTransfer is { } last && last.device != caller.access.device && last.IsWithin(pause, clock.GetUtcNow()))
             return Refuse(isTooSoon: true);
-        if (IsTransferring(backup, caller.access.device))
+        if (backup.IsGoingElsewhere(caller.access.device, clock.GetUtcNow()))
             return Refuse(isTaken: true);
 
         backups.TryWrite(backup with { runningTransfer = new(caller.access.device, clock.GetUtcNow().ToUnixTimeMilliseconds()) });
@@ -43,7 +41,7 @@ internal sealed class TransferCalls(BackupFiles backups, PlayerFiles players, Ca
         var (device, now) = (caller.access.device, clock.GetUtcNow());
         if (Find(caller, request.backupId, request.backupKey) is not { } backup)
             return Code.TransferOver;
-        if (backup.runningTransfer is not { } running || running.device != device || !running.IsWithin(s_limit, now))
+        if (!backup.IsGoingTo(device, now))
             return backup.lastTransfer?.device == device ? Result.done : Code.TransferOver; // the reply got lost
 
         // The save goes back to what it was, and so does what the server knows of it: gifts received since then come again.
@@ -53,9 +51,6 @@ internal sealed class TransferCalls(BackupFiles backups, PlayerFiles players, Ca
         backups.Write(backup with { runningTransfer = null, lastTransfer = new(device, hasMoved ? now.ToUnixTimeMilliseconds() : backup.lastTransfer?.time ?? 0) });
         return Result.done;
     }
-
-    /// <summary>Whether a device other than this one is taking the game over.</summary>
-    public bool IsTransferring(BackupRecord? backup, Guid device) => backup?.runningTransfer is { } running && running.device != device && running.IsWithin(s_limit, clock.GetUtcNow());
 
     private BackupRecord? Find(Caller caller, string id, string key)
     {

@@ -11,15 +11,27 @@ internal sealed record ServerKeys(byte[] privateKey, byte[] hashKey, byte[] secr
 {
     private const string FILE = "server.json";
 
-    /// <summary>Where nothing can be written, they last for this run.</summary>
+    /// <summary>Where nothing can be read or written, they last for this run.</summary>
     public static ServerKeys Load(RecordFolder files)
     {
-        if (files.Find<ServerKeys>(FILE) is { } stored)
-            return stored;
-        using var rsa = RSA.Create(2048);
-        var keys = new ServerKeys(rsa.ExportRSAPrivateKey(), RandomNumberGenerator.GetBytes(32), RandomNumberGenerator.GetBytes(32));
+        try
+        {
+            if (files.Find<ServerKeys>(FILE) is { } stored)
+                return stored;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return Create();
+        }
+        var keys = Create();
         files.TryWrite(FILE, keys);
         return keys;
+    }
+
+    private static ServerKeys Create()
+    {
+        using var rsa = RSA.Create(2048);
+        return new(rsa.ExportRSAPrivateKey(), RandomNumberGenerator.GetBytes(32), RandomNumberGenerator.GetBytes(32));
     }
 
     public ServerCard CreateCard(string address)
