@@ -109,5 +109,31 @@ public sealed class BackupTests
         Assert.True(at.CreateGame().StartTransfer("pip1", key).Flag("NotFoundError"));
     }
 
+    [Fact]
+    public void WhateverHappensToAFileTheServerGoesOn()
+    {
+        using var at = new ServerFixture();
+        var (owner, other) = (at.CreateGame(), at.CreateGame());
+        owner.Backup("pip1", [1, 2, 3]);
+        var key = owner.backupKey;
+        other.StartTransfer("pip1", key);
+        var file = Path.Combine(at.backups, "backup-pip1.json");
+        var whole = File.ReadAllBytes(file);
+        var (random, failures, transfers) = (new Random(1), new List<Exception>(), 0);
+        at.server.failed += failures.Add;
+        for (var i = 0; i < 300; i++)
+        {
+            var damaged = whole[..(i % 10 == 0 ? random.Next(whole.Length) : whole.Length)];
+            for (var damage = random.Next(3); damage >= 0 && damaged.Length > 0; damage--)
+                damaged[random.Next(damaged.Length)] = (byte)random.Next(i % 2 == 0 ? 256 : 128);
+            File.WriteAllBytes(file, damaged);
+            transfers += other.StartTransfer("pip1", key).binary == null ? 0 : 1;
+            other.CompleteTransfer("pip1", key);
+            owner.Ask(2002, "/get-backup-summary");
+        }
+        Assert.Empty(failures);
+        Assert.InRange(transfers, 1, 299);
+    }
+
     private static string Register(SmallGame game, string id) => game.Ask(2001, "/register-backup", new { m_BackupId = id }).Text("BackupKey");
 }
