@@ -15,6 +15,7 @@ internal sealed record Options
           --size WxH         size of the window, 1280x720 unless given
           --full-screen      start on the whole screen; Alt+Enter changes it in play
           --silent           open no sound device
+          --log-hits         tell how every number in a battle came about
         For pictures and tests; each frame then counts for 1/60 s, however long it takes:
           --frames N         end after N frames
           --shot FILE        write a picture of the window (png), by default of the last frame
@@ -31,6 +32,7 @@ internal sealed record Options
     public int height { get; init; } = 720;
     public bool isFullScreen { get; init; }
     public bool isSilent { get; init; }
+    public bool logsHits { get; init; }
     public Quality quality { get; init; } = Quality.low;
 
     /// <summary>Null: until the player ends the game.</summary>
@@ -62,6 +64,7 @@ internal sealed record Options
                 "--size" => Pair('x') is var (width, height) ? options with { width = (int)width, height = (int)height } : throw Wrong("two numbers such as 1280x720"),
                 "--full-screen" => options with { isFullScreen = true },
                 "--silent" => options with { isSilent = true },
+                "--log-hits" => options with { logsHits = true },
                 "--quality" => options with { quality = Next() is var name && Array.Find(Quality.all, one => one.name == name) is { } quality ? quality : throw Wrong("least, low, medium or full") },
                 "--frames" => options with { frames = Number() },
                 "--shot" => Add(shots, new(Next(), null), isShot: true),

@@ -46,6 +46,7 @@ internal sealed class Player(Options options)
         }
 
         using var _ = window;
+        Kelvo.Battle.Damage.Hit.isLogged = options.logsHits;
         using var speaker = options.isSilent ? null : SpeakerOutput.TryOpen();
         GameLoop.Reset();
         Picture.areShown = true;

@@ -7,7 +7,7 @@ using Kelvo.Glimble;
 using Kelvo.Potential;
 using Xunit;
 using GlimbleType = Kelvo.Glimble.Type;
-using Hit = Kelvo.Battle.ObjectBehavior.Damage;
+using Blow = Kelvo.Battle.ObjectBehavior.Damage;
 
 public class DamageCalculatorTests
 {
@@ -44,14 +44,14 @@ public class DamageCalculatorTests
     [InlineData(50, 1, 1000)]
     public void CriticalHitsHaveTheirLimits(float chance, float block, int expected)
     {
-        var hit = new Hit { criticalChancePercent = chance, criticalDamagePercent = 2 };
+        var hit = new Blow { criticalChancePercent = chance, criticalDamagePercent = 2 };
         Assert.Equal(expected, Enumerable.Range(0, 1000).Count(_ => DamageCalculator.CalculateCriticalPercent(hit, block, out var ratio) && ratio == 2));
     }
 
     [Fact]
     public void EachFurtherBodyTakesLess()
     {
-        var hit = new Hit { value = 120 };
+        var hit = new Blow { value = 120 };
         var taken = new List<int>();
         for (; hit.hitCount <= 3; hit.hitCount++)
             taken.Add(Defend(hit));
@@ -70,6 +70,17 @@ public class DamageCalculatorTests
         m_affinity.m_table[(int)GlimbleType.Spice] = TypeAboutAffinity.Advantage;
         m_board.glimTypeValues[(int)GlimbleType.Spice].damageBlockPercentSkillType = block;
         Assert.Equal(expected, Defend(new() { value = 100, skillType = GlimbleType.Spice, isTrueDamage = isTrueDamage }));
+    }
+
+    [Fact]
+    public void AHitTellsHowItCameAbout()
+    {
+        m_board.skillAttackValue = 7;
+        var blow = Attack(GlimbleType.Wool, overwrite: 100);
+        blow.criticalDamagePercent = 2;
+        blow.hitCount = 3;
+        var hit = DamageCalculator.CalculateHit(blow, m_fixture.Creature(), new(), m_affinity, new());
+        Assert.Equal("41 = (100 strength x 0.5 skill + 7 stones) x 1.1 own element x 2 critical x 0.33 shared", hit.ToString());
     }
 
     [Fact]
@@ -94,21 +105,21 @@ public class DamageCalculatorTests
         Assert.Equal((expected, true), (body.taken!.value, body.taken.isTrueDamage));
     }
 
-    private Hit Attack(GlimbleType skillType, float add = 0, float overwrite = 0)
+    private Blow Attack(GlimbleType skillType, float add = 0, float overwrite = 0)
     {
         var creature = m_fixture.Creature();
         creature.m_calc.attack = 100;
-        return DamageCalculator.CreateDamage(creature, m_board, m_link, skillType, SkillIndex.Uniq_0, 0.5f, add, overwrite);
+        return DamageCalculator.CreateDamage(creature, m_board, m_link, skillType, SkillIndex.Uniq_0, 0.5f, add, overwrite, GameData.instance.miscData.battle.damage);
     }
 
-    private int Defend(Hit hit) => DamageCalculator.CalculateDamage(out _, hit, m_fixture.Creature(), m_board, m_affinity, new());
+    private int Defend(Blow hit) => DamageCalculator.CalculateDamage(out _, hit, m_fixture.Creature(), m_board, m_affinity, new());
 
     private sealed class Body : IDamageable
     {
-        public Hit? taken;
+        public Blow? taken;
 
         public int ApplyUseHP(float nowHPRatio) => 0;
         public void ApplyDamage(float hpRatio, bool isTrueDamage) { }
-        public void ApplyDamage(Hit damage) => taken = damage;
+        public void ApplyDamage(Blow damage) => taken = damage;
     }
 }

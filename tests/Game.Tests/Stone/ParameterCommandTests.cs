@@ -106,7 +106,7 @@ public sealed class ParameterCommandTests
         var total = new PotentialParameter();
         foreach (var id in Enum.GetValues<CommandID>().Where(id => id < CommandID.AdditionalEffectStartIndex))
             Execute(id, new(2, TYPE, 1, true), total);
-        var copy = new PotentialParameter(total);
+        var copy = total.Copy();
         Assert.Equal(Changed(total), Changed(copy));
         Assert.Equal(37, typeof(PotentialParameter).GetFields().Count(field => field.GetValue(copy) is int and not 0 or float and not 0f));
         copy.glimTypeValues[TYPE].hpValue = copy.hpValue = 0;

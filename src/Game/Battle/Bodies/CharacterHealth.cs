@@ -38,9 +38,11 @@ internal sealed class CharacterHealth(CharacterComponent body, CharacterGauge ga
     {
         if (!body.isAlive || body.isIgnoreDamage)
             return;
-        var value = DamageCalculator.CalculateDamage(
-            out var isCritical, damage, parameter, body.passivePotential, GameData.instance.glimbleDataManager.GetTypeAffinityData(),
-            GameData.instance.battleData.damageFluctuationData);
+        var hit = DamageCalculator.CalculateHit(
+            damage, parameter, body.passivePotential, GameData.instance.glimbleDataManager.GetTypeAffinityData(), GameData.instance.battleData.damageFluctuationData);
+        var (value, isCritical) = (hit.points, hit.isCritical);
+        if (Hit.isLogged)
+            Log.Info($"{parameter.name} is hit: {hit}");
         if (value < 1)
             return;
 

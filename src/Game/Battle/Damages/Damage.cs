@@ -12,6 +12,10 @@ public sealed class Damage
     public int attackerInstanceID = -1; // -1: nobody gains from it
     public int hitCount = 1; // one more than the bodies it has hit
     public float value;
+
+    /// <summary>What the value is made of; none for damage that no skill does.</summary>
+    public Kelvo.Battle.Damage.Attack? attack;
+
     public float criticalDamagePercent = 1;
     public float criticalChancePercent;
     public GlimbleType skillType;

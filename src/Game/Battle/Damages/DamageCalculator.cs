@@ -2,39 +2,42 @@ namespace Kelvo.Battle.Damage;
 
 using Engine;
 using Kelvo.Battle.ObjectBehavior;
-using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Potential;
 using GlimbleType = Kelvo.Glimble.Type;
+using Tuning = Kelvo.Misc.MiscData.Battle.Damage;
 
 /// <summary>
 /// What a hit costs. The attacker's side is worked out once for each skill object, the defender's side for each body that it
-/// touches. Bonuses come as two sums: those of the whole creature, and those of the stones beside the skill.
+/// touches. Bonuses come as two sums: those of the whole creature, and those of the stones beside the skill. <see cref="Hit"/>
+/// tells how a number came about.
 /// </summary>
 public static class DamageCalculator
 {
-    private static Misc.MiscData.Battle.Damage tuning => GameData.instance.miscData.battle.damage;
-
     /// <summary>The attacker's side. A critical chance above 0 that a skill brings along replaces the computed one.</summary>
     public static ObjectBehavior.Damage CreateDamage(
         Parameter attackerParameter, PotentialParameter attackerPotential, PotentialParameter attackerPotentialSkillLink,
-        GlimbleType skillType, SkillIndex skillIndex, float skillDamagePercent, float skillAddCriticalChance, float skillOverwriteCriticalChance)
+        GlimbleType skillType, SkillIndex skillIndex, float skillDamagePercent, float skillAddCriticalChance, float skillOverwriteCriticalChance, Tuning tuning)
     {
         var damage = new ObjectBehavior.Damage { skillIndex = skillIndex, skillType = skillType, seikaku = attackerParameter.m_seikaku };
+        damage.attack = new(
+            attackerParameter.m_calc.attack, skillDamagePercent, CalculateValue(0, 0, attackerPotential, attackerPotentialSkillLink),
+            CalculatePotentialPercent(attackerParameter, skillType, attackerPotential, attackerPotentialSkillLink),
+            CalculatePercentType(attackerParameter, skillType, tuning));
         damage.value = CalculateSkillAttack(
-            attackerParameter, attackerPotential, attackerPotentialSkillLink, skillType, skillDamagePercent, damage.isTrueDamage);
+            attackerParameter, attackerPotential, attackerPotentialSkillLink, skillType, skillDamagePercent, damage.isTrueDamage, tuning);
         damage.criticalChancePercent = skillOverwriteCriticalChance > 0 ? skillOverwriteCriticalChance
-            : CalculateCriticalChance(attackerPotential, attackerPotentialSkillLink, skillAddCriticalChance);
-        damage.criticalDamagePercent = CalculateCriticalPercent(attackerPotential, attackerPotentialSkillLink);
+            : CalculateCriticalChance(attackerPotential, attackerPotentialSkillLink, skillAddCriticalChance, tuning);
+        damage.criticalDamagePercent = CalculateCriticalPercent(attackerPotential, attackerPotentialSkillLink, tuning);
         return damage;
     }
 
     public static int CalculateSkillAttack(
         Parameter attackerParameter, PotentialParameter attackerPotential, PotentialParameter attackerPotentialSkillLink,
-        GlimbleType skillType, float skillDamagePercent, bool isTrueDamage) =>
+        GlimbleType skillType, float skillDamagePercent, bool isTrueDamage, Tuning tuning) =>
         (int)(CalculateValue(attackerParameter.m_calc.attack, skillDamagePercent, attackerPotential, attackerPotentialSkillLink) *
             CalculatePotentialPercent(attackerParameter, skillType, attackerPotential, attackerPotentialSkillLink) *
-            (isTrueDamage ? 1 : CalculatePercentType(attackerParameter, skillType)));
+            (isTrueDamage ? 1 : CalculatePercentType(attackerParameter, skillType, tuning)));
 
     public static float CalculateValue(
         float value, float skillDamagePercent, PotentialParameter attackerPotential, PotentialParameter attackerSkillLinkPotential) =>
@@ -47,15 +50,15 @@ public static class DamageCalculator
             attackerSkillLinkPotential.glimTypeValues[(int)skillType].skillAttackPercentSkillType);
 
     /// <summary>A creature is better at skills of its own elements.</summary>
-    public static float CalculatePercentType(Parameter attackerParameter, GlimbleType skillType) =>
+    public static float CalculatePercentType(Parameter attackerParameter, GlimbleType skillType, Tuning tuning) =>
         skillType == attackerParameter.m_type1 || skillType == attackerParameter.m_type2 ? MathF.Max(0, tuning.matchGlimTypeDamagePercent) : 1;
 
     public static float CalculateCriticalChance(
-        PotentialParameter attackerPotential, PotentialParameter attackerSkillLinkPotential, float skillCriticalChancePercent) =>
+        PotentialParameter attackerPotential, PotentialParameter attackerSkillLinkPotential, float skillCriticalChancePercent, Tuning tuning) =>
         tuning.criticalChancePercent *
         (skillCriticalChancePercent + 1 + attackerPotential.criticalChancePercent + attackerSkillLinkPotential.criticalChancePercent);
 
-    public static float CalculateCriticalPercent(PotentialParameter attackerPotential, PotentialParameter attackerSkillLinkPotential) =>
+    public static float CalculateCriticalPercent(PotentialParameter attackerPotential, PotentialParameter attackerSkillLinkPotential, Tuning tuning) =>
         tuning.criticalDamagePercent + attackerPotential.criticalDamagePercent + attackerSkillLinkPotential.criticalDamagePercent;
 
     /// <summary>The defender's side, drawn anew for each body.</summary>
@@ -63,15 +66,24 @@ public static class DamageCalculator
         out bool isCritical, ObjectBehavior.Damage damage, Parameter defenderParameter, PotentialParameter defenderPotential,
         TypeAffinityData typeAffinityData, DamageFluctuationData damageFluctuationData)
     {
+        var hit = CalculateHit(damage, defenderParameter, defenderPotential, typeAffinityData, damageFluctuationData);
+        isCritical = hit.isCritical;
+        return hit.points;
+    }
+
+    /// <summary>The same with all that went into it.</summary>
+    public static Hit CalculateHit(
+        ObjectBehavior.Damage damage, Parameter defenderParameter, PotentialParameter defenderPotential,
+        TypeAffinityData typeAffinityData, DamageFluctuationData damageFluctuationData)
+    {
         var blockPercent = defenderParameter.m_potentialResult?.passivePotentialParameter.criticalChanceBlockPercent ?? 0;
-        var value = CalculateAttackerDamage(damage, blockPercent, out isCritical);
-        if (!damage.isTrueDamage)
-        {
-            value = CalculateDefenderDamage(value, defenderParameter, defenderPotential, damage.skillType);
-            value = CalculateGlimbleTypeAffinityDamage(
-                value, damage.skillType, defenderParameter.m_type1, defenderParameter.m_type2, typeAffinityData);
-        }
-        return (int)CalculateFluctuationDamage(value, damage.seikaku, damageFluctuationData);
+        var isCritical = CalculateCriticalPercent(damage, blockPercent, out var critical);
+        var isSoftened = !damage.isTrueDamage;
+        return new(
+            damage, isCritical, critical, Math.Max(damage.hitCount, 1),
+            isSoftened ? CalculateDefenderDamage(1, defenderParameter, defenderPotential, damage.skillType) : 1,
+            isSoftened ? CalculateGlimbleTypeAffinityDamage(1, damage.skillType, defenderParameter.m_type1, defenderParameter.m_type2, typeAffinityData) : 1,
+            CalculateFluctuationDamage(1, damage.seikaku, damageFluctuationData));
     }
 
     /// <summary>The second body that a hit reaches takes half, the third a third, and so on.</summary>

@@ -61,13 +61,13 @@ public sealed class PotentialCalculator
 
         public Result(Result copy)
         {
-            passivePotentialParameter = new(copy.passivePotentialParameter);
-            skillLinkPotentialParameters = [.. copy.skillLinkPotentialParameters.Select(parameter => new PotentialParameter(parameter))];
+            passivePotentialParameter = copy.passivePotentialParameter.Copy();
+            skillLinkPotentialParameters = [.. copy.skillLinkPotentialParameters.Select(static parameter => parameter.Copy())];
             passiveSelfAdditionalEffects = [.. copy.passiveSelfAdditionalEffects];
             passiveOtherAdditionalEffects = [.. copy.passiveOtherAdditionalEffects];
             skillLinkSelfAdditionalEffects = [.. copy.skillLinkSelfAdditionalEffects.Select(effects => effects.ToList())];
             skillLinkOtherAdditionalEffects = [.. copy.skillLinkOtherAdditionalEffects.Select(effects => effects.ToList())];
-            stonePotentialParameter = new(copy.stonePotentialParameter);
+            stonePotentialParameter = copy.stonePotentialParameter.Copy();
             potentialEffectCounts = [.. copy.potentialEffectCounts.Select(count => count.Copy())];
         }
 
@@ -174,7 +174,7 @@ public sealed class PotentialCalculator
                 if (stone.isCalculate)
                     stone.Execute(SkillID.Invalid, result.passivePotentialParameter);
 
-            result.stonePotentialParameter = new(result.passivePotentialParameter);
+            result.stonePotentialParameter = result.passivePotentialParameter.Copy();
             range.Clamp(result.stonePotentialParameter);
 
             m_bingoCommandsExecutor?.Execute(SkillID.Invalid, result.passivePotentialParameter);

@@ -46,10 +46,10 @@ public sealed class PotentialParameter
     public float waveRecoverPercent;
 
     /// <summary>By condition type: what is added to the chance that the condition takes hold.</summary>
-    public readonly float[] conditionPercent = new float[(int)Condition.Max];
+    public float[] conditionPercent = new float[(int)Condition.Max];
 
     /// <summary>By element: bonuses that count for creatures or skills of that element only.</summary>
-    public readonly GlimTypeValues[] glimTypeValues = new GlimTypeValues[(int)Glimble.Type.None];
+    public GlimTypeValues[] glimTypeValues = new GlimTypeValues[(int)Glimble.Type.None];
 
     public PotentialParameter()
     {
@@ -57,48 +57,12 @@ public sealed class PotentialParameter
             glimTypeValues[i] = new();
     }
 
-    public PotentialParameter(PotentialParameter copy)
+    public PotentialParameter Copy()
     {
-        hpValue = copy.hpValue;
-        attackValue = copy.attackValue;
-        hpPercent = copy.hpPercent;
-        attackPercent = copy.attackPercent;
-        criticalChancePercent = copy.criticalChancePercent;
-        criticalDamagePercent = copy.criticalDamagePercent;
-        criticalChanceBlockPercent = copy.criticalChanceBlockPercent;
-        chargeSecond = copy.chargeSecond;
-        chargeSecondPercent = copy.chargeSecondPercent;
-        chargeSecondPercentNormalSkill = copy.chargeSecondPercentNormalSkill;
-        distance = copy.distance;
-        distancePercent = copy.distancePercent;
-        skillObjectExtendNum = copy.skillObjectExtendNum;
-        skillLoopNum = copy.skillLoopNum;
-        skillAttackValue = copy.skillAttackValue;
-        skillAttackPercent = copy.skillAttackPercent;
-        nwayNum = copy.nwayNum;
-        regenerationValue = copy.regenerationValue;
-        regenerationPercent = copy.regenerationPercent;
-        lifeGainOnHitValue = copy.lifeGainOnHitValue;
-        lifeGainOnHitPercent = copy.lifeGainOnHitPercent;
-        lifeGainOnKillValue = copy.lifeGainOnKillValue;
-        lifeGainOnKillPercent = copy.lifeGainOnKillPercent;
-        moveSpeedPercent = copy.moveSpeedPercent;
-        buffProbPercent = copy.buffProbPercent;
-        buffTimePercent = copy.buffTimePercent;
-        debuffProbPercent = copy.debuffProbPercent;
-        debuffTimePercent = copy.debuffTimePercent;
-        homingValue = copy.homingValue;
-        revivalTimePercent = copy.revivalTimePercent;
-        revivalRecoverPercent = copy.revivalRecoverPercent;
-        modelScalePercent = copy.modelScalePercent;
-        knockBackDistancePercent = copy.knockBackDistancePercent;
-        knockBackOtherDistancePercent = copy.knockBackOtherDistancePercent;
-        healPercent = copy.healPercent;
-        buffSharePercent = copy.buffSharePercent;
-        waveRecoverPercent = copy.waveRecoverPercent;
-        copy.conditionPercent.CopyTo(conditionPercent, 0);
-        for (var i = 0; i < glimTypeValues.Length; i++)
-            glimTypeValues[i] = new(copy.glimTypeValues[i]);
+        var copy = (PotentialParameter)MemberwiseClone();
+        copy.conditionPercent = [.. conditionPercent];
+        copy.glimTypeValues = [.. glimTypeValues.Select(static values => values.Copy())];
+        return copy;
     }
 
     /// <summary>The protection against lowered stats, averaged over their four kinds.</summary>
@@ -128,21 +92,6 @@ public sealed class PotentialParameter
         public float damageBlockPercentSkillType;
         public float skillAttackPercentSkillType;
 
-        public GlimTypeValues()
-        {
-        }
-
-        public GlimTypeValues(GlimTypeValues copy)
-        {
-            attackValue = copy.attackValue;
-            attackPercent = copy.attackPercent;
-            hpValue = copy.hpValue;
-            hpPercent = copy.hpPercent;
-            chargeSecond = copy.chargeSecond;
-            chargeSecondPercent = copy.chargeSecondPercent;
-            chargeSecondPercentSkillType = copy.chargeSecondPercentSkillType;
-            damageBlockPercentSkillType = copy.damageBlockPercentSkillType;
-            skillAttackPercentSkillType = copy.skillAttackPercentSkillType;
-        }
+        internal GlimTypeValues Copy() => (GlimTypeValues)MemberwiseClone();
     }
 }

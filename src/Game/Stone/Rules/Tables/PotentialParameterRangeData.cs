@@ -1,10 +1,17 @@
 namespace Kelvo.Potential;
 
+using System.Reflection;
 using Engine;
 
-/// <summary>The bounds of every stone bonus. A bonus whose bounds are both 0 does not exist.</summary>
+/// <summary>
+/// The bounds of every stone bonus, each under the bonus's own name with "m_" before it. A bonus whose bounds are both 0 does not exist.
+/// </summary>
 public sealed class PotentialParameterRangeData : DataAsset
 {
+    private static readonly (FieldInfo bounds, FieldInfo total)[] s_totals = [.. typeof(PotentialParameter).GetFields()
+        .Where(static field => field.FieldType.IsPrimitive)
+        .Select(static field => (typeof(PotentialParameterRangeData).GetField("m_" + field.Name) ?? throw new InvalidOperationException($"The bonus {field.Name} has no bounds. Add m_{field.Name}."), field))];
+
     public Set m_hpValue = new();
     public Set m_attackValue = new();
     public Set m_hpPercent = new();
@@ -47,44 +54,11 @@ public sealed class PotentialParameterRangeData : DataAsset
 
     public void Clamp(PotentialParameter parameter)
     {
-        parameter.hpValue = m_hpValue.Clamp(parameter.hpValue);
-        parameter.attackValue = m_attackValue.Clamp(parameter.attackValue);
-        parameter.hpPercent = m_hpPercent.Clamp(parameter.hpPercent);
-        parameter.attackPercent = m_attackPercent.Clamp(parameter.attackPercent);
-        parameter.criticalChancePercent = m_criticalChancePercent.Clamp(parameter.criticalChancePercent);
-        parameter.criticalDamagePercent = m_criticalDamagePercent.Clamp(parameter.criticalDamagePercent);
-        parameter.criticalChanceBlockPercent = m_criticalChanceBlockPercent.Clamp(parameter.criticalChanceBlockPercent);
-        parameter.chargeSecond = m_chargeSecond.Clamp(parameter.chargeSecond);
-        parameter.chargeSecondPercent = m_chargeSecondPercent.Clamp(parameter.chargeSecondPercent);
-        parameter.chargeSecondPercentNormalSkill = m_chargeSecondPercentNormalSkill.Clamp(parameter.chargeSecondPercentNormalSkill);
-        parameter.distance = m_distance.Clamp(parameter.distance);
-        parameter.distancePercent = m_distancePercent.Clamp(parameter.distancePercent);
-        parameter.skillObjectExtendNum = m_skillObjectExtendNum.Clamp(parameter.skillObjectExtendNum);
-        parameter.skillLoopNum = m_skillLoopNum.Clamp(parameter.skillLoopNum);
-        parameter.skillAttackValue = m_skillAttackValue.Clamp(parameter.skillAttackValue);
-        parameter.skillAttackPercent = m_skillAttackPercent.Clamp(parameter.skillAttackPercent);
-        parameter.nwayNum = m_nwayNum.Clamp(parameter.nwayNum);
-        parameter.regenerationValue = m_regenerationValue.Clamp(parameter.regenerationValue);
-        parameter.regenerationPercent = m_regenerationPercent.Clamp(parameter.regenerationPercent);
-        parameter.lifeGainOnHitValue = m_lifeGainOnHitValue.Clamp(parameter.lifeGainOnHitValue);
-        parameter.lifeGainOnHitPercent = m_lifeGainOnHitPercent.Clamp(parameter.lifeGainOnHitPercent);
-        parameter.lifeGainOnKillValue = m_lifeGainOnKillValue.Clamp(parameter.lifeGainOnKillValue);
-        parameter.lifeGainOnKillPercent = m_lifeGainOnKillPercent.Clamp(parameter.lifeGainOnKillPercent);
-        parameter.moveSpeedPercent = m_moveSpeedPercent.Clamp(parameter.moveSpeedPercent);
-        parameter.buffProbPercent = m_buffProbPercent.Clamp(parameter.buffProbPercent);
-        parameter.buffTimePercent = m_buffTimePercent.Clamp(parameter.buffTimePercent);
-        parameter.debuffProbPercent = m_debuffProbPercent.Clamp(parameter.debuffProbPercent);
-        parameter.debuffTimePercent = m_debuffTimePercent.Clamp(parameter.debuffTimePercent);
-        parameter.homingValue = m_homingValue.Clamp(parameter.homingValue);
-        parameter.revivalTimePercent = m_revivalTimePercent.Clamp(parameter.revivalTimePercent);
-        parameter.revivalRecoverPercent = m_revivalRecoverPercent.Clamp(parameter.revivalRecoverPercent);
-        parameter.modelScalePercent = m_modelScalePercent.Clamp(parameter.modelScalePercent);
-        parameter.knockBackDistancePercent = m_knockBackDistancePercent.Clamp(parameter.knockBackDistancePercent);
-        parameter.knockBackOtherDistancePercent = m_knockBackOtherDistancePercent.Clamp(parameter.knockBackOtherDistancePercent);
-        parameter.healPercent = m_healPercent.Clamp(parameter.healPercent);
-        parameter.buffSharePercent = m_buffSharePercent.Clamp(parameter.buffSharePercent);
-        parameter.waveRecoverPercent = m_waveRecoverPercent.Clamp(parameter.waveRecoverPercent);
-
+        foreach (var (bounds, total) in s_totals)
+        {
+            var set = (Set)bounds.GetValue(this)!;
+            total.SetValue(parameter, total.GetValue(parameter) is int whole ? (object)set.Clamp(whole) : set.Clamp((float)total.GetValue(parameter)!));
+        }
         foreach (ref var percent in parameter.conditionPercent.AsSpan())
             percent = m_conditionPercent.Clamp(percent);
         foreach (var values in parameter.glimTypeValues)
