@@ -1,6 +1,6 @@
 namespace Kelvo.Glimble;
 
-using Kelvo.GameSystem;
+using Kelvo.Misc;
 
 /// <summary>How much experience a level takes and a stage gives.</summary>
 public static class ExpCalculator
@@ -17,11 +17,11 @@ public static class ExpCalculator
         return Math.Clamp(next - exp, 0, next);
     }
 
-    /// <summary>The experience of a stage, raised by the goods at the camp.</summary>
-    public static int CalculateStageExp(int stageRank)
+    /// <summary>The experience of a stage.</summary>
+    /// <param name="goodsPercent">What the goods at the camp make of it.</param>
+    public static int CalculateStageExp(int stageRank, MiscData.Battle.Result tuning, float goodsPercent)
     {
-        var result = GameData.instance.miscData.battle.result;
-        var rate = result.expCalclateRate_A - result.expCalclateRate_B * (stageRank - 1);
-        return (int)(MathF.Pow(stageRank + 1, CURVE) * rate * GameData.instance.goodsEffectParameter.expPercent);
+        var rate = tuning.expCalclateRate_A - tuning.expCalclateRate_B * (stageRank - 1);
+        return (int)(MathF.Pow(stageRank + 1, CURVE) * rate * goodsPercent);
     }
 }

@@ -20,11 +20,8 @@ public sealed class CalculatorTests
     [Fact]
     public void StageGivesLessThanItsCurveTheHigherItIs()
     {
-        _ = new CreatureFixture();
-        var result = GameData.instance.miscData.battle.result;
-        (result.m_expCalclateRate_A, result.m_expCalclateRate_B) = (0.5f, 0.01f);
-        GameData.instance.goodsEffectParameter.expPercent = 1.5f;
-        Assert.Equal((int)(MathF.Pow(11, 2.5f) * (0.5f - 0.01f * 9) * 1.5f), ExpCalculator.CalculateStageExp(10));
+        var tuning = new Kelvo.Misc.MiscData.Battle.Result { m_expCalclateRate_A = 0.5f, m_expCalclateRate_B = 0.01f };
+        Assert.Equal((int)(MathF.Pow(11, 2.5f) * (0.5f - 0.01f * 9) * 1.5f), ExpCalculator.CalculateStageExp(10, tuning, goodsPercent: 1.5f));
     }
 
     [Theory]

@@ -23,33 +23,35 @@ using BattleInput = Kelvo.Battle.Data;
 /// </summary>
 public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager>
 {
-    public SaveData SaveData { get; private set; } = null!;
-    public CharacterStorage CharacterStorage { get; private set; } = null!;
-    public FormationData FormationData { get; private set; } = null!;
+    private static GameData hub => GameData.instance;
+
+    public SaveData SaveData => hub.savedata;
+    public CharacterStorage CharacterStorage => SaveData.characterStorage;
+    public FormationData FormationData => SaveData.battleData.selectFormationData;
 
     /// <summary>The team as it was when the scene began.</summary>
     public FormationData.MemberData[] MemberDatas { get; private set; } = [];
 
-    public PotentialStorage PotentialStorage { get; private set; } = null!;
-    public FlagWork FlagWork { get; private set; } = null!;
-    public ItemStorage ItemStorage { get; private set; } = null!;
-    public VisitCharacter VisitCharacter { get; private set; } = null!;
-    public Kelvo.Save.Misc Misc { get; private set; } = null!;
-    public Kelvo.Save.Goods Goods { get; private set; } = null!;
-    public BattleInput BattleData { get; private set; } = null!;
-    public GlimbleDataManager GlimbleDataManager { get; private set; } = null!;
+    public PotentialStorage PotentialStorage => SaveData.potentialStorage;
+    public FlagWork FlagWork => SaveData.flagWork;
+    public ItemStorage ItemStorage => SaveData.itemStorage;
+    public VisitCharacter VisitCharacter => SaveData.visitCharacter;
+    public Kelvo.Save.Misc Misc => SaveData.misc;
+    public Kelvo.Save.Goods Goods => SaveData.goods;
+    public BattleInput BattleData => hub.battleData;
+    public GlimbleDataManager GlimbleDataManager => hub.glimbleDataManager;
     public GlimbleObjectFactory GlimbleObjectFactory { get; } = new();
     public PotentialCalculator PotentialCalculator { get; } = new();
     public PotentialCommandManager PotentialCommandManager { get; } = new();
-    public ItemDataSet ItemDataSet { get; private set; } = null!;
-    public PotentialDataManager PotentialDataManager { get; private set; } = null!;
-    public MiscData MiscData { get; private set; } = null!;
-    public GoodsDataSet GoodsDataSet { get; private set; } = null!;
-    public GoodsTreasureDataSet GoodsTreasureDataSet { get; private set; } = null!;
-    public AchievementDataSet AchievementDataSet { get; private set; } = null!;
-    public CookRecipeDataSet CookRecipeDataSet { get; private set; } = null!;
-    public CookRarityDataSet CookRarityDataSet { get; private set; } = null!;
-    public CookVolumeDataSet CookVolumeDataSet { get; private set; } = null!;
+    public ItemDataSet ItemDataSet => hub.itemDataSet;
+    public PotentialDataManager PotentialDataManager => hub.potentialDataManager;
+    public MiscData MiscData => hub.miscData;
+    public GoodsDataSet GoodsDataSet => hub.goodsDataSet;
+    public GoodsTreasureDataSet GoodsTreasureDataSet => hub.goodsTreasureDataSet;
+    public AchievementDataSet AchievementDataSet => hub.achievementDataSet;
+    public CookRecipeDataSet CookRecipeDataSet => hub.cookRecipeDataSet;
+    public CookRarityDataSet CookRarityDataSet => hub.cookRarityDataSet;
+    public CookVolumeDataSet CookVolumeDataSet => hub.cookVolumeDataSet;
     public GroupDataSet GroupDataSet { get; private set; } = null!;
     public PersonalityDataSet PersonalityDataSet { get; private set; } = null!;
 
@@ -69,30 +71,8 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
     private IEnumerator<Step?> SetupSaveData()
     {
         yield return null;
-        var hub = GameData.instance;
-        SaveData = hub.savedata;
-        CharacterStorage = SaveData.characterStorage;
-        FormationData = SaveData.battleData.selectFormationData;
         MemberDatas = [.. FormationData.memberDatas];
-        PotentialStorage = SaveData.potentialStorage;
-        FlagWork = SaveData.flagWork;
-        ItemStorage = SaveData.itemStorage;
-        VisitCharacter = SaveData.visitCharacter;
-        Misc = SaveData.misc;
-        Goods = SaveData.goods;
-        BattleData = hub.battleData;
-
-        GlimbleDataManager = hub.glimbleDataManager;
         GlimbleObjectFactory.Initialize(GlimbleDataManager);
-        ItemDataSet = hub.itemDataSet;
-        PotentialDataManager = hub.potentialDataManager;
-        MiscData = hub.miscData;
-        GoodsDataSet = hub.goodsDataSet;
-        GoodsTreasureDataSet = hub.goodsTreasureDataSet;
-        AchievementDataSet = hub.achievementDataSet;
-        CookRecipeDataSet = hub.cookRecipeDataSet;
-        CookRarityDataSet = hub.cookRarityDataSet;
-        CookVolumeDataSet = hub.cookVolumeDataSet;
         GroupDataSet = new Asset<GroupDataSet>("datas_basecamp/GroupDataSet").Load();
         PersonalityDataSet = new Asset<PersonalityDataSet>("datas_basecamp/PersonalityDataSet").Load();
 

@@ -1,7 +1,6 @@
 namespace Kelvo.Battle.Drop;
 
 using Engine;
-using Kelvo.GameSystem;
 
 /// <summary>How much an enemy leaves behind, a row for each <see cref="EnemyType"/>.</summary>
 public sealed class DropProbDataSet : DataAsset
@@ -11,10 +10,11 @@ public sealed class DropProbDataSet : DataAsset
     public Group[] m_groups = [];
 
     /// <summary>Fits the rows to the stage of a battle.</summary>
-    public void Initialize(int stageRank)
+    /// <param name="threshold">The stage level from which on enemies leave the most.</param>
+    public void Initialize(int stageRank, float threshold)
     {
         foreach (var enemy in m_enemys)
-            enemy.Initialize(stageRank);
+            enemy.Initialize(stageRank, threshold);
     }
 
     public Enemy GetData(EnemyType type) => m_enemys[(uint)type < (uint)m_enemys.Length ? (int)type : 0];
@@ -34,13 +34,10 @@ public sealed class DropProbDataSet : DataAsset
         public int dropStoneMax => m_dropStoneMax;
         public int lotteryNum { get; private set; }
 
-        public void Initialize(int stageRank) => lotteryNum = CalculateLotteryNum(stageRank);
+        public void Initialize(int stageRank, float threshold) => lotteryNum = CalculateLotteryNum(stageRank, threshold);
 
-        public int CalculateLotteryNum(int stageRank)
-        {
-            var threshold = GameData.instance.miscData.battle.drop.enemy.stageRankThreshold;
-            return (int)Math.Clamp(stageRank / threshold * m_lotteryNumMax, m_lotteryNumMin, m_lotteryNumMax);
-        }
+        public int CalculateLotteryNum(int stageRank, float threshold) =>
+            (int)Math.Clamp(stageRank / threshold * m_lotteryNumMax, m_lotteryNumMin, m_lotteryNumMax);
 
         public Drop.Group LotteryGroup(int stoneHitNum)
         {

@@ -118,7 +118,7 @@ internal sealed class BattleEnding(BattleManager battle)
         {
             battleManager = battle,
             finishState = battle.finishState,
-            exp = (int)(share * ExpCalculator.CalculateStageExp(input.stageData!.expRate)),
+            exp = (int)(share * ExpCalculator.CalculateStageExp(input.stageData!.expRate, GameData.instance.miscData.battle.result, GameData.instance.goodsEffectParameter.expPercent)),
             isApplyExp = share > 0,
             isApplyDrop = battle.endMode == BattlePause.EndMode.Collect,
         }));

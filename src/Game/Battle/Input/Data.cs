@@ -5,6 +5,7 @@ using Kelvo.Battle.Character;
 using Kelvo.Battle.Damage;
 using Kelvo.Battle.Drop;
 using Kelvo.Battle.Formation;
+using Kelvo.GameSystem;
 using Kelvo.Save;
 using Kelvo.Stage;
 
@@ -100,7 +101,7 @@ public sealed class Data
         if (stageSettingData is { } stage)
         {
             dropItemDataSet.Initialize(stage.stageLevel, stageItemDropWeightDataSet.GetData(stage.itemDropWeightID));
-            dropProbDataSet.Initialize(stage.stageLevel);
+            dropProbDataSet.Initialize(stage.stageLevel, GameData.instance.miscData.battle.drop.enemy.stageRankThreshold);
         }
         isInitialized = true;
     }

@@ -48,7 +48,7 @@ public sealed class PotentialDataManager
     public void Initialize(int stageRank, bool isTutorial)
     {
         m_stoneTypeSet.Initialize(stageRank, isTutorial);
-        m_propertyNumSet.Initialize(stageRank);
+        m_propertyNumSet.Initialize(stageRank, GameData.instance.miscData.battle.drop.propertyNum);
         m_passivePropertyGroupSet.Initialize(stageRank, isTutorial);
         m_skillPropertyGroupSet.Initialize(stageRank);
         stoneCreator.Initialize(this);

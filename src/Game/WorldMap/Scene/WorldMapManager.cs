@@ -41,31 +41,33 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
         Ending, Length,
     }
 
-    public SaveData SaveData { get; private set; } = null!;
-    public CharacterStorage CharacterStorage { get; private set; } = null!;
-    public FormationData FormationData { get; private set; } = null!;
+    private static GameData hub => GameData.instance;
+
+    public SaveData SaveData => hub.savedata;
+    public CharacterStorage CharacterStorage => SaveData.characterStorage;
+    public FormationData FormationData => SaveData.battleData.selectFormationData;
 
     /// <summary>The team as it was when the scene started.</summary>
     public FormationData.MemberData[] MemberDatas { get; private set; } = [];
 
-    public GlimbleDataManager GlimbleDataManager { get; private set; } = null!;
+    public GlimbleDataManager GlimbleDataManager => hub.glimbleDataManager;
     public StageSettingDataSet StageSettingDataSet { get; private set; } = null!;
     public DungeonDataSet DungeonDataSet { get; private set; } = null!;
     public StageItemDropWeightDataSet StageItemDropWeightDataSet { get; private set; } = null!;
 
     /// <summary>Holds the battle that was fought last, and takes the next one.</summary>
-    public BattleInput BattleData { get; private set; } = null!;
+    public BattleInput BattleData => hub.battleData;
 
-    public ItemStorage ItemStorage { get; private set; } = null!;
-    public ItemDataSet ItemDataSet { get; private set; } = null!;
-    public Save.Misc Misc { get; private set; } = null!;
-    public MiscData MiscData { get; private set; } = null!;
-    public Goods Goods { get; private set; } = null!;
-    public GoodsDataSet GoodsDataSet { get; private set; } = null!;
-    public GoodsTreasureDataSet GoodsTreasureDataSet { get; private set; } = null!;
-    public FlagWork FlagWork { get; private set; } = null!;
-    public AchievementDataSet AchievementDataSet { get; private set; } = null!;
-    public VisitCharacter VisitCharacter { get; private set; } = null!;
+    public ItemStorage ItemStorage => SaveData.itemStorage;
+    public ItemDataSet ItemDataSet => hub.itemDataSet;
+    public Save.Misc Misc => SaveData.misc;
+    public MiscData MiscData => hub.miscData;
+    public Goods Goods => SaveData.goods;
+    public GoodsDataSet GoodsDataSet => hub.goodsDataSet;
+    public GoodsTreasureDataSet GoodsTreasureDataSet => hub.goodsTreasureDataSet;
+    public FlagWork FlagWork => SaveData.flagWork;
+    public AchievementDataSet AchievementDataSet => hub.achievementDataSet;
+    public VisitCharacter VisitCharacter => SaveData.visitCharacter;
 
     protected override void OnStart() => Run(Main());
 
@@ -78,23 +80,7 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
     private IEnumerator<Step?> SetupSaveData()
     {
         yield return null;
-        var hub = GameData.instance;
-        SaveData = hub.savedata;
-        CharacterStorage = SaveData.characterStorage;
-        FormationData = SaveData.battleData.selectFormationData;
         MemberDatas = [.. FormationData.memberDatas];
-        ItemStorage = SaveData.itemStorage;
-        Misc = SaveData.misc;
-        Goods = SaveData.goods;
-        FlagWork = SaveData.flagWork;
-        VisitCharacter = SaveData.visitCharacter;
-        GlimbleDataManager = hub.glimbleDataManager;
-        BattleData = hub.battleData;
-        ItemDataSet = hub.itemDataSet;
-        MiscData = hub.miscData;
-        GoodsDataSet = hub.goodsDataSet;
-        GoodsTreasureDataSet = hub.goodsTreasureDataSet;
-        AchievementDataSet = hub.achievementDataSet;
         hub.exitSceneGameData.Push(ScenePath.WORLDMAP_WORLDMAP);
     }
 

@@ -2,55 +2,36 @@ namespace Kelvo.Worldmap;
 
 using Kelvo.Message;
 
-/// <summary>The fixed texts of the map, read once when its scene starts. Texts with numbers in them are read when they are shown.</summary>
+/// <summary>The texts of the map, by what they are for.</summary>
 public sealed class WorldMapMessageManager : SingletonMonoBehaviourBase<WorldMapMessageManager>
 {
     private static readonly DataPath[] s_files = [DataPath.COMMON_DIALOG, DataPath.GLIM_STATUS, DataPath.WORLDMAP];
 
     public string Empty => "";
-    public string CloseText { get; private set; } = "";
-    public string LevelTileText { get; private set; } = "";
-    public string HighScoreTeamPowerTitleText { get; private set; } = "";
-    public string StageIconBossText { get; private set; } = "";
-    public string ClearStageText { get; private set; } = "";
-    public string HighScoreTitleText { get; private set; } = "";
-    public string HighScoreTimeTitleText { get; private set; } = "";
-    public string DropItemTitle { get; private set; } = "";
-    public string FinishTutorialText { get; private set; } = "";
-    public string StartText { get; private set; } = "";
-    public string EnemyPowerText { get; private set; } = "";
-    public string FinalDungeonClear { get; private set; } = "";
-    public string DungeonTypeBonus_001 { get; private set; } = "";
-    public string DungeonTypeBonus_004 { get; private set; } = "";
-    public string DungeonTypeBonus_005 { get; private set; } = "";
-    public string DungeonTypeBonus_009 { get; private set; } = "";
-    public string RecycleOrAddStorage { get; private set; } = "";
-    public string Recycle { get; private set; } = "";
-    public string AddStorage { get; private set; } = "";
+    public string CloseText => Words.CommonDialog_003.text;
+    public string LevelTileText => Words.GlimStatus_Lv.text;
+    public string HighScoreTeamPowerTitleText => Words.GlimStatus_TeamPower_Title.text;
+    public string StageIconBossText => Words.Worldmap_002.text;
+    public string ClearStageText => Words.Worldmap_003.text;
+    public string HighScoreTitleText => Words.Worldmap_004.text;
+    public string HighScoreTimeTitleText => Words.Worldmap_007.text;
+    public string DropItemTitle => Words.Worldmap_024.text;
+    public string FinishTutorialText => Words.Worldmap_025.text;
+    public string StartText => Words.Worldmap_SetOut.text;
+    public string EnemyPowerText => Words.Worldmap_enemy_power_title.text;
+    public string FinalDungeonClear => Words.Worldmap_final_dungeon_clear.text;
+    public string DungeonTypeBonus_001 => Words.Worldmap_TypeBonus_001.text;
+    public string DungeonTypeBonus_004 => Words.Worldmap_TypeBonus_004.text;
+    public string DungeonTypeBonus_005 => Words.Worldmap_TypeBonus_005.text;
+    public string DungeonTypeBonus_009 => Words.Worldmap_TypeBonus_009.text;
+    public string RecycleOrAddStorage => Words.Worldmap_001.text;
+    public string Recycle => Words.Worldmap_001_1.text;
+    public string AddStorage => Words.Worldmap_001_2.text;
 
     public void Initialize()
     {
         foreach (var file in s_files)
             MessageManager.instance.PreLoad(file);
-        CloseText = Words.CommonDialog_003.text;
-        LevelTileText = Words.GlimStatus_Lv.text;
-        HighScoreTeamPowerTitleText = Words.GlimStatus_TeamPower_Title.text;
-        StageIconBossText = Words.Worldmap_002.text;
-        ClearStageText = Words.Worldmap_003.text;
-        HighScoreTitleText = Words.Worldmap_004.text;
-        HighScoreTimeTitleText = Words.Worldmap_007.text;
-        DropItemTitle = Words.Worldmap_024.text;
-        FinishTutorialText = Words.Worldmap_025.text;
-        StartText = Words.Worldmap_SetOut.text;
-        EnemyPowerText = Words.Worldmap_enemy_power_title.text;
-        FinalDungeonClear = Words.Worldmap_final_dungeon_clear.text;
-        DungeonTypeBonus_001 = Words.Worldmap_TypeBonus_001.text;
-        DungeonTypeBonus_004 = Words.Worldmap_TypeBonus_004.text;
-        DungeonTypeBonus_005 = Words.Worldmap_TypeBonus_005.text;
-        DungeonTypeBonus_009 = Words.Worldmap_TypeBonus_009.text;
-        RecycleOrAddStorage = Words.Worldmap_001.text;
-        Recycle = Words.Worldmap_001_1.text;
-        AddStorage = Words.Worldmap_001_2.text;
     }
 
     public void RegisterNumber(int buf_id, int number, uint keta, NumberDispType dispType, NumberCodeType codeType) =>

@@ -1,7 +1,6 @@
 namespace Kelvo.Potential;
 
 using Engine;
-using Kelvo.GameSystem;
 using Kelvo.Misc;
 
 /// <summary>How many properties a board stone has: more of them at higher stage levels.</summary>
@@ -11,8 +10,7 @@ public sealed class PropertyNumSet : DataAsset
 
     private int[] m_weights = [];
 
-    public void Initialize(int stageRank) =>
-        m_weights = [.. m_datas.Select(data => data.CalculateWeight(stageRank, GameData.instance.miscData.battle.drop.propertyNum))];
+    public void Initialize(int stageRank, MiscData.Battle.PropertyNum tuning) => m_weights = [.. m_datas.Select(data => data.CalculateWeight(stageRank, tuning))];
 
     public int Lottery() => Lots.Draw(m_weights) is var index and >= 0 ? m_datas[index].num : 1;
 }
