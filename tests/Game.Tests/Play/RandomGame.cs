@@ -204,6 +204,7 @@ internal sealed class RandomGame : IDisposable
             return;
         m_game.Dispose();
         m_game = new(m_files, m_keys, isNewGame: true);
+        m_game.Wait(static () => SceneChanger.instance is { currentScene: not null }, "The game after its restart");
     }
 
     private void Stop(string why) => throw new InvalidOperationException($"{why}\n{m_toddler.diary}\n{Controls.Describe()}\n{m_game.Describe()}\n{DescribeBattle()}{DescribeButtons()}");
