@@ -111,7 +111,6 @@ public sealed class Animator : Component
     public void SetBool(int id, bool value) => Set(id, value ? 1 : 0);
     public void SetFloat(int id, float value) => Set(id, value);
     public float GetFloat(int id) => IndexOf(id) is >= 0 and var index ? m_values[index] : 0;
-    public bool GetBool(int id) => GetFloat(id) != 0;
 
     /// <summary>What one motion keeps for this object.</summary>
     public T Remember<T>(Motion motion, Func<Animator, T> create) where T : class

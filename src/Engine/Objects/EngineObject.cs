@@ -43,8 +43,6 @@ public abstract class EngineObject
     }
 
     public override string ToString() => name;
-
-    internal static void ResetIds() => s_lastId = 0;
 }
 
 /// <summary>What comes out of a bundle and is shared by all who load it.</summary>

@@ -97,8 +97,6 @@ public static class Scenes
         }
     }
 
-    public static SceneObject? FindWithTag(string tag) => FindAllWithTag(tag) is [var first, ..] ? first : null;
-
     /// <summary>An object by its names from the root down, also a sleeping one.</summary>
     public static SceneObject? Find(string rootName, string pathBelow)
     {

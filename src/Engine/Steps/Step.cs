@@ -26,8 +26,6 @@ public abstract class Step
     /// <summary>Like <see cref="Until"/>, but at least one frame passes.</summary>
     public static Step UntilNextFrame(Func<bool> condition) => new ConditionStep(condition, expected: true, isTestedAtOnce: false);
 
-    public static Step WhileNextFrame(Func<bool> condition) => new ConditionStep(condition, expected: false, isTestedAtOnce: false);
-
     /// <summary>Waits for a sequence that somebody else has started.</summary>
     public static Step For(StepSequence sequence) => Until(() => sequence.isDone);
 

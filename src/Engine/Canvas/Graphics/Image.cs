@@ -20,13 +20,6 @@ public sealed class Image : Graphic, IFilled
     /// <summary>Fits the sprite into the element without stretching it. Such an image is a place for pictures: while it has none, it shows nothing.</summary>
     public bool keepsProportions { get => m_keepsProportions; set => Set(ref m_keepsProportions, value); }
 
-    /// <summary>Makes the element as large as the sprite is drawn.</summary>
-    public void SetNativeSize()
-    {
-        if (m_sprite.IsAlive())
-            rectTransform.size = m_sprite.size;
-    }
-
     protected internal override void Draw(DrawList list, Color color)
     {
         var sprite = m_sprite.IsAlive() ? m_sprite : null;

@@ -51,10 +51,7 @@ public sealed class BattleCamera : Component, IShakeable
 
     public float defaultSize { get; private set; }
     public float defaultDistance { get; private set; }
-    public bool isZoomRunning => m_zoom.isRunning;
-    public bool isShakeRunning => m_shake.isRunning;
     public bool isChangeTargetRunning => m_targetChange.isRunning;
-    public bool isChangeSizeRunning => m_sizeChange.isRunning;
     public bool isChangeDistanceRunning => m_distanceChange.isRunning;
     public bool isChangePositionOffsetRunning => m_positionOffsetChange.isRunning;
     public bool isChangeFOVRunning => m_FOVChange.isRunning;
