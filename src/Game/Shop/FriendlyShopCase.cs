@@ -50,10 +50,7 @@ public sealed class FriendlyShopCase : Component
         offer.nameText.text = name.text;
         offer.countText.text = Tickets(price);
         offer.offText.text = Words.FriendlyShop_FS_038.text;
-        offer.button.Initialize(ButtonStates.general);
-        offer.button.RegistButtonAnimation();
-        offer.button.OnSubmit.Subscribe(_ => CreateBuyDialog(mode)).AddTo(this);
-        m_shop.uiAnimationManager.Regist((int)UILayer.Main, offer.button);
+        m_shop.uiAnimationManager.Add(offer.button, () => CreateBuyDialog(mode));
     }
 
     public void UpdateUI()

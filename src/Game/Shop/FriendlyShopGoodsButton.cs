@@ -34,10 +34,7 @@ public sealed class FriendlyShopGoodsButton : Component
 
     public void Initialize(UIAnimatorManager uiAnimatorManager)
     {
-        m_animator.Initialize(ButtonStates.general);
-        m_animator.RegistButtonAnimation();
-        m_animator.OnSubmit.Subscribe(_ => m_submit.OnNext(this)).AddTo(this);
-        uiAnimatorManager.Regist((int)FriendlyShopManager.UILayer.Main, m_animator);
+        uiAnimatorManager.Add(m_animator, () => m_submit.OnNext(this));
         m_offButtonText.text = Words.FriendlyShop_FS_023.text;
     }
 

@@ -56,7 +56,6 @@ public sealed class BaseCampCookingFinishManager : Component
         yield return Step.Run(template.Prepare());
         var manager = SceneObject.Copy(template.Load()).Get<BaseCampCookingFinishManager>();
         manager.InitializeUIAnimator();
-        manager.SetupUIAnimator();
         yield return Step.Result(manager);
     }
 
@@ -67,19 +66,12 @@ public sealed class BaseCampCookingFinishManager : Component
             [UIAnimator.AnimationType.In] = Crc32.Of("dish_in"),
             [UIAnimator.AnimationType.Out] = Crc32.Of("dish_out"),
         });
-        m_finishCookingParam.button.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Decide);
         m_uiAnimatorManager.Regist((int)UILayer.Default, m_finishCookingParam.window);
-        m_uiAnimatorManager.Regist((int)UILayer.Default, m_finishCookingParam.button);
-    }
-
-    private void SetupUIAnimator()
-    {
-        m_finishCookingParam.button.RegistButtonAnimation();
-        m_finishCookingParam.button.OnSubmit.Subscribe(_ =>
+        m_uiAnimatorManager.Add(m_finishCookingParam.button, () =>
         {
             m_open?.Dispose();
             m_isExit = true;
-        }).AddTo(this);
+        }, UIAnimator.ButtonType.Decide);
     }
 
     private IEnumerator<Step?> ShowFinishCookingUICore(BaseCampCookingPot baseCampCookingPot, bool isNewRecipe)

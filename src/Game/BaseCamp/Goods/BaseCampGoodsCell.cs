@@ -25,10 +25,7 @@ public sealed class BaseCampGoodsCell : Component
 
     protected override void OnCreated()
     {
-        m_cellButton.Initialize(ButtonStates.general);
-        m_cellButton.RegistButtonAnimation();
-        m_cellButton.OnSubmit.Subscribe(_ => m_pointerUp.OnNext(this)).AddTo(this);
-        BaseCampUIManager.instance.Regist(BaseCampUIManager.UILayer.Goods, m_cellButton);
+        BaseCampUIManager.instance.uiAnimatorManager.Add(m_cellButton, () => m_pointerUp.OnNext(this), layer: (int)BaseCampUIManager.UILayer.Goods);
     }
 
     protected override void OnDestroyed()

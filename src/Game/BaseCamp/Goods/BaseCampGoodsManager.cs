@@ -92,12 +92,8 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         PutUpMarks();
         yield return null;
         m_goodsMenuButtonWindow.Initialize(s_windowStates);
-        m_goodsMenuButton.Initialize(ButtonStates.general);
         m_goodsMenuButtonText.text = BaseCampMessageManager.instance.GoodsMenuButtonText;
-        ui.Regist(UILayer.Default, m_goodsMenuButton);
-        yield return null;
-        m_goodsMenuButton.RegistButtonAnimation();
-        m_goodsMenuButton.OnSubmit.Subscribe(_ => Run(BaseCampGoodsMenuManager.ShowGoodsMenu())).AddTo(this);
+        ui.uiAnimatorManager.Add(m_goodsMenuButton, () => Run(BaseCampGoodsMenuManager.ShowGoodsMenu()));
     }
 
     private void PutUpGoods()

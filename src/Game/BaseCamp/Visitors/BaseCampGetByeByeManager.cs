@@ -92,7 +92,6 @@ public sealed class BaseCampGetByeByeManager : Component
         yield return Step.Run(template.Prepare());
         var window = SceneObject.Copy(template.Load()).Get<BaseCampGetByeByeManager>();
         window.InitializeUIAnimator();
-        window.SetupUI();
         window.SetupCharaCount();
         yield return Step.Result(window);
     }
@@ -100,16 +99,8 @@ public sealed class BaseCampGetByeByeManager : Component
     private void InitializeUIAnimator()
     {
         m_getbyebyeWindow.Initialize(s_panelStates);
-        m_exitButton.Initialize(s_exitStates, buttonType: UIAnimator.ButtonType.Cancel);
-        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
         ui.Regist(UILayer.GetByeBye, m_getbyebyeWindow);
-        ui.Regist(UILayer.GetByeBye, m_exitButton);
-    }
-
-    private void SetupUI()
-    {
-        m_exitButton.RegistButtonAnimation();
-        m_exitButton.OnSubmit.Subscribe(_ => m_isExit = true).AddTo(this);
+        ui.uiAnimatorManager.AddExit(m_exitButton, () => m_isExit = true, (int)UILayer.GetByeBye, s_exitStates);
     }
 
     private void SetupCharaCount()

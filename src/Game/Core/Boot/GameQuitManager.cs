@@ -56,28 +56,16 @@ public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager
     private IEnumerator<Step?> CheckCoroutine()
     {
         using var hold = Controls.Hold(this);
-        GeneralDialog? dialog = null;
         try
         {
-            yield return Step.Run(CreateDialogAsync(created => dialog = created, WindowType.TwoButtonText, isActive: true));
-            var quits = false;
-            dialog!.SetPauseButtonByWindowIn(false);
-            dialog.SetupText(Words.Option_Android_001.text);
-            dialog.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
-            dialog.OnLeftButtonUpObservable.Subscribe(_ => quits = true).AddTo(this);
-            dialog.WindowIn();
-            // A scene that leaves takes the window along.
-            yield return Step.UntilNextFrame(() => !dialog.IsAlive() || dialog.IsFinishDialog());
-            if (quits)
-            {
-                GameLoop.Quit();
-                yield return Step.UntilNextFrame(static () => false);
-            }
+            yield return Step.Run(Dialog.Ask(Words.Option_Android_001), out var answer);
+            if (answer.result is not true)
+                yield break;
+            GameLoop.Quit();
+            yield return Step.UntilNextFrame(static () => false);
         }
         finally
         {
-            if (dialog.IsAlive())
-                Destroy(dialog.sceneObject);
             m_state = State.Idle;
         }
     }

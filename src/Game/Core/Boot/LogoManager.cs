@@ -132,11 +132,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             yield return Step.Run(save.SaveCoroutine(isForce: false));
             yield return Step.Seconds(1);
         }
-        yield return Step.Run(CreateDialogAsync(null, WindowType.NoButtonText), out var last);
-        var notice = (GeneralDialog)last.result!;
-        notice.SetupText((resets ? Words.Option_Error_034 : Words.Option_Error_047).text);
-        notice.WindowIn();
-        yield return Step.UntilNextFrame(static () => false);
+        yield return Step.Run(Dialog.Show(WindowType.NoButtonText, notice => notice.SetupText((resets ? Words.Option_Error_034 : Words.Option_Error_047).text)));
     }
 
     private static IEnumerator<Step?> ShowErrorCode()

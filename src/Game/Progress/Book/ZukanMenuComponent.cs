@@ -114,10 +114,11 @@ public sealed class ZukanMenuComponent : Component
         m_contentParam.scoutGlimbleNum.text = Number(memory.GetScoutCount());
         m_contentParam.scoutGlimbleSlider.value = (float)memory.GetScoutCount() / total;
 
-        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
-        Setup(m_exitButton, Close, UIAnimator.ButtonType.Cancel);
+        m_uiAnimatorManager.AddExit(m_exitButton, Close);
+        m_uiAnimatorManager.Add(m_renderTextureButton, TapModel);
         m_renderTextureButton.SetSoundEventID(EventID.None);
-        Setup(m_renderTextureButton, TapModel);
+        foreach (var button in new[] { m_exitButton, m_renderTextureButton })
+            button.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
         m_uiAnimatorManager.DeactivateButtonAll();
 
         m_pageScroll.OnSetupItem.Subscribe(static item => item.itemObj.Get<ZukanButton>().Setup(item.itemIndex + 1, species)).AddTo(this);
@@ -130,15 +131,6 @@ public sealed class ZukanMenuComponent : Component
         UpdateContent(1, viewRareFlag: false);
         m_canvasAnimator.PlayInAnimation();
         yield return Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimator.AnimationType.In));
-
-        void Setup(UIAnimator button, Action submit, UIAnimator.ButtonType key = UIAnimator.ButtonType.None)
-        {
-            button.Initialize(ButtonStates.general, buttonType: key);
-            button.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
-            button.RegistButtonAnimation();
-            button.OnSubmit.Subscribe(_ => submit()).AddTo(this);
-            m_uiAnimatorManager.Regist((int)UILayer.Default, button);
-        }
     }
 
     private Hold? m_time;

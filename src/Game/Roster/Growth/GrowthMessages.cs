@@ -12,8 +12,6 @@ internal sealed class GrowthMessages
     private const int ORDER = 110;
     private const float PAUSE_SECONDS = 0.5f;
 
-    private GeneralDialog? m_dialog;
-
     /// <summary>Who has turned into what.</summary>
     public IEnumerator<Step?> ShowEvolutions(IEnumerable<Result> results)
     {
@@ -77,15 +75,13 @@ internal sealed class GrowthMessages
     private IEnumerator<Step?> Show(Words words)
     {
         var text = words.text;
-        if (!m_dialog.IsAlive())
-        {
-            yield return Step.Run(GeneralDialogWindow.CreateDialogAsync(dialog => m_dialog = dialog, GeneralDialogWindow.WindowType.OneButtonText));
-            m_dialog!.SetupButtonText("", Words.CommonDialog_003.text);
-            m_dialog.SetupButtonSound(EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_DECIDE);
-            m_dialog.SetSortingOrder(ORDER);
-        }
-        m_dialog.SetupText(text);
         yield return Step.Seconds(PAUSE_SECONDS);
-        yield return Step.Run(m_dialog.InAndFinishCoroutine());
+        yield return Step.Run(Dialog.Show(GeneralDialogWindow.WindowType.OneButtonText, dialog =>
+        {
+            dialog.SetupText(text);
+            dialog.SetupButtonText("", Words.CommonDialog_003.text);
+            dialog.SetupButtonSound(EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_DECIDE);
+            dialog.SetSortingOrder(ORDER);
+        }));
     }
 }

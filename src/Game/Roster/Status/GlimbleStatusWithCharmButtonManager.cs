@@ -54,10 +54,7 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
         m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent.transform });
         m_descriptionStatus.statusAnim.Initialize(s_statusStates);
         m_glimblStatusParent.Initialize(s_statusStates);
-        m_customMonsterButton.Initialize(ButtonStates.general);
-        m_customMonsterButton.RegistButtonAnimation();
-        m_customMonsterButton.OnSubmit.Subscribe(_ => OpenStones()).AddTo(this);
-        m_uiAnimatorManager.Regist((int)UILayer.Default, m_customMonsterButton);
+        m_uiAnimatorManager.Add(m_customMonsterButton, OpenStones);
         m_uiAnimatorManager.DeactivateAll();
         if (!TutorialProgress.IsFinished())
         {

@@ -8,14 +8,11 @@ using Kelvo.UI;
 /// <summary>The button by which the player lets a creature evolve or not. It names what it will do.</summary>
 public sealed class EvolveSwitch : Component
 {
-    private const int DIALOG_ORDER = 100;
-
     [Authored] private UIAnimator m_evolveButton = null!;
     [Authored] private SceneObject m_evolveOn = null!;
     [Authored] private SceneObject m_evolveOff = null!;
 
     private CustomMonsterManager m_screen = null!;
-    private GeneralDialog m_oneButtonTextDialog = null!;
 
     public UIAnimator button => m_evolveButton;
 
@@ -23,10 +20,6 @@ public sealed class EvolveSwitch : Component
     {
         m_screen = screen;
         screen.Setup(m_evolveButton, Change);
-        m_oneButtonTextDialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText);
-        m_oneButtonTextDialog.SetSortingOrder(DIALOG_ORDER);
-        m_oneButtonTextDialog.SetupButtonText("", Words.CommonDialog_003.text);
-        m_oneButtonTextDialog.SetupButtonSound();
         Show();
     }
 
@@ -39,8 +32,7 @@ public sealed class EvolveSwitch : Component
         save.characterStorage.Update(record, m_screen.CurrentShowMonstorID);
         save.StartSave(isForce: false);
 
-        m_oneButtonTextDialog.SetupText((creature.isEvolve ? Words.MonsterCustom_032 : Words.MonsterCustom_033).text);
-        m_oneButtonTextDialog.WindowIn();
+        Run(Dialog.Tell(creature.isEvolve ? Words.MonsterCustom_032 : Words.MonsterCustom_033));
         Show();
     }
 

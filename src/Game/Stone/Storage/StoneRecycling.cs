@@ -11,8 +11,6 @@ using UILayer = CustomMonsterManager.UILayer;
 /// <summary>The mode of the list in which stones are ticked and turned into ingredients.</summary>
 public sealed class StoneRecycling : Component
 {
-    private const int DIALOG_ORDER = 100;
-
     [Authored] private UIAnimator m_recycleButton = null!;
     [Authored] private SceneObject m_recycleImage = null!;
 
@@ -31,11 +29,6 @@ public sealed class StoneRecycling : Component
 
     private readonly RecycleSelection m_selection = new();
     private CustomMonsterManager m_screen = null!;
-    private GeneralDialog m_twoButtonTextDialog = null!;
-    private GeneralDialog m_oneButtonImageCountTextDialog = null!;
-
-    /// <summary>The player has said yes.</summary>
-    private bool m_isRecycle;
 
     public bool isRecycleState { get; private set; }
     public IEnumerable<UIAnimator> buttons => [m_recycleButton, m_recycleExitButton];
@@ -55,19 +48,6 @@ public sealed class StoneRecycling : Component
         m_recycleMaxCount.text = Words.MonsterCustom_012.With(RecycleSelection.RECYCLE_MAX_COUNT, 2);
         ShowCount();
         ShowMode();
-
-        m_twoButtonTextDialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.TwoButtonText);
-        m_twoButtonTextDialog.SetSortingOrder(DIALOG_ORDER);
-        m_twoButtonTextDialog.SetupText(Words.MonsterCustom_009.text);
-        m_twoButtonTextDialog.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
-        m_twoButtonTextDialog.SetupButtonSound();
-        m_twoButtonTextDialog.OnLeftButtonUpObservable.Subscribe(_ => m_isRecycle = true).AddTo(this);
-
-        m_oneButtonImageCountTextDialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonImageCountText);
-        m_oneButtonImageCountTextDialog.SetSortingOrder(DIALOG_ORDER);
-        m_oneButtonImageCountTextDialog.SetupText(Words.MonsterCustom_010.text);
-        m_oneButtonImageCountTextDialog.SetupButtonText("", Words.CommonDialog_003.text);
-        m_oneButtonImageCountTextDialog.SetupButtonSound();
     }
 
     public bool IsChosen(short stoneStorageID) => m_selection.Contains(stoneStorageID);
@@ -98,9 +78,8 @@ public sealed class StoneRecycling : Component
         if (m_selection.stones.Count == 0)
             yield break;
         using var hold = Controls.Hold(m_screen);
-        m_isRecycle = false;
-        yield return Step.Run(m_twoButtonTextDialog.InAndFinishCoroutine());
-        if (m_isRecycle)
+        yield return Step.Run(Dialog.Ask(Words.MonsterCustom_009), out var answer);
+        if (answer.result is true)
             yield return Step.Run(OnRecycle());
     }
 
@@ -115,11 +94,15 @@ public sealed class StoneRecycling : Component
         yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: false));
 
         var items = GameData.instance.itemDataSet;
-        m_oneButtonImageCountTextDialog.SetupImageCount([.. materials.Select(material => (items.LoadIcon(material.Key)!, material.Value))]);
         // This window brings no veil of its own.
-        TapBackgroundManager.instance.OnScreenIn(TapType.None, AnimatorUpdateMode.Normal, DIALOG_ORDER - 1, EventID.None);
-        m_oneButtonImageCountTextDialog.WindowIn(soundEventID: EventID.Play_SE_SYS_PSTONE_RECYCLE);
-        yield return Step.UntilNextFrame(m_oneButtonImageCountTextDialog.IsFinishDialog);
+        TapBackgroundManager.instance.OnScreenIn(TapType.None, AnimatorUpdateMode.Normal, GeneralDialog.DEFAULT_SORT_ORDER - 1, EventID.None);
+        yield return Step.Run(Dialog.Show(GeneralDialogWindow.WindowType.OneButtonImageCountText, dialog =>
+        {
+            dialog.SetupText(Words.MonsterCustom_010.text);
+            dialog.SetupButtonText("", Words.CommonDialog_003.text);
+            dialog.SetupButtonSound();
+            dialog.SetupImageCount([.. materials.Select(material => (items.LoadIcon(material.Key)!, material.Value))]);
+        }, sound: EventID.Play_SE_SYS_PSTONE_RECYCLE));
         TapBackgroundManager.instance.OnScreenOut();
     }
 

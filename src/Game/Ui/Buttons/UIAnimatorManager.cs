@@ -35,19 +35,20 @@ public sealed class UIAnimatorManager
 
     /// <summary>Makes an element a button of this screen: it shows what is done to it, calls when it is tapped, and answers with its layer.</summary>
     /// <param name="key">What on pad and keyboard presses it, too.</param>
-    public void Add(UIAnimator button, Action submitted, UIAnimator.ButtonType key = UIAnimator.ButtonType.None, int layer = 0)
+    /// <param name="states">For one that also does something else, such as coming and going by itself.</param>
+    public void Add(UIAnimator button, Action submitted, UIAnimator.ButtonType key = UIAnimator.ButtonType.None, int layer = 0, IReadOnlyDictionary<UIAnimator.AnimationType, int>? states = null)
     {
-        button.Initialize(ButtonStates.general, buttonType: key);
+        button.Initialize(states ?? ButtonStates.general, buttonType: key);
         button.RegistButtonAnimation();
         button.OnSubmit.Subscribe(_ => submitted()).AddTo(button);
         Regist(layer, button);
     }
 
     /// <summary>The button that leads back: the key for it presses it, too, and it sounds like it.</summary>
-    public void AddExit(UIAnimator button, Action exit, int layer = 0)
+    public void AddExit(UIAnimator button, Action exit, int layer = 0, IReadOnlyDictionary<UIAnimator.AnimationType, int>? states = null)
     {
         button.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
-        Add(button, exit, UIAnimator.ButtonType.Cancel, layer);
+        Add(button, exit, UIAnimator.ButtonType.Cancel, layer, states);
     }
 
     /// <summary>Takes a button in that is set up already; it answers from the next time its layer is switched on.</summary>

@@ -32,13 +32,13 @@ public static class Dialog
     {
         dialog.SetupText(text);
         dialog.SetupButtonText("", close ?? Words.CommonDialog_003.text);
-        dialog.SetupButtonSound(rightSound: EventID.Play_SE_SYS_DECIDE);
+        dialog.SetupButtonSound();
     }, mustAnswer);
 
     public static IEnumerator<Step?> Tell(Words text) => Tell(text.text);
 
     /// <summary>Any window, filled by its screen. Hands out whether it was closed by its left button.</summary>
-    public static IEnumerator<Step?> Show(WindowType type, Action<GeneralDialog> fill, bool mustAnswer = false)
+    public static IEnumerator<Step?> Show(WindowType type, Action<GeneralDialog> fill, bool mustAnswer = false, EventID sound = EventID.Play_SE_SYS_DIALOG_OPEN)
     {
         GeneralDialog? dialog = null;
         try
@@ -47,7 +47,7 @@ public static class Dialog
             var isLeft = false;
             using var left = dialog!.OnLeftButtonUpObservable.Subscribe(_ => isLeft = true);
             fill(dialog);
-            dialog.WindowIn(AnimatorUpdateMode.UnscaledTime, isCancelTapBackground: !mustAnswer);
+            dialog.WindowIn(AnimatorUpdateMode.UnscaledTime, soundEventID: sound, isCancelTapBackground: !mustAnswer);
             // A scene that leaves takes the window along.
             yield return Step.UntilNextFrame(() => !dialog.IsAlive() || dialog.IsFinishDialog());
             yield return Step.Result(isLeft);

@@ -15,31 +15,12 @@ internal sealed class HudBattery
 
     private readonly CommonUIManager m_hud;
     private readonly BatteryParam m_shown;
-    private readonly GeneralDialog m_giftTicketCheckDialog;
-    private readonly GeneralDialog m_oneButtonTextGeneralDialog;
     private int m_maxBattery = 1;
-    private bool m_isShortageTicket;
-    private bool m_isFullBattery;
 
-    public HudBattery(CommonUIManager hud, BatteryParam shown)
-    {
-        (m_hud, m_shown) = (hud, shown);
-        m_oneButtonTextGeneralDialog = Create(WindowType.OneButtonText);
-        m_giftTicketCheckDialog = Create(WindowType.GiftTicketCheck);
-        m_giftTicketCheckDialog.OnLeftButtonUpObservable.Subscribe(_ => TryUpdateBattery()).AddTo(hud);
-        m_giftTicketCheckDialog.OnFinishOut.Subscribe(_ => ShowResult()).AddTo(hud);
-    }
+    public HudBattery(CommonUIManager hud, BatteryParam shown) => (m_hud, m_shown) = (hud, shown);
 
     private static Misc misc => GameData.instance.savedata.misc;
     private static int price => GameData.instance.miscData.battery.giftTicketNum;
-
-    private static GeneralDialog Create(WindowType type)
-    {
-        var dialog = CreateDialog(type);
-        dialog.SetSortingOrder(GeneralDialog.DEFAULT_SORT_ORDER);
-        Scenes.Keep(dialog.sceneObject);
-        return dialog;
-    }
 
     // ---- What is seen
 
@@ -75,60 +56,39 @@ internal sealed class HudBattery
 
     // ---- Charging for tickets
 
-    public void TryShowCheckUseTicket()
+    public void TryShowCheckUseTicket() => m_hud.Run(OfferCharge());
+
+    private IEnumerator<Step?> OfferCharge()
     {
-        m_isShortageTicket = m_isFullBattery = false;
-        if (misc.isBatteryFull)
-        {
-            ShowFullBatteryDialog();
-            return;
-        }
-        m_giftTicketCheckDialog.SetupText(Words.CommonDialog_007.text);
-        m_giftTicketCheckDialog.SetupTicketText($"{price}", Words.CommonDialog_008.text, $"{misc.fsGiftTicketNum}");
-        Open(m_giftTicketCheckDialog, Words.CommonDialog_004.text, Words.CommonDialog_005.text);
+        Words? refusal = Words.CommonDialog_010;
+        if (!misc.isBatteryFull)
+            yield return Step.Run(Dialog.Show(WindowType.GiftTicketCheck, dialog =>
+            {
+                refusal = null;
+                dialog.SetupText(Words.CommonDialog_007.text);
+                dialog.SetupTicketText($"{price}", Words.CommonDialog_008.text, $"{misc.fsGiftTicketNum}");
+                dialog.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
+                dialog.SetupButtonSound();
+                dialog.OnLeftButtonUpObservable.Subscribe(_ => refusal = TryCharge()).AddTo(dialog); // paid while the window still closes
+            }));
+        if (refusal is { } words)
+            yield return Step.Run(Dialog.Tell(words));
     }
 
-    private void TryUpdateBattery()
+    /// <summary>Says why not, if it can't be done.</summary>
+    private Words? TryCharge()
     {
         // It may have filled up while the question stood there.
         if (misc.isBatteryFull)
-        {
-            m_isFullBattery = true;
-            return;
-        }
+            return Words.CommonDialog_010;
         if (misc.UpdateFsGiftTicket(-price) != Misc.ResultFsGiftTicket.Success)
-        {
-            m_isShortageTicket = true;
-            return;
-        }
+            return Words.FriendlyShop_FS_GiftTicketEmpty;
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_BUTTERY_CHARGE);
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
         misc.UpdateBattery(misc.batteryMax);
         m_hud.SetupBatteryUI(isPlaySlider: true);
         m_hud.SetupGiftTicketUI();
         GameData.instance.savedata.StartSave(isForce: false);
-    }
-
-    private void ShowResult()
-    {
-        if (m_isShortageTicket)
-            Tell(Words.FriendlyShop_FS_GiftTicketEmpty.text);
-        if (m_isFullBattery)
-            ShowFullBatteryDialog();
-    }
-
-    private void ShowFullBatteryDialog() => Tell(Words.CommonDialog_010.text);
-
-    private void Tell(string text)
-    {
-        m_oneButtonTextGeneralDialog.SetupText(text);
-        Open(m_oneButtonTextGeneralDialog, "", Words.CommonDialog_003.text);
-    }
-
-    private static void Open(GeneralDialog dialog, string leftText, string rightText)
-    {
-        dialog.SetupButtonText(leftText, rightText);
-        dialog.SetupButtonSound();
-        dialog.WindowIn();
+        return null;
     }
 }

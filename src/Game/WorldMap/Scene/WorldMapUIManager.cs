@@ -22,8 +22,6 @@ using static Kelvo.UI.GeneralDialogWindow;
 /// </summary>
 public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIManager>
 {
-    private const int DIALOG_SORT_ORDER = 100;
-
     /// <summary>Stories of the first place, by its stage that was played last: once, or in the lesson that belongs to them.</summary>
     private static readonly (int stage, DataPath story, Func<bool> isDue)[] s_firstStories =
     [
@@ -38,11 +36,6 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Max);
     private WorldMapTutorial? m_tutorial;
-    private GeneralDialog m_oneButtonTextDialog = null!;
-    private GeneralDialog? m_twoButtonTextDialog;
-    private Action? m_oneButtonCallback;
-    private Action? m_twoButtonLeftCallback;
-    private Action? m_twoButtonRightCallback;
 
     /// <summary>Found on this visit.</summary>
     private GoodsTreasureData? m_goodsTreasureData;
@@ -75,9 +68,6 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         yield return null;
         SceneObject.Copy(new Asset<Template>("resident/Canvas_screen_worldmap").Load());
-        m_oneButtonTextDialog = CreateDialog(WindowType.OneButtonText);
-        m_oneButtonTextDialog.SetSortingOrder(DIALOG_SORT_ORDER);
-        m_oneButtonTextDialog.OnRightButtonUpObservable.Subscribe(_ => m_oneButtonCallback?.Invoke()).AddTo(this);
 
         var hud = CommonUIManager.instance;
         hud.Setup(SceneTitleType.WorldMap);
@@ -254,13 +244,6 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     {
         if (!m_isShowBackupDialog)
             yield break;
-        if (m_twoButtonTextDialog == null)
-        {
-            yield return Step.Run(CreateDialogAsync(dialog => m_twoButtonTextDialog = dialog, WindowType.TwoButtonText));
-            m_twoButtonTextDialog!.SetSortingOrder(DIALOG_SORT_ORDER);
-            m_twoButtonTextDialog.OnLeftButtonUpObservable.Subscribe(_ => m_twoButtonLeftCallback?.Invoke()).AddTo(this);
-            m_twoButtonTextDialog.OnRightButtonUpObservable.Subscribe(_ => m_twoButtonRightCallback?.Invoke()).AddTo(this);
-        }
         yield return Step.Run(ShowTwoButtonDialog(
             Words.Option_Backup_063.text, Words.Option_Backup_064.text, texts.CloseText,
             static () => SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1),
@@ -269,23 +252,13 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
 
     public IEnumerator<Step?> ShowOneButtonDialog(string descText, string buttonText, Action? callback, bool isCancelTapBackground)
     {
-        m_oneButtonCallback = callback;
-        return Show(m_oneButtonTextDialog, descText, "", buttonText, isCancelTapBackground);
+        yield return Step.Run(Dialog.Tell(descText, buttonText, mustAnswer: !isCancelTapBackground));
+        callback?.Invoke();
     }
 
-    /// <summary>The dialog is made by whoever asks first.</summary>
     public IEnumerator<Step?> ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
     {
-        (m_twoButtonLeftCallback, m_twoButtonRightCallback) = (positiveCallback, negativeCallback);
-        return Show(m_twoButtonTextDialog!, descText, positiveText, negativeText, isCancelTapBackground);
-    }
-
-    private static IEnumerator<Step?> Show(GeneralDialog dialog, string text, string left, string right, bool isCancelTapBackground)
-    {
-        dialog.SetupText(text);
-        dialog.SetupButtonText(left, right);
-        dialog.SetupButtonSound();
-        dialog.WindowIn(isCancelTapBackground: isCancelTapBackground);
-        yield return Step.UntilNextFrame(dialog.IsFinishDialog);
+        yield return Step.Run(Dialog.Ask(descText, positiveText, negativeText, mustAnswer: !isCancelTapBackground), out var answer);
+        (answer.result is true ? positiveCallback : negativeCallback)?.Invoke();
     }
 }

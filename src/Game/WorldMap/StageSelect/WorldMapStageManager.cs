@@ -80,11 +80,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
 
     private void InitializeExit()
     {
-        m_exitButton.Initialize(ButtonStates.general, isPlayIdle: false, UIAnimator.ButtonType.Cancel);
-        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
-        m_exitButton.RegistButtonAnimation();
-        m_exitButton.OnSubmit.Subscribe(_ => Run(HideSquareStage())).AddTo(this);
-        ui.UIAnimatorManager.Regist((int)WorldMapUIManager.UILayer.Stage, m_exitButton);
+        ui.UIAnimatorManager.AddExit(m_exitButton, () => Run(HideSquareStage()), (int)WorldMapUIManager.UILayer.Stage);
         if (TutorialProgress.IsFinished())
             return;
         // The lessons lead from the stages into the battle, not back.

@@ -132,13 +132,11 @@ public sealed class SkillTeamPresenter : Component
 
     public void UpdateBackStepOff(float progress) => m_backStepButton.offImage.fillAmount = 1 - progress;
 
-    private void SetupButton(UIAnimator button, Action submitted, UIAnimatorManager uiAnimatorManager)
+    private void SetupButton(UIAnimator button, Action submitted, UIAnimatorManager uiAnimatorManager) => uiAnimatorManager.Add(button, () =>
     {
-        button.Initialize(ButtonStates.general);
-        button.RegistButtonAnimation();
-        button.OnSubmit.Where(_ => isActive).Subscribe(_ => submitted()).AddTo(this);
-        uiAnimatorManager.Regist((int)BattleManager.UILayer.Battle, button);
-    }
+        if (isActive)
+            submitted();
+    }, layer: (int)BattleManager.UILayer.Battle);
 
     private static void SetupPanel(UIAnimator panel)
     {

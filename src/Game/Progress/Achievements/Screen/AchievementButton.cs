@@ -37,10 +37,7 @@ public sealed class AchievementButton : Component
     public void Initialize(UIAnimatorManager uiAnimatorManager, PotentialCommandManager potentialCommandManager)
     {
         m_potentialCommandManager = potentialCommandManager;
-        m_uiAnimator.Initialize(ButtonStates.general);
-        m_uiAnimator.RegistButtonAnimation();
-        m_uiAnimator.OnSubmit.Subscribe(_ => m_onReleaseFinished.OnNext(m_data)).AddTo(this);
-        uiAnimatorManager.Regist((int)AchievementUIPresenter.UILayer.Default, m_uiAnimator);
+        uiAnimatorManager.Add(m_uiAnimator, () => m_onReleaseFinished.OnNext(m_data));
     }
 
     public void Setup(AchievementData data)

@@ -32,27 +32,20 @@ public sealed class ReceiveWindow : Component
     [Authored] private Text m_rewardDescText = null!;
 
     private readonly Subject<AchievementData> m_onReceive = new();
+    private readonly Subject<Unit> m_onCancel = new();
     private PotentialCommandManager m_potentialCommandManager = null!;
     private AchievementData m_data = null!;
 
     public Observable<AchievementData> onReceive => m_onReceive;
-    public Observable<Unit> onCancel => m_cancelButtonUIAnimator.OnSubmit;
+    public Observable<Unit> onCancel => m_onCancel;
 
     public IEnumerator<Step?> Initialize(UIAnimatorManager uiAnimatorManager, PotentialCommandManager potentialCommandManager)
     {
         m_potentialCommandManager = potentialCommandManager;
         m_uiAnimator.Initialize(s_windowStates);
         yield return null;
-        Wire(m_receiveButtonUIAnimator, UIAnimator.ButtonType.None);
-        Wire(m_cancelButtonUIAnimator, UIAnimator.ButtonType.Cancel);
-        m_receiveButtonUIAnimator.OnSubmit.Subscribe(_ => m_onReceive.OnNext(m_data)).AddTo(this);
-
-        void Wire(UIAnimator button, UIAnimator.ButtonType key)
-        {
-            button.Initialize(ButtonStates.general, buttonType: key);
-            button.RegistButtonAnimation();
-            uiAnimatorManager.Regist((int)AchievementUIPresenter.UILayer.Receive, button);
-        }
+        uiAnimatorManager.Add(m_receiveButtonUIAnimator, () => m_onReceive.OnNext(m_data), layer: (int)AchievementUIPresenter.UILayer.Receive);
+        uiAnimatorManager.Add(m_cancelButtonUIAnimator, () => m_onCancel.OnNext(Unit.Default), UIAnimator.ButtonType.Cancel, (int)AchievementUIPresenter.UILayer.Receive);
     }
 
     /// <summary>Fills the window for a row.</summary>
