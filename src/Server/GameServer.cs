@@ -17,6 +17,9 @@ public sealed class GameServer
     /// <summary>Longer requests are refused. The largest image makes 700 KB.</summary>
     public const int MAX_REQUEST_BYTES = 1 << 20;
 
+    /// <summary>Inside the server's folder. Each file in it is a backup that players may carry elsewhere.</summary>
+    public const string BACKUP_FOLDER = "backups";
+
     private const string CALLS = "/prd/kelvo";
 
     private readonly Lock m_turn = new();
@@ -38,6 +41,8 @@ public sealed class GameServer
     public event Action<Exception>? failed;
 
     public ServerCard card { get; }
+
+    public static string NameBackup(string id) => $"backup-{id.ToLowerInvariant()}.json";
 
     /// <summary>Can be called on any thread; requests are answered one at a time.</summary>
     /// <param name="path">All behind the address.</param>

@@ -16,7 +16,22 @@ public static class GameServers
     public static ServerLink Inside(string folder)
     {
         var server = CreateLater(folder);
-        return new(new ServerConnection(() => server.Value), () => Contact(server.Value.card, folder));
+        return new(new ServerConnection(() => server.Value), () => Contact(server.Value.card, CreateBackupFolder(folder)));
+    }
+
+    /// <summary>Players put backups there that they bring from elsewhere, so it is there before the first one is made here.</summary>
+    private static string CreateBackupFolder(string folder)
+    {
+        var backups = Path.Combine(folder, GameServer.BACKUP_FOLDER);
+        try
+        {
+            Directory.CreateDirectory(backups);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"No backups can be made in {backups}: {error.Message}");
+        }
+        return backups;
     }
 
     /// <summary>One that keeps copies elsewhere. Names are still checked inside the game.</summary>

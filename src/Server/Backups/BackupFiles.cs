@@ -23,5 +23,5 @@ internal sealed class BackupFiles(RecordFolder files)
     public void TryWrite(BackupRecord backup) => files.TryWrite(NameOf(backup.id), backup);
     public void Delete(BackupRecord backup) => files.Delete(NameOf(backup.id));
 
-    private static string NameOf(string id) => $"backups/backup-{id.ToLowerInvariant()}.json";
+    private static string NameOf(string id) => $"{GameServer.BACKUP_FOLDER}/{GameServer.NameBackup(id)}";
 }

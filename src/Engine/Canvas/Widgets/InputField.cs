@@ -17,6 +17,9 @@ public sealed class InputField : Component, IPointerClick, ISelectable
     [Authored] private Text? m_textComponent;
     [Authored] private SceneObject? m_placeholder;
     [Authored] private int m_characterLimit;
+
+    /// <summary>Takes only unaccented letters and digits; what else is typed or pasted falls out.</summary>
+    [Authored] private bool m_isPlain;
     [Authored] private string m_text = "";
 
     private readonly Subject<string> m_changed = new();
@@ -161,7 +164,7 @@ public sealed class InputField : Component, IPointerClick, ISelectable
 
     private void Insert(string typed)
     {
-        typed = string.Concat(typed.Where(static letter => !char.IsControl(letter)));
+        typed = string.Concat(typed.Where(letter => m_isPlain ? char.IsAsciiLetterOrDigit(letter) : !char.IsControl(letter)));
         var room = m_characterLimit > 0 ? Math.Max(0, m_characterLimit - m_text.Length) : int.MaxValue;
         if (typed.Length > room)
             typed = typed[..(room > 0 && char.IsHighSurrogate(typed[room - 1]) ? room - 1 : room)];

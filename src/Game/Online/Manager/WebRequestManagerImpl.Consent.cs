@@ -31,6 +31,20 @@ public sealed partial class WebRequestManagerImpl
         }, i_Callback, reply => (m_PlayerKey, m_SupportID) = (reply.m_PlayerKey ?? "", reply.m_SupportId ?? "")));
     }
 
+    /// <summary>The same on a server that has no terms, such as the one inside the game. Others wait until the player has read theirs.</summary>
+    public IEnumerator<Step?> RequestRegisterWithoutTerms()
+    {
+        var hasNoTerms = false;
+        if (m_PlayerKey == "")
+            yield return Step.Run(RequestLatestTerms(reply =>
+            {
+                hasNoTerms = reply.GetResponseCode() == ResponseCode.SUCCESS && string.IsNullOrEmpty(reply.m_TermsURL);
+                return ApiCallbackRet.FINISH;
+            }));
+        if (hasNoTerms)
+            yield return Step.Run(RequestRegisterPlayer(static _ => ApiCallbackRet.FINISH));
+    }
+
     public IEnumerator<Step?> RequestUpdatreAgreeTerms(Func<UpdateAgreeTermsApi.Response, ApiCallbackRet> i_Callback) => Ask(EEncryptionMode.Unique, () =>
     {
         player.termsVersion = m_TermsVersion;

@@ -128,7 +128,7 @@ public sealed partial class WebRequestManagerImpl
         if (Device.browser.Open(NetworkDefines.SupportPageURL(GameData.instance.language, country)))
             yield break;
         var server = Device.network?.server;
-        MessageManager.instance.RegisterWordDirect(0, server?.folder ?? server?.address ?? "");
+        MessageManager.instance.RegisterWordDirect(0, server?.folder is { } folder ? CopyPlace.Shorten(folder) : server?.address ?? "");
         RegisterMessageBuff_SupportId(1);
         yield return Step.Run(Dialog.Tell((server?.folder == null ? Words.Option_Help_002 : Words.Option_Help_001).text, type: WindowType.OneButtonTextL));
     }

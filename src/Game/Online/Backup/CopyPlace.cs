@@ -1,0 +1,24 @@
+namespace Kelvo.Network;
+
+using Engine.Platform;
+using Kelvo.Message;
+using Server;
+
+/// <summary>What players are told of their copies: with a server inside the game they lie in a folder and have to be carried by hand.</summary>
+internal static class CopyPlace
+{
+    private static readonly string s_home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+
+    /// <param name="near">Has a place for the folder, or for the file if there is an ID.</param>
+    /// <param name="distant">Has a place for the days that a game which has moved stays where it is.</param>
+    public static string Tell(Words near, Words distant, string id = "")
+    {
+        if (Device.network?.server.folder is not { } folder)
+            return distant.With(NetworkDefines.MigrationForbiddenDay, digits: 1);
+        MessageManager.instance.RegisterWordDirect(0, Shorten(id == "" ? folder : Path.Combine(folder, GameServer.NameBackup(id))));
+        return near.text;
+    }
+
+    /// <summary>File managers know the player's own folder by this sign, too, except on Windows.</summary>
+    public static string Shorten(string path) => !OperatingSystem.IsWindows() && s_home != "" && path.StartsWith(s_home + '/', StringComparison.Ordinal) ? "~" + path[s_home.Length..] : path;
+}

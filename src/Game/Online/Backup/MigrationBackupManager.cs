@@ -1,0 +1,114 @@
+namespace Kelvo;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Network;
+using Kelvo.Network.API;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.UI;
+using static Kelvo.Network.API.ApiBase;
+
+/// <summary>The screen on which players bring their game from another device. It takes the place of the one on this device.</summary>
+public sealed class MigrationBackupManager : Component
+{
+    [Authored] private UIAnimator m_buttonExit = null!;
+    [Authored] private Text m_description00Text = null!;
+    [Authored] private Text m_description01Text = null!;
+    [Authored] private InputField m_backupID = null!;
+    [Authored] private InputField m_backupKey = null!;
+    [Authored] private UIAnimator m_migrationButton = null!;
+
+    private readonly UIAnimatorManager m_buttons = new(1);
+
+    private enum EResultType { FAILED_NOTFOUND, FAILED_VERERROR, FAILED_LIMIT, FAILED_OTHERPROC, FAILED_DATAERR, FAILED_UNKNOWN, FAILED_LOCALCHECK, SUCCEED }
+
+    private static string replacement => CopyPlace.Tell(Words.Option_Folder_004, Words.Option_097);
+    private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(m_buttons, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        m_buttons.AddExit(m_buttonExit, BackScene);
+        m_buttons.Add(m_migrationButton, () => Run(AskAndStart()));
+        m_description00Text.text = CopyPlace.Tell(Words.Option_Folder_003, Words.Option_094);
+        m_description01Text.text = replacement;
+        server.CreateConnectingDialog();
+        yield return null;
+
+        SceneChanger.instance.RequestFadeIn();
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        m_buttons.ActivateWithBroadcast(0);
+    }
+
+    private static void BackScene()
+    {
+        var fade = GameData.instance.miscData.fade;
+        SceneChanger.instance.Next(ScenePath.TITLE_TITLE, Fade.Type.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
+    }
+
+    private IEnumerator<Step?> AskAndStart()
+    {
+        yield return Step.Run(Dialog.Ask(replacement, Words.Option_099.text, Words.Option_098.text), out var isSure);
+        if (isSure.result is true)
+            yield return Step.Run(StartMigrationBackup(m_backupID.text, m_backupKey.text));
+    }
+
+    private IEnumerator<Step?> StartMigrationBackup(string id, string key)
+    {
+        using var hold = Controls.Hold(this);
+        var (result, code) = (EResultType.FAILED_UNKNOWN, ResponseCode.SUCCESS);
+        if (!NetworkDefines.BackupIdCharNumCheck(id.Length) || !NetworkDefines.BackupKeyCharNumCheck(key.Length))
+            result = EResultType.FAILED_LOCALCHECK;
+        else
+        {
+            yield return Step.Run(server.StartConnectingDialog());
+            yield return Step.Run(server.RequestRegisterWithoutTerms());
+            yield return Step.Run(server.RequestMigration(id, key, reply =>
+            {
+                (result, code) = (Judge(reply), reply.GetResponseCode());
+                return ApiCallbackRet.FINISH;
+            }, reply =>
+            {
+                code = reply.GetResponseCode();
+                result = code == ResponseCode.SUCCESS ? EResultType.SUCCEED : EResultType.FAILED_UNKNOWN;
+                return ApiCallbackRet.FINISH;
+            }));
+            yield return Step.Run(server.FinishConnectingDialog());
+        }
+        yield return Step.Run(OpenResultDialog(result, code));
+    }
+
+    /// <summary>A backup that could be fetched counts as damaged until the game has been taken over.</summary>
+    private static EResultType Judge(StartMigrationApi.Response reply) => reply switch
+    {
+        _ when reply.GetResponseCode() != ResponseCode.SUCCESS => EResultType.FAILED_UNKNOWN,
+        { m_NotFoundError: true } => EResultType.FAILED_NOTFOUND,
+        { m_BackupVerError: true } => EResultType.FAILED_VERERROR,
+        { m_MigrationLimitError: true } => EResultType.FAILED_LIMIT,
+        { m_OtherProcessError: true } => EResultType.FAILED_OTHERPROC,
+        _ => EResultType.FAILED_DATAERR,
+    };
+
+    private static IEnumerator<Step?> OpenResultDialog(EResultType type, ResponseCode code)
+    {
+        if (type == EResultType.SUCCEED)
+            return WebRequestManagerImpl.AskToCloseGame(Words.Option_101);
+        if (code != ResponseCode.SUCCESS)
+            return server.OpenCommonErrorDialog(code);
+        if (type is EResultType.FAILED_DATAERR or EResultType.FAILED_UNKNOWN)
+            return WebRequestManagerImpl.OpenSupportErrorDialog(Words.Option_036, code);
+        WebRequestManagerImpl.RegisterMessageBuff_ResponseCode(0, code);
+        return Dialog.Tell(type switch
+        {
+            EResultType.FAILED_VERERROR => Words.Option_034.text,
+            EResultType.FAILED_LIMIT => Words.Option_020.With(NetworkDefines.MigrationForbiddenDay, digits: 1),
+            EResultType.FAILED_OTHERPROC => Words.Option_035.text,
+            _ => Words.Option_019.text,
+        });
+    }
+}

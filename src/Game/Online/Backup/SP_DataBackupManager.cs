@@ -1,0 +1,180 @@
+namespace Kelvo;
+
+using Engine;
+using Kelvo.Achievement;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Network;
+using Kelvo.Network.API;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.UI;
+using static Kelvo.Network.API.ApiBase;
+using static Kelvo.UI.GeneralDialogWindow;
+
+/// <summary>
+/// The screen on which players keep a copy of their game. The first time they choose an ID for it; later one tap makes it anew. When
+/// that is done, the screen leads back to the options.
+/// </summary>
+public sealed class SP_DataBackupManager : Component
+{
+    private const float FADE_SECONDS = 1;
+
+    [Authored] private UIAnimator m_buttonExit = null!;
+    [Authored] private Text m_detailText = null!;
+    [Authored] private UIAnimator m_aboutTransfers = null!;
+    [Authored] private UIAnimator m_aboutBackups = null!;
+
+    // While there is no ID.
+    [Authored] private SceneObject m_first = null!;
+    [Authored] private InputField m_backupID = null!;
+    [Authored] private Text m_firstDetailText = null!;
+    [Authored] private UIAnimator m_firstBackupButton = null!;
+
+    // Once there is one.
+    [Authored] private SceneObject m_since = null!;
+    [Authored] private Text m_backupDate = null!;
+    [Authored] private Text m_timeZone = null!;
+    [Authored] private UIAnimator m_checkButton = null!;
+    [Authored] private UIAnimator m_backupButton = null!;
+
+    private readonly UIAnimatorManager m_buttons = new(1);
+
+    private static SaveData save => GameData.instance.savedata;
+    private static PlayerData player => save.playerData;
+    private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(m_buttons, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        m_buttons.AddExit(m_buttonExit, BackScene);
+        m_buttons.Add(m_aboutTransfers, () => Run(Dialog.Tell(CopyPlace.Tell(Words.Option_Folder_002, Words.Option_142, player.GetMigrationBackupId()), type: WindowType.OneButtonTextL)));
+        m_buttons.Add(m_aboutBackups, () => Run(Dialog.Tell(Words.Option_146)));
+        m_buttons.Add(m_firstBackupButton, () => Run(CheckID(m_backupID.text)));
+        m_buttons.Add(m_checkButton, () => Run(ShowIDAndKey()));
+        m_buttons.Add(m_backupButton, () => Run(Renew()));
+        m_detailText.text = CopyPlace.Tell(Words.Option_Folder_000, Words.Option_114);
+        m_firstDetailText.text = $"{Words.Option_119.text}\n{Words.Option_152.text}";
+        server.CreateConnectingDialog();
+        yield return null;
+
+        SceneChanger.instance.RequestFadeIn();
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(CheckExistBackup());
+    }
+
+    /// <summary>The options know where the player came from.</summary>
+    private static void BackScene() =>
+        SceneChanger.instance.Next(ScenePath.OPTION_OPTION, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+
+    /// <summary>Shows the half of the screen that fits what the server keeps.</summary>
+    private IEnumerator<Step?> CheckExistBackup()
+    {
+        GetBackupSummaryApi.Response? summary = null;
+        yield return Step.Run(server.StartConnectingDialog());
+        yield return Step.Run(server.RequestRegisterWithoutTerms());
+        yield return Step.Run(server.RequestBackupSummary(reply => Keep(out summary, reply)));
+        yield return Step.Run(server.FinishConnectingDialog());
+        if (summary?.GetResponseCode() != ResponseCode.SUCCESS)
+        {
+            yield return Step.Run(server.OpenCommonErrorDialog(summary?.GetResponseCode() ?? ResponseCode.SUCCESS));
+            BackScene();
+            yield break;
+        }
+        var hasID = player.GetMigrationBackupId() != "";
+        m_first.SetActive(!hasID);
+        m_since.SetActive(hasID);
+        ShowDate();
+        m_buttons.ActivateWithBroadcast(0);
+    }
+
+    private void ShowDate()
+    {
+        m_backupDate.text = Words.Option_153.text;
+        m_timeZone.text = "";
+        if (player.backupDatetime <= 0)
+            return;
+        var date = NetworkUtil.UnixTimeToDateTime(player.backupDatetime);
+        MessageManager.instance.RegisterTime(0, date.Month, date.Day);
+        var day = Words.Option_149.With(date.Year, digits: 4);
+        MessageManager.instance.RegisterTime(date.Hour, date.Minute);
+        m_backupDate.text = $"{day}  {Words.Option_150.text}";
+        var offset = TimeZoneInfo.Local.GetUtcOffset(date);
+        m_timeZone.text = offset == TimeSpan.Zero ? "(UTC)" : $"(UTC{(offset < TimeSpan.Zero ? '-' : '+')}{offset:hh\\:mm})";
+    }
+
+    // ---- The first backup
+
+    private IEnumerator<Step?> CheckID(string id)
+    {
+        if (!NetworkDefines.BackupIdCharNumCheck(id.Length) || !id.All(char.IsAsciiLetterOrDigit))
+        {
+            yield return Step.Run(Dialog.Tell(Words.Option_030));
+            yield break;
+        }
+        MessageManager.instance.RegisterWordDirect(0, id);
+        yield return Step.Run(Dialog.Ask(Words.Option_121.text, Words.Option_135.text, Words.Option_134.text), out var isChosen);
+        if (isChosen.result is true)
+            yield return Step.Run(Register(id));
+    }
+
+    private IEnumerator<Step?> Register(string id)
+    {
+        using var hold = Controls.Hold(this);
+        RegisterBackupIdApi.Response? answer = null;
+        yield return Step.Run(server.StartConnectingDialog());
+        yield return Step.Run(server.RequestRegisterBackupID(id, reply => Keep(out answer, reply)));
+        yield return Step.Run(server.FinishConnectingDialog());
+        if (answer?.GetResponseCode() != ResponseCode.SUCCESS)
+            yield return Step.Run(server.OpenCommonErrorDialog(answer?.GetResponseCode() ?? ResponseCode.SUCCESS));
+        else if (!answer.m_Registered)
+            yield return Step.Run(Dialog.Tell(Words.Option_021));
+        else
+        {
+            yield return Step.Run(PostBackup());
+            yield return Step.Run(Dialog.Tell(Words.Option_125.text, Words.Option_Backup_040.text));
+            yield return Step.Run(ShowIDAndKey());
+            BackScene();
+        }
+    }
+
+    // ---- Later ones
+
+    private IEnumerator<Step?> Renew()
+    {
+        using var hold = Controls.Hold(this);
+        yield return Step.Run(PostBackup());
+        BackScene();
+    }
+
+    private static IEnumerator<Step?> PostBackup()
+    {
+        var isFirst = player.backupDatetime <= 0;
+        PostBackupDataApi.Response? answer = null;
+        yield return Step.Run(server.StartConnectingDialog());
+        yield return Step.Run(server.RequestPostBackupData(reply => Keep(out answer, reply)));
+        yield return Step.Run(server.FinishConnectingDialog());
+        if (answer?.GetResponseCode() != ResponseCode.SUCCESS)
+        {
+            yield return Step.Run(server.OpenCommonErrorDialog(answer?.GetResponseCode() ?? ResponseCode.SUCCESS));
+            yield break;
+        }
+        GameData.instance.achievementSaveAccessor.Increment(ID.Key_Backup);
+        yield return Step.Run(save.SaveCoroutine(isForce: false));
+        yield return Step.Run(isFirst
+            ? Dialog.Tell(CopyPlace.Tell(Words.Option_Folder_001, Words.Option_137, player.GetMigrationBackupId()), type: WindowType.OneButtonTextL)
+            : Dialog.Tell(Words.Option_138));
+    }
+
+    private static IEnumerator<Step?> ShowIDAndKey() => Dialog.Show(WindowType.VerifyBackup,
+        static dialog => dialog.SetupForVerifyBackup(player.GetMigrationBackupId(), string.Join(' ', WebRequestManagerImpl.InGroups(player.GetMigrationBackupKey()))), mustAnswer: true);
+
+    private static ApiCallbackRet Keep<T>(out T? kept, T reply) where T : ApiResponseBase
+    {
+        kept = reply;
+        return ApiCallbackRet.FINISH;
+    }
+}
