@@ -8,6 +8,7 @@ using Kelvo.Config;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
+using Kelvo.Network;
 using Kelvo.Scene;
 using Kelvo.SpecialTraining;
 using Kelvo.UI;
@@ -37,6 +38,9 @@ internal sealed class Exhibition
         ["menu"] = Pages.Menu,
         ["basecamp"] = static show => Pages.Visit(show, ScenePath.BASECAMP_BASECAMP),
         ["worldmap"] = static show => Pages.Visit(show, ScenePath.WORLDMAP_WORLDMAP),
+        ["backup"] = static show => Pages.Visit(show, ScenePath.OPTION_SP_DATABACKUP),
+        ["backupagain"] = Pages.BackupAgain,
+        ["transfer"] = static show => Pages.Visit(show, ScenePath.PREVIOUSGAME_MIGRATIONBACKUP),
         ["edit"] = static show => CreaturePages.Visit(show, ScenePath.CUSTOMTEAM_CUSTOMTEAM),
         ["firstteam"] = CreaturePages.Learn,
         ["carry"] = CreaturePages.Carry,
@@ -56,6 +60,7 @@ internal sealed class Exhibition
         m_frame = frame;
         Device.Reset();
         Device.info = Device.info with { language = SystemLanguage.English };
+        Device.network = GameServers.Inside(Path.Combine(Directory.CreateTempSubdirectory().FullName, "Documents", "Pipkin Isle"));
         Kelvo.Save.PreparedSave.isWanted = true;
         GameStart.Begin();
         Wait(static () => Scenes.Find(ScenePath.TITLE_TITLE) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false }, "The title");

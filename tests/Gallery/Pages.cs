@@ -6,10 +6,12 @@ using Kelvo;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Message;
+using Kelvo.Network;
 using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.UI;
 using R3;
+using static Kelvo.Network.API.ApiBase;
 using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>What hangs on each page.</summary>
@@ -237,6 +239,19 @@ internal static class Pages
         show.Run(30);
         show.Wait(() => Scenes.Find(scene) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false }, scene);
         show.Run(200);
+    }
+
+    /// <summary>For players who have made a copy of their game before.</summary>
+    public static void BackupAgain(Exhibition show)
+    {
+        Visit(show, ScenePath.OPTION_SP_DATABACKUP);
+        var server = WebRequestManagerImpl.instance;
+        foreach (var steps in new[] { server.RequestRegisterBackupID("Brim2026", static _ => ApiCallbackRet.FINISH), server.RequestPostBackupData(static _ => ApiCallbackRet.FINISH) })
+        {
+            var asking = StepRunner.Start(steps);
+            show.Wait(() => asking.isDone, "The server");
+        }
+        Visit(show, ScenePath.OPTION_SP_DATABACKUP);
     }
 
     /// <summary>The HUD with everything going on at once.</summary>

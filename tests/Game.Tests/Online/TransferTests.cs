@@ -1,0 +1,104 @@
+namespace Kelvo.Tests.Online;
+
+using Engine;
+using Engine.Platform;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Xunit;
+
+/// <summary>With the real server, tap by tap: a copy is made on one machine and carried to another.</summary>
+public sealed class TransferTests : IDisposable
+{
+    private readonly string m_folder = Directory.CreateTempSubdirectory("transfer").FullName;
+    private readonly (MemoryFiles files, MemoryKeyStore keys) m_newMachine = (new(), new());
+
+    private string oldCopies => Path.Combine(m_folder, "old");
+    private string newCopies => Path.Combine(m_folder, "new");
+
+    public void Dispose() => Directory.Delete(m_folder, recursive: true);
+
+    [Fact]
+    public void GameGoesOnOnAnotherMachine()
+    {
+        string key;
+        using (var game = new GameHost(serverFolder: oldCopies))
+        {
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+            GameData.instance.savedata.playerData.SetName("Brim");
+            key = MakeBackup(game, "Pip77");
+            Assert.Empty(game.errors);
+        }
+        Assert.True(File.Exists(Path.Combine(oldCopies, "backups", "backup-pip77.json")));
+
+        var (files, keys) = m_newMachine;
+        string device;
+        using (var game = new GameHost(files, keys, serverFolder: newCopies))
+        {
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+            Type(game, "Pip77", key); // the file is not there yet
+            Close(game, "Canvas_windowgeneral_1button(Clone)");
+            File.Copy(Path.Combine(oldCopies, "backups", "backup-pip77.json"), Path.Combine(newCopies, "backups", "backup-pip77.json"));
+            game.Tap("Canvas/Table/Transfer");
+            game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+            game.Wait(static () => GameHost.Find("Canvas_windowgeneral_nobutton(Clone)") != null, "The end of the transfer");
+            device = GameData.instance.savedata.playerData.GetDeviceUUID();
+            Assert.Empty(game.errors);
+        }
+
+        using (var game = new GameHost(files, keys, serverFolder: newCopies))
+        {
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+            var player = GameData.instance.savedata.playerData;
+            Assert.Equal(("Brim", device, "Pip77", key), (player.GetName(), player.GetDeviceUUID(), player.GetMigrationBackupId(), player.GetMigrationBackupKey()));
+            Go(game, ScenePath.OPTION_SP_DATABACKUP); // the game is at home here: the next backup works, too
+            game.Tap("Canvas/Table/Since/Renew");
+            Close(game, "Canvas_windowgeneral_1button(Clone)");
+            game.WaitForScene(ScenePath.OPTION_OPTION);
+            Assert.Empty(game.errors);
+        }
+    }
+
+    /// <summary>Hands out the key.</summary>
+    private static string MakeBackup(GameHost game, string id)
+    {
+        Go(game, ScenePath.OPTION_SP_DATABACKUP);
+        Write(game, "Canvas/Table/First/ID/Line", id);
+        game.Tap("Canvas/Table/First/Use");
+        game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        Close(game, "Canvas_windowgeneral_1buttonL(Clone)");
+        Close(game, "Canvas_windowgeneral_1button(Clone)");
+        Close(game, "Canvas_windowgeneral_verify_backup(Clone)");
+        game.WaitForScene(ScenePath.OPTION_OPTION);
+        return GameData.instance.savedata.playerData.GetMigrationBackupKey();
+    }
+
+    private static void Type(GameHost game, string id, string key)
+    {
+        game.Tap("Canvas_title(Clone)/Migration");
+        game.WaitForScene(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP);
+        Write(game, "Canvas/Table/ID/Line", id);
+        Write(game, "Canvas/Table/Key/Line", string.Join(' ', key.Chunk(4).Select(static group => new string(group)))); // as it was shown
+        game.Tap("Canvas/Table/Transfer");
+        game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+    }
+
+    private static void Write(GameHost game, string path, string text)
+    {
+        game.Tap(path);
+        Input.feed.Type(text);
+        GameHost.Step(2);
+    }
+
+    private static void Close(GameHost game, string window)
+    {
+        game.Tap(window + "/Window/Buttons/Right");
+        game.Wait(() => GameHost.Find(window) == null, $"The end of '{window}'");
+    }
+
+    private static void Go(GameHost game, string scene)
+    {
+        SceneChanger.instance.Next(scene, Kelvo.Fade.Type.Alpha, Color.black, Color.black, 0.1f);
+        game.WaitForScene(scene);
+    }
+}
