@@ -4,7 +4,7 @@ using System.Globalization;
 using System.Numerics;
 using static System.MathF;
 
-/// <summary>Reads descriptions of toys. README.md explains the format.</summary>
+/// <summary>Reads descriptions of toys. content/README.md explains the format.</summary>
 public static class ToyReader
 {
     /// <param name="file">Named in messages.</param>

@@ -27,8 +27,7 @@ public abstract class SingletonMonoBehaviourBase<T> : Component where T : Single
                 Destroy(sceneObject);
                 return;
             }
-            // "The singleton was created twice, so the old one goes."
-            Log.Error($"シングルトンが二重に生成されたため、古いほうを破棄します (GameObeject : {sceneObject.name} )");
+            Log.Error($"シングルトンが二重に生成されたため、古いほうを破棄します (GameObeject : {sceneObject.name} ): there are two {typeof(T).Name}, so the older one goes.");
             Destroy(instance);
         }
         instance = (T)this;

@@ -121,7 +121,7 @@ public sealed class EnemySpawnObjectManager : Component
         }
 
         ConnectBosses();
-        CreateEncountEyes();
+        CreateEncounterEyes();
         CountWaveEnemys();
         AddCheckList(m_list[0]);
         SetIgnoreFlagForLastWave(true);
@@ -180,7 +180,7 @@ public sealed class EnemySpawnObjectManager : Component
             isActive = false;
         else
             AddCheckList(m_list[count]);
-        m_encountIndex = m_list.Take(count).Count(HasEncountEye);
+        m_encountIndex = m_list.Take(count).Count(HasEncounterEye);
         for (var i = 0; i < m_encountEyes.Count; i++)
             m_encountEyes[i].sceneObject.SetActive(i == m_encountIndex);
     }
@@ -285,9 +285,9 @@ public sealed class EnemySpawnObjectManager : Component
             .Take(1).Subscribe(m_onEncountBossToPlayerFirst.OnNext).AddTo(this);
     }
 
-    private void CreateEncountEyes()
+    private void CreateEncounterEyes()
     {
-        foreach (var group in m_list.Where(HasEncountEye))
+        foreach (var group in m_list.Where(HasEncounterEye))
         {
             var eyeObject = new SceneObject("EncountEye");
             eyeObject.transform.position = group.transform.position;
@@ -298,7 +298,7 @@ public sealed class EnemySpawnObjectManager : Component
         }
     }
 
-    private static bool HasEncountEye(EnemySpawnObject group) => group is { isPrimary: true, isBoss: false };
+    private static bool HasEncounterEye(EnemySpawnObject group) => group is { isPrimary: true, isBoss: false };
 
     private void CountWaveEnemys()
     {

@@ -60,7 +60,7 @@ public class UIAnimator : Component
     private enum Event
     {
         Press, Release, Return, Submit, FinishPress, FinishRelease, FinishReturn, FinishIn, FinishOut, FinishSpecialIn,
-        FinishSpecialOut, FinishSlideIn, FinishSlideOut, SuccesFinishIn, SuccesFinishInterval, SuccesFinishOut, FailedFinishIn,
+        FinishSpecialOut, FinishSlideIn, FinishSlideOut, SuccessFinishIn, SuccessFinishInterval, SuccessFinishOut, FailedFinishIn,
         FailedFinishInterval, FailedFinishOut, FinishStartBattle, FinishSelectPress, FinishSelectRelease, FinishSelectReturn,
         FinishGuide, PointUp, Length,
     }
@@ -81,9 +81,9 @@ public class UIAnimator : Component
     public Observable<Unit> OnFinishSpecialOut => Stream(Event.FinishSpecialOut);
     public Observable<Unit> OnFinishSlideIn => Stream(Event.FinishSlideIn);
     public Observable<Unit> OnFinishSlideOut => Stream(Event.FinishSlideOut);
-    public Observable<Unit> OnSuccesFinishIn => Stream(Event.SuccesFinishIn);
-    public Observable<Unit> OnSuccesFinishInterval => Stream(Event.SuccesFinishInterval);
-    public Observable<Unit> OnSuccesFinishOut => Stream(Event.SuccesFinishOut);
+    public Observable<Unit> OnSuccesFinishIn => Stream(Event.SuccessFinishIn);
+    public Observable<Unit> OnSuccesFinishInterval => Stream(Event.SuccessFinishInterval);
+    public Observable<Unit> OnSuccesFinishOut => Stream(Event.SuccessFinishOut);
     public Observable<Unit> OnFailedFinishIn => Stream(Event.FailedFinishIn);
     public Observable<Unit> OnFailedFinishInterval => Stream(Event.FailedFinishInterval);
     public Observable<Unit> OnFailedFinishOut => Stream(Event.FailedFinishOut);
@@ -165,9 +165,9 @@ public class UIAnimator : Component
     public void PlaySpecialOutAnimation() => Play(AnimationType.SpecialOut, Event.FinishSpecialOut);
     public void PlaySlideInAnimation() => Play(AnimationType.SlideIn, Event.FinishSlideIn);
     public void PlaySlideOutAnimation() => Play(AnimationType.SlideOut, Event.FinishSlideOut);
-    public void PlaySuccessInAnimation() => Play(AnimationType.SuccessIn, Event.SuccesFinishIn);
-    public void PlaySuccessIntervalAnimation() => Play(AnimationType.SuccessInterval, Event.SuccesFinishInterval);
-    public void PlaySuccessOutAnimation() => Play(AnimationType.SuccessOut, Event.SuccesFinishOut);
+    public void PlaySuccessInAnimation() => Play(AnimationType.SuccessIn, Event.SuccessFinishIn);
+    public void PlaySuccessIntervalAnimation() => Play(AnimationType.SuccessInterval, Event.SuccessFinishInterval);
+    public void PlaySuccessOutAnimation() => Play(AnimationType.SuccessOut, Event.SuccessFinishOut);
     public void PlayFailedInAnimation() => Play(AnimationType.FailedIn, Event.FailedFinishIn);
     public void PlayFailedIntervalAnimation() => Play(AnimationType.FailedInterval, Event.FailedFinishInterval);
     public void PlayFailedOutAnimation() => Play(AnimationType.FailedOut, Event.FailedFinishOut);

@@ -60,11 +60,10 @@ internal sealed class HudBattery
 
     private IEnumerator<Step?> OfferCharge()
     {
-        Words? refusal = Words.CommonDialog_010;
-        if (!misc.isBatteryFull)
+        Words? refusal = misc.isBatteryFull ? Words.CommonDialog_010 : null;
+        if (refusal == null)
             yield return Step.Run(Dialog.Show(WindowType.GiftTicketCheck, dialog =>
             {
-                refusal = null;
                 dialog.SetupText(Words.CommonDialog_007.text);
                 dialog.SetupTicketText($"{price}", Words.CommonDialog_008.text, $"{misc.fsGiftTicketNum}");
                 dialog.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);

@@ -76,7 +76,7 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
         var asset = ResourceManager.instance.LoadAssetBundle<TextAsset>(bundle, GetPathString(file_path));
         if (asset is not { bytes.Length: > 0 })
         {
-            Log.Error("***ロード失敗***");
+            Log.Error($"***ロード失敗*** The texts '{GetPathString(file_path)}' are missing from '{bundle}'. Build the content again.");
             return null;
         }
         return m_dataCache[file_path] = new(asset.bytes);

@@ -11,7 +11,7 @@ public sealed class SkillButton : Component
 {
     private static readonly int STATE_CHARGE = Crc32.Of("charge");
     private static readonly int STATE_CHARGE_END = Crc32.Of("charge_end");
-    private static readonly int STATE_INTRUCT = Crc32.Of("flash");
+    private static readonly int STATE_INSTRUCT = Crc32.Of("flash");
 
     private static readonly Dictionary<AnimationType, int> s_states = new()
     {
@@ -96,6 +96,6 @@ public sealed class SkillButton : Component
     private void PlayIntructEffect()
     {
         Log.Info("PlayIntructEffect");
-        m_intructEffect.Play(STATE_INTRUCT, 0, 0);
+        m_intructEffect.Play(STATE_INSTRUCT, 0, 0);
     }
 }
