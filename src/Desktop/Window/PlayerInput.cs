@@ -26,6 +26,7 @@ internal sealed class PlayerInput
     private readonly List<int> m_lifted = [];
     private readonly float[] m_axes = new float[Enum.GetValues<PadAxis>().Length];
     private Vector2 m_pointer;
+    private bool m_isPressed;
     private bool m_hasFocus = true;
     private bool? m_hadPad;
 
@@ -54,10 +55,19 @@ internal sealed class PlayerInput
         if (position != m_pointer && !isTouched)
             feed.MovePointer(m_pointer = position);
         // A finger also moves and presses the mouse that the system imitates.
-        if (Raylib.IsMouseButtonPressed(MouseButton.Left) && !isTouched)
+        var presses = Math.Max(PressCounter.Take() ?? 0, Raylib.IsMouseButtonPressed(MouseButton.Left) ? 1 : 0);
+        for (; presses > 0 && !isTouched; presses--)
+        {
+            if (m_isPressed)
+                feed.ReleasePointer();
             feed.PressPointer();
-        if (Raylib.IsMouseButtonReleased(MouseButton.Left))
+            m_isPressed = true;
+        }
+        if (m_isPressed && !Raylib.IsMouseButtonDown(MouseButton.Left))
+        {
             feed.ReleasePointer();
+            m_isPressed = false;
+        }
         if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != Vector2.Zero)
             feed.Scroll(wheel);
     }
@@ -96,15 +106,21 @@ internal sealed class PlayerInput
     private static void ReadKeys(InputFeed feed)
     {
         foreach (var (from, to) in s_keys)
+            if (Raylib.IsKeyPressedRepeat(from))
+                feed.KeyDown(to);
+        // Also those that are up again by now.
+        for (var from = (KeyboardKey)Raylib.GetKeyPressed(); from != KeyboardKey.Null; from = (KeyboardKey)Raylib.GetKeyPressed())
         {
             // Alt+Enter belongs to the window.
-            if (to == Key.Enter && Raylib.IsKeyDown(KeyboardKey.LeftAlt))
+            if (!s_keys.TryGetValue(from, out var to) || to == Key.Enter && Raylib.IsKeyDown(KeyboardKey.LeftAlt))
                 continue;
-            if (Raylib.IsKeyPressed(from) || Raylib.IsKeyPressedRepeat(from))
-                feed.KeyDown(to);
-            if (Raylib.IsKeyReleased(from))
+            feed.KeyDown(to);
+            if (Raylib.IsKeyUp(from) && !Raylib.IsKeyReleased(from))
                 feed.KeyUp(to);
         }
+        foreach (var (from, to) in s_keys)
+            if (Raylib.IsKeyReleased(from))
+                feed.KeyUp(to);
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
             feed.Type(char.ConvertFromUtf32(letter));
     }

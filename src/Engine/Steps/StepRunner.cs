@@ -8,6 +8,9 @@ public static class StepRunner
     /// <summary>The sequences that are under way, for logs and tests.</summary>
     public static IReadOnlyList<StepSequence> running => s_running;
 
+    /// <summary>The clean-up that runs now follows an error, not the ordinary end of a sequence.</summary>
+    public static bool isFailing { get; internal set; }
+
     /// <summary>Starts a sequence that belongs to no object and goes on over scene changes.</summary>
     public static StepSequence Start(IEnumerator<Step?> steps) => Start(steps, null, endsWhenInactive: false);
 

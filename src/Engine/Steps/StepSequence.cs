@@ -165,7 +165,10 @@ public sealed class StepSequence : IDisposable
         isDone = true;
         if (!isPartOfAnother)
             Log.Error(caught, ToString());
+        var wasFailing = StepRunner.isFailing;
+        StepRunner.isFailing = true;
         Unwind(0);
+        StepRunner.isFailing = wasFailing;
     }
 
     private void Unwind(int depth)

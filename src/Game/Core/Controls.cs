@@ -2,12 +2,14 @@ namespace Kelvo;
 
 using System.Runtime.CompilerServices;
 using Engine;
+using Kelvo.Scene;
 using Kelvo.UI;
 
 /// <summary>What a hold keeps from the player.</summary>
 [Flags]
 public enum Held
 {
+    /// <summary>Nothing: for scenes without buttons, which open anew after an error as all others do.</summary>
     None = 0,
 
     /// <summary>Every button that stands in a layer.</summary>
@@ -28,6 +30,7 @@ public enum Held
 /// <summary>
 /// Who keeps what from the player. Nobody gives anything back: the player has whatever nobody holds. Two kinds: <see cref="Hold"/>
 /// while somebody is at work, <see cref="Open(Component, Held, string)"/> while something lies over the rest and waits for the player.
+/// Where a hold ends because its sequence has failed, nobody knows how far the screen has come, and its scene opens anew.
 /// </summary>
 public static class Controls
 {
@@ -85,6 +88,8 @@ public static class Controls
 
     internal static void Remove(Hold hold)
     {
+        if (StepRunner.isFailing)
+            SceneChanger.instance?.OpenAnew();
         if (s_holds.Remove(hold) && (hold.what & Held.Time) != 0 && !IsHeld(Held.Time))
             GameTime.ResumeTimeScale();
     }
@@ -101,7 +106,7 @@ public static class Controls
     /// <summary>Once a frame: tells who keeps the player waiting.</summary>
     internal static void Watch()
     {
-        if (s_holds is not [.., { isReported: false, hasLayer: false } last] || last.age < PATIENCE || GeneralDialog.windowInCount > 0)
+        if (s_holds is not [.., { isReported: false, hasLayer: false, what: not Held.None } last] || last.age < PATIENCE || GeneralDialog.windowInCount > 0)
             return;
         last.isReported = true;
         Log.Info($"The player has been waiting for {PATIENCE} s:\n{Describe()}");

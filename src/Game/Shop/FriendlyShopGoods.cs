@@ -58,7 +58,7 @@ public sealed class FriendlyShopGoods : Component
             row.Initialize(buttons);
             row.onSubmit.Subscribe(Offer).AddTo(row);
         });
-        m_shop.Activate(UILayer.Main);
+        buttons.Activate((int)UILayer.Main); // the rows are new
     }
 
     private void Offer(FriendlyShopGoodsButton row)

@@ -83,6 +83,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
 
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this);
         yield return null;
         Initialize();
         var isLesson = ShopGuide.IsTutorialEnable();
@@ -95,8 +96,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         if (isLesson)
             yield return Step.Run(m_guide.Open());
         yield return Step.Run(new PresentHandover(this).ReceiveDLC());
-        yield return null;
-        Activate(UILayer.Main);
+        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Main);
     }
 
     private void Initialize()
@@ -121,7 +121,6 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         m_tabButtons[(int)currentTabID].Select(1);
         ChangeTab(hub.friendlyShopGameData.GetDefaultTabID());
         hub.friendlyShopGameData.Reset();
-        m_uiAnimatorManager.DeactivateButtonAll();
     }
 
     private static void Leave() => SceneChanger.instance.Next(
@@ -137,9 +136,6 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         currentTabID = next;
         m_changeTabSubject.OnNext(next);
     }
-
-    /// <summary>Has only these buttons answer.</summary>
-    internal void Activate(UILayer layer) => m_uiAnimatorManager.ActivateWithBroadcast((int)layer);
 
     internal void UpdateTickets(bool isDailyToo)
     {
@@ -161,7 +157,6 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         dialog.SetupOneImage(desc.sprite);
         dialog.SetupButtonText(Words.FriendlyShop_FS_077.text, (isOwned ? Words.CommonDialog_003 : Words.CommonDialog_001).text);
         dialog.SetupButtonActive(!isOwned, true, false);
-        Activate(UILayer.Dialog);
         m_giftBox.BGScreenIn();
         dialog.WindowIn();
     }
@@ -177,7 +172,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     }
 
     /// <summary>Clears the stage; then the page can be used again.</summary>
-    internal void Return() => m_giftBox.BGScreenOut(() => Activate(UILayer.Main));
+    internal void Return() => m_giftBox.BGScreenOut();
 
     private void Pay()
     {
@@ -192,20 +187,20 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
 
     private IEnumerator<Step?> TellShortage()
     {
+        using var hold = Controls.Hold(this);
         yield return Step.Seconds(TICKET_NOT_ENOUGH_WAIT_SEC);
         if (m_notEnoughDialog == null)
         {
             m_notEnoughDialog = CreateNotice(NOTICE_ORDER);
             m_notEnoughDialog.OnFinishOut.Subscribe(_ => Return()).AddTo(this);
         }
-        Activate(UILayer.Dialog);
         m_notEnoughDialog.SetupText(Words.FriendlyShop_FS_GiftTicketEmpty.text);
         m_notEnoughDialog.WindowIn(isCancelTapBackground: false);
     }
 
     private IEnumerator<Step?> HandOver(BuyDialogDescription bought)
     {
-        Activate(UILayer.Dialog);
+        using var hold = Controls.Hold(this);
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
         m_buySubject.OnNext(bought);
         hub.achievementSaveAccessor.Increment(ID.Key_FriendryShopBuy);

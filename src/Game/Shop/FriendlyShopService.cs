@@ -71,7 +71,6 @@ public sealed class FriendlyShopService : Component
         m_receiveDialog ??= CreateDialog();
         m_receiveDialog.SetupText(Words.FriendlyShop_FS_024.text);
         m_receiveDialog.SetupTicketText(Tickets(amount), Words.FriendlyShop_FS_025.text, "");
-        m_shop.Activate(UILayer.Dialog);
         m_shop.giftBox.BGScreenIn();
         m_receiveDialog.WindowIn();
     }

@@ -46,10 +46,13 @@ public sealed class GiftBox : Component
         SetShown(false);
     }
 
-    // ---- The stage
+    // ---- The stage. While it is up, the page below keeps quiet.
+
+    private Hold? m_hold;
 
     public void BGScreenIn()
     {
+        m_hold ??= Controls.Hold(this);
         m_veil?.Cancel();
         SetShown(true);
         m_veil = Tweens.Value(this, m_giftBoxBackFade.alpha, 1, VEIL_SECONDS, alpha => m_giftBoxBackFade.alpha = alpha, EasingType.easeInOutSine);
@@ -61,6 +64,8 @@ public sealed class GiftBox : Component
         m_veil = Tweens.Value(this, m_giftBoxBackFade.alpha, 0, VEIL_SECONDS, alpha => m_giftBoxBackFade.alpha = alpha, EasingType.easeInOutSine, () =>
         {
             SetShown(false);
+            m_hold?.Dispose();
+            m_hold = null;
             onFinish?.Invoke();
         });
     }

@@ -28,7 +28,6 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
         var presents = packs.GetNewDLCResults();
         if (presents.Count == 0 || !TutorialProgress.IsFinished())
             yield break;
-        shop.uiAnimationManager.DeactivateButtonAll();
         shop.giftBox.BGScreenIn();
 
         var received = new List<ID>();

@@ -198,18 +198,20 @@ internal sealed class RandomGame : IDisposable
     /// <summary>An error ends the run. Where the program was ended it starts again.</summary>
     private void Check(string what)
     {
+        // Some ways lead to screens that this build doesn't have; the title says so.
+        m_game.errors.RemoveAll(static line => line.Contains("is missing. Build the content again", StringComparison.Ordinal));
         if (m_game.errors.Count > 0)
             Stop($"An error in {what}:\n{string.Join('\n', m_game.errors)}");
         if (!GameLoop.isQuitting)
             return;
         m_game.Dispose();
         m_game = new(m_files, m_keys, isNewGame: true);
-        m_game.Wait(static () => SceneChanger.instance is { currentScene: not null }, "The game after its restart");
+        m_game.Wait(static () => SceneChanger.instance is { isSceneChangeRunning: false, currentScene: not (null or ScenePath.LOGO_LOGO) }, "The game again");
     }
 
     private void Stop(string why) => throw new InvalidOperationException($"{why}\n{m_toddler.diary}\n{Controls.Describe()}\n{m_game.Describe()}\n{DescribeBattle()}{DescribeButtons()}");
 
-    private static string DescribeBattle() => BattleManager.instance is not { isMainRunning: true } battle ? "" : $"Wave {battle.waveIndex}\n" + string.Join('\n',
+    private static string DescribeBattle() => BattleManager.instance is not { isMainRunning: true } battle ? "" : $"Wave {battle.waveIndex}, team {(battle.formationManager.isActive ? "on" : "off")}, show {battle.isShowRunning}\n" + string.Join('\n',
         battle.formationManager.members.Select(static member => member.characterComponent).Concat(battle.enemySpawnObjectManager.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.All).Select(static enemy => enemy.Get<CharacterComponent>()))
             .Select(static body => $"{body.name} at {body.transform.position}, {body.parameter.calc.hp} HP, way {body.navMeshAgent.pathStatus}{(body.isActive ? "" : ", off")}{(body.navMeshAgent.isStopped ? ", stopped" : "")}, {body.status.actionState} at {body.status.targetGameObjectID}, id {body.sceneObject.id}")) + "\n";
 

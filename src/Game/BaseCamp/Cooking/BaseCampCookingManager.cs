@@ -67,7 +67,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
             _ => null,
         };
         if (answer != null)
-            Run(SceneChanger.Secure(answer));
+            Run(answer);
         return answer != null;
     }
 

@@ -64,6 +64,7 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
 
     private IEnumerator<Step?> Begin()
     {
+        using var start = Controls.Hold(this, Held.None);
         yield return Step.Run(SetupSaveData());
         yield return Step.Run(Initialize());
     }

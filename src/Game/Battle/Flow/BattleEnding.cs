@@ -32,7 +32,6 @@ internal sealed class BattleEnding(BattleManager battle)
 
     public IEnumerator<Step?> MainAfter()
     {
-        battle.waves.CancelTransition();
         battle.formationManager.Deactivate();
         battle.enemySpawnObjectManager.DeactivateAllForGameFinish();
         battle.SetControls(false);

@@ -202,10 +202,11 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
             yield return null;
         }
         isMainRunning = false;
-        m_bossEntrance?.Dispose();
+        fight.Dispose();
     }
 
-    private StepSequence? m_bossEntrance;
+    /// <summary>Subscriptions and sequences that end with the fight. Lessons don't: their last steps count progress.</summary>
+    internal CompositeDisposable fight { get; } = new();
 
     private void Finish(FinishState state)
     {
@@ -243,11 +244,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     {
         m_waves.Connect();
         var enemys = enemySpawnObjectManager;
-        enemys.OnDeadBossAll.Subscribe(boss => lastDeadBoss = isFinished ? lastDeadBoss : boss).AddTo(this);
-        enemys.onEncountBossToPlayerFirst.Subscribe(notify =>
-        {
-            if (!isFinished)
-                m_bossEntrance = Run(m_bossEncounter.EncountBossToPlayerCoroutine(notify));
-        }).AddTo(this);
+        enemys.OnDeadBossAll.Subscribe(boss => lastDeadBoss = boss).AddTo(fight);
+        enemys.onEncountBossToPlayerFirst.Subscribe(notify => Run(m_bossEncounter.EncountBossToPlayerCoroutine(notify)).AddTo(fight)).AddTo(fight);
     }
 }

@@ -28,32 +28,24 @@ internal sealed class BattleWaves(BattleManager battle)
     {
         enemys.onEncount.Subscribe(_ =>
         {
-            if (battle.isFinished)
-                return;
             enemys.FinishCurrentEncountEye();
-            battle.Run(WaveStartCoroutine());
-        }).AddTo(battle);
+            battle.Run(WaveStartCoroutine()).AddTo(battle.fight);
+        }).AddTo(battle.fight);
         enemys.onDeadWave.Subscribe(_ =>
         {
             // The end of the last wave is the end of the battle.
-            if (battle.isFinished || waveIndex >= enemys.waveNum - 1)
+            if (waveIndex >= enemys.waveNum - 1)
                 return;
             enemys.ActivateNextEncountEye();
-            battle.Run(WaveEndCoroutine());
-        }).AddTo(battle);
+            battle.Run(WaveEndCoroutine()).AddTo(battle.fight);
+        }).AddTo(battle.fight);
         enemys.onNextTransition.Subscribe(notify =>
         {
-            if (battle.isFinished)
-                return;
             CancelTransition();
-            m_nextTransition = battle.Run(NextTransitionCoroutine(notify));
-        }).AddTo(battle);
+            m_nextTransition = battle.Run(NextTransitionCoroutine(notify)).AddTo(battle.fight);
+        }).AddTo(battle.fight);
         foreach (var enemy in enemys.enemySpawnObjects.SelectMany(static group => group.enemys))
-            enemy.OnDead.Take(1).Subscribe(_ =>
-            {
-                if (!battle.isFinished)
-                    ProgressWaveUI();
-            }).AddTo((Component)enemy);
+            enemy.OnDead.Take(1).Subscribe(_ => ProgressWaveUI()).AddTo(battle.fight);
     }
 
     public void Resume(int waveIndex)

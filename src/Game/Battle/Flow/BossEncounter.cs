@@ -29,8 +29,6 @@ internal sealed class BossEncounter(BattleManager battle)
         isRunning = true;
         using var end = Disposable.Create(() => isRunning = false);
         yield return Step.While(() => battle.waves.isWaveEndEffectRunning);
-        if (battle.isFinished)
-            yield break;
         var (team, enemys, camera) = (battle.formationManager, battle.enemySpawnObjectManager, battle.battleCamera);
         battle.waves.CancelTransition();
         enemys.DeactivateAll(isLock: true);

@@ -103,14 +103,33 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         Next(scene, isAutoFadeIn, isDontSave);
     }
 
-    /// <summary>For sequences that rearrange the screen: after an error in one the scene opens anew, since nobody knows how far it has come.</summary>
-    public static IEnumerator<Step?> Secure(IEnumerator<Step?> steps)
+    // ---- After an error
+
+    private const double REPAIR_SECONDS = 60;
+
+    private bool m_isBroken;
+    private (string? scene, double time) m_repair;
+
+    /// <summary>
+    /// What is on the screen can't be trusted any more. If it breaks again at once, and after a battle, the title opens instead: it
+    /// offers to go on with the battle.
+    /// </summary>
+    internal void OpenAnew()
     {
-        yield return Step.Try(steps, out var outcome);
-        if (outcome.error == null)
-            yield break;
-        Log.Error(outcome.error, "The scene opens anew after this");
-        instance.Next(instance.currentScene!, Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime);
+        m_isBroken = true;
+        Repair();
+    }
+
+    private void Repair()
+    {
+        if (!m_isBroken || isSceneChangeRunning)
+            return;
+        m_isBroken = false;
+        var isRepeated = m_repair.scene == m_current && Time.unscaledNow - m_repair.time < REPAIR_SECONDS;
+        if (isRepeated && m_current == ScenePath.TITLE_TITLE)
+            return;
+        m_repair = (m_current, Time.unscaledNow);
+        Next(isRepeated || m_current == ScenePath.BATTLE_NORMAL_00 ? ScenePath.TITLE_TITLE : m_current!, Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime);
     }
 
     /// <summary>However the change goes, the input comes back; after an error the title does.</summary>
@@ -129,6 +148,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         isSceneChangeRunning = false;
         if (change.error != null && m_current != ScenePath.TITLE_TITLE)
             Next(ScenePath.TITLE_TITLE, isDontSave: true);
+        Repair();
     }
 
     private IEnumerator<Step?> Change()
@@ -202,6 +222,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     {
         UIAnimatorManagerAccessor.instance?.ClearDynamic();
         Controls.EndAll();
+        instance?.m_isBroken = false;
         CommonUIManager.instance?.OnSceneChange();
         // Before the scene goes: what hangs in it would go with it.
         CharmBoardManager.instance?.Clear();

@@ -65,6 +65,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this);
         m_saveData = GameData.instance.savedata;
         m_characterStorage = m_saveData.characterStorage;
         m_memberDatas = m_saveData.battleData.selectFormationData.memberDatas;

@@ -112,6 +112,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this);
         m_saveData = game.savedata;
         m_characterStorage = m_saveData.characterStorage;
         m_formationData = m_saveData.battleData.selectFormationData;

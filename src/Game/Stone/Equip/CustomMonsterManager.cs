@@ -126,6 +126,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this);
         m_saveData = GameData.instance.savedata;
         CurrentShowMonstorID = GameData.instance.customMonsterGameData.GetSelectMonsterIDWithUpdate(m_saveData.characterStorage, isFirst: false);
         m_parameter = CreatureValue.Read(CurrentShowMonstorID);

@@ -31,6 +31,7 @@ public sealed class DemoEndingManager : Component
 
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this, Held.None);
         yield return null;
         yield return Step.Run(Initialize());
         yield return Step.Run(FadeIn());

@@ -23,6 +23,7 @@ public sealed class DemoExtraAppearManager : Component
 
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this, Held.None);
         yield return null;
         yield return Step.Run(Initialize());
         yield return Step.Run(FadeIn());

@@ -29,6 +29,7 @@ public sealed class DemoLastBossEscapeManager : Component
 
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this, Held.None);
         yield return null;
         yield return Step.Run(Initialize());
         yield return Step.Run(FadeIn());

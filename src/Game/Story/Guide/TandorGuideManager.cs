@@ -20,6 +20,7 @@ public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideM
 
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this);
         yield return Step.Run(Initialize());
         yield return Step.Run(SetupSaveData());
         yield return Step.Run(FadeIn());

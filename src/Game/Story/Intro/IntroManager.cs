@@ -35,6 +35,7 @@ public sealed class IntroManager : Component
 
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this, Held.None);
         if (progress.IsFirst())
         {
             progress.Progress();

@@ -49,6 +49,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this);
         yield return null;
         yield return Step.Run(Initialize());
         yield return Step.Run(FadeIn());

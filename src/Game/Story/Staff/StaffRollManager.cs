@@ -97,6 +97,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this, Held.None);
         yield return null;
         yield return Step.Run(Initialize());
         yield return Step.Run(MainSequence());

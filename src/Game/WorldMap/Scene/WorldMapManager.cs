@@ -73,6 +73,7 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
 
     private IEnumerator<Step?> Main()
     {
+        using var start = Controls.Hold(this, Held.None);
         yield return Step.Run(SetupSaveData());
         yield return Step.Run(Initialize());
     }

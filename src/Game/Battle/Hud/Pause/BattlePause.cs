@@ -50,16 +50,14 @@ public sealed class BattlePause : Component
     private GeneralDialog m_dialog = null!;
     private PotentialCommandManager m_potentialCommandManager = null!;
     private UIAnimatorManager m_uiAnimatorManager = null!;
-    private Action<EndMode>? m_finishCallBack;
-
     /// <summary>Waits for the player to confirm it.</summary>
     private EndMode m_reserveEndMode;
 
-    private bool m_isSetupFinished;
+    /// <summary>How the player has left the menu.</summary>
+    private EndMode? m_choice;
 
-    /// <summary>From the first moment to the last; the buttons answer in between.</summary>
-    private Hold? m_hold;
-    private Hold? m_open;
+    /// <summary>The menu has opened, and nothing has been chosen yet.</summary>
+    private bool m_isWaiting;
 
     public enum Mode { Pause, GameOver }
 
@@ -93,18 +91,31 @@ public sealed class BattlePause : Component
         if (isRunning)
             return;
         isRunning = true;
-        m_exitAnimator.sceneObject.SetActive(mode == Mode.Pause);
-        m_finishCallBack = callback;
-        m_hold = Controls.Hold(this, Held.Player | Held.Time);
-        SoundManager.instance.PostEvent(EventID.Pause_SE);
         // Not on this object: it is not there yet.
-        BattleManager.instance.Run(StartPauseCoroutine(mode));
+        BattleManager.instance.Run(PauseCoroutine(mode, callback));
     }
 
-    private IEnumerator<Step?> StartPauseCoroutine(Mode mode)
+    private IEnumerator<Step?> PauseCoroutine(Mode mode, Action<EndMode>? callback)
     {
-        m_isSetupFinished = false;
+        using var hold = Controls.Hold(this, Held.Player | Held.Time);
+        using var end = Disposable.Create(() => isRunning = m_isWaiting = false);
+        m_choice = null;
+        m_exitAnimator.sceneObject.SetActive(mode == Mode.Pause);
+        SoundManager.instance.PostEvent(EventID.Pause_SE);
         yield return Step.RealSeconds(OPEN_SECOND);
+        yield return Step.Run(Open(mode));
+        m_isWaiting = true;
+        using (Controls.Open(this, m_uiAnimatorManager, LAYER_PAUSE))
+            yield return Step.Until(() => m_choice != null);
+        m_isWaiting = false;
+        yield return Step.Run(Close());
+        callback?.Invoke(m_choice!.Value);
+        sceneObject.SetActive(false);
+        SoundManager.instance.PostEvent(EventID.Resume_SE);
+    }
+
+    private IEnumerator<Step?> Open(Mode mode)
+    {
         SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_PAUSE);
         sceneObject.SetActive(true);
         m_exitAnimator.IsActiveButton = mode == Mode.Pause;
@@ -119,16 +130,12 @@ public sealed class BattlePause : Component
         yield return Step.Run(m_dropWindow.Setup());
         yield return Step.Run(m_dropWindow.In());
         yield return Step.Run(m_dropWindow.ApplyGetEffectFast());
-        m_open = Controls.Open(this, m_uiAnimatorManager, LAYER_PAUSE);
-        m_isSetupFinished = true;
     }
 
-    private IEnumerator<Step?> EndPauseCoroutine(EndMode endMode)
+    private IEnumerator<Step?> Close()
     {
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_MENU_BACK);
-        m_open?.Dispose();
-        yield return Step.Until(() => m_isSetupFinished);
-        if (endMode == EndMode.Collect)
+        if (m_choice == EndMode.Collect)
         {
             SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
             yield return Step.RealSeconds(BUY_SECOND);
@@ -138,14 +145,9 @@ public sealed class BattlePause : Component
         m_menuAnimator.Play(s_menuClose, 0, 0);
         yield return null;
         yield return Step.Until(() => m_backAnimator.IsFinished(0, s_backClose));
-        m_finishCallBack?.Invoke(endMode);
-        sceneObject.SetActive(false);
-        isRunning = false;
-        SoundManager.instance.PostEvent(EventID.Resume_SE);
-        m_hold?.Dispose();
     }
 
-    private void End(EndMode endMode) => BattleManager.instance.Run(EndPauseCoroutine(endMode));
+    private void End(EndMode endMode) => m_choice ??= endMode;
 
     private void SetupGiftTicket() => m_ticketNumText.text = GetNumberText(game.savedata.misc.fsGiftTicketNum);
 
@@ -159,7 +161,7 @@ public sealed class BattlePause : Component
         if (InputManager.instance is { } pad)
             pad.GetButtonUpObservable(Button.Start).Merge(pad.GetButtonUpObservable(Button.Select)).Subscribe(_ =>
             {
-                if (isRunning && m_isSetupFinished && m_exitAnimator is { IsActiveButton: true, IsActiveButtonBC: true })
+                if (m_isWaiting && m_exitAnimator is { IsActiveButton: true, IsActiveButtonBC: true })
                     m_exitAnimator.PlayOnReleaseAnimation();
             }).AddTo(this);
     }
@@ -183,7 +185,7 @@ public sealed class BattlePause : Component
     {
         button.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
         button.RegistButtonAnimation();
-        button.OnSubmit.Where(_ => m_isSetupFinished).Subscribe(_ => submitted()).AddTo(this);
+        button.OnSubmit.Where(_ => m_isWaiting).Subscribe(_ => submitted()).AddTo(this);
     }
 
     private void InitializeDialog()
@@ -196,7 +198,7 @@ public sealed class BattlePause : Component
         m_dialog.OnFinishIn.Subscribe(_ => isEnd = false).AddTo(this);
         m_dialog.OnRightButtonUpObservable.Subscribe(_ => isEnd = false).AddTo(this);
         m_dialog.OnLeftButtonUpObservable.Subscribe(_ => isEnd = true).AddTo(this);
-        m_dialog.OnFinishOut.Where(_ => m_isSetupFinished).Subscribe(_ =>
+        m_dialog.OnFinishOut.Where(_ => m_isWaiting).Subscribe(_ =>
         {
             if (isEnd)
                 End(m_reserveEndMode);

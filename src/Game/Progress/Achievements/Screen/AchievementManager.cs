@@ -29,6 +29,7 @@ public sealed class AchievementManager : Component
 
     private IEnumerator<Step?> Initialize()
     {
+        using var hold = Controls.Hold(this);
         hub.achievementDataSet.ClearCache();
         hub.achievementDataSet.Sort(hub.savedata.flagWork);
         var template = new Asset<Template>("prefabs_achievement/Canvas_Achievement").Load();

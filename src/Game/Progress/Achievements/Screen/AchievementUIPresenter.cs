@@ -29,9 +29,6 @@ public sealed class AchievementUIPresenter : Component
     private GeneralDialog m_receiveDialog = null!;
     private AchievementWindow m_currentWindow = null!;
 
-    /// <summary>The reward's window has come to rest and can be closed.</summary>
-    private bool m_isReceiveWindowOpen;
-
     /// <summary>The list, or what lies above it.</summary>
     public enum UILayer { Default, Receive, Max }
 
@@ -84,15 +81,11 @@ public sealed class AchievementUIPresenter : Component
 
         Wire(m_achievementWindowMain);
         Wire(m_achievementWindowChallenge);
-        m_receiveWindow.onReceive.Subscribe(data => Run(ReceiveCoroutine(data))).AddTo(this);
         TapBackgroundManager.instance.Initialize();
-        m_receiveWindow.onCancel.Merge(TapBackgroundManager.instance.OnPointerDownObservable).Where(_ => m_isReceiveWindowOpen)
-            .Subscribe(_ => Run(CancelCoroutine())).AddTo(this);
         InitializeDialog();
         m_receiveWindow.sceneObject.SetActive(false);
         m_currentWindow = m_achievementWindowChallenge;
         SwapWindow(m_achievementWindowMain);
-        uiAnimatorManager.DeactivateButtonAll();
 
         void Wire(AchievementWindow window)
         {
@@ -150,45 +143,36 @@ public sealed class AchievementUIPresenter : Component
 
     private IEnumerator<Step?> TapCoroutine(AchievementData data)
     {
-        DeactivateUI(UILayer.Default);
+        using var hold = Controls.Hold(this);
         yield return Step.Run(m_receiveWindow.Setup(data));
         m_receiveWindow.sceneObject.SetActive(true);
         TapBackgroundManager.instance.OnScreenIn(TapType.Press, AnimatorUpdateMode.Normal, TAP_BACKGROUND_ORDER, EventID.Play_SE_SYS_TOUCH_1);
         yield return Step.Run(m_receiveWindow.In());
-        m_isReceiveWindowOpen = true;
-        ActivateUI(UILayer.Receive);
-    }
 
-    private IEnumerator<Step?> CancelCoroutine()
-    {
-        yield return Step.Run(OutRecieveWindow());
-        ActivateUI(UILayer.Default);
-    }
+        var (isTaken, isLeft) = (false, false);
+        using (m_receiveWindow.onReceive.Subscribe(_ => isTaken = true))
+        using (m_receiveWindow.onCancel.Merge(TapBackgroundManager.instance.OnPointerDownObservable).Subscribe(_ => isLeft = true))
+        using (Controls.Open(this, uiAnimatorManager, (int)UILayer.Receive))
+            yield return Step.Until(() => isTaken || isLeft);
 
-    private IEnumerator<Step?> OutRecieveWindow()
-    {
-        m_isReceiveWindowOpen = false;
-        DeactivateUI(UILayer.Receive);
         TapBackgroundManager.instance.OnScreenOut();
         yield return Step.Run(m_receiveWindow.Out());
         m_receiveWindow.sceneObject.SetActive(false);
+        if (isTaken)
+            yield return Step.Run(ReceiveCoroutine(data));
+        ActivateUI(UILayer.Default);
     }
 
     private IEnumerator<Step?> ReceiveCoroutine(AchievementData data)
     {
-        yield return Step.Run(OutRecieveWindow());
         var result = new AchievementData.Result();
         yield return Step.Run(data.Receive(result, m_potentialCommandManager));
         if (result.resultFs != Misc.ResultFsGiftTicket.Success)
-        {
-            ActivateUI(UILayer.Default);
             yield break;
-        }
         yield return Step.Run(save.SaveCoroutine(isForce: false));
         SetupFsGiftTicket();
         SetupBattery(isFirst: false);
         yield return Step.Run(Present(result));
-        ActivateUI(UILayer.Default);
     }
 
     private void InitializeDialog()
