@@ -14,18 +14,13 @@ internal static class BundleWriter
         if (SignatureOf(path, signature.Length).AsSpan().SequenceEqual(signature))
             return;
 
-        // Offsets count from the start of the file, so the list is written twice: the first time to learn its length.
-        var list = List(assets, 0);
-        list = List(assets, 8 + list.Length);
+        var entries = assets.Select(static asset => new BundleFile.Entry(asset.name, ContentTypeName.Of(asset.type), 0, asset.content.length, asset.content.length,
+            [.. asset.references.Select(static one => new BundleFile.Reference(one.bundle, one.name, ContentTypeName.Of(one.type)))])).ToArray();
         // Aside and renamed: a game that is running keeps the file it has opened.
-        using (var writer = new BinaryWriter(File.Create(path + ".new")))
+        using (var stream = File.Create(path + ".new"))
         {
-            writer.Write(Bundle.MAGIC);
-            writer.Write(list.Length);
-            writer.Write(list);
-            foreach (var asset in assets)
-                writer.Write(asset.content.bytes);
-            writer.Write(signature);
+            BundleFile.Write(stream, entries, i => assets[i].content.bytes);
+            stream.Write(signature);
         }
         // Windows replaces no file that is open, but lets it be renamed.
         if (OperatingSystem.IsWindows() && File.Exists(path))
@@ -47,28 +42,5 @@ internal static class BundleWriter
         var signature = new byte[length];
         file.ReadExactly(signature);
         return signature;
-    }
-
-    private static byte[] List(IReadOnlyList<BuiltAsset> assets, long offset)
-    {
-        var list = new MemoryStream();
-        var writer = new BinaryWriter(list, Encoding.UTF8);
-        writer.Write7BitEncodedInt(assets.Count);
-        foreach (var asset in assets)
-        {
-            writer.Write(asset.name);
-            writer.Write(ContentTypeName.Of(asset.type));
-            writer.Write(offset);
-            writer.Write(asset.content.length);
-            writer.Write7BitEncodedInt(asset.references.Count);
-            foreach (var reference in asset.references)
-            {
-                writer.Write(reference.bundle);
-                writer.Write(reference.name);
-                writer.Write(ContentTypeName.Of(reference.type));
-            }
-            offset += asset.content.length;
-        }
-        return list.ToArray();
     }
 }

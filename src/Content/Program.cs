@@ -1,13 +1,22 @@
 using Content;
 using Content.Cache;
 using Content.Models;
+using Engine;
 
 if (args is [var content, "models", .. var command])
     return ModelCommands.Run(content, command);
 
+if (args is ["pack", var from, var to])
+{
+    Directory.CreateDirectory(to);
+    foreach (var file in Directory.GetFiles(from))
+        BundleFile.Pack(file, Path.Combine(to, Path.GetFileName(file)));
+    return 0;
+}
+
 if (args.Select(one => Path.TrimEndingDirectorySeparator(Path.GetFullPath(one))).ToArray() is not [var root, var output])
 {
-    Console.Error.WriteLine("Usage: Content CONTENT_FOLDER OUTPUT_FOLDER, or CONTENT_FOLDER models to look at creatures");
+    Console.Error.WriteLine("Usage: Content CONTENT_FOLDER OUTPUT_FOLDER, CONTENT_FOLDER models to look at creatures, or pack BUNDLES FOLDER for a published game");
     return 2;
 }
 

@@ -1,20 +1,22 @@
 namespace Engine;
 
+using System.IO.Compression;
 using System.Text;
 using Microsoft.Win32.SafeHandles;
 
 /// <summary>
-/// The file behind a bundle: "PIB1", the length of the list, the list of assets, then their bytes one after another.
+/// The file behind a bundle: "PIB1", the length of the list, the list of assets, then their bytes one after another. Those of a
+/// published game are packed, one asset at a time; a build leaves them as they are, since it has to be quick.
 /// </summary>
-internal sealed class BundleFile : IDisposable
+public sealed class BundleFile : IDisposable
 {
     private readonly SafeFileHandle m_handle;
 
     public readonly string path;
     public readonly Entry[] entries;
 
-    /// <summary>An asset in the list, with the assets of any bundle that it uses.</summary>
-    public sealed record Entry(string name, string type, long offset, int length, Reference[] references);
+    /// <summary>An asset in the list, with the assets of any bundle that it uses. It is packed if it takes fewer bytes than it has.</summary>
+    public sealed record Entry(string name, string type, long offset, int length, int stored, Reference[] references);
 
     public sealed record Reference(string bundle, string name, string type);
 
@@ -31,17 +33,82 @@ internal sealed class BundleFile : IDisposable
         for (var i = 0; i < entries.Length; i++)
         {
             var (name, type, offset, length) = (reader.ReadString(), reader.ReadString(), reader.ReadInt64(), reader.ReadInt32());
+            var stored = reader.ReadInt32();
             var references = new Reference[reader.Read7BitEncodedInt()];
             for (var r = 0; r < references.Length; r++)
                 references[r] = new(reader.ReadString(), reader.ReadString(), reader.ReadString());
-            entries[i] = new(name, type, offset, length, references);
+            entries[i] = new(name, type, offset, length, stored, references);
         }
     }
 
     /// <summary>None if there is no such file.</summary>
     public static BundleFile? Open(string path) => File.Exists(path) ? new(path) : null;
 
-    public byte[] Read(Entry entry) => Read(entry.offset, entry.length);
+    /// <param name="entries">In the order in which their bytes will lie; their offsets are worked out here.</param>
+    /// <param name="storedBytes">What to store for the entry with this index.</param>
+    public static void Write(Stream stream, IReadOnlyList<Entry> entries, Func<int, byte[]> storedBytes)
+    {
+        using var writer = new BinaryWriter(stream, Encoding.UTF8, leaveOpen: true);
+        // Offsets count from the start of the file, so the list is written twice: the first time to learn its length.
+        var list = List(entries, 0);
+        list = List(entries, 8 + list.Length);
+        writer.Write(Bundle.MAGIC);
+        writer.Write(list.Length);
+        writer.Write(list);
+        for (var i = 0; i < entries.Count; i++)
+            writer.Write(storedBytes(i));
+    }
+
+    /// <summary>The same bundle with its assets packed, for those who download the game.</summary>
+    public static void Pack(string from, string to)
+    {
+        using var file = new BundleFile(from);
+        var packed = new byte[file.entries.Length][];
+        Parallel.For(0, packed.Length, i => packed[i] = Pack(file.Read(file.entries[i])));
+        using var stream = File.Create(to);
+        Write(stream, [.. file.entries.Select((entry, i) => entry with { stored = packed[i].Length })], i => packed[i]);
+    }
+
+    public byte[] Read(Entry entry)
+    {
+        var bytes = Read(entry.offset, entry.stored);
+        if (entry.stored == entry.length)
+            return bytes;
+        var unpacked = new byte[entry.length];
+        return BrotliDecoder.TryDecompress(bytes, unpacked, out var written) && written == unpacked.Length ? unpacked
+            : throw new InvalidDataException($"{entry.name} in {path} is damaged. Install the game again.");
+    }
+
+    private static byte[] Pack(byte[] bytes)
+    {
+        var packed = new byte[bytes.Length];
+        // What barely shrinks, such as sounds, is left alone: it would only take longer to load.
+        return BrotliEncoder.TryCompress(bytes, packed, out var written, quality: 9, window: 22) && written < bytes.Length * 9L / 10 ? packed[..written] : bytes;
+    }
+
+    private static byte[] List(IReadOnlyList<Entry> entries, long offset)
+    {
+        var list = new MemoryStream();
+        var writer = new BinaryWriter(list, Encoding.UTF8);
+        writer.Write7BitEncodedInt(entries.Count);
+        foreach (var entry in entries)
+        {
+            writer.Write(entry.name);
+            writer.Write(entry.type);
+            writer.Write(offset);
+            writer.Write(entry.length);
+            writer.Write(entry.stored);
+            writer.Write7BitEncodedInt(entry.references.Length);
+            foreach (var reference in entry.references)
+            {
+                writer.Write(reference.bundle);
+                writer.Write(reference.name);
+                writer.Write(reference.type);
+            }
+            offset += entry.stored;
+        }
+        return list.ToArray();
+    }
 
     public void Dispose() => m_handle.Dispose();
 
