@@ -1,6 +1,7 @@
 using Content;
 using Content.Cache;
 using Content.Models;
+using Content.Pictures;
 using Engine;
 
 if (args is [var content, "models", .. var command])
@@ -14,9 +15,21 @@ if (args is ["pack", var from, var to])
     return 0;
 }
 
+if (args is ["icon", var svg, var icon])
+{
+    ProgramIcon.Write(svg, icon);
+    return 0;
+}
+
 if (args.Select(one => Path.TrimEndingDirectorySeparator(Path.GetFullPath(one))).ToArray() is not [var root, var output])
 {
-    Console.Error.WriteLine("Usage: Content CONTENT_FOLDER OUTPUT_FOLDER, CONTENT_FOLDER models to look at creatures, or pack BUNDLES FOLDER for a published game");
+    Console.Error.WriteLine("""
+        Usage: Content CONTENT_FOLDER OUTPUT_FOLDER    compiles what has changed
+               Content CONTENT_FOLDER models           to look at creatures
+        For a published game:
+               Content pack BUNDLES FOLDER             makes bundles small
+               Content icon SVG FILE                   draws the program's icon (.ico or .icns)
+        """);
     return 2;
 }
 

@@ -33,6 +33,12 @@ internal sealed class Player(Options options)
             Console.Error.WriteLine("Pipkin Isle is open already: its window comes to the front. Two at once would overwrite each other's save.");
             return 1;
         }
+        using var log = LogFile.TryOpen(home);
+        AppDomain.CurrentDomain.UnhandledException += (_, fault) =>
+        {
+            Log.Error($"The game has stopped: {fault.ExceptionObject}");
+            SystemMessage.Show($"The game has stopped. What happened stands in {Path.Combine(home, LogFile.NAME)}.");
+        };
 
         GameWindow window;
         try
@@ -41,7 +47,8 @@ internal sealed class Player(Options options)
         }
         catch (InvalidOperationException error)
         {
-            Console.Error.WriteLine(error.Message);
+            Log.Error(error.Message);
+            SystemMessage.Show(error.Message);
             return 1;
         }
 
@@ -88,6 +95,7 @@ internal sealed class Player(Options options)
         }
 
         GameLoop.EndApplication();
+        (Device.notifications as IDisposable)?.Dispose();
         GameLoop.Reset();
         return 0;
     }

@@ -1,4 +1,5 @@
 using Desktop;
+using Desktop.Platform;
 using Desktop.Window;
 using Engine;
 
@@ -24,7 +25,7 @@ catch (ArgumentException error)
 
 if (ScreenCheck.FindFault() is { } fault)
 {
-    Console.Error.WriteLine(fault);
+    SystemMessage.Show(fault);
     return 1;
 }
 return new Player(options).Run();

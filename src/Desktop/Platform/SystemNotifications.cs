@@ -1,15 +1,14 @@
 namespace Desktop.Platform;
 
-using System.ComponentModel;
-using System.Diagnostics;
 using Engine;
 using Engine.Platform;
+using Raylib_cs;
 
 /// <summary>
 /// Shows messages through the desktop while the game runs, for a player who is in another window. A desktop program that has
 /// ended cannot speak up, so what is due later is dropped with it.
 /// </summary>
-internal sealed class SystemNotifications : INotifications
+internal sealed class SystemNotifications : INotifications, IDisposable
 {
     private readonly Dictionary<int, (string title, string text, DateTimeOffset time)> m_waiting = [];
 
@@ -27,20 +26,25 @@ internal sealed class SystemNotifications : INotifications
                 continue;
             m_waiting.Remove(id); // allowed while walking through a dictionary
             Log.Info($"Notice: {title}");
-            if (OperatingSystem.IsLinux())
-                Show("notify-send", "--app-name=Pipkin Isle", "--", title, text == title ? "" : text);
+            Show(title, text == title ? "" : text);
         }
     }
 
-    private static void Show(string program, params string[] words)
+    public void Dispose()
     {
-        try
-        {
-            Process.Start(new ProcessStartInfo(program, words))?.Dispose();
-        }
-        catch (Win32Exception)
-        {
-            // No such program: the line in the log has to do.
-        }
+        if (OperatingSystem.IsWindows())
+            TrayNotice.Remove(Window());
     }
+
+    private static void Show(string title, string text)
+    {
+        if (OperatingSystem.IsWindows())
+            TrayNotice.Show(Window(), title, text == "" ? " " : text); // without a text nothing appears
+        else if (OperatingSystem.IsMacOS())
+            SystemMessage.Run("/usr/bin/osascript", "-e", "on run texts", "-e", "display notification (item 2 of texts) with title (item 1 of texts)", "-e", "end run", title, text);
+        else
+            SystemMessage.Run("notify-send", "--app-name=Pipkin Isle", "--", title, text);
+    }
+
+    private static unsafe nint Window() => (nint)Raylib.GetWindowHandle();
 }
