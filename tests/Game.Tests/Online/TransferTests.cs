@@ -3,8 +3,11 @@ namespace Kelvo.Tests.Online;
 using Engine;
 using Engine.Platform;
 using Kelvo.GameSystem;
+using Kelvo.Network;
+using Kelvo.Network.API;
 using Kelvo.Save;
 using Kelvo.Scene;
+using Server.Tests;
 using Xunit;
 
 /// <summary>With the real server, tap by tap: a copy is made on one machine and carried to another.</summary>
@@ -56,6 +59,41 @@ public sealed class TransferTests : IDisposable
             Close(game, "Canvas_windowgeneral_1button(Clone)");
             game.WaitForScene(ScenePath.OPTION_OPTION);
             Assert.Empty(game.errors);
+        }
+    }
+
+    /// <summary>The same taps, but the copy lies with a server program, and nobody carries a file.</summary>
+    [Fact]
+    public void AServerElsewhereBringsTheGame()
+    {
+        using var program = new RunningServer(Path.Combine(m_folder, "program"));
+        var (oldFiles, oldKeys) = (new MemoryFiles(), new MemoryKeyStore());
+        string key;
+        using (var game = Start(oldFiles, oldKeys))
+        {
+            GameData.instance.savedata.playerData.SetName("Brim");
+            key = MakeBackup(game, "Pip77");
+            Assert.Empty(game.errors);
+        }
+
+        var (files, keys) = m_newMachine;
+        using (var game = Start(files, keys))
+        {
+            Type(game, "Pip77", key);
+            game.Wait(static () => GameHost.Find("Canvas_windowgeneral_nobutton(Clone)") != null, "The end of the transfer");
+            Assert.Empty(game.errors);
+        }
+        using (var game = Start(files, keys))
+            Assert.Equal("Brim", GameData.instance.savedata.playerData.GetName());
+        using (var at = new ServerFixture(oldFiles, oldKeys, oldCopies, program.card))
+            Assert.Equal(ResponseCode.DEVICE_CHANGED, at.Ask<GetCurrentServerTimeApi.Response>(at.manager.GetCurrentServerTime)!.GetResponseCode());
+
+        GameHost Start(MemoryFiles files, MemoryKeyStore keys)
+        {
+            var game = new GameHost(files, keys, serverFolder: oldCopies);
+            Device.network = GameServers.Outside(program.card, oldCopies);
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+            return game;
         }
     }
 
