@@ -3,6 +3,7 @@ namespace Desktop;
 using System.Globalization;
 using System.Numerics;
 using Desktop.Drawing3D;
+using Kelvo.Scene;
 using Server;
 
 /// <summary>What the command line asks for.</summary>
@@ -16,6 +17,8 @@ internal sealed record Options
           --full-screen      start on the whole screen; Alt+Enter changes it in play
           --silent           open no sound device
           --log-hits         tell how every number in a battle came about
+          --scene NAME       open a scene at once, such as worldmap or customstone; without a save, with a prepared one that has
+                             something to show there (it is kept: better name another --data DIR too)
         For pictures and tests; each frame then counts for 1/60 s, however long it takes:
           --frames N         end after N frames
           --shot FILE        write a picture of the window (png), by default of the last frame
@@ -33,6 +36,9 @@ internal sealed record Options
     public bool isFullScreen { get; init; }
     public bool isSilent { get; init; }
     public bool logsHits { get; init; }
+
+    /// <summary>Null: the game begins as always.</summary>
+    public string? scene { get; init; }
     public Quality quality { get; init; } = Quality.low;
 
     /// <summary>Null: until the player ends the game.</summary>
@@ -65,6 +71,7 @@ internal sealed record Options
                 "--full-screen" => options with { isFullScreen = true },
                 "--silent" => options with { isSilent = true },
                 "--log-hits" => options with { logsHits = true },
+                "--scene" => options with { scene = Next() is var scene && ScenePath.Find(scene) != null ? scene : throw Wrong($"one of these names: {string.Join(", ", ScenePath.names)}") },
                 "--quality" => options with { quality = Next() is var name && Array.Find(Quality.all, one => one.name == name) is { } quality ? quality : throw Wrong("least, low, medium or full") },
                 "--frames" => options with { frames = Number() },
                 "--shot" => Add(shots, new(Next(), null), isShot: true),

@@ -66,7 +66,7 @@ internal sealed class Player(Options options)
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 
-        GameStart.Begin();
+        GameStart.Begin(options.scene);
         var input = new PlayerInput();
         var typing = new TypingLine();
         var scene = new SceneRenderer { quality = options.quality };

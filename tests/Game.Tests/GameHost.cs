@@ -24,7 +24,8 @@ public sealed class GameHost : IDisposable
     /// <param name="files">What the machine holds from earlier runs; nothing if left out.</param>
     /// <param name="isNewGame">Without a save it begins with the opening, not with a game that has a team already.</param>
     /// <param name="serverFolder">Where the server inside the game keeps its copies.</param>
-    public GameHost(IPrivateFiles? files = null, IKeyStore? keys = null, bool isNewGame = false, string? serverFolder = null)
+    /// <param name="scene">The name of a scene that opens in place of the title, with something to show there.</param>
+    public GameHost(IPrivateFiles? files = null, IKeyStore? keys = null, bool isNewGame = false, string? serverFolder = null, string? scene = null)
     {
         Kelvo.Save.PreparedSave.isWanted = !isNewGame;
         Log.written += Note;
@@ -37,7 +38,7 @@ public sealed class GameHost : IDisposable
         Device.network = GameServers.Inside(serverFolder ?? s_serverFolder);
         Screen.Resize(1280, 720);
         Rng.Seed(1);
-        GameStart.Begin();
+        GameStart.Begin(scene);
     }
 
     private static string CreateServerFolder()
@@ -105,6 +106,14 @@ public sealed class GameHost : IDisposable
         Step(3);
         Input.feed.ReleasePointer();
         Step();
+    }
+
+    public static void Press(Key key)
+    {
+        Input.feed.KeyDown(key);
+        Step(3);
+        Input.feed.KeyUp(key);
+        Step(3);
     }
 
     /// <summary>Scenes, sequences and locks as they are now, and the end of the log.</summary>

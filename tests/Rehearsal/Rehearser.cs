@@ -36,7 +36,7 @@ internal sealed class Rehearser : IDisposable
           new                a new game, from its opening on
           team=7,4,25        creatures of the team, by species
           tickets=50  battery=0  WORK=n  flag=FLAG  goods=312,313
-          stones=30          found at level 30, so many
+          stones=30,60       so many, found at that level; at level 30 if it is left out
           best=2,95          the team's best result on a stage of the far isles, in seconds
           last=grass1,4,5    the place and stage played last, and the place's progress before that
         Then:
@@ -99,7 +99,7 @@ internal sealed class Rehearser : IDisposable
             case "battery": save.misc.battery = Number(value); break;
             case "flag": save.flagWork.SetFlag(Enum.Parse<Flag>(value)); break;
             case "goods": Array.ForEach(value.Split(','), static goods => save.goods.AddGoods(Number(goods))); break;
-            case "stones": FindStones(Number(value)); break;
+            case "stones": PreparedSave.FindStones(save, Number(value.Split(',')[0]), value.Split(',') is [_, var level] ? Number(level) : 30); break;
             case "best": SetBestResult(value.Split(',')); break;
             case "last": SetLastBattle(value.Split(',')); break;
             case "scene": Go(value); break;
@@ -171,20 +171,6 @@ internal sealed class Rehearser : IDisposable
         m_game.Wait(() => change.isDone, "The language");
     }
 
-    private static void FindStones(int count)
-    {
-        const int LEVEL = 30;
-        var (stones, commands) = (GameData.instance.potentialDataManager, new PotentialCommandManager());
-        stones.Initialize(LEVEL, isTutorial: false);
-        for (var found = 0; found < count; found++)
-        {
-            var kind = found % 4 == 3 ? PotentialType.SkillLink : PotentialType.Passive;
-            stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, LEVEL, kind, isRareDrop: false, stones, commands.factory);
-            if (stone != null)
-                save.potentialStorage.AddData(stone);
-        }
-    }
-
     private static void SetTeam(string[] species)
     {
         for (var slot = 0; slot < species.Length; slot++)
@@ -209,8 +195,7 @@ internal sealed class Rehearser : IDisposable
 
     private void Go(string name)
     {
-        var path = typeof(ScenePath).GetFields().Select(static field => (string)field.GetValue(null)!).FirstOrDefault(path => path.EndsWith($"/{name}", StringComparison.OrdinalIgnoreCase))
-            ?? throw new ArgumentException($"There is no scene '{name}'.");
+        var path = ScenePath.Find(name) ?? throw new ArgumentException($"There is no scene '{name}'.");
         var watch = Stopwatch.StartNew();
         SceneChanger.instance.Next(path, Kelvo.Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
         m_game.WaitForScene(path);

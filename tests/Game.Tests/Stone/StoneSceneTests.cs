@@ -232,7 +232,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
             fixture.game.Tap("Canvas/Table/Evolve");
             GameHost.Step(60);
             Assert.Equal(expected, save.characterStorage.GetData(creature)!.isEvolve);
-            Press(Key.Escape); // the message
+            GameHost.Press(Key.Escape); // the message
             GameHost.Step(60);
         }
     }
@@ -263,7 +263,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         TeachUntil(TutorialSeq.Seq_0800_Howto_CustomMonster);
         var stone = Find(SlotPropertyType.Attack);
         var (creature, place, _) = Open();
-        Press(Key.Escape); // it isn't time to leave
+        GameHost.Press(Key.Escape); // it isn't time to leave
         Assert.Equal((TutorialSeq.Seq_0900_Guide_CustomMonster, false), (TutorialProgress.GetNow(), SceneChanger.instance.isSceneChangeRunning));
 
         Drag(Stone(stone), new(640, 20)); // misses
@@ -273,17 +273,9 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
 
         Drag(Place(place), Stone(stone)); // it stays there for now
         Assert.Equal(stone, Worn(creature, place));
-        Press(Key.Escape);
+        GameHost.Press(Key.Escape);
         fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
         Assert.Empty(fixture.game.errors);
-    }
-
-    private static void Press(Key key)
-    {
-        Engine.Input.feed.KeyDown(key);
-        GameHost.Step(3);
-        Engine.Input.feed.KeyUp(key);
-        GameHost.Step(3);
     }
 
     [Fact]
@@ -291,7 +283,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
     {
         Begin();
         Open();
-        Press(Key.Escape);
+        GameHost.Press(Key.Escape);
         fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
     }
 }

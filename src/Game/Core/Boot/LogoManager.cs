@@ -52,11 +52,13 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             save.Create();
             yield return Step.Run(CheckErrorForSaveDataCreateCoroutine());
             yield return Step.Run(save.SetupFirstOpen(GameData.instance.miscData));
-            if (PreparedSave.isWanted)
+            if (PreparedSave.isWanted || GameStart.firstScene != null)
             {
                 yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language)); // the first friend has a name
                 PreparedSave.Fill(save);
             }
+            if (GameStart.firstScene != null)
+                PreparedSave.Furnish(save);
             yield return Step.Run(save.SaveCoroutine(isForce: false));
         }
         yield return Step.Run(GameAwakeSetting.SetupResidentAfterSave());
@@ -71,6 +73,12 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         var fade = GameData.instance.miscData.fade;
         SinceTOSManager.SetNextScene(isNew ? ScenePath.INTRO_INTRO : ScenePath.TITLE_TITLE, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, Fade.Type.Alpha);
         m_nextScenePath = ScenePath.SINCETOS_SINCETOS;
+        if (GameStart.firstScene is not { } first)
+            yield break;
+        // The title would have brought in what all other scenes need.
+        GameData.instance.introGameData.Finish();
+        yield return Step.Run(ResourceManager.instance.LoadStaticResourceCoroutine(static () => { }));
+        m_nextScenePath = first;
     }
 
     /// <summary>A player past the beginning always has somebody to go with.</summary>

@@ -180,7 +180,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         yield return Step.Run(Load(wanted, save.IsSaveFinished), out var arrived);
         if (arrived.result is false)
         {
-            Log.Error($"Scene '{wanted}' can't be opened: its bundle '{BundleOf(wanted)}' is missing. Build the content again.");
+            Log.Error($"Scene '{wanted}' can't be opened: its bundle '{ScenePath.BundleOf(wanted)}' is missing. Build the content again.");
             m_next = ScenePath.TITLE_TITLE;
             yield return Step.Run(Load(m_next, save.IsSaveFinished));
             wasSceneMissing = true;
@@ -200,7 +200,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     /// <summary>Hands out whether the scene is there. Its objects come to life when the save is written.</summary>
     private static IEnumerator<Step?> Load(string path, Func<bool> isSaved)
     {
-        var bundle = BundleOf(path);
+        var bundle = ScenePath.BundleOf(path);
         Log.Info("Load Scene Bundle : " + bundle);
         yield return Step.Run(ResourceManager.instance.LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Retention));
         if (Scenes.LoadAsync(path, isAllowed: false) is not { } load)
@@ -214,8 +214,6 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         ResourceManager.instance.UnloadAssetBundle(bundle, unloadAllLoadedObject: false);
         yield return Step.Result(true);
     }
-
-    private static string BundleOf(string path) => "scenes_" + path[(path.LastIndexOf('/') + 1)..].ToLowerInvariant();
 
     /// <summary>Tidies what outlives scenes: nothing of the old one may stay on the screen or in a list.</summary>
     public static void OnSceneChangeStaticObject()

@@ -1,5 +1,7 @@
 namespace Kelvo.Scene;
 
+using Engine;
+
 /// <summary>What the scenes are called.</summary>
 public static class ScenePath
 {
@@ -28,4 +30,23 @@ public static class ScenePath
     public const string DEMO_DEMOENDING = "Scene/InGame/Demo/DemoEnding";
     public const string DEMO_DEMOEXTRAAPPEAR = "Scene/InGame/Demo/DemoExtraAppear";
     public const string SINCETOS_SINCETOS = "Scene/InGame/SinceTOS/SinceTOS";
+
+    private const string BUNDLE = "scenes_";
+
+    /// <summary>What all scenes are called that the game has content for: the last word of their paths, in lower case.</summary>
+    public static IEnumerable<string> names =>
+        Directory.EnumerateFiles(Bundle.folder, $"{BUNDLE}*").Select(static file => Path.GetFileName(file)[BUNDLE.Length..]).Order();
+
+    /// <summary>The path of a scene by its name, such as "worldmap"; none if there is no such scene.</summary>
+    public static string? Find(string name)
+    {
+        if (!names.Contains(name.ToLowerInvariant()) || Bundle.Open(BundleOf(name)) is not { } bundle)
+            return null;
+        var path = bundle.assetNames.FirstOrDefault(asset => asset.EndsWith($"/{name}", StringComparison.OrdinalIgnoreCase));
+        bundle.Close(destroyLoaded: false);
+        return path;
+    }
+
+    /// <summary>The bundle that holds a scene.</summary>
+    public static string BundleOf(string path) => BUNDLE + path[(path.LastIndexOf('/') + 1)..].ToLowerInvariant();
 }

@@ -256,12 +256,14 @@ public sealed class CellSlot : Component
         m_skillSelectMarker.SetActive(false);
     }
 
-    /// <summary>Frames the cell as one on which a stone of that kind may be dropped.</summary>
-    public void ShowFocus(PotentialType potentialType)
+    /// <summary>Frames the cell as one on which a stone of that kind may be dropped, or that something happens to.</summary>
+    /// <param name="speed">How fast the frame beats, against its own speed.</param>
+    public void ShowFocus(PotentialType potentialType, float speed = 1)
     {
         HideFocus();
         var focus = potentialType == PotentialType.SkillLink ? m_focusDiamondAnimator : m_focusSquareAnimator;
         focus.sceneObject.SetActive(true);
+        focus.Animator!.speed = speed;
         focus.PlayIdleAnimation();
     }
 

@@ -38,8 +38,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     [Authored] private UIPageScroll m_uiPageScroll = null!;
     [Authored] private CellMonster m_baseCell = null!;
     [Authored] private UIGlimbleSortButton m_glimbleSortButton = null!;
-    [Authored] private Text m_haveCountText = null!;
-    [Authored] private Text m_storageMaxCountText = null!;
+    [Authored] private StorageCount m_count = null!;
 
     /// <summary>Where icons go while they are dragged or fly.</summary>
     [Authored] private Transform m_operationField = null!;
@@ -195,8 +194,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     private IEnumerator<Step?> SetupStorageList()
     {
-        m_haveCountText.text = Words.MiscSystem_GlimNum.With(m_characterStorage.GetDataCount(), 3);
-        m_storageMaxCountText.text = Words.MiscSystem_GlimMax.With(m_characterStorage.CurrentDataCapacity, 3);
+        m_count.Show(m_characterStorage.GetDataCount(), m_characterStorage.CurrentDataCapacity);
         m_uiPageScroll.OnSetupItem.Subscribe(SetupStorageCell).AddTo(this);
         m_uiPageScroll.OnChangePage.Subscribe(_ => SetupSelectStorageCell(m_selectCellParam)).AddTo(this);
         yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseCell.sceneObject, m_characterStorage.CurrentDataCapacity, item => WireStorageCell(item.itemObj.Get<CellMonster>())));

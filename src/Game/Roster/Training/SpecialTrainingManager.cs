@@ -46,8 +46,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     [Authored] private UIPageScroll m_uiPageScroll = null!;
     [Authored] private CellMonster m_baseCell = null!;
     [Authored] private UIGlimbleSortButton m_glimbleSortButton = null!;
-    [Authored] private Text m_haveCountText = null!;
-    [Authored] private Text m_storageMaxCountText = null!;
+    [Authored] private StorageCount m_count = null!;
     [Authored] private Text m_percent = null!;
     [Authored] private SkillBoard m_skillBoard = null!;
     [Authored] private LevelParam m_beforeLevelParam = new();
@@ -214,13 +213,12 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private IEnumerator<Step?> SetupStorageList()
     {
         ShowCount();
-        m_storageMaxCountText.text = Words.MiscSystem_GlimMax.With(m_characterStorage.CurrentDataCapacity, 3);
         m_uiPageScroll.OnSetupItem.Subscribe(SetupStorageCell).AddTo(this);
         m_uiPageScroll.OnChangePage.Subscribe(_ => SetupSelectStorageCell(m_selectCellParam)).AddTo(this);
         yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseCell.sceneObject, m_characterStorage.CurrentDataCapacity, item => WireStorageCell(item.itemObj.Get<CellMonster>())));
     }
 
-    private void ShowCount() => m_haveCountText.text = Words.MiscSystem_GlimNum.With(m_characterStorage.GetDataCount(), 3);
+    private void ShowCount() => m_count.Show(m_characterStorage.GetDataCount(), m_characterStorage.CurrentDataCapacity);
 
     private void SetupStorageCell(UIPageScroll.ItemParam item)
     {

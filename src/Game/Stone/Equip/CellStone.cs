@@ -103,7 +103,9 @@ public sealed class CellStone : Component
 
     /// <param name="stone">None for a blank cell.</param>
     /// <param name="wearer">The storage key of the creature that wears it; -1 for none.</param>
-    internal void Setup(int pageItemIndex, short stoneStorageID, PotentialCalculator.PotentialCommandsExecutor? stone, int wearer, bool isRecycleState, IButtonGround? ground)
+    /// <param name="shownCreature">The one that the screen shows, if any.</param>
+    internal void Setup(
+        int pageItemIndex, short stoneStorageID, PotentialCalculator.PotentialCommandsExecutor? stone, int wearer, int shownCreature, bool isRecycleState, IButtonGround? ground)
     {
         m_iconController.ground = ground;
         var header = stone?.header;
@@ -122,7 +124,7 @@ public sealed class CellStone : Component
         };
         m_cellStoneType = header == null ? CellStoneType.Blank
             : wearer == -1 ? CellStoneType.Default
-            : wearer == CustomMonsterManager.instance.CurrentShowMonstorID ? CellStoneType.SetSlotSelf : CellStoneType.SetSlot;
+            : wearer == shownCreature ? CellStoneType.SetSlotSelf : CellStoneType.SetSlot;
 
         var isFilled = header != null;
         m_buttonImage.SetActive(isFilled);
@@ -143,14 +145,21 @@ public sealed class CellStone : Component
     private void ShowStone(PotentialCalculator.PotentialCommandsExecutor stone, CommandHeader header)
     {
         var stones = GameData.instance.potentialDataManager;
-        var name = stones.stoneGraphicDataSet.GetIconName(header.graphicType, header.rank, header.rarity);
-        if (ResourceManager.instance.LoadAssetBundle<Sprite>("textures_stone", name) is { } sprite)
+        if (StoneDescription.LoadPicture(header) is { } sprite)
             m_iconImage.sprite = m_cloneItem.sprite = sprite;
         m_mainPropValue.text = stone.commands is [var main, ..] ? stones.GetPropertyValueString(main, isPlusMinus: false) : "";
     }
 
+    /// <summary>For lists out of which nothing is carried: a worn stone is as good there as any other.</summary>
+    /// <param name="isOff">Nothing can be done with the stone.</param>
+    public void SetupForChoice(bool isOff)
+    {
+        m_iconController.SetPossibleDrag(false);
+        m_offIcon.SetActive(isOff);
+    }
+
     /// <summary>A worn stone shows its wearer instead, and one that can be ticked its tick.</summary>
-    public void SetupNewIcon() => m_newIcon.SetActive(!isWorn && !m_isRecycle && CustomMonsterManager.instance.IsNew(CellParam.stoneStorageID));
+    public void SetupNewIcon() => m_newIcon.SetActive(!isWorn && !m_isRecycle && GameData.instance.savedata.potentialStorage.IsNew(CellParam.stoneStorageID));
 
     /// <summary>Cells of other pages lie below the rest of the screen, where nothing may be dropped on them.</summary>
     public void SetOnShownPage(bool isOnShownPage) => m_area.isEnabled = isOnShownPage;

@@ -36,10 +36,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     /// <summary>Where icons go while they are dragged or fly.</summary>
     [Authored] private Transform m_operationField = null!;
 
-    [Authored] private Text m_haveCountText = null!;
-    [Authored] private Text m_storageMaxCountText = null!;
-    [Authored] private Color m_overStorageColor = new(1, 0, 0);
-    [Authored] private Color m_defaultStorageColor = Color.black;
+    [Authored] private StorageCount m_count = null!;
     [Authored] private StoneChangeLabels m_changeStatus = null!;
     [Authored] private GlimbleIcon[] m_subGlimbleIcon = [];
     [Authored] private Transform m_charmBoardParent = null!;
@@ -241,13 +238,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     // ---- The list
 
-    public void SetupStoneCount()
-    {
-        var (count, capacity) = (PotentialStorage.GetDataCount(), PotentialStorage.CurrentDataCapacity);
-        m_haveCountText.color = count > capacity ? m_overStorageColor : m_defaultStorageColor;
-        m_haveCountText.text = Words.MiscSystem_GlimNum.With(count, 3);
-        m_storageMaxCountText.text = Words.MiscSystem_GlimMax.With(capacity, 3);
-    }
+    public void SetupStoneCount() => m_count.Show(PotentialStorage.GetDataCount(), PotentialStorage.CurrentDataCapacity);
 
     private IEnumerator<Step?> SetupStoneList()
     {
@@ -279,19 +270,14 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         SetupSelectStorageCell(m_selectCellParam);
     }
 
-    internal List<SortStoneParam> UnpackStones()
-    {
-        var unpack = new CreatePotentialExecutor();
-        return [.. PotentialStorage.potentialDatas
-            .Select(stone => new SortStoneParam((short)stone.Key, stone.Value.timeTicks, unpack.CreatePotentialCommandsExecutor(m_commands, stone.Value.stoneData)))];
-    }
+    internal List<SortStoneParam> UnpackStones() => StoneOrder.Unpack(PotentialStorage, m_commands);
 
     private void SetupStoneCell(UIPageScroll.ItemParam item)
     {
         var stone = item.itemIndex < m_sortingParamList.Count ? m_sortingParamList[item.itemIndex] : null;
         var key = stone?.stoneStorageID ?? NONE;
         var cell = item.itemObj.Get<CellStone>();
-        cell.Setup(item.itemIndex, key, stone?.executor, PotentialStorage.GetCharacterStorageIndex(key), m_recycling.isRecycleState,
+        cell.Setup(item.itemIndex, key, stone?.executor, PotentialStorage.GetCharacterStorageIndex(key), CurrentShowMonstorID, m_recycling.isRecycleState,
             m_uiAnimatorManager.GetGround((int)(m_recycling.isRecycleState ? UILayer.Recycle : UILayer.Default)));
         cell.SetRecycle(m_recycling.IsChosen(key));
         cell.SetOnShownPage(m_uiPageScroll.IsShowPageItem(item.itemIndex));
@@ -317,7 +303,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     internal CellStone? FindShownCell(short stoneStorageID) => stoneStorageID == NONE ? null
         : m_cells.Find(cell => cell.CellParam.stoneStorageID == stoneStorageID && m_uiPageScroll.IsShowPageItem(cell.PageItemIndex));
 
-    public bool IsNew(short stoneStorageID) => PotentialStorage.IsNew(stoneStorageID);
     public void Dirty(short stoneStorageID) => PotentialStorage.Dirty(stoneStorageID);
 
     // ---- Which stone is chosen

@@ -1,11 +1,9 @@
 namespace Kelvo.CustomMonster;
 
 using Engine;
-using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
 using Kelvo.Potential;
-using Kelvo.Potential.Command;
 using Kelvo.Tutorial;
 using Kelvo.UI;
 using static Kelvo.UI.UIAnimator.AnimationType;
@@ -41,25 +39,11 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
     public sealed class StoneStatus
     {
         public UIAnimator statusAnim = null!;
-        public Text nameTextArea = null!;
-        public Image rareImage = null!;
-        public Image typeImage = null!;
-        public Image iconImage = null!;
-
-        /// <summary>From the main property on.</summary>
-        public SubPropertyParam[] propertyParams = [];
-    }
-
-    public sealed class SubPropertyParam
-    {
-        public Text subPropertyTitleText = null!;
-        public Text subPropertyText = null!;
+        public StoneDescription description = null!;
     }
 
     /// <summary>Describes a skill that is touched.</summary>
     public SkillStatus SkillStatus { get; private set; } = null!;
-
-    private static PotentialDataManager stones => GameData.instance.potentialDataManager;
 
     public IEnumerator<Step?> Initialize(Parameter parameter)
     {
@@ -103,9 +87,9 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
     /// <summary>Describes a stone. The words on what to do make room for the first one.</summary>
     public IEnumerator<Step?> ShowStoneStatus(PotentialCalculator.PotentialCommandsExecutor? stone)
     {
-        if (stone is not { header: { } header })
+        if (stone is not { isExist: true })
             yield break;
-        SetupStoneStatus(header, stone);
+        m_stoneStatus.description.Show(stone);
         if (m_isShowStatus)
             yield break;
         m_isShowStatus = true;
@@ -115,30 +99,4 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
         m_stoneStatus.statusAnim.PlayInAnimation();
         yield return Step.UntilNextFrame(() => m_stoneStatus.statusAnim.IsFinish(In));
     }
-
-    private void SetupStoneStatus(CommandHeader header, PotentialCalculator.PotentialCommandsExecutor stone)
-    {
-        m_stoneStatus.nameTextArea.text = stones.GetStoneName(header.graphicType);
-        for (var i = 0; i < m_stoneStatus.propertyParams.Length; i++)
-        {
-            var row = m_stoneStatus.propertyParams[i];
-            var isUsed = i < stone.commands.Count;
-            row.subPropertyTitleText.sceneObject.SetActive(isUsed);
-            row.subPropertyText.sceneObject.SetActive(isUsed);
-            if (!isUsed)
-                continue;
-            row.subPropertyTitleText.text = i == 0 && header.potentialType == PotentialType.Passive ? MainProperty(header) : stones.GetPropertyName(stone.commands[i]);
-            row.subPropertyText.text = stones.GetPropertyValueString(stone.commands[i], isPlusMinus: true);
-        }
-
-        var colors = stones.stoneColorDataSet;
-        var isSkillStone = header.potentialType == PotentialType.SkillLink;
-        m_stoneStatus.rareImage.color = isSkillStone ? colors.skillStatusFrame[(int)header.graphicType] : colors.passiveStatusFrame[stones.GetStoneRarity(header.rarity)];
-        m_stoneStatus.typeImage.color = isSkillStone ? colors.skillStatusMain[(int)header.graphicType] : colors.passiveStatusMain[(int)stone.GetSlotPropertyType()];
-        var name = stones.stoneGraphicDataSet.GetIconName(header.graphicType, header.rank, header.rarity);
-        if (ResourceManager.instance.LoadAssetBundle<Sprite>("textures_stone", name) is { } sprite)
-            m_stoneStatus.iconImage.sprite = sprite;
-    }
-
-    private static string MainProperty(CommandHeader header) => (header.graphicType == StoneGraphicType.Attack ? Words.GlimStatus_Atk : Words.GlimStatus_Hp).text;
 }

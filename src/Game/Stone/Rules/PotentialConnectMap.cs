@@ -188,6 +188,21 @@ public sealed class PotentialConnectMap
         SetupNodes(Serialize());
     }
 
+    /// <summary>Gives the unique skills other slots, or leaves some out. They are counted anew from the left.</summary>
+    public void ArrangeSkills(IEnumerable<(int slot, SkillID skill)> skills)
+    {
+        var data = Serialize();
+        var arranged = skills.OrderBy(static skill => skill.slot).ToArray();
+        for (var i = 0; i < Limits.SkillUniqIndexMax; i++)
+        {
+            var entry = data.potentialSkill[Limits.SkillUniqIndexStart + i];
+            entry.Format();
+            if (i < arranged.Length)
+                (entry.slotIndex, entry.skillID) = ((sbyte)arranged[i].slot, (ushort)arranged[i].skill);
+        }
+        SetupNodes(data);
+    }
+
     public void AttachNormalSkill(SkillID skillID) => m_normalSkillID = skillID;
 
     /// <summary>

@@ -1,6 +1,7 @@
 namespace Kelvo.CustomMonster;
 
 using Kelvo.Potential;
+using Kelvo.Save;
 using SortStoneParam = CustomMonsterManager.SortStoneParam;
 
 /// <summary>The order in which the stones of the storage are listed.</summary>
@@ -9,6 +10,21 @@ public static class StoneOrder
     public enum SortType { Power, HpStone, Atk, Skill, Get, Length }
 
     public static SortType Next(SortType type) => type + 1 < SortType.Length ? type + 1 : SortType.Power;
+
+    /// <summary>All stones that the player owns, unpacked.</summary>
+    public static List<SortStoneParam> Unpack(PotentialStorage storage, PotentialCommandManager commands)
+    {
+        var unpack = new CreatePotentialExecutor();
+        return [.. storage.potentialDatas
+            .Select(stone => new SortStoneParam((short)stone.Key, stone.Value.timeTicks, unpack.CreatePotentialCommandsExecutor(commands, stone.Value.stoneData)))];
+    }
+
+    /// <summary>Stones of a kind side by side, those of the highest rank first.</summary>
+    public static List<SortStoneParam> SortByLook(IEnumerable<SortStoneParam> stones) =>
+    [
+        .. stones.OrderBy(static stone => stone.executor.header?.potentialType ?? PotentialType.Max).ThenBy(LookOf).ThenByDescending(static stone => stone.executor.header?.rank)
+            .ThenByDescending(static stone => stone.executor.commands.Count).ThenBy(static stone => stone.stoneStorageID),
+    ];
 
     /// <summary>Stones that are alike keep the order in which they are given.</summary>
     public static List<SortStoneParam> Sort(IReadOnlyCollection<SortStoneParam> stones, SortType type)

@@ -1,0 +1,196 @@
+namespace Kelvo.UI;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.Tutorial;
+using static UIAnimator.AnimationType;
+using PriceItem = Kelvo.Item.Item;
+
+/// <summary>
+/// What the benches for stones and for patches have in common: three works to choose from, a window with the price and the chance of
+/// the one that was chosen, and how it turns out. What the works are is up to the screen.
+/// </summary>
+public sealed class Bench : Component
+{
+    private const PriceItem ITEM_ID = PriceItem.Rare;
+    private const float FADE_SECONDS = 1;
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = new()
+    {
+        [In] = Crc32.Of("window_general_in"),
+        [Out] = Crc32.Of("window_general_out"),
+    };
+
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_effectStates = new()
+    {
+        [In] = Crc32.Of("bench_in"),
+        [SuccessInterval] = Crc32.Of("bench_success"),
+        [FailedInterval] = Crc32.Of("bench_failure"),
+        [Out] = Crc32.Of("bench_out"),
+    };
+
+    [Authored] private UIAnimator m_exitButton = null!;
+    [Authored] private SceneObject m_choices = null!;
+    [Authored] private Choice[] m_works = [];
+    [Authored] private UIAnimator m_window = null!;
+    [Authored] private Text m_workName = null!;
+    [Authored] private UIAnimator m_customButton = null!;
+    [Authored] private ButtonLook m_customButtonLook = null!;
+    [Authored] private Text m_useItemCountText = null!;
+    [Authored] private Text m_storageItemCountText = null!;
+    [Authored] private Text m_chanceText = null!;
+    [Authored] private SceneObject m_change = null!;
+    [Authored] private Text m_beforeText = null!;
+    [Authored] private Text m_afterText = null!;
+    [Authored] private UIAnimator m_customEffect = null!;
+    [Authored] private Image m_effectPicture = null!;
+
+    private IBenchWork m_screen = null!;
+
+    /// <summary>The chosen work; 0 for none.</summary>
+    private int m_work;
+
+    public sealed class Choice
+    {
+        public UIAnimator button = null!;
+        public Text nameText = null!;
+        public Text priceText = null!;
+    }
+
+    /// <summary>For the screen's own buttons, too, before it opens. They answer whenever nothing else is going on.</summary>
+    public UIAnimatorManager buttons { get; } = new(1);
+
+    /// <summary>What icons stand on.</summary>
+    internal IButtonGround? ground => buttons.GetGround(0);
+
+    private static Save.SaveData save => GameData.instance.savedata;
+
+    /// <summary>To be run once, by the screen. Ends when the player can choose.</summary>
+    public IEnumerator<Step?> Open(IBenchWork screen, HowToType guide)
+    {
+        m_screen = screen;
+        using (Controls.Hold(this))
+        {
+            SetupButtons();
+            m_window.Initialize(s_windowStates);
+            m_customEffect.Initialize(s_effectStates);
+            yield return null;
+            SceneChanger.instance.RequestFadeIn();
+            yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        }
+        GameData.instance.howToManager.ShowIfNeeded(guide, sceneObject, buttons, openWaitSecond: 0);
+    }
+
+    private void SetupButtons()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(buttons, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        for (var i = 0; i < m_works.Length; i++)
+        {
+            var work = i + 1;
+            m_works[i].priceText.text = Number(m_screen.GetOffer(work).price);
+            buttons.Add(m_works[i].button, () => Run(Choose(work)));
+        }
+        buttons.Add(m_customButton, () => Run(Work()));
+        buttons.AddExit(m_exitButton, GoBack);
+        buttons.Activate(0);
+    }
+
+    // ---- Which work
+
+    private IEnumerator<Step?> Choose(int work)
+    {
+        using var hold = Controls.Hold(this);
+        m_work = work;
+        m_workName.text = m_works[work - 1].nameText.text;
+        m_window.sceneObject.SetActive(true);
+        yield return Step.Run(m_screen.Prepare(work));
+        Refresh();
+        m_choices.SetActive(false);
+        m_window.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => m_window.IsFinish(In));
+    }
+
+    private IEnumerator<Step?> CloseWindow()
+    {
+        using var hold = Controls.Hold(this);
+        m_work = 0;
+        m_screen.Rest();
+        m_window.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => m_window.IsFinish(Out));
+        m_window.sceneObject.SetActive(false);
+        m_choices.SetActive(true);
+    }
+
+    private void GoBack()
+    {
+        if (m_screen.TryClose())
+            return;
+        if (m_work != 0)
+            Run(CloseWindow());
+        else
+            SceneChanger.instance.Next(GameData.instance.exitSceneGameData.Pop(), Fade.Type.Wipe, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+    }
+
+    // ---- Price and chance
+
+    /// <summary>Shows what the work would cost and do now.</summary>
+    public void Refresh()
+    {
+        var offer = m_screen.GetOffer(m_work);
+        m_useItemCountText.text = Number(offer.price);
+        m_storageItemCountText.text = Number(save.itemStorage.GetNum(ITEM_ID));
+        m_chanceText.text = offer.isPossible ? Words.Training_008.With((int)MathF.Round(offer.chance * 100), 3) : "–";
+        m_change.SetActive(offer.isPossible && offer.before != offer.after);
+        (m_beforeText.text, m_afterText.text) = (Number(offer.before), Number(offer.after));
+        m_customButton.IsActiveButton = CanPay(offer);
+        m_customButtonLook.isOff = !CanPay(offer);
+    }
+
+    private static bool CanPay(BenchOffer offer) => offer.isPossible && save.itemStorage.GetNum(ITEM_ID) >= offer.price;
+
+    private static string Number(int value) => Words.MiscSystem_ItemNum.With(value, 3);
+
+    // ---- The work
+
+    private IEnumerator<Step?> Work()
+    {
+        using var hold = Controls.Hold(this);
+        yield return Step.Run(m_screen.Ask(), out var answer);
+        var offer = m_screen.GetOffer(m_work);
+        if (m_work == 0 || answer.result is false || !CanPay(offer))
+            yield break;
+
+        // Paid and done in one step: whatever ends the game now, the save holds both or neither.
+        save.itemStorage.UpdateNum(ITEM_ID, (short)-offer.price);
+        m_effectPicture.sprite = m_screen.picture;
+        var isSuccess = m_screen.Work(m_work);
+        save.StartSave(isForce: false);
+
+        yield return Step.Run(ShowEffect(isSuccess));
+    }
+
+    private IEnumerator<Step?> ShowEffect(bool isSuccess)
+    {
+        m_customEffect.sceneObject.SetActive(true);
+        m_customEffect.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => m_customEffect.IsFinish(In));
+
+        SoundManager.instance.PostEvent(isSuccess ? EventID.Play_SE_BASE_CHARM_SUCCESS : EventID.Play_SE_BASE_CHARM_FAILED);
+        if (isSuccess)
+            m_customEffect.PlaySuccessIntervalAnimation();
+        else
+            m_customEffect.PlayFailedIntervalAnimation();
+        m_screen.ShowResult(isSuccess);
+        m_effectPicture.sprite = m_screen.picture;
+        Refresh();
+        yield return Step.UntilNextFrame(m_customEffect.IsFinish);
+
+        m_customEffect.PlayOutAnimation();
+        yield return Step.UntilNextFrame(() => m_customEffect.IsFinish(Out));
+        m_customEffect.sceneObject.SetActive(false);
+    }
+}

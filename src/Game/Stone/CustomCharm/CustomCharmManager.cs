@@ -1,0 +1,223 @@
+namespace Kelvo.CustomCharm;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Message;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+
+/// <summary>The patch bench: a creature's board gets one more open place, its skills change their slots, or it forgets one of them.</summary>
+public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmManager>, IBenchWork
+{
+    private const int NONE = -1;
+
+    /// <summary>How much faster the frames of places beat that have just changed.</summary>
+    private const float COEFFICIENT_SPEED = 5;
+
+    [Authored] private Bench m_bench = null!;
+    [Authored] private UIPageScroll m_uiPageScroll = null!;
+    [Authored] private CellMonster m_baseStorageCell = null!;
+    [Authored] private UIGlimbleSortButton m_sortButton = null!;
+    [Authored] private StorageCount m_glimbleStorageCount = null!;
+    [Authored] private Transform m_glimbleStatusParent = null!;
+    [Authored] private Transform m_charmListParent = null!;
+
+    /// <summary>How long each skill in turn is the one to be forgotten.</summary>
+    [Authored] private float m_deleteFocusTime = 2;
+
+    /// <summary>How long what has changed is pointed out, from the moment at which it is first seen.</summary>
+    [Authored] private float m_showLotteryTime = 2.5f;
+
+    private readonly List<CellMonster> m_cells = [];
+    private CharmRework m_rework = null!;
+    private GlimbleStatus m_glimbleStatus = null!;
+    private CharmBoard m_charmBoard = null!;
+    private Parameter m_parameter = null!;
+    private StateType m_currentStateType;
+
+    /// <summary>The storage key of the creature whose board lies on the bench.</summary>
+    private int m_currentShowMonstorID = NONE;
+
+    private PotentialConnectMap.Slot[] m_changedSlots = [];
+    private int m_deleteSkillSlot;
+    private StepSequence? m_focus;
+
+    public enum StateType { Content, OpenSlot, ChangeSkillPos, DeleteSkill }
+
+    private static SaveData save => GameData.instance.savedata;
+    private static CharacterStorage creatures => save.characterStorage;
+    private PotentialConnectMap board => m_parameter.potentialConnectMap;
+
+    public Sprite? picture => GlimbleDataManager.LoadIconSprite(m_parameter.monsterNo);
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        m_rework = new(GameData.instance.miscData.charmCustom);
+        m_currentShowMonstorID = GameData.instance.customMonsterGameData.GetSelectMonsterIDWithUpdate(creatures, isFirst: false);
+        m_parameter = CreatureValue.Read(m_currentShowMonstorID);
+        m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        m_glimbleStatus.SetupStatus(new() { parent = m_glimbleStatusParent });
+        yield return Step.Run(SetupCharmCellList());
+        m_glimbleStorageCount.Show(creatures.GetDataCount(), creatures.CurrentDataCapacity);
+        m_uiPageScroll.OnSetupItem.Subscribe(SetupStorageCell).AddTo(this);
+        m_sortButton.Initialize(creatures, m_uiPageScroll.UpdateItemList);
+        m_bench.buttons.Regist(0, m_sortButton.button);
+        yield return Step.Run(CreateStoregeCellList());
+        yield return Step.Run(m_bench.Open(this, HowToType.CustomPCharm));
+    }
+
+    private IEnumerator<Step?> SetupCharmCellList()
+    {
+        var game = GameData.instance;
+        m_charmBoard = CharmBoardManager.instance.GetCharmBoard()!;
+        yield return Step.Run(m_charmBoard.SetupCharmBoard(new()
+        {
+            charmBoardType = CharmBoard.CharmBoardType.CustomTeam,
+            parameter = m_parameter,
+            glimbleDataManager = game.glimbleDataManager,
+            potentialDataManager = game.potentialDataManager,
+            potentialStorage = save.potentialStorage,
+            createPotentialExecutor = new(),
+            potentialCommandManager = new(),
+            parent = m_charmListParent,
+        }, withSE: false));
+    }
+
+    public IEnumerator<Step?> Prepare(int work)
+    {
+        m_currentStateType = (StateType)work;
+        yield return Step.Run(Select(m_currentShowMonstorID));
+    }
+
+    // ---- The list
+
+    private IEnumerator<Step?> CreateStoregeCellList()
+    {
+        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseStorageCell.sceneObject, creatures.GetDataCount(), item => SetupTapEvent(item.itemObj.Get<CellMonster>())));
+        m_uiPageScroll.ActivateButtonWithBroadcast();
+    }
+
+    private void SetupStorageCell(UIPageScroll.ItemParam item)
+    {
+        var all = m_sortButton.sortedList;
+        var key = item.itemIndex < all.Count ? all[item.itemIndex].Key : NONE;
+        var cell = item.itemObj.Get<CellMonster>();
+        cell.Setup(new(item.itemIndex, item.itemObj, key, creatures.GetData(key), save.battleData.selectFormationData.GetMemberIndex(key)), creatures, isOff: false, isPossibleDrag: false);
+        ShowChoice(cell);
+    }
+
+    private void SetupTapEvent(CellMonster cell)
+    {
+        m_cells.Add(cell);
+        cell.Initialize(transform, m_bench.ground);
+        cell.OnPointDownObservable.Where(static touched => touched.CellParam.storageIndex != NONE).Subscribe(touched =>
+        {
+            creatures.Dirty(touched.CellParam.storageIndex);
+            touched.SetupNewIcon();
+            Run(Select(touched.CellParam.storageIndex));
+        }).AddTo(this);
+    }
+
+    private void ShowChoice(CellMonster cell)
+    {
+        if (cell.CellParam.storageIndex == m_currentShowMonstorID)
+            cell.OnSelect();
+        else
+            cell.OnUnSelect();
+    }
+
+    // ---- The chosen creature
+
+    private IEnumerator<Step?> Select(int monsterID)
+    {
+        using var hold = Controls.Hold(this);
+        m_currentShowMonstorID = monsterID;
+        m_changedSlots = [];
+        m_cells.ForEach(ShowChoice);
+        yield return Step.Run(SetupStatus());
+        m_bench.Refresh();
+    }
+
+    private IEnumerator<Step?> SetupStatus()
+    {
+        m_focus?.Dispose();
+        m_parameter = CreatureValue.Read(m_currentShowMonstorID);
+        yield return Step.Run(m_glimbleStatus.UpdateStatus(m_parameter));
+        yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: false));
+        m_focus = Run(SetupCharmFocus());
+    }
+
+    /// <summary>Points out what has just changed, and then what the work can change.</summary>
+    private IEnumerator<Step?> SetupCharmFocus()
+    {
+        if (m_changedSlots.Length > 0)
+        {
+            ShowFocus(m_changedSlots, COEFFICIENT_SPEED);
+            yield return Step.Seconds(m_showLotteryTime);
+            m_changedSlots = [];
+        }
+        ShowFocus([]);
+        if (!m_rework.GetOffer(m_currentStateType, board).isPossible)
+            yield break;
+        if (m_currentStateType != StateType.DeleteSkill)
+        {
+            ShowFocus(m_currentStateType == StateType.OpenSlot ? CharmRework.GetNoneSlot(board) : CharmRework.GetSkillSlot(board));
+            yield break;
+        }
+        var skills = CharmRework.GetSkillSlot(board);
+        for (var i = 0; ; i = (i + 1) % skills.Count)
+        {
+            m_deleteSkillSlot = skills[i].index;
+            ShowFocus([skills[i]]);
+            yield return Step.Seconds(m_deleteFocusTime);
+        }
+    }
+
+    private void ShowFocus(IReadOnlyCollection<PotentialConnectMap.Slot> slots, float speed = 1)
+    {
+        foreach (var cell in m_charmBoard.SkillCharmList.Concat(m_charmBoard.PassiveCharmList))
+            if (slots.Any(slot => slot.index == cell.Slot?.index && slot.slotType == cell.Slot.slotType))
+                cell.ShowFocus(cell.CellParam.potentialType, speed);
+            else
+                cell.HideFocus();
+    }
+
+    // ---- The work
+
+    public BenchOffer GetOffer(int work) => m_rework.GetOffer((StateType)work, board);
+
+    /// <summary>The skill that is to be forgotten stays the one that was framed last.</summary>
+    public IEnumerator<Step?> Ask()
+    {
+        m_focus?.Dispose();
+        if (!board.slots.Concat(board.skillSlots).Any(static slot => slot.stoneStrageID != NONE))
+            yield break;
+        yield return Step.Run(Dialog.Ask(Words.CharmCustom_004), out var answer);
+        if (answer.result is false)
+            m_focus = Run(SetupCharmFocus());
+        yield return Step.Result(answer.result);
+    }
+
+    public bool Work(int work)
+    {
+        var record = creatures.GetData(m_currentShowMonstorID)!;
+        var reworked = new PotentialConnectMap(record.potential);
+        creatures.RemoveStone(m_currentShowMonstorID, reworked, PotentialConnectMap.RemoveStoneMode.All);
+        m_changedSlots = m_rework.Try((StateType)work, reworked, m_deleteSkillSlot);
+        record.potential = reworked.Serialize();
+        creatures.Update(record, m_currentShowMonstorID);
+        return m_changedSlots.Length > 0;
+    }
+
+    public void ShowResult(bool isSuccess) => Run(SetupStatus());
+
+    public bool TryClose() => false;
+
+    public void Rest() => m_focus?.Dispose();
+}

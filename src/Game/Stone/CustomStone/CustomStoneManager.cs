@@ -1,0 +1,215 @@
+namespace Kelvo.CustomStone;
+
+using Engine;
+using Kelvo.CustomMonster;
+using Kelvo.GameSystem;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+using FilterType = StoneFilter.FilterType;
+using SortStoneParam = Kelvo.CustomMonster.CustomMonsterManager.SortStoneParam;
+
+/// <summary>The stone bench: a stone gets new values, one more property, or one less.</summary>
+public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneManager>, IBenchWork
+{
+    private const short NONE = -1;
+    private const int SILVER_RIM = 2;
+
+    /// <summary>How long what has changed is pointed out, from the moment at which it is first seen.</summary>
+    private const float HIGHLIGHT_SECONDS = 2.5f;
+
+    [Authored] private Bench m_bench = null!;
+    [Authored] private UIPageScroll m_uiPageScroll = null!;
+    [Authored] private CellStone m_baseStorageCell = null!;
+    [Authored] private StorageCount m_stoneStorageCount = null!;
+    [Authored] private StoneFilter m_filter = null!;
+    [Authored] private StoneDescription m_stoneStatus = null!;
+    [Authored] private StoneProperty[] m_stoneProperties = [];
+
+    private readonly PotentialCommandManager m_commands = new();
+    private readonly List<CellStone> m_cells = [];
+    private StoneRework m_rework = null!;
+    private List<SortStoneParam> m_sortingParamList = [];
+    private StateType m_currentStateType;
+    private short m_selectStoneIndex = NONE;
+
+    /// <summary>The chosen stone, and what it was before it has been changed here.</summary>
+    private PotentialCalculator.PotentialCommandsExecutor? m_stone, m_oldStone;
+
+    private StepSequence? m_highlight;
+
+    public enum StateType { Content, PropertyValue, AddProperty, DeleteProperty }
+
+    private static PotentialStorage storage => GameData.instance.savedata.potentialStorage;
+    private static PotentialDataManager stones => GameData.instance.potentialDataManager;
+
+    public Sprite? picture => m_stone?.header is { } header ? StoneDescription.LoadPicture(header) : null;
+
+    protected override void OnStart()
+    {
+        m_rework = new(GameData.instance.miscData.stoneCustom, stones);
+        foreach (var property in m_stoneProperties)
+            property.Initialize();
+        m_uiPageScroll.OnSetupItem.Subscribe(SetupStoneCell).AddTo(this);
+        m_filter.Initialize(m_bench.buttons, () => Run(SetupFilter()));
+        m_stoneStorageCount.Show(storage.GetDataCount(), storage.CurrentDataCapacity);
+        Run(m_bench.Open(this, HowToType.CustomPStone));
+    }
+
+    public IEnumerator<Step?> Prepare(int work)
+    {
+        m_currentStateType = (StateType)work;
+        yield return Step.Run(CreateStoregeStoneList());
+        Select(m_selectStoneIndex == NONE && m_sortingParamList is [var first, ..] ? first.stoneStorageID : m_selectStoneIndex);
+    }
+
+    // ---- The list
+
+    private void SetupSort() => m_sortingParamList = StoneOrder.SortByLook(StoneOrder.Unpack(storage, m_commands).Where(stone => m_filter.IsFilter(type => IsOf(type, stone.executor))));
+
+    private bool IsOf(FilterType type, PotentialCalculator.PotentialCommandsExecutor stone) => type switch
+    {
+        FilterType.Skill => stone.header?.potentialType == PotentialType.SkillLink,
+        FilterType.Passive => stone.header?.potentialType == PotentialType.Passive,
+        FilterType.Special => stone.header is { potentialType: PotentialType.Passive } header && stones.GetStoneRarity(header.rarity) >= SILVER_RIM,
+        _ => m_rework.GetOffer(m_currentStateType, stone).isPossible,
+    };
+
+    /// <summary>From its first page on.</summary>
+    private IEnumerator<Step?> CreateStoregeStoneList()
+    {
+        SetupSort();
+        m_cells.Clear();
+        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseStorageCell.sceneObject, m_sortingParamList.Count, item => SetupTapEvent(item.itemObj.Get<CellStone>())));
+        m_uiPageScroll.ActivateButtonWithBroadcast();
+    }
+
+    private IEnumerator<Step?> SetupFilter()
+    {
+        using var hold = Controls.Hold(this);
+        yield return Step.Run(CreateStoregeStoneList());
+    }
+
+    private void SetupStoneCell(UIPageScroll.ItemParam item)
+    {
+        var stone = item.itemIndex < m_sortingParamList.Count ? m_sortingParamList[item.itemIndex] : null;
+        var key = stone?.stoneStorageID ?? NONE;
+        var cell = item.itemObj.Get<CellStone>();
+        cell.Setup(item.itemIndex, key, stone?.executor, storage.GetCharacterStorageIndex(key), shownCreature: NONE, isRecycleState: false, m_bench.ground);
+        cell.SetupForChoice(isOff: stone?.executor.header?.potentialType == PotentialType.SkillLink);
+        ShowChoice(cell);
+    }
+
+    private void SetupTapEvent(CellStone cell)
+    {
+        m_cells.Add(cell);
+        cell.Initialize(transform);
+        cell.OnPointDownObservable.Subscribe(touched =>
+        {
+            Sound.SoundManager.instance.PostEvent(Sound.EventID.Play_SE_SYS_TOUCH_1);
+            storage.Dirty(touched.CellParam.stoneStorageID);
+            touched.SetupNewIcon();
+            Select(touched.CellParam.stoneStorageID);
+        }).AddTo(this);
+    }
+
+    private void ShowChoice(CellStone cell)
+    {
+        if (m_selectStoneIndex != NONE && cell.CellParam.stoneStorageID == m_selectStoneIndex)
+            cell.OnSelect();
+        else
+            cell.OnUnSelect();
+    }
+
+    // ---- The chosen stone
+
+    private void Select(short key)
+    {
+        (m_selectStoneIndex, m_oldStone) = (key, null);
+        m_highlight?.Dispose();
+        m_highlight = null;
+        m_cells.ForEach(ShowChoice);
+        SetupStatus();
+        m_bench.Refresh();
+    }
+
+    private void SetupStatus()
+    {
+        m_stone = storage.GetData(m_selectStoneIndex) is { } data ? new CreatePotentialExecutor().CreatePotentialCommandsExecutor(m_commands, data) : null;
+        m_stoneStatus.sceneObject.SetActive(m_stone != null);
+        if (m_stone != null)
+            m_stoneStatus.Show(m_stone);
+        for (var i = 0; i < m_stoneProperties.Length; i++)
+        {
+            var (value, oldValue) = (ValueOf(m_stone, i), ValueOf(m_oldStone, i));
+            m_stoneProperties[i].Show(value != null ? StoneDescription.NameOf(m_stone!, i) : oldValue != null ? StoneDescription.NameOf(m_oldStone!, i) : null, value, oldValue == value ? null : oldValue);
+        }
+        SetupPropertyFocus();
+
+        static string? ValueOf(PotentialCalculator.PotentialCommandsExecutor? stone, int property) =>
+            property < stone?.commands.Count ? stones.GetPropertyValueString(stone.commands[property], isPlusMinus: true) : null;
+    }
+
+    /// <summary>Points out what the work will change, or what it has just changed.</summary>
+    private void SetupPropertyFocus()
+    {
+        var isDone = m_highlight != null;
+        var count = (isDone ? m_oldStone : m_stone)?.commands.Count ?? 0;
+        var isBoardStone = m_stone?.header?.potentialType == PotentialType.Passive;
+        var place = m_currentStateType switch
+        {
+            StateType.AddProperty => count,
+            StateType.DeleteProperty when count > Kelvo.Potential.Constants.PropertyMin => count - 1,
+            _ => NONE,
+        };
+        for (var i = 0; i < m_stoneProperties.Length; i++)
+            m_stoneProperties[i].SetFocus(isBoardStone && i == place, isBoardStone && m_currentStateType == StateType.PropertyValue && i < count, isDone);
+    }
+
+    private IEnumerator<Step?> Highlight()
+    {
+        yield return Step.Seconds(HIGHLIGHT_SECONDS);
+        m_highlight = null;
+        SetupPropertyFocus();
+    }
+
+    // ---- The work
+
+    public BenchOffer GetOffer(int work) => m_rework.GetOffer((StateType)work, m_stone);
+
+    public IEnumerator<Step?> Ask()
+    {
+        yield break;
+    }
+
+    public bool Work(int work)
+    {
+        m_oldStone = null;
+        if (m_rework.Try((StateType)work, storage.GetData(m_selectStoneIndex)!) is not { } changed)
+            return false;
+        m_oldStone = m_stone;
+        storage.UpdateData(changed, m_selectStoneIndex);
+        return true;
+    }
+
+    public void ShowResult(bool isSuccess)
+    {
+        m_highlight?.Dispose();
+        m_highlight = isSuccess ? Run(Highlight()) : null;
+        SetupSort();
+        m_uiPageScroll.UpdateItemList();
+        SetupStatus();
+    }
+
+    public bool TryClose()
+    {
+        if (!m_filter.isShowFilter)
+            return false;
+        m_filter.Show(false);
+        return true;
+    }
+
+    public void Rest() => m_highlight?.Dispose();
+}

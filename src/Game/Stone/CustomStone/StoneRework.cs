@@ -1,0 +1,54 @@
+namespace Kelvo.CustomStone;
+
+using Engine;
+using Kelvo.Misc;
+using Kelvo.Potential;
+using Kelvo.UI;
+using static CustomStoneManager;
+using Stone = Kelvo.Potential.PotentialCalculator.PotentialCommandsExecutor;
+
+/// <summary>What can be made of a stone, at which price and with which luck. Stones for skills stay as they are.</summary>
+public sealed class StoneRework(MiscData.StoneCustom tuning, PotentialDataManager stones)
+{
+    private readonly PotentialCommandManager m_commands = new();
+
+    /// <param name="stone">None if nothing has been chosen.</param>
+    public BenchOffer GetOffer(StateType work, Stone? stone)
+    {
+        var count = stone?.commands.Count ?? 0;
+        var isBoardStone = stone?.header?.potentialType == PotentialType.Passive;
+        return work switch
+        {
+            StateType.PropertyValue => new(tuning.changeCost, 1, isBoardStone),
+            StateType.AddProperty => new(tuning.addCost, isBoardStone ? GetChanceToAdd(stone!) : 0, isBoardStone && count < Constants.PropertyMax, count, count + 1),
+            StateType.DeleteProperty => new(tuning.removeCost, 1, isBoardStone && count > Constants.PropertyMin, count, count - 1),
+            _ => default,
+        };
+    }
+
+    /// <returns>The changed stone; none if it has failed.</returns>
+    public byte[]? Try(StateType work, byte[] stone)
+    {
+        var creator = stones.stoneCreator;
+        switch (work)
+        {
+            case StateType.PropertyValue:
+                return creator.ChangePropertyValue(stone, stones, m_commands);
+            case StateType.DeleteProperty:
+                return creator.RemoveLastProperty(stone, stones, m_commands);
+            default:
+                var chance = GetChanceToAdd(new CreatePotentialExecutor().CreatePotentialCommandsExecutor(m_commands, stone));
+                return chance > 0 && chance >= Rng.Range(0f, 1f) ? creator.AddProperty(stone, stones, m_commands, m_commands.factory, 1) : null;
+        }
+    }
+
+    /// <summary>The higher the rank, the harder it is; and where the stone's group has nothing left to add, it never works.</summary>
+    private float GetChanceToAdd(Stone stone)
+    {
+        var header = stone.header!;
+        var wanted = 1;
+        stones.Initialize(header.stageRank, isTutorial: false);
+        stones.passivePropertyGroupSet.CreateTargetCommand([.. stone.commands.Select(static property => property.id)], header.groupIndex, header.stageRank, ref wanted);
+        return wanted == 0 ? 0 : (float)Math.Min(tuning.nonOpenFactor / (header.rank * 0.01), 1);
+    }
+}

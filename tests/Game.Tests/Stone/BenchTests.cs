@@ -1,0 +1,156 @@
+namespace Kelvo.Tests.Stone;
+
+using Engine;
+using Engine.Platform;
+using Kelvo.CustomCharm;
+using Kelvo.GameSystem;
+using Kelvo.Item;
+using Kelvo.Potential;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Xunit;
+
+/// <summary>At the benches the player gets what is shown and paid for, whatever else is touched meanwhile.</summary>
+public sealed class BenchTests
+{
+    private const string OFFER = "Canvas/Table/Window/Offer/Work", CELLS = "Canvas/Table/Window/Store/List/View/Strip";
+
+    private static SaveData save => GameData.instance.savedata;
+    private static int held => save.itemStorage.GetNum(Item.Rare);
+
+    /// <param name="prepare">Changes the save before anything is seen of it.</param>
+    private static GameHost Open(string scene, IPrivateFiles? files = null, IKeyStore? keys = null, Action? prepare = null)
+    {
+        var game = new GameHost(files, keys, scene: scene);
+        game.Wait(static () => GameData.instance is { savedata.flagWork: not null } && save.characterStorage.GetDataCount() > 1, "The save");
+        save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // the guides have been read
+        prepare?.Invoke();
+        game.WaitForScene(ScenePath.Find(scene)!);
+        return game;
+    }
+
+    private static void Choose(GameHost game, string work)
+    {
+        game.Tap($"Canvas/Table/Choices/{work}");
+        game.Wait(static () => GameHost.Find(OFFER) != null && !Controls.IsHeld(Held.Buttons), "The window");
+    }
+
+    private static void Work(GameHost game)
+    {
+        game.Tap(OFFER);
+        game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The end of the work");
+    }
+
+    private static string Stones() => string.Join('|', save.potentialStorage.potentialDatas.Select(static stone => Convert.ToHexString(stone.Value.stoneData)));
+
+    [Theory]
+    [InlineData(1)] // before anything is written
+    [InlineData(20)] // while the needle is still at work
+    [InlineData(200)]
+    public void PriceAndResultAreStoredTogether(int frames)
+    {
+        var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
+        (int held, string stones) before, after;
+        using (var game = Open("customstone", files, keys))
+        {
+            Choose(game, "First");
+            game.Wait(save.IsSaveFinished, "The save");
+            before = (held, Stones());
+            game.Tap(OFFER);
+            GameHost.Step(frames);
+            after = (held, Stones());
+            Assert.Empty(game.errors);
+        }
+        Assert.Equal(before.held - 1, after.held);
+        Assert.NotEqual(before.stones, after.stones);
+
+        using var again = Open("customstone", files, keys);
+        Assert.Contains((held, Stones()), frames > 100 ? [after] : new[] { before, after });
+    }
+
+    [Fact]
+    public void NothingTouchedDuringTheWorkChangesIt()
+    {
+        using var game = Open("customstone");
+        Choose(game, "First");
+        var (money, cells) = (held, ((RectTransform)GameHost.Find(CELLS)!.transform).screenRect);
+        game.Tap(OFFER);
+        var stones = Stones();
+        for (var i = 0; i < 12; i++)
+        {
+            GameHost.Tap(cells.center + new System.Numerics.Vector2(i * 10 - 60, i * 15 - 80)); // other stones
+            GameHost.Tap(((RectTransform)GameHost.Find(OFFER)!.transform).screenRect.center);
+            GameHost.Press(Key.Escape);
+        }
+        game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The end of the work");
+        Assert.Equal((money - 1, stones), (held, Stones()));
+
+        GameHost.Press(Key.Escape); // out of the window, and out of the scene
+        game.Wait(static () => GameHost.Find("Canvas/Table/Choices") != null, "The choice of works");
+        GameHost.Press(Key.Escape);
+        GameHost.Tap(new(222, 326)); // too late
+        game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
+        Assert.Equal(money - 1, held);
+        Assert.Empty(game.errors);
+    }
+
+    [Fact]
+    public void WithoutStonesOrIngredientsThereIsNothingToPress()
+    {
+        using var game = Open("customstone", prepare: static () => save.potentialStorage.Format());
+        foreach (var work in new[] { "First", "Second", "Third" })
+        {
+            Choose(game, work);
+            GameHost.Tap(((RectTransform)GameHost.Find(OFFER)!.transform).screenRect.center);
+            Assert.False(Controls.IsHeld(Held.Buttons));
+            game.Tap("Canvas/Exit");
+        }
+        PreparedSave.FindStones(save, 3, 30);
+        save.itemStorage.UpdateNum(Item.Rare, (short)(1 - held));
+        Choose(game, "First");
+        Work(game); // the last one
+        Assert.Equal(0, held);
+        var stones = Stones();
+        GameHost.Tap(((RectTransform)GameHost.Find(OFFER)!.transform).screenRect.center);
+        Assert.Equal(stones, Stones());
+        Assert.Empty(game.errors);
+    }
+
+    [Theory]
+    [InlineData("First")]
+    [InlineData("Second")]
+    [InlineData("Third")]
+    public void StonesComeOffOnlyWithTheConsentOfThePlayer(string work)
+    {
+        var creature = -1;
+        using var game = Open("customcharm", prepare: () =>
+        {
+            // Somebody with two skills and a stone.
+            var (key, entry) = save.characterStorage.characterDataDictionary.First(static entry => new PotentialConnectMap(entry.Value.data.potential).CalculateUniqueSkillNum() > 1);
+            creature = key;
+            var board = new PotentialConnectMap(entry.data.potential);
+            board.AttachStone(board.slots.First(static slot => slot.isActive).index, 0, SlotType.Other);
+            entry.data.potential = board.Serialize();
+            save.potentialStorage.RegistAttachCharacterStorageIndex(0, key);
+            GameData.instance.customMonsterGameData.SetSelectMonsterID(save.characterStorage, key);
+        });
+        Choose(game, work);
+        var (money, record) = (held, Read());
+
+        game.Tap(OFFER);
+        game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right");
+        game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The player's turn");
+        Assert.Equal((money, record, creature), (held, Read(), save.potentialStorage.GetCharacterStorageIndex(0)));
+
+        game.Tap(OFFER);
+        game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        game.Wait(() => held < money, "The payment");
+        game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The player's turn");
+        Assert.NotEqual(record, Read());
+        Assert.Equal(-1, save.potentialStorage.GetCharacterStorageIndex(0));
+        Assert.Empty(game.errors);
+
+        string Read() => Convert.ToHexString(Serializer.Serialize(save.characterStorage.GetData(creature)!.potential));
+    }
+}
