@@ -23,22 +23,13 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
         HudButton.TeamMember1, HudButton.TeamMember3, HudButton.Library, HudButton.Achievement, HudButton.Option, HudButton.GiftTicket, HudButton.Battery,
     ];
 
-    private TutorialGuideMarker m_guideMarker = null!;
-    private TutorialGuideMarker m_guideMarkerDrag = null!;
+    private readonly GuideHands m_hands = new();
 
     private static CommonUIManager hud => CommonUIManager.instance;
     private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
     private static BaseCampCookingMenu menu => BaseCampCookingManager.instance.cookingMenu!;
 
-    public IEnumerator<Step?> Load()
-    {
-        yield return Step.Run(Util.LoadBundleTutorial());
-        var (tap, drag) = (Util.CreateGuideMarkerAsync(), Util.CreateGuideMarkerDragAsync());
-        yield return Step.Until(() => tap.isDone && drag.isDone);
-        (m_guideMarker, m_guideMarkerDrag) = (tap.marker!, drag.marker!);
-        m_guideMarker.SetActive(false);
-        m_guideMarkerDrag.SetActive(false);
-    }
+    public IEnumerator<Step?> Load() => m_hands.Load();
 
     /// <summary>Has each button answer only at its own steps.</summary>
     public void InitializeTutorial()
@@ -177,13 +168,13 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
 
     // ---- Markers
 
-    public void SetActiveGuideMarker(bool isActive) => m_guideMarker.SetActive(isActive);
+    public void SetActiveGuideMarker(bool isActive) => m_hands.tap.SetActive(isActive);
 
     public void ShowTutorialGuideMarker(GuideFocusType type)
     {
         TellButtons();
         var (anchors, isDrag) = (menu.tutorialParam, type is GuideFocusType.CookingItemDrag_Red or GuideFocusType.CookingItemDrag_Blue or GuideFocusType.CookingItemDrag_Yellow);
-        var (marker, order) = (isDrag ? m_guideMarkerDrag : m_guideMarker, MARKER_ORDER);
+        var (marker, order) = (isDrag ? m_hands.drag : m_hands.tap, MARKER_ORDER);
         switch (type)
         {
             case GuideFocusType.CustomMonster: hud.SetTarget(marker, HudButton.TeamMember2); break;
@@ -204,9 +195,9 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
                 marker.SetTarget(target);
                 break;
         }
-        m_guideMarker.SetSortingOrder(order);
-        m_guideMarkerDrag.SetSortingOrder(order);
-        m_guideMarker.SetActive(!isDrag);
-        m_guideMarkerDrag.SetActive(isDrag);
+        m_hands.tap.SetSortingOrder(order);
+        m_hands.drag.SetSortingOrder(order);
+        m_hands.tap.SetActive(!isDrag);
+        m_hands.drag.SetActive(isDrag);
     }
 }
