@@ -33,8 +33,6 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     private readonly Subject<BuyDialogDescription> m_buySubject = new();
     private BuyDialogDescription m_currentBuyDialogDescription = null!;
     private GeneralDialog? m_buyDialog;
-    private GeneralDialog? m_notEnoughDialog;
-    private GeneralDialog? m_oneButtonDialog;
 
     public enum TabID { Service, Goods, Case, Max }
 
@@ -102,11 +100,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     private void Initialize()
     {
         UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
-        m_exitButton.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Cancel);
-        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
-        m_exitButton.RegistButtonAnimation();
-        m_exitButton.OnSubmit.Subscribe(_ => Leave()).AddTo(this);
-        m_uiAnimatorManager.Regist((int)UILayer.Main, m_exitButton);
+        m_uiAnimatorManager.AddExit(m_exitButton, Leave);
 
         for (var tab = TabID.Service; tab < TabID.Max; tab++)
         {
@@ -189,13 +183,8 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     {
         using var hold = Controls.Hold(this);
         yield return Step.Seconds(TICKET_NOT_ENOUGH_WAIT_SEC);
-        if (m_notEnoughDialog == null)
-        {
-            m_notEnoughDialog = CreateNotice(NOTICE_ORDER);
-            m_notEnoughDialog.OnFinishOut.Subscribe(_ => Return()).AddTo(this);
-        }
-        m_notEnoughDialog.SetupText(Words.FriendlyShop_FS_GiftTicketEmpty.text);
-        m_notEnoughDialog.WindowIn(isCancelTapBackground: false);
+        yield return Step.Run(Tell(Words.FriendlyShop_FS_GiftTicketEmpty.text, mustAnswer: true));
+        Return();
     }
 
     private IEnumerator<Step?> HandOver(BuyDialogDescription bought)
@@ -211,20 +200,17 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         if (bought.hasPremium)
         {
             yield return Step.Run(m_giftBox.Reveal(DLC.DLCManager.FriendlyShopSpecialGoodsID, UIAnimator.ButtonType.None));
-            m_oneButtonDialog ??= CreateNotice(DIALOG_ORDER);
-            m_oneButtonDialog.SetupText(Words.FriendlyShop_FS_078.With(hub.miscData.friendlyShop.premiumBallCount, 2));
-            yield return Step.Run(m_oneButtonDialog.InAndFinishCoroutine());
+            yield return Step.Run(Tell(Words.FriendlyShop_FS_078.With(hub.miscData.friendlyShop.premiumBallCount, 2)));
         }
         Return();
     }
 
-    internal static GeneralDialog CreateNotice(int order)
+    internal static IEnumerator<Step?> Tell(string text, bool mustAnswer = false) => Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonText, notice =>
     {
-        var notice = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonText, isEnableButtonDecide: true);
-        notice.SetSortingOrder(order);
+        notice.SetupText(text);
         notice.SetupButtonText("", Words.CommonDialog_003.text);
-        return notice;
-    }
+        notice.SetSortingOrder(NOTICE_ORDER);
+    }, mustAnswer);
 
     // ---- Texts
 

@@ -22,7 +22,6 @@ public sealed class FriendlyShopService : Component
     [Authored] private Text m_dairyTicketRemainTimeText = null!;
 
     private FriendlyShopManager m_shop = null!;
-    private GeneralDialog? m_receiveDialog;
 
     private static SaveData save => GameData.instance.savedata;
     private static DLCManager packs => GameData.instance.dlcManager;
@@ -68,24 +67,21 @@ public sealed class FriendlyShopService : Component
         m_shop.UpdateTickets(isDailyToo: false);
         UpdateUI();
 
-        m_receiveDialog ??= CreateDialog();
-        m_receiveDialog.SetupText(Words.FriendlyShop_FS_024.text);
-        m_receiveDialog.SetupTicketText(Tickets(amount), Words.FriendlyShop_FS_025.text, "");
-        m_shop.giftBox.BGScreenIn();
-        m_receiveDialog.WindowIn();
+        Run(ShowReceived(amount));
     }
 
-    private GeneralDialog CreateDialog()
+    private IEnumerator<Step?> ShowReceived(int amount)
     {
-        var dialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, isEnableButtonDecide: true);
-        dialog.SetupButtonText("", Words.CommonDialog_003.text);
-        dialog.OnFinishOut.Subscribe(_ =>
+        m_shop.giftBox.BGScreenIn();
+        yield return Step.Run(Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, dialog =>
         {
-            if (ShopGuide.IsTutorialEnable())
-                Run(m_shop.guide.ShowTutorialExit());
-            else
-                m_shop.Return();
-        }).AddTo(this);
-        return dialog;
+            dialog.SetupText(Words.FriendlyShop_FS_024.text);
+            dialog.SetupTicketText(Tickets(amount), Words.FriendlyShop_FS_025.text, "");
+            dialog.SetupButtonText("", Words.CommonDialog_003.text);
+        }));
+        if (ShopGuide.IsTutorialEnable())
+            yield return Step.Run(m_shop.guide.ShowTutorialExit());
+        else
+            m_shop.Return();
     }
 }

@@ -17,7 +17,6 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
     /// <summary>The models of the gift stones by their numbers, from 1 on.</summary>
     private static readonly string[] s_stoneModelPaths = ["G_stone4", "G_stone3", "G_stone1", "G_stone2", "G_stone5", "G_stone6"];
 
-    private GeneralDialog? m_bonusDialog;
 
     private static GameData hub => GameData.instance;
     private static SaveData save => hub.savedata;
@@ -75,15 +74,10 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
         return shop.giftBox.GiftBoxCoroutine(s_stoneModelPaths[id - 1], stones.GetStoneName(group.stoneGraphicType), "", KEEP);
     }
 
-    private IEnumerator<Step?> TellBonus(int tickets)
+    private static IEnumerator<Step?> TellBonus(int tickets) => Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, dialog =>
     {
-        if (m_bonusDialog == null)
-        {
-            m_bonusDialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, isEnableButtonDecide: true);
-            m_bonusDialog.SetupButtonText("", Words.CommonDialog_003.text);
-        }
-        m_bonusDialog.SetupText(Words.FriendlyShop_FS_019.text);
-        m_bonusDialog.SetupTicketText(FriendlyShopManager.Tickets(tickets), "", "");
-        yield return Step.Run(m_bonusDialog.InAndFinishCoroutine());
-    }
+        dialog.SetupText(Words.FriendlyShop_FS_019.text);
+        dialog.SetupTicketText(FriendlyShopManager.Tickets(tickets), "", "");
+        dialog.SetupButtonText("", Words.CommonDialog_003.text);
+    });
 }

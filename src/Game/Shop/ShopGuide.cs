@@ -65,10 +65,7 @@ public sealed class ShopGuide : Component
     /// <summary>Says goodbye and points at the way out.</summary>
     public IEnumerator<Step?> ShowTutorialExit()
     {
-        var notice = FriendlyShopManager.CreateNotice(GeneralDialog.DEFAULT_SORT_ORDER);
-        notice.SetupText(Words.FriendlyShop_FS_027.text);
-        yield return Step.Run(notice.InAndFinishCoroutine());
-        Destroy(notice.sceneObject);
+        yield return Step.Run(FriendlyShopManager.Tell(Words.FriendlyShop_FS_027.text));
         if (TutorialProgress.Equal(TutorialSeq.Seq_4600_Dialog_FriendryShop))
             TutorialProgress.Progress();
         PointAt(m_exitButton);

@@ -66,12 +66,7 @@ internal sealed class BattleEnding(BattleManager battle)
         SoundManager.instance.PostEvent(EventID.Play_ME_GAME_OVER);
         yield return Step.Seconds(GAME_OVER_SECOND);
 
-        var dialog = CreateDialog(WindowType.GameOver, isActive: true, AnimatorUpdateMode.Normal);
-        dialog.SetupText((battle.isTimeUp ? Words.Battle_gameover_01 : Words.Battle_gameover_00).text);
-        dialog.SetupButtonText("", Words.CommonDialog_003.text);
-        dialog.SetupButtonSound();
-        dialog.WindowIn(AnimatorUpdateMode.Normal);
-        yield return Step.UntilNextFrame(dialog.IsFinishDialog);
+        yield return Step.Run(Dialog.Tell((battle.isTimeUp ? Words.Battle_gameover_01 : Words.Battle_gameover_00).text, type: WindowType.GameOver));
 
         battle.PlayOutUIAnimation();
         yield return Step.Run(battle.hud.ChooseEndMode(mode => battle.endMode = mode));

@@ -38,14 +38,28 @@ public static class Dialog
     public static IEnumerator<Step?> Tell(Words text) => Tell(text.text);
 
     /// <summary>Any window, filled by its screen. Hands out whether it was closed by its left button.</summary>
-    public static IEnumerator<Step?> Show(WindowType type, Action<GeneralDialog> fill, bool mustAnswer = false, EventID sound = EventID.Play_SE_SYS_DIALOG_OPEN)
+    public static IEnumerator<Step?> Show(WindowType type, Action<GeneralDialog> fill, bool mustAnswer = false, EventID sound = EventID.Play_SE_SYS_DIALOG_OPEN) =>
+        Show(CreateDialogAsync(null, type, updateMode: AnimatorUpdateMode.UnscaledTime), fill, mustAnswer, sound);
+
+    /// <summary>The same in the cloth of the ticket shop.</summary>
+    public static IEnumerator<Step?> Show(FSWindowType type, Action<GeneralDialog> fill, bool mustAnswer = false)
     {
-        GeneralDialog? dialog = null;
+        return Show(Create(), fill, mustAnswer, EventID.Play_SE_SYS_DIALOG_OPEN);
+
+        IEnumerator<Step?> Create()
+        {
+            yield return Step.Result(CreateDialogFriendlyShop(type, isEnableButtonDecide: true));
+        }
+    }
+
+    private static IEnumerator<Step?> Show(IEnumerator<Step?> creation, Action<GeneralDialog> fill, bool mustAnswer, EventID sound)
+    {
+        yield return Step.Run(creation, out var created);
+        var dialog = (GeneralDialog)created.result!;
         try
         {
-            yield return Step.Run(CreateDialogAsync(created => dialog = created, type, updateMode: AnimatorUpdateMode.UnscaledTime));
             var isLeft = false;
-            using var left = dialog!.OnLeftButtonUpObservable.Subscribe(_ => isLeft = true);
+            using var left = dialog.OnLeftButtonUpObservable.Subscribe(_ => isLeft = true);
             fill(dialog);
             dialog.WindowIn(AnimatorUpdateMode.UnscaledTime, soundEventID: sound, isCancelTapBackground: !mustAnswer);
             // A scene that leaves takes the window along.

@@ -47,11 +47,8 @@ public sealed class BattlePause : Component
     /// <summary>What is kept and what is lost by leaving now.</summary>
     [Authored] private Text? m_noteText;
 
-    private GeneralDialog m_dialog = null!;
     private PotentialCommandManager m_potentialCommandManager = null!;
     private UIAnimatorManager m_uiAnimatorManager = null!;
-    /// <summary>Waits for the player to confirm it.</summary>
-    private EndMode m_reserveEndMode;
 
     /// <summary>How the player has left the menu.</summary>
     private EndMode? m_choice;
@@ -78,10 +75,7 @@ public sealed class BattlePause : Component
         InitializeExitButton();
         InitializeCollectButton();
         InitializeForGoButton();
-        InitializeDialog();
         yield return Step.Run(InitializeDropWindow());
-        foreach (var button in (UIAnimator[])[m_exitAnimator, m_forgoAnimator, m_collectAnimator])
-            uiAnimatorManager.Regist(LAYER_PAUSE, button);
         sceneObject.SetActive(false);
     }
 
@@ -154,9 +148,8 @@ public sealed class BattlePause : Component
     private void InitializeExitButton()
     {
         m_exitText.text = Words.Battle_continue_button_00.text;
-        m_exitAnimator.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Cancel);
         m_exitAnimator.SetSoundEventID(EventID.None);
-        SetupButton(m_exitAnimator, () => End(EndMode.Continue));
+        SetupButton(m_exitAnimator, () => End(EndMode.Continue), UIAnimator.ButtonType.Cancel);
         // What opens the menu on a pad closes it, too.
         if (InputManager.instance is { } pad)
             pad.GetButtonUpObservable(Button.Start).Merge(pad.GetButtonUpObservable(Button.Select)).Subscribe(_ =>
@@ -170,39 +163,23 @@ public sealed class BattlePause : Component
     {
         m_collectText.text = Words.Battle_collect_button.text;
         m_collectUseNumText.text = GetNumberText(collectUseTicketNum);
-        m_collectAnimator.Initialize(ButtonStates.general);
-        SetupButton(m_collectAnimator, () => InDialog(EndMode.Collect));
+        SetupButton(m_collectAnimator, () => Run(Confirm(EndMode.Collect)));
     }
 
     private void InitializeForGoButton()
     {
         m_forgoText.text = Words.Battle_forgo_button.text;
-        m_forgoAnimator.Initialize(ButtonStates.general);
-        SetupButton(m_forgoAnimator, () => InDialog(EndMode.Retire));
+        SetupButton(m_forgoAnimator, () => Run(Confirm(EndMode.Retire)));
     }
 
-    private void SetupButton(UIAnimator button, Action submitted)
+    private void SetupButton(UIAnimator button, Action submitted, UIAnimator.ButtonType key = UIAnimator.ButtonType.None)
     {
         button.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
-        button.RegistButtonAnimation();
-        button.OnSubmit.Where(_ => m_isWaiting).Subscribe(_ => submitted()).AddTo(this);
-    }
-
-    private void InitializeDialog()
-    {
-        m_dialog = CreateDialog(WindowType.TwoButtonText, isActive: false, AnimatorUpdateMode.UnscaledTime);
-        m_dialog.SetSortingOrder(GeneralDialog.DEFAULT_SORT_ORDER);
-        m_dialog.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
-        m_dialog.SetupButtonSound();
-        var isEnd = false;
-        m_dialog.OnFinishIn.Subscribe(_ => isEnd = false).AddTo(this);
-        m_dialog.OnRightButtonUpObservable.Subscribe(_ => isEnd = false).AddTo(this);
-        m_dialog.OnLeftButtonUpObservable.Subscribe(_ => isEnd = true).AddTo(this);
-        m_dialog.OnFinishOut.Where(_ => m_isWaiting).Subscribe(_ =>
+        m_uiAnimatorManager.Add(button, () =>
         {
-            if (isEnd)
-                End(m_reserveEndMode);
-        }).AddTo(this);
+            if (m_isWaiting)
+                submitted();
+        }, key, LAYER_PAUSE);
     }
 
     private IEnumerator<Step?> InitializeDropWindow()
@@ -220,16 +197,11 @@ public sealed class BattlePause : Component
         }));
     }
 
-    private void InDialog(EndMode reserveEndMode)
+    private IEnumerator<Step?> Confirm(EndMode endMode)
     {
-        m_reserveEndMode = reserveEndMode;
-        m_dialog.SetupText(reserveEndMode switch
-        {
-            EndMode.Collect => Words.Battle_collect.text,
-            EndMode.Retire => Words.Battle_forgo.text,
-            _ => "",
-        });
-        m_dialog.WindowIn(AnimatorUpdateMode.UnscaledTime);
+        yield return Step.Run(Dialog.Ask(endMode == EndMode.Collect ? Words.Battle_collect : Words.Battle_forgo), out var answer);
+        if (answer.result is true && m_isWaiting)
+            End(endMode);
     }
 
     private static bool IsActiveForgoBuggon() => game.savedata.flagWork.CheckFlag(Flag.OpenBattleRetire);
