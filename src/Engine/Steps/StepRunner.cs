@@ -8,8 +8,13 @@ public static class StepRunner
     /// <summary>The sequences that are under way, for logs and tests.</summary>
     public static IReadOnlyList<StepSequence> running => s_running;
 
-    /// <summary>The clean-up that runs now follows an error, not the ordinary end of a sequence.</summary>
-    public static bool isFailing { get; internal set; }
+    /// <summary>Counts the steps of all sequences: whatever has the same number happened in the same one.</summary>
+    public static long step { get; internal set; }
+
+    /// <summary>A sequence has ended by an error that nobody has caught, in the current step. Its clean-up is over.</summary>
+    public static event Action? failed;
+
+    internal static void TellFailure() => failed?.Invoke();
 
     /// <summary>Starts a sequence that belongs to no object and goes on over scene changes.</summary>
     public static StepSequence Start(IEnumerator<Step?> steps) => Start(steps, null, endsWhenInactive: false);

@@ -107,6 +107,7 @@ public sealed class StepSequence : IDisposable
                     m_wait = null;
                 }
                 var (steps, call) = m_stack[^1];
+                StepRunner.step++;
                 if (!steps.MoveNext())
                 {
                     m_stack.RemoveAt(m_stack.Count - 1);
@@ -165,10 +166,9 @@ public sealed class StepSequence : IDisposable
         isDone = true;
         if (!isPartOfAnother)
             Log.Error(caught, ToString());
-        var wasFailing = StepRunner.isFailing;
-        StepRunner.isFailing = true;
         Unwind(0);
-        StepRunner.isFailing = wasFailing;
+        if (!isPartOfAnother)
+            StepRunner.TellFailure();
     }
 
     private void Unwind(int depth)

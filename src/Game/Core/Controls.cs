@@ -38,6 +38,15 @@ public static class Controls
 
     private static readonly List<Hold> s_holds = [];
 
+    /// <summary>The step in which the last hold has ended.</summary>
+    private static long s_lastEnd;
+
+    static Controls() => StepRunner.failed += static () =>
+    {
+        if (s_lastEnd == StepRunner.step)
+            SceneChanger.instance?.OpenAnew();
+    };
+
     /// <summary>The holds that are in force, oldest first.</summary>
     public static IReadOnlyList<Hold> holds => s_holds;
 
@@ -88,8 +97,7 @@ public static class Controls
 
     internal static void Remove(Hold hold)
     {
-        if (StepRunner.isFailing)
-            SceneChanger.instance?.OpenAnew();
+        s_lastEnd = StepRunner.step;
         if (s_holds.Remove(hold) && (hold.what & Held.Time) != 0 && !IsHeld(Held.Time))
             GameTime.ResumeTimeScale();
     }

@@ -93,4 +93,30 @@ public sealed class LockoutTests
         camp.Tap("Canvas/Exit");
         camp.WaitUntilFree();
     }
+
+    /// <summary>Nobody knows how far such a screen has come: it opens anew, and if that doesn't help, the title does.</summary>
+    [Fact]
+    public void SceneWhoseSequenceFailsOpensAnew()
+    {
+        using var game = new GameHost();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        SceneChanger.instance.Next(ScenePath.OPTION_OPTION, Fade.Type.Alpha, default, new(0, 0, 0), 0.1f);
+        foreach (var next in (string[])[ScenePath.OPTION_OPTION, ScenePath.TITLE_TITLE])
+        {
+            game.WaitForScene(ScenePath.OPTION_OPTION);
+            GameHost.Step(120);
+            SceneChanger.instance.Run(Fail());
+            GameHost.Step(2);
+            Assert.True(SceneChanger.instance.isSceneChangeRunning, string.Join("\n", game.errors) + game.Describe());
+            game.WaitForScene(next);
+        }
+        Assert.Equal(2, game.errors.Count);
+
+        static IEnumerator<Step?> Fail()
+        {
+            using var hold = Controls.Hold(SceneChanger.instance);
+            yield return null;
+            throw new InvalidOperationException("on purpose");
+        }
+    }
 }

@@ -86,6 +86,25 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Assert.Equal(-1, save.potentialStorage.GetCharacterStorageIndex(first));
     }
 
+    /// <summary>The pop-up and the end of "Best" would each give back what the other had taken.</summary>
+    [Theory, InlineData(0), InlineData(3), InlineData(20)]
+    public void SkillTouchedAsTheBestStonesHaveLandedLeavesTheWayOut(int frames)
+    {
+        Begin();
+        Find(SlotPropertyType.Attack);
+        Open();
+        fixture.game.Tap("Canvas/Table/Stones/Wear/Best");
+        GameHost.Step(10);
+        fixture.game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The board");
+        GameHost.Step(frames);
+        GameHost.Tap(Middle(board.SkillCharmList.First(static cell => cell.CellParam.skillID != Kelvo.Battle.Skill.SkillID.Invalid)));
+        GameHost.Step(60);
+        Assert.True(Controls.IsHeld(Held.Buttons)); // the pop-up
+        GameHost.Tap(new(30, 300));
+        GameHost.Step(60);
+        Assert.True(GameHost.Find("Canvas/Exit")!.Get<UIAnimator>().IsActiveButtonBC, Controls.Describe());
+    }
+
     [Fact]
     public void StonesOfTheBoardChangePlacesAndGoBackToTheStorage()
     {

@@ -2,6 +2,7 @@ namespace Kelvo.Tests.Ui;
 
 using System.Numerics;
 using Engine;
+using Kelvo.UI;
 using R3;
 using Xunit;
 
@@ -148,5 +149,43 @@ public sealed class IconControllerTests : ScreenFixture
         m_icon.SetPossibleTap(false);
         Lift();
         Assert.EndsWith("drop on Place, up", heard);
+    }
+
+    /// <summary>Screens reuse their icons: the next one would open with a drag that no finger ends.</summary>
+    [Fact]
+    public void IconSwitchedOffUnderTheFingerIsNotDraggedLater()
+    {
+        PressAt(s_home);
+        Step(2);
+        m_icon.sceneObject.SetActive(false);
+        Lift();
+        m_icon.sceneObject.SetActive(true);
+        Wait(1);
+        Drag(s_home + new Vector2(200, 0));
+        Wait(1);
+        Assert.Equal("down, up", heard);
+    }
+
+    [Fact]
+    public void CarriedIconHoldsThePlayerUntilItHasLanded()
+    {
+        var buttons = new UIAnimatorManager(1);
+        m_icon.ground = buttons.GetGround(0);
+        buttons.Activate(0);
+        PressAt(s_home);
+        Step();
+        Drag(new(800, 300));
+        Assert.True(Controls.IsHeld(Held.Buttons));
+        Lift();
+        m_icon.PlayTweenAnimation(new(s_home, 0), isLocal: false, null, isSetPosition: true);
+        Assert.True(Controls.IsHeld(Held.Buttons));
+        Wait(1);
+        Assert.Empty(Controls.holds);
+        Assert.NotEmpty(heard);
+
+        using (Controls.Hold(m_icon))
+            PressAt(s_home);
+        Lift();
+        Assert.DoesNotContain("down", heard);
     }
 }

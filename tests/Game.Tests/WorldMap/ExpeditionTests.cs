@@ -3,6 +3,7 @@ namespace Kelvo.Tests.WorldMap;
 using Engine;
 using Kelvo.FriendlyShop;
 using Kelvo.GameSystem;
+using Kelvo.Input;
 using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
@@ -51,6 +52,27 @@ public sealed class ExpeditionTests
         Type(Key.Enter);
         map.game.Wait(static () => battle.stageSettingData != null, "The battle");
         Assert.Equal(2, battle.challengeStage);
+    }
+
+    /// <summary>The key that taps where the hand points also decides.</summary>
+    [Theory, InlineData("StagePanel/Middle/About/Close"), InlineData("Canvas_Common_UI(Clone)/Supplies/Battery")]
+    public void EnterOnAnotherButtonDoesNotSetOut(string path)
+    {
+        using var map = new MapHost(static save =>
+        {
+            save.flagWork.SetWork(Work.Dungeon00_00, 3);
+            save.misc.battery = 1;
+        });
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        map.game.Wait(static () => IsSelected("Stage3"), "The stages");
+        GameHost.Step(60);
+        Type(Key.Left); // takes the pad up
+        InputManager.instance.screenPosition = ((RectTransform)GameHost.Find(path)!.transform).screenRect.center;
+        GameHost.Step(2);
+        Type(Key.Enter);
+        GameHost.Step(120);
+        Assert.Equal((null, 1), (battle.stageSettingData, save.misc.battery));
     }
 
     [Fact]

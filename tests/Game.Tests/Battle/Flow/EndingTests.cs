@@ -108,4 +108,49 @@ public class EndingTests
         GameHost.Step(60);
         Assert.Equal(FinishState.Gameover, host.battle.finishState);
     }
+
+    /// <summary>Else the entrance would switch team and enemies on again behind the defeat.</summary>
+    [Fact]
+    public void TheLimitRestsWhileTheBossEnters()
+    {
+        using var host = new BattleHost(100);
+        GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
+        host.Start(DungeonID.forest1, 4, Data.Option.NotDead);
+        host.WaitForFight();
+        foreach (var member in host.battle.formationManager.members)
+            member.parameter.max.attack = member.parameter.calc.attack *= 8;
+        host.game.Wait(() => host.battle.isShowRunning || host.battle.isFinished, "the boss", 300);
+        host.battle.battleTimer.SetTimer(GameData.instance.battleData.stageData!.timeLimitSecond - 0.1f);
+        host.game.Wait(() => !host.battle.isShowRunning, "the end of the entrance");
+        Assert.Equal(FinishState.None, host.battle.finishState);
+        GameHost.Step(30);
+        Assert.Equal(FinishState.Gameover, host.battle.finishState);
+        Assert.False(host.battle.formationManager.isActive);
+    }
+
+    /// <summary>The pause menu behind the result would stop time on the map, too.</summary>
+    [Theory, InlineData(15, Key.Escape), InlineData(70, Key.Escape), InlineData(200, Key.P)]
+    public void NobodyPausesABattleThatIsOver(int frames, Key key)
+    {
+        using var host = new BattleHost();
+        GameData.instance.savedata.flagWork.SetFlag(Flag.OpenBattleRetire);
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        foreach (var member in host.battle.formationManager.members)
+            member.characterComponent.ApplyDeath();
+        host.WaitForEnd();
+        host.game.Tap("Canvas_gameover_1button(Clone)/Window/Buttons/Right");
+        host.game.Tap("Hud/BattlePause/Menu/Ways/Forgo");
+        host.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        host.game.Wait(() => !host.battle.isPauseRunning, "the end of the menu");
+        GameHost.Step(frames);
+        Input.feed.KeyDown(key);
+        GameHost.Step(3);
+        Input.feed.KeyUp(key);
+        GameHost.Step(3);
+        Assert.False(host.battle.IsAlive() && host.battle.isPauseRunning);
+        host.SkipResult();
+        GameHost.Step(60);
+        Assert.Equal(1, Engine.Time.scale);
+    }
 }

@@ -7,10 +7,30 @@ using Kelvo.Scene;
 using Kelvo.Stage;
 using Kelvo.Tests;
 using Kelvo.Tutorial;
+using Kelvo.UI;
 using Xunit;
 
 public class LessonTests
 {
+    /// <summary>Its guide would then wait for a skill that is resting.</summary>
+    [Theory, InlineData(5), InlineData(20), InlineData(50), InlineData(75)]
+    public void WhoTouchesTheSkillBeforeItsGuideIsNotStuck(int frames)
+    {
+        using var host = new BattleHost();
+        GameData.instance.savedata.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Seq_0000_Howto_Battle);
+        host.Start(DungeonID.tutorial1, 0, Data.Option.Tutotial | Data.Option.NotDead);
+        host.ReadGuide();
+        host.game.Wait(static () => IsSeen("Hud/Buttons/Members/First/First"), "the skill", 120);
+        GameHost.Step(frames);
+        GameHost.Tap(((RectTransform)GameHost.Find("Hud/Buttons/Members/First/First")!.transform).screenRect.center);
+        host.ReadGuide();
+        host.game.Wait(static () => TutorialProgress.Equal(TutorialSeq.Seq_0200_Guide_Battle) && GameTime.isStopTimeScale, "the time to use a skill", 120);
+        host.game.Tap("Hud/Buttons/Members/First/First");
+        host.game.Wait(static () => TutorialProgress.Equal(TutorialSeq.Seq_0300_Howto_Battle) && Engine.Time.scale > 0, "the end of the lesson", 10);
+
+        static bool IsSeen(string path) => GameHost.Find(path) is { } button && UIUtility.IsGUIHit(((RectTransform)button.transform).screenRect.center, button);
+    }
+
     [Fact]
     public void TheFirstBattleTeachesHowToUseASkill()
     {

@@ -64,6 +64,24 @@ public sealed class BattleScreenTests : IDisposable
     }
 
     /// <summary>The lesson holds the time until a skill has begun.</summary>
+    /// <summary>Thrown far away right after its skill was touched.</summary>
+    [Fact]
+    public void SkillsOfAMemberThatLeavesAsItIsTappedComeBack()
+    {
+        Start();
+        foreach (var group in battle.enemySpawnObjectManager.enemySpawnObjects)
+            group.SetIgnoreDamage(true);
+        var member = battle.formationManager.members[1];
+        var skill = GameHost.Find(BUTTONS + "Members/Second/First")!.Get<SkillButton>();
+        m_host.game.Wait(() => member.characterComponent.status.IsInAction(), "a fight", 60);
+        m_host.game.Tap(BUTTONS + "Members/Second/First");
+        var before = member.transform.position;
+        member.characterComponent.navMeshAgent.Warp(before + new System.Numerics.Vector3(before.X > 0 ? -24 : 24, 0, 0));
+        GameHost.Step(20);
+        member.characterComponent.navMeshAgent.Warp(before);
+        m_host.game.Wait(() => skill is { isActive: true, isIconCharge: false, uiAnimator.IsActiveButton: true }, "the skill", 60);
+    }
+
     [Fact]
     public void GuideLetsABlowEndBeforeTheSkill()
     {
