@@ -17,8 +17,8 @@ internal sealed record Options
           --full-screen      start on the whole screen; Alt+Enter changes it in play
           --silent           open no sound device
           --log-hits         tell how every number in a battle came about
-          --scene NAME       open a scene at once, such as worldmap or customstone; without a save, with a prepared one that has
-                             something to show there (it is kept: better name another --data DIR too)
+          --scene NAME       open any scene but a battle at once, such as worldmap or customstone. Without a save it begins with a
+                             prepared one that has something to show there; that one is kept, so name a --data DIR of its own
         For pictures and tests; each frame then counts for 1/60 s, however long it takes:
           --frames N         end after N frames
           --shot FILE        write a picture of the window (png), by default of the last frame
