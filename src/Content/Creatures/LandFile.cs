@@ -43,7 +43,7 @@ internal sealed class LandFile : ContentKind
         var lands = build.Files(file.bundle, "*.land").Select(path => LandReader.Read(build.Text(path), path, footOf)).ToList();
         var faults = FieldCheck.FindFaults(
             [.. lands.Where(land => land.isChip).Select(land => FieldCheck.Chip.Of(land, footOf))],
-            [.. lands.Where(land => !land.isChip).SelectMany(land => LandModel.Hidden(land, footOf))]);
+            [.. lands.Where(land => !land.isChip).SelectMany(land => LandModel.Closed(land, footOf))]);
         foreach (var fault in faults)
             build.Error(new(file.path), "Field", fault);
     }
@@ -55,13 +55,15 @@ internal sealed class LandFile : ContentKind
 
         public void Write()
         {
-            if (land.hole == default)
+            if (land.hole == default && !land.isOver)
             {
                 var (outlines, holes) = LandModel.Walkable(land, footOf);
                 Line(0, $"NavigationArea: {{ m_outlines: [{string.Join(", ", outlines.Select(Outline))}], m_holes: [{string.Join(", ", holes.Select(Outline))}] }}");
             }
-            else if (LandModel.Hidden(land, footOf) is { Count: > 0 } hidden)
-                Line(0, $"NavigationArea: {{ m_holes: [{string.Join(", ", hidden.Select(Outline))}] }}");
+            else if (LandModel.Closed(land, footOf) is { Count: > 0 } closed)
+                Line(0, $"NavigationArea: {{ m_holes: [{string.Join(", ", closed.Select(Outline))}] }}");
+            if (land.isOver)
+                Line(0, $"MapCover: {{ m_outlines: [{string.Join(", ", LandModel.Covered(land).Select(Outline))}] }}");
             if (land.light.Count > 0)
                 Line(0, $"Scenery: {{ {string.Join(", ", land.light)} }}");
             if (land.isChip)

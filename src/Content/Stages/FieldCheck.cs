@@ -23,8 +23,8 @@ public sealed class FieldCheck
 
     private readonly List<string> m_faults = [];
 
-    /// <summary>Which cells along each side of each place are open, whatever lies there.</summary>
-    private readonly Dictionary<(int place, int side), bool[]> m_gates = [];
+    /// <summary>Which cells along each side of each place are open, for each chip and turn.</summary>
+    private readonly Dictionary<(int place, int side), List<bool[]>> m_gates = [];
 
     /// <param name="around">What is closed in the whole field by things that are never turned.</param>
     public static IReadOnlyList<string> FindFaults(IReadOnlyList<Chip> chips, IReadOnlyList<Vector2[]> around)
@@ -58,13 +58,15 @@ public sealed class FieldCheck
                 m_faults.Add($"{where} has no free ground where group {group + 1} of a wave appears. Move what stands there, or the spawn.");
         for (var side = 0; side < 4; side++)
         {
-            if (!m_gates.TryGetValue((place, side), out var open))
-                Array.Fill(m_gates[(place, side)] = open = new bool[CELLS], true);
+            var open = new bool[CELLS];
             for (var i = 0; i < CELLS; i++)
             {
                 var (along, edge) = ((i + .5f) * NavigationField.CELL - HALF, HALF - NavigationField.CELL / 2);
-                open[i] &= field.IsWalkable(side switch { 0 => new(edge, 0, along), 1 => new(along, 0, edge), 2 => new(-edge, 0, along), _ => new(along, 0, -edge) });
+                open[i] = field.IsWalkable(side switch { 0 => new(edge, 0, along), 1 => new(along, 0, edge), 2 => new(-edge, 0, along), _ => new(along, 0, -edge) });
             }
+            if (!m_gates.TryGetValue((place, side), out var gates))
+                m_gates[(place, side)] = gates = [];
+            gates.Add(open);
         }
     }
 
@@ -86,14 +88,17 @@ public sealed class FieldCheck
 
         void Join(int one, int side, int other, int otherSide)
         {
-            if (reached.Contains(one) == reached.Contains(other))
-                return;
-            var wide = 0;
-            for (var i = 0; i < CELLS && wide < NARROWEST; i++)
-                wide = m_gates[(one, side)][i] && m_gates[(other, otherSide)][i] ? wide + 1 : 0;
-            if (wide == NARROWEST)
+            if (reached.Contains(one) != reached.Contains(other) && m_gates[(one, side)].TrueForAll(gate => m_gates[(other, otherSide)].TrueForAll(next => Meet(gate, next))))
                 reached.UnionWith([one, other]);
         }
+    }
+
+    private static bool Meet(bool[] gate, bool[] next)
+    {
+        var wide = 0;
+        for (var i = 0; i < CELLS && wide < NARROWEST; i++)
+            wide = gate[i] && next[i] ? wide + 1 : 0;
+        return wide == NARROWEST;
     }
 
     /// <summary>Where one can walk on a chip and where groups of enemies appear, in units of the scene.</summary>

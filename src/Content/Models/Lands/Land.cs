@@ -37,6 +37,7 @@ public sealed class Land
     public Vector2 size;
     public bool isChip;                     // joins its neighbours at every quarter turn
     public Vector2 hole;                    // of outer scenery: the field itself
+    public bool isOver;                     // heights that lie over the chips of a field and are never turned with them
     public float gates;                     // width of the paths that leave a chip in the middle of each side
     public float cell = .1f, waterLevel = -.30f, wobble = .22f, beach = .62f;
     public int tufts;
@@ -192,8 +193,14 @@ public sealed class Land
         };
     }
 
-    public Mesh MakeGround(IReadOnlyList<(Vector2 place, float radius)> shades) =>
-        Grid(cell, p => GroundAt(p, shades), hole == default ? null : corners => corners.Any(c => Abs(c.position.X) > hole.X / 2 + .001f || Abs(c.position.Z) > hole.Y / 2 + .001f));
+    public Mesh MakeGround(IReadOnlyList<(Vector2 place, float radius)> shades)
+    {
+        if (!isOver)
+            return Grid(cell, p => GroundAt(p, shades), hole == default ? null : corners => corners.Any(c => Abs(c.position.X) > hole.X / 2 + .001f || Abs(c.position.Z) > hole.Y / 2 + .001f));
+        // Only the heights themselves, from where they come out of the ground of the chips.
+        const float SUNK = .06f;
+        return Grid(cell, p => GroundAt(p, shades) is var corner && corner.position.Y < SUNK ? corner with { position = corner.position - Vector3.UnitY * SUNK } : corner, corners => corners.Any(c => c.position.Y > 0));
+    }
 
     public bool hasWater => shapes.Exists(shape => shape.kind is LandKind.Isle or LandKind.Water);
 
@@ -235,6 +242,8 @@ public sealed class Land
     private float Growth(Vector2 p)
     {
         var isCrust = shapes.Exists(shape => shape.kind == LandKind.Ledge && shape.face > .5f && shape.distance(p) is > -.4f and var inside && inside < shape.face + .3f);
+        if (isOver && Ledge(p).distance < .5f)
+            return 0;
         var isBare = isCrust || Shore(p) < beach + .26f || Path(p) > -.12f || Distance(LandKind.Sand, p, -9) > -.1f || Ledge(p) is var (ledge, high) && high > 0 && Abs(ledge - .05f) < .35f;
         var calm = isChip ? .25f + .75f * Noise.Step(2.2f, 4.2f, p.Length()) : 1;
         return isBare ? 0 : calm * (Noise.Cloudy(p.X * .55f + 9, p.Y * .55f) > .49f ? .9f : .16f);

@@ -12,7 +12,8 @@ public static class LandModel
     {
         var shades = land.things.Where(thing => !thing.isSmall).Select(thing => (thing.place, radius: footOf(thing.name) * thing.size * 1.25f)).ToList();
         var whole = land.MakeGround(shades);
-        var share = whole.triangles / 43000f;
+        // Heights over the chips are little else than edges, on a coarser grid.
+        var share = whole.triangles / (land.isOver ? 14000f : 43000f);
         return Pack(land, Array.ConvertAll(Simplifier.Reduce(whole, [.. new[] { GROUND_TRIANGLES, 4200, 2000 }.Select(count => (int)(count * share))], land.cell, keepsRim: true), Hem));
     }
 
@@ -107,15 +108,23 @@ public static class LandModel
         return (shores, obstacles.FindAll(outline => AreaOf(outline) > 0 && AreaOf(outline) < -largest));
     }
 
+    /// <summary>What is closed on the field by land that is never turned with the chips.</summary>
+    public static List<Vector2[]> Closed(Land land, Func<string, float> footOf) =>
+        land.isOver ? [.. Obstacles(land, footOf), .. Hidden(land, footOf, land.size)] : Hidden(land, footOf, land.hole);
+
+    /// <summary>What lies under the heights of a land over the chips, in units of the scene. Things would stick out of them.</summary>
+    public static List<Vector2[]> Covered(Land land) =>
+        [.. new Contours(land.size, .25f, p => land.Ledge(p).distance + .3f).Trace().Select(static outline => Array.ConvertAll(outline, static corner => corner * ToyModel.UNITS_PER_METRE))];
+
     /// <summary>
     /// Ground of the field that the camera does not see behind the heights where chips meet. Nobody should walk there. The
     /// camera always looks the same way, so only what lies around the field, which is never turned, can tell.
     /// </summary>
-    public static List<Vector2[]> Hidden(Land land, Func<string, float> footOf)
+    private static List<Vector2[]> Hidden(Land land, Func<string, float> footOf, Vector2 field)
     {
         const float STEP = .25f, FARTHEST = 4, SLOPE = .7f, SEEN = .1f;
-        var inField = land.things.Where(thing => !thing.isSmall && MathF.Max(MathF.Abs(thing.place.X), MathF.Abs(thing.place.Y)) < land.hole.X / 2 && land.Height(thing.place) < SEEN);
-        return [.. inField.Select(thing => Foot(thing, footOf)).Concat(new Contours(land.hole, STEP, p =>
+        var inField = land.things.Where(thing => !thing.isSmall && MathF.Max(MathF.Abs(thing.place.X), MathF.Abs(thing.place.Y)) < field.X / 2 && land.Height(thing.place) < SEEN);
+        return [.. inField.Select(thing => Foot(thing, footOf)).Concat(new Contours(field, STEP, p =>
         {
             var hidden = -1f;
             for (var far = STEP; far < FARTHEST; far += STEP)

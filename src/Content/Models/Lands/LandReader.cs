@@ -6,15 +6,16 @@ using static System.MathF;
 
 /// <summary>
 /// Reads descriptions of land. All numbers are units of the scene, x to the right, z away from the camera.
-///   land NAME width depth [chip] [hole=w,d] [gates=wide]      gates: paths leave a chip in the middle of each side
+///   land NAME width depth [chip] [over] [hole=w,d] [gates=wide]      gates: paths leave a chip in the middle of each side;
+///       over: its ledges lie over the chips of a field, from wall to wall and never turned, so no two corners of it look alike
 ///   isle|water|ledge|path|sand|trim SHAPE [high=] [dome=] [face=] [soft] [cut]      trim: in the colour of a cliff's lip, above all
 ///       SHAPE: blob x z rx rz [turn=]      box x z rx rz      ring x z radius wide=      line x z x z ... wide=
 ///       dome: how far inwards it is round; face: how far inwards it has the colour of the cliff; soft: it has no cliff
 ///   corner|side KIND half [half across] [square] [apart=] [turn=] and all of the above      where four chips meet, or in the
 ///       middle of each side; write the same lines into all lands of a place
 ///   put THING x z [turn] [size=] [rare] [afloat]
-///   grow THING count x z radius [size=] [rare] [afloat] [high] [clear=] [behind=]      high: on ledges; clear: not so near the
-///       middle; behind: only farther than this z, so that nothing tall stands before the camera
+///   grow THING count x z radius [size=] [rare] [afloat] [high] [foot] [clear=] [behind=]      high: on ledges; foot: close to
+///       them; clear: not so near the middle; behind: only farther than this z, so that nothing tall stands before the camera
 ///   break THING x z [turn]      one of breakables.csv, on chips
 ///   spawn x z radius      four of them: where the groups of a wave appear
 ///   light NAME=value,...  how sun, sky and haze of the place are
@@ -68,6 +69,7 @@ public static class LandReader
         text = text,
         size = line.Place(0),
         isChip = line.words.Contains("chip"),
+        isOver = line.words.Contains("over"),
         hole = line.Option("hole") is { } hole ? new Vector2(Line.Number(hole.Split(',')[0]), Line.Number(hole.Split(',')[1])) * Land.UNIT : default,
     };
 
@@ -221,7 +223,7 @@ public static class LandReader
         var count = (int)line.numbers[0];
         var (centre, radius, size) = (line.Place(1), line.numbers[3] * Land.UNIT, line.Option("size", 1));
         var foot = footOf(name);
-        var isOnLedge = line.words.Contains("high");
+        var (isOnLedge, isAtFoot) = (line.words.Contains("high"), line.words.Contains("foot"));
         for (var attempt = 0; attempt < count * ATTEMPTS && count > 0; attempt++)
         {
             float angle = Tau * random.NextSingle(), far = radius * Sqrt(random.NextSingle()), own = size * (.85f + .35f * random.NextSingle());
@@ -240,6 +242,7 @@ public static class LandReader
                 && !(land.hole != default && Abs(p.X) < land.hole.X / 2 + foot && Abs(p.Y) < land.hole.Y / 2 + foot)
                 && land.Shore(p) > .9f && land.Path(p) < -.15f - foot * .5f
                 && (isOnLedge ? ledge.distance > .5f + foot : ledge.distance < -.3f - foot || ledge.height == 0)
+                && (!isAtFoot || ledge.distance > -.8f - foot * 1.6f)
                 && land.things.TrueForAll(other => (other.place - p).Length() > footOf(other.name) * other.size + foot * own + .12f);
             if (!isFree)
                 continue;

@@ -48,7 +48,12 @@ public sealed class MapData : DataAsset
     public void CreateMapOuts()
     {
         foreach (var template in m_mapChipSet.mapOuts)
-            SceneObject.Copy(template.prototype, Vector3.Zero, Quaternion.Identity).tag = TAG;
+        {
+            var land = SceneObject.Copy(template.prototype, Vector3.Zero, Quaternion.Identity);
+            land.tag = TAG;
+            if (land.Find<MapCover>() is { } cover)
+                Array.ForEach(createdMapChips, cover.Clear);
+        }
     }
 
     public SceneObject CreateMapChip(Template? template, Vector3 position, Quaternion rotation)

@@ -2,7 +2,9 @@ namespace Kelvo.Battle.Character;
 
 using System.Numerics;
 using Engine;
+using Kelvo.AI.BehaviourTree;
 using Kelvo.Battle.AI;
+using Kelvo.Battle.AI.BehaviourTree;
 using Kelvo.Battle.Gimmick;
 using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Glimble;
@@ -64,6 +66,17 @@ public sealed class TargetingTests
         Assert.Equal(AIStatus.TARGET_ID_NONE, TargetOf(body));
         m_arena.Run(0.2f);
         Assert.Equal(isClosed ? AIStatus.TARGET_ID_NONE : target.target!.id, TargetOf(body));
+    }
+
+    /// <summary>The nearest point from which a blow would reach lies on this side, and does not.</summary>
+    [Fact]
+    public void WalksAroundACliffToItsTarget()
+    {
+        new SceneObject("Cliff").Add<NavigationArea>().m_holes = [[new(-12, -4), new(12, -4), new(12, 4), new(-12, 4)]];
+        var (body, enemy) = (m_arena.Add(Side.Self, new(0, 0, -5)), m_arena.Add(Side.Enemy, new(0, 0, 5)));
+        Assert.True(body.ApplyTarget(new() { target = enemy.sceneObject, priority = (int)TargetingPriority.Force }));
+        var walk = new ActionNode_MoveTo(body.sceneObject.id, SkillIndex.Normal);
+        Assert.True(m_arena.RunUntil(() => walk.Update() == Status.Success, 20), $"It stands at {body.transform.position}.");
     }
 
     [Fact]
