@@ -44,11 +44,10 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     [Authored] private Transform m_operationField = null!;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
-    private readonly List<CellMonster> m_storageCells = [];
+    private FriendList m_friends = null!;
     private SaveData m_saveData = null!;
     private CharacterStorage m_characterStorage = null!;
     private MemberData[] m_memberDatas = [];
-    private CellParam? m_selectCellParam;
 
     /// <summary>The screen is open, so cells are heard.</summary>
     private bool m_isInitialized;
@@ -68,10 +67,27 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         m_saveData = GameData.instance.savedata;
         m_characterStorage = m_saveData.characterStorage;
         m_memberDatas = m_saveData.battleData.selectFormationData.memberDatas;
+        m_friends = new()
+        {
+            screen = this,
+            storage = m_characterStorage,
+            pages = m_uiPageScroll,
+            baseCell = m_baseCell,
+            order = m_glimbleSortButton,
+            count = m_count,
+            operationField = m_operationField,
+            ground = ground,
+            places = m_teamMemberCells,
+            marksPlaces = true,
+            getTeamIndex = GetTeamIndex,
+            isPlaced = storageIndex => GetTeamIndex(storageIndex) != NONE,
+            isOpen = () => m_isInitialized,
+            dropped = ReplaceTeam,
+        };
         yield return Step.Run(SetupButtons());
         m_stage.Initialize();
         SetupTeamMember();
-        yield return Step.Run(SetupStorageList());
+        yield return Step.Run(m_friends.Create(WireStorageCell));
         ShowTeam();
         yield return Step.Run(FadeIn());
         StartTutorial();
@@ -81,26 +97,15 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     {
         UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         yield return Step.Run(statusPanel.Initialize());
-        statusPanel.SetupDescriptionText(
-            Words.TeamCustom_023.text,
-            Words.TeamCustom_024.text);
+        statusPanel.SetupDescriptionText(Words.TeamCustom_023.text, Words.TeamCustom_024.text);
 
-        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
-        Setup(m_teamStatusButton, () => Run(ShowTeamMemberStatus()));
-        Setup(m_exitButton, Exit, UIAnimator.ButtonType.Cancel);
-        Setup(m_trainingButton, OpenTraining);
-        m_glimbleSortButton.Initialize(m_characterStorage, ShowSorted);
+        m_uiAnimatorManager.AddExit(m_exitButton, Exit);
+        m_uiAnimatorManager.Add(m_teamStatusButton, () => Run(ShowTeamMemberStatus()));
+        m_uiAnimatorManager.Add(m_trainingButton, OpenTraining);
+        m_glimbleSortButton.Initialize(m_characterStorage, m_friends.ShowSorted);
         m_uiAnimatorManager.Regist((int)UILayer.Default, m_glimbleSortButton.button);
         if (!TutorialProgress.IsFinished())
             yield return Step.Run(m_guide.Initialize(m_exitButton, m_glimbleSortButton.button, m_trainingButton, m_teamStatusButton));
-
-        void Setup(UIAnimator button, Action submit, UIAnimator.ButtonType key = UIAnimator.ButtonType.None)
-        {
-            button.Initialize(ButtonStates.general, buttonType: key);
-            button.RegistButtonAnimation();
-            button.OnSubmit.Subscribe(_ => submit()).AddTo(this);
-            m_uiAnimatorManager.Regist((int)UILayer.Default, button);
-        }
     }
 
     private IEnumerator<Step?> FadeIn()
@@ -132,9 +137,9 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
                 onRemoveEnd = ShowChange,
                 canTeamRemove = () => memberCount > 1,
                 canReplace = static (_, _) => true,
-                getStoragePosition = GetStoragePosition,
+                getStoragePosition = m_friends.GetPosition,
             });
-            cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(OnPointDownCell).AddTo(this);
+            cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(m_friends.Show).AddTo(this);
         }
         SetupTeamCellData();
     }
@@ -176,8 +181,8 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     private void ShowChange(CellParam chosen)
     {
         SetupTeamCellData();
-        m_uiPageScroll.UpdateItemList();
-        SetupSelectStorageCell(chosen);
+        m_friends.chosen = chosen;
+        m_friends.Refresh();
         ShowTeam();
     }
 
@@ -192,46 +197,12 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     // ---- The list
 
-    private IEnumerator<Step?> SetupStorageList()
-    {
-        m_count.Show(m_characterStorage.GetDataCount(), m_characterStorage.CurrentDataCapacity);
-        m_uiPageScroll.OnSetupItem.Subscribe(SetupStorageCell).AddTo(this);
-        m_uiPageScroll.OnChangePage.Subscribe(_ => SetupSelectStorageCell(m_selectCellParam)).AddTo(this);
-        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseCell.sceneObject, m_characterStorage.CurrentDataCapacity, item => WireStorageCell(item.itemObj.Get<CellMonster>())));
-    }
-
-    private void SetupStorageCell(UIPageScroll.ItemParam item)
-    {
-        var all = m_glimbleSortButton.sortedList;
-        var storageIndex = item.itemIndex < all.Count ? all[item.itemIndex].Key : NONE;
-        var place = GetTeamIndex(storageIndex);
-        item.itemObj.Get<CellMonster>().Setup(
-            new(item.itemIndex, item.itemObj, storageIndex, m_characterStorage.GetData(storageIndex), place), m_characterStorage, isOff: place != NONE, isPossibleDrag: place == NONE);
-    }
-
     private void WireStorageCell(CellMonster cell)
     {
-        m_storageCells.Add(cell);
-        cell.Initialize(m_operationField, ground);
-        cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(OnPointDownCellMonster).AddTo(this);
-        cell.OnReplace.Where(_ => m_isInitialized).Subscribe(drop => ReplaceTeam(drop.source, drop.destination)).AddTo(this);
         cell.OnStartDragObservable.Where(_ => m_isInitialized).Subscribe(_ => OnStartDragCell()).AddTo(this);
         cell.OnResetDefault.Where(_ => m_isInitialized).Subscribe(_ => OnResetDefaultCell()).AddTo(this);
         cell.OnStartLongPressObservable.Where(_ => m_isInitialized).Subscribe(param => Run(ShowLongPressGlimbleStatus(param))).AddTo(this);
     }
-
-    private void ShowSorted()
-    {
-        foreach (var cell in m_teamMemberCells)
-            cell.SetupCountText(selection.m_currentSortType);
-        m_uiPageScroll.UpdateItemList();
-        SetupSelectStorageCell(m_selectCellParam);
-    }
-
-    /// <summary>Where an icon flies that leaves the team: to its own cell, if that is to be seen.</summary>
-    private Vector3 GetStoragePosition(int storageIndex) =>
-        m_storageCells.Find(cell => cell.CellParam.storageIndex == storageIndex) is { } cell && storageIndex != NONE && m_uiPageScroll.IsShowPageItem(cell.CellParam.pageItemIndex)
-            ? cell.transform.position : m_uiPageScroll.transform.position;
 
     // ---- Out of the list into the team
 
@@ -274,44 +245,13 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         StartTutorial();
     }
 
-    // ---- Who is chosen
-
-    private void OnPointDownCellMonster(CellMonster cell)
-    {
-        m_characterStorage.Dirty(cell.CellParam.storageIndex);
-        cell.SetupNewIcon();
-        OnPointDownCell(cell.CellParam);
-    }
-
-    private void OnPointDownCell(CellParam cellParam)
-    {
-        selection.SetSelectMonsterID(m_characterStorage, cellParam.storageIndex);
-        statusPanel.Run(statusPanel.ShowGlimbleStatus(m_characterStorage.GetData(cellParam.storageIndex)!));
-        SetupSelectStorageCell(cellParam);
-    }
-
-    private void SetupSelectStorageCell(CellParam? cellParam)
-    {
-        if (cellParam == null)
-            return;
-        m_selectCellParam = cellParam;
-        foreach (var cell in m_teamMemberCells)
-            if (cell.CellParam.storageIndex == cellParam.storageIndex)
-                cell.OnSelect();
-            else
-                cell.OnUnSelect();
-        foreach (var cell in m_storageCells)
-            if (cell.CellParam.storageIndex == cellParam.storageIndex)
-                cell.OnSelect();
-            else
-                cell.OnUnSelect();
-    }
+    // ---- Who can be taken
 
     /// <param name="isPossibleDrag">All cells can be touched, and dragged unless their creature is in the team.</param>
     /// <param name="index">The only entry that can be touched and dragged otherwise; -1 for none.</param>
     private void SetPossibleDragStorage(bool isPossibleDrag, int index)
     {
-        foreach (var cell in m_storageCells)
+        foreach (var cell in m_friends.cells)
         {
             var isOnly = cell.CellParam.pageItemIndex == index;
             cell.IconController.SetPossibleTap(isPossibleDrag || isOnly);
@@ -394,7 +334,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     /// <summary>Only the first friend in the list who isn't in the team can be taken.</summary>
     private void GuideToTeam()
     {
-        var next = m_storageCells.Where(static cell => cell.CellParam is { storageIndex: not NONE, formationIndex: NONE }).MinBy(static cell => cell.CellParam.pageItemIndex);
+        var next = m_friends.cells.Where(static cell => cell.CellParam is { storageIndex: not NONE, formationIndex: NONE }).MinBy(static cell => cell.CellParam.pageItemIndex);
         SetPossibleDragStorage(false, next?.CellParam.pageItemIndex ?? NONE);
         SetPossibleDragTeam(false);
         if (next != null)

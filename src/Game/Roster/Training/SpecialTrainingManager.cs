@@ -59,18 +59,15 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     [Authored] private Transform m_operationField = null!;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
-    private readonly List<CellMonster> m_cellList = [];
+    private FriendList m_friends = null!;
     private SaveData m_saveData = null!;
     private CharacterStorage m_characterStorage = null!;
     private FormationData m_formationData = null!;
     private TrainingRules m_rules = null!;
     private SkillStatus m_skillStatus = null!;
-    private GeneralDialog m_dialogOneButton = null!;
-    private GeneralDialog m_dialogTrainingConfirm = null!;
     private GeneralDialog m_dialogTrainingDemo = null!;
 
     private TabID m_currentTabID;
-    private CellParam? m_selectCellParam;
 
     /// <summary>Who trains, as the previews have it.</summary>
     private Parameter? m_trainingParam;
@@ -80,9 +77,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     /// <summary>The skill that is to be swapped.</summary>
     private CellSlot? m_selectSkillSlot;
     private StepSequence? m_skillPress;
-
-    /// <summary>Whose icon flies back when the player has read why it can't stay.</summary>
-    private CellParam? m_cancelTarget;
 
     private bool m_isTraining;
 
@@ -117,7 +111,24 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_formationData = m_saveData.battleData.selectFormationData;
         m_rules = new(game.glimbleDataManager, game.miscData.specialTraining);
         m_demo.Initialize();
-        SetupDialogs();
+        m_dialogTrainingDemo = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.Training);
+        m_dialogTrainingDemo.sceneObject.FindInChildren<RawImage>(includeInactive: true)!.texture = TrainingDemo.picture;
+        m_friends = new()
+        {
+            screen = this,
+            storage = m_characterStorage,
+            pages = m_uiPageScroll,
+            baseCell = m_baseCell,
+            order = m_glimbleSortButton,
+            count = m_count,
+            operationField = m_operationField,
+            ground = ground,
+            places = [.. slots],
+            getTeamIndex = m_formationData.GetMemberIndex,
+            isPlaced = IsSlotInMonster,
+            isOpen = () => m_isInitialized,
+            dropped = ReplaceTeam,
+        };
         SetupSkillBoard();
         SetupButtons();
         SetupSlots();
@@ -126,7 +137,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_skillStatus = skillStatus.skillStatus!;
         yield return Step.Run(statusPanel.Initialize());
         SetupDescriptionText();
-        yield return Step.Run(SetupStorageList());
+        yield return Step.Run(m_friends.Create());
         UpdateUI(isForce: true);
         yield return Step.Run(FadeIn());
     }
@@ -156,35 +167,11 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             m_uiAnimatorManager.Regist((int)UILayer.Main, button.m_animator);
         }
 
-        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
-        Setup(m_exitButton, Exit, UIAnimator.ButtonType.Cancel);
-        Setup(m_trainingButton, Ask);
-        Setup(m_resetButton, () => Run(ResetSlots()));
-        m_glimbleSortButton.Initialize(m_characterStorage, ShowSorted);
+        m_uiAnimatorManager.AddExit(m_exitButton, Exit);
+        m_uiAnimatorManager.Add(m_trainingButton, () => Run(Ask()));
+        m_uiAnimatorManager.Add(m_resetButton, () => Run(ResetSlots()));
+        m_glimbleSortButton.Initialize(m_characterStorage, m_friends.ShowSorted);
         m_uiAnimatorManager.Regist((int)UILayer.Main, m_glimbleSortButton.button);
-
-        void Setup(UIAnimator button, Action submit, UIAnimator.ButtonType key = UIAnimator.ButtonType.None)
-        {
-            button.Initialize(ButtonStates.general, buttonType: key);
-            button.RegistButtonAnimation();
-            button.OnSubmit.Subscribe(_ => submit()).AddTo(this);
-            m_uiAnimatorManager.Regist((int)UILayer.Main, button);
-        }
-    }
-
-    private void SetupDialogs()
-    {
-        m_dialogOneButton = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText);
-        m_dialogOneButton.SetupButtonText("", Words.CommonDialog_003.text);
-        m_dialogOneButton.OnFinishOut.Subscribe(_ => CloseNotice()).AddTo(this);
-
-        m_dialogTrainingConfirm = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.TwoButtonText);
-        m_dialogTrainingConfirm.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
-        m_dialogTrainingConfirm.SetupButtonSound();
-        m_dialogTrainingConfirm.OnLeftButtonUpObservable.Subscribe(_ => Run(Train())).AddTo(this);
-
-        m_dialogTrainingDemo = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.Training);
-        m_dialogTrainingDemo.sceneObject.FindInChildren<RawImage>(includeInactive: true)!.texture = TrainingDemo.picture;
     }
 
     private void SetupDescriptionText()
@@ -208,74 +195,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private void Exit() => SceneChanger.instance.Next(
         ScenePath.CUSTOMTEAM_CUSTOMTEAM, Fade.Type.Wipe_Tokkun_End, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
 
-    // ---- The list of friends
-
-    private IEnumerator<Step?> SetupStorageList()
-    {
-        ShowCount();
-        m_uiPageScroll.OnSetupItem.Subscribe(SetupStorageCell).AddTo(this);
-        m_uiPageScroll.OnChangePage.Subscribe(_ => SetupSelectStorageCell(m_selectCellParam)).AddTo(this);
-        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseCell.sceneObject, m_characterStorage.CurrentDataCapacity, item => WireStorageCell(item.itemObj.Get<CellMonster>())));
-    }
-
-    private void ShowCount() => m_count.Show(m_characterStorage.GetDataCount(), m_characterStorage.CurrentDataCapacity);
-
-    private void SetupStorageCell(UIPageScroll.ItemParam item)
-    {
-        var all = m_glimbleSortButton.sortedList;
-        var storageIndex = item.itemIndex < all.Count ? all[item.itemIndex].Key : NONE;
-        var isPlaced = IsSlotInMonster(storageIndex);
-        item.itemObj.Get<CellMonster>().Setup(
-            new(item.itemIndex, item.itemObj, storageIndex, m_characterStorage.GetData(storageIndex), GetTeamIndex(storageIndex)), m_characterStorage, isOff: isPlaced, isPossibleDrag: !isPlaced);
-    }
-
-    private void WireStorageCell(CellMonster cell)
-    {
-        m_cellList.Add(cell);
-        cell.Initialize(m_operationField, ground);
-        cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(touched =>
-        {
-            m_characterStorage.Dirty(touched.CellParam.storageIndex);
-            touched.SetupNewIcon();
-            OnPointDownCell(touched.CellParam);
-        }).AddTo(this);
-        cell.OnReplace.Where(_ => m_isInitialized).Subscribe(drop => ReplaceTeam(drop.source, drop.destination)).AddTo(this);
-    }
-
-    private void ShowSorted()
-    {
-        foreach (var cell in slots)
-            cell.SetupCountText(game.customMonsterGameData.m_currentSortType);
-        m_uiPageScroll.UpdateItemList();
-        SetupSelectStorageCell(m_selectCellParam);
-    }
-
-    private void OnPointDownCell(CellParam cellParam)
-    {
-        if (cellParam.storageIndex == NONE)
-            return;
-        game.customMonsterGameData.SetSelectMonsterID(m_characterStorage, cellParam.storageIndex);
-        statusPanel.Run(statusPanel.ShowGlimbleStatus(m_characterStorage.GetData(cellParam.storageIndex)!));
-        SetupSelectStorageCell(cellParam);
-    }
-
-    private void SetupSelectStorageCell(CellParam? cellParam)
-    {
-        if (cellParam == null)
-            return;
-        m_selectCellParam = cellParam;
-        foreach (var cell in m_cellList)
-            if (cell.CellParam.storageIndex == cellParam.storageIndex)
-                cell.OnSelect();
-            else
-                cell.OnUnSelect();
-    }
-
-    /// <summary>Where an icon flies that leaves its place: to its own cell, if that is to be seen.</summary>
-    private Vector3 GetStoragePosition(int storageIndex) =>
-        m_cellList.Find(cell => cell.CellParam.storageIndex == storageIndex) is { } cell && storageIndex != NONE && m_uiPageScroll.IsShowPageItem(cell.CellParam.pageItemIndex)
-            ? cell.transform.position : m_uiPageScroll.transform.position;
-
     // ---- The places of who trains and who helps
 
     private int GetTeamIndex(int storageIndex) => storageIndex == NONE ? NONE : m_formationData.GetMemberIndex(storageIndex);
@@ -295,9 +214,9 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
                 onRemoveEnd = RemoveMemberEnd,
                 canTeamRemove = static () => true,
                 canReplace = CanReplaceTeamCell,
-                getStoragePosition = GetStoragePosition,
+                getStoragePosition = m_friends.GetPosition,
             });
-            cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(OnPointDownCell).AddTo(this);
+            cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(m_friends.Show).AddTo(this);
         }
         Fill(m_trainingGlimble, before.m_trainingStorageID);
         for (var i = 0; i < m_supportGlimbles.Length; i++)
@@ -362,7 +281,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             _ => null,
         };
         if (why is { } reason)
-            ShowNotice(reason.text, cancelTarget ?? source);
+            Run(Refuse(reason, cancelTarget ?? source));
         return why == null;
     }
 
@@ -385,20 +304,12 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             Run(m_trainingGlimble.RemoveTeamCoroutine());
     }
 
-    private void ShowNotice(string text, CellParam? cancelTarget)
+    /// <summary>The icon flies back when the player has read why it can't stay.</summary>
+    private static IEnumerator<Step?> Refuse(Words reason, CellParam icon)
     {
-        m_cancelTarget = cancelTarget;
-        m_dialogOneButton.SetupText(text);
-        m_dialogOneButton.WindowIn();
-    }
-
-    private void CloseNotice()
-    {
-        if (m_cancelTarget is not { } target)
-            return;
-        m_cancelTarget = null;
-        target.cellObj.Find<CellMonster>()?.ResetDefaultPosition(withSE: true);
-        target.cellObj.Find<CellTeam>()?.ResetDefaultPosition(withSE: true);
+        yield return Step.Run(Dialog.Tell(reason));
+        icon.cellObj.Find<CellMonster>()?.ResetDefaultPosition(withSE: true);
+        icon.cellObj.Find<CellTeam>()?.ResetDefaultPosition(withSE: true);
     }
 
     // ---- What the training would bring
@@ -406,8 +317,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     /// <param name="isForce">Shows the skills anew, also of the same creature.</param>
     private void UpdateUI(bool isForce)
     {
-        m_uiPageScroll.UpdateItemList();
-        SetupSelectStorageCell(m_selectCellParam);
+        m_friends.Refresh();
         if (m_currentTabID == TabID.SkillFlash)
             UpdateSkill(isForce);
         else
@@ -495,31 +405,32 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     // ---- The training
 
-    private void Ask()
+    private IEnumerator<Step?> Ask()
     {
         if (m_isTraining)
-            return;
+            yield break;
         if (FindObstacle() is { } why)
         {
-            ShowNotice(why, cancelTarget: null);
-            return;
+            yield return Step.Run(Dialog.Tell(why));
+            yield break;
         }
-        m_dialogTrainingConfirm.SetupText((m_currentTabID == TabID.LevelUp ? Words.Training_012 : Words.Training_013).text);
-        m_dialogTrainingConfirm.WindowIn();
+        yield return Step.Run(Dialog.Ask(m_currentTabID == TabID.LevelUp ? Words.Training_012 : Words.Training_013), out var answer);
+        if (answer.result is true)
+            yield return Step.Run(Train());
     }
 
     /// <summary>Why the training can't begin; none if it can.</summary>
-    private string? FindObstacle()
+    private Words? FindObstacle()
     {
         if (trainee == null || supporters.Count == 0)
-            return Words.Training_009.text;
+            return Words.Training_009;
         if (m_currentTabID == TabID.LevelUp)
             return null;
         MessageManager.instance.RegisterMonsterName(0, (MonsterNo)trainee.monsterNo);
-        return (MonsterNo)trainee.monsterNo == COPYCAT ? Words.Training_025.text
-            : m_selectSkillSlot == null ? Words.Training_024.text
+        return (MonsterNo)trainee.monsterNo == COPYCAT ? Words.Training_025
+            : m_selectSkillSlot == null ? Words.Training_024
             // Nobody shall leave for nothing.
-            : !Lottery.HasSkillLeft(m_trainingParam!.potentialConnectMap, game.glimbleDataManager.GetGlimbleData(m_trainingParam.monsterNo)!) ? Words.Training_030.text
+            : !Lottery.HasSkillLeft(m_trainingParam!.potentialConnectMap, game.glimbleDataManager.GetGlimbleData(m_trainingParam.monsterNo)!) ? Words.Training_030
             : null;
     }
 
@@ -538,7 +449,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_characterStorage.Update(creature.SerializeSaveCharacterData(), creature.storageID);
         yield return Step.Run(m_saveData.SaveCoroutine(isForce: false));
 
-        yield return Step.UntilNextFrame(m_dialogTrainingConfirm.IsFinishDialog);
         m_dialogTrainingDemo.WindowIn(soundEventID: EventID.Play_SE_SPARRING_START);
         yield return Step.UntilNextFrame(m_dialogTrainingDemo.IsFinishAnim);
         yield return Step.Run(m_demo.Play());
@@ -596,9 +506,9 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private IEnumerator<Step?> ShowOutcome(Parameter creature)
     {
         Fill(m_trainingGlimble, creature.storageID);
-        ShowCount();
+        m_friends.ShowCount();
         game.customMonsterGameData.SetSelectMonsterID(m_characterStorage, creature.storageID);
-        m_selectCellParam = m_trainingGlimble.CellParam;
+        m_friends.chosen = m_trainingGlimble.CellParam;
         yield return Step.Run(statusPanel.ShowGlimbleStatus(m_characterStorage.GetData(creature.storageID)!));
         RemoveTrainingGlimbleIfNeeded();
         m_glimbleSortButton.UpdateList(m_characterStorage);

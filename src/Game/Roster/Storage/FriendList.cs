@@ -1,0 +1,139 @@
+namespace Kelvo.UI;
+
+using System.Numerics;
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using R3;
+
+/// <summary>
+/// All friends, page by page, in the order that the player has chosen. Screens on which friends are dragged to places share it:
+/// they say who is placed already and what a drop does.
+/// </summary>
+internal sealed class FriendList
+{
+    /// <summary>An entry without a friend.</summary>
+    private const int NONE = -1;
+
+    private readonly List<CellMonster> m_cells = [];
+
+    public required Component screen { private get; init; }
+    public required CharacterStorage storage { private get; init; }
+    public required UIPageScroll pages { private get; init; }
+    public required CellMonster baseCell { private get; init; }
+    public required UIGlimbleSortButton order { private get; init; }
+    public required StorageCount count { private get; init; }
+
+    /// <summary>Where icons go while they are dragged or fly.</summary>
+    public required Transform operationField { private get; init; }
+    public required IButtonGround? ground { private get; init; }
+
+    /// <summary>The places of the screen. They say the same about their friends as the list does.</summary>
+    public required IReadOnlyList<CellTeam> places { private get; init; }
+
+    /// <summary>Whoever is chosen is marked in the places, too.</summary>
+    public bool marksPlaces { private get; init; }
+
+    /// <summary>A friend's place in the player's team; -1 if it has none.</summary>
+    public required Func<int, int> getTeamIndex { private get; init; }
+
+    /// <summary>Somebody who has a place on the screen can't be taken out of the list.</summary>
+    public required Func<int, bool> isPlaced { private get; init; }
+
+    /// <summary>Cells are heard only while the screen is open.</summary>
+    public required Func<bool> isOpen { private get; init; }
+    public required Action<CellMonster, CellTeam> dropped { private get; init; }
+
+    public IReadOnlyList<CellMonster> cells => m_cells;
+
+    /// <summary>The one that the player looks at.</summary>
+    public CellParam? chosen { get; set; }
+
+    private static CustomMonsterGameData selection => GameData.instance.customMonsterGameData;
+
+    /// <param name="wire">Connects a cell with whatever else the screen wants to know of it.</param>
+    public IEnumerator<Step?> Create(Action<CellMonster>? wire = null)
+    {
+        ShowCount();
+        pages.OnSetupItem.Subscribe(Fill).AddTo(screen);
+        pages.OnChangePage.Subscribe(_ => Choose(chosen)).AddTo(screen);
+        yield return Step.Run(pages.CreateScrollItemList(baseCell.sceneObject, storage.CurrentDataCapacity, item =>
+        {
+            var cell = item.itemObj.Get<CellMonster>();
+            m_cells.Add(cell);
+            cell.Initialize(operationField, ground);
+            cell.OnPointDownObservable.Where(_ => isOpen()).Subscribe(Touch).AddTo(screen);
+            cell.OnReplace.Where(_ => isOpen()).Subscribe(drop => dropped(drop.source, drop.destination)).AddTo(screen);
+            wire?.Invoke(cell);
+        }));
+    }
+
+    public void ShowCount() => count.Show(storage.GetDataCount(), storage.CurrentDataCapacity);
+
+    private void Fill(UIPageScroll.ItemParam item)
+    {
+        var all = order.sortedList;
+        var storageIndex = item.itemIndex < all.Count ? all[item.itemIndex].Key : NONE;
+        var isTaken = storageIndex != NONE && isPlaced(storageIndex);
+        item.itemObj.Get<CellMonster>().Setup(
+            new(item.itemIndex, item.itemObj, storageIndex, storage.GetData(storageIndex), storageIndex == NONE ? NONE : getTeamIndex(storageIndex)), storage, isOff: isTaken, isPossibleDrag: !isTaken);
+    }
+
+    /// <summary>Who is placed, or who there is, has changed.</summary>
+    public void Refresh()
+    {
+        pages.UpdateItemList();
+        Choose(chosen);
+    }
+
+    /// <summary>The player has chosen another order.</summary>
+    public void ShowSorted()
+    {
+        foreach (var place in places)
+            place.SetupCountText(selection.m_currentSortType);
+        Refresh();
+    }
+
+    // ---- Who is chosen
+
+    private void Touch(CellMonster cell)
+    {
+        storage.Dirty(cell.CellParam.storageIndex);
+        cell.SetupNewIcon();
+        Show(cell.CellParam);
+    }
+
+    /// <summary>Chooses somebody and tells all about them beside the list.</summary>
+    public void Show(CellParam friend)
+    {
+        if (friend.storageIndex == NONE)
+            return;
+        selection.SetSelectMonsterID(storage, friend.storageIndex);
+        var panel = GlimbleStatusWithCharmButtonManager.instance;
+        panel.Run(panel.ShowGlimbleStatus(storage.GetData(friend.storageIndex)!));
+        Choose(friend);
+    }
+
+    public void Choose(CellParam? friend)
+    {
+        if (friend == null)
+            return;
+        chosen = friend;
+        if (marksPlaces)
+            foreach (var place in places)
+                if (place.CellParam.storageIndex == friend.storageIndex)
+                    place.OnSelect();
+                else
+                    place.OnUnSelect();
+        foreach (var cell in m_cells)
+            if (cell.CellParam.storageIndex == friend.storageIndex)
+                cell.OnSelect();
+            else
+                cell.OnUnSelect();
+    }
+
+    /// <summary>Where an icon flies that leaves its place: to its own cell, if that is to be seen.</summary>
+    public Vector3 GetPosition(int storageIndex) =>
+        m_cells.Find(cell => cell.CellParam.storageIndex == storageIndex) is { } cell && storageIndex != NONE && pages.IsShowPageItem(cell.CellParam.pageItemIndex)
+            ? cell.transform.position : pages.transform.position;
+}
