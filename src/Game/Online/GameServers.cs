@@ -67,9 +67,15 @@ public static class GameServers
         };
         return new(() =>
         {
-            var server = new GameServer(folder, settings, TimeProvider.System);
+            var server = new GameServer(folder, settings, new GameClock());
             server.failed += static error => Log.Error(error, "The server inside the game");
             return server;
         });
+    }
+
+    /// <summary>The server inside the game lives in the game's time, so that a run can be repeated.</summary>
+    private sealed class GameClock : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => Time.clock.ToUniversalTime();
     }
 }

@@ -54,6 +54,16 @@ public sealed class Time : ISaveDataCore
         ? TimeSpan.Zero
         : CalculateRemainingTime(Elapsed(fsGiftTicketTime), GetFsGiftTicketOneDayInterval());
 
+    /// <summary>Claims the daily tickets by the server's clock. Zero if they are due, else the time until they are.</summary>
+    public TimeSpan ClaimFsGiftTicket(long serverTime)
+    {
+        // A last claim in the future comes from a clock that was wrong: the shop must not stay closed until then.
+        var last = Math.Min(lastFsGiftTicketServerTime, serverTime);
+        var left = GetFsGiftTicketOneDayInterval() - TimeSpan.FromMilliseconds(serverTime - last);
+        lastFsGiftTicketServerTime = left > TimeSpan.Zero ? last : serverTime;
+        return left > TimeSpan.Zero ? left : TimeSpan.Zero;
+    }
+
     public bool ShouldRecoveryBattery() => IsRemainingTimeZero(Elapsed(batteryTime), batteryInterval);
     public int GetRecoveryBatteryValue() => WholeIntervals(batteryTime, batteryInterval);
     public void UpdateBatteryTime() => PassWholeIntervals(batteryTime, batteryInterval);

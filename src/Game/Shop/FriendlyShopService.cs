@@ -2,11 +2,16 @@ namespace Kelvo.FriendlyShop;
 
 using Engine;
 using Kelvo.DLC;
+using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Message;
+using Kelvo.Network;
+using Kelvo.Network.API;
 using Kelvo.Save;
+using Kelvo.Scene;
 using Kelvo.UI;
 using R3;
+using static Kelvo.Network.API.ApiBase;
 using static FriendlyShopManager;
 using ID = Kelvo.Achievement.ID;
 
@@ -14,6 +19,7 @@ using ID = Kelvo.Achievement.ID;
 public sealed class FriendlyShopService : Component
 {
     private const float UI_UPDATE_MS = 500;
+    private const int CLAIMS_BETWEEN_REMINDERS = 5;
 
     [Authored] private UIAnimator m_dairyTicketButton = null!;
     [Authored] private ButtonLook m_dairyTicketButtonOff = null!;
@@ -31,7 +37,7 @@ public sealed class FriendlyShopService : Component
         m_shop = shop;
         m_dairyTicketButton.Initialize(ButtonStates.general);
         m_dairyTicketButton.RegistButtonAnimation();
-        m_dairyTicketButton.OnSubmit.Where(static _ => packs.CanGetOneDay()).Subscribe(_ => GetDailyGiftTicket()).AddTo(this);
+        m_dairyTicketButton.OnSubmit.Where(static _ => packs.CanGetOneDay()).Subscribe(_ => Run(GetDailyGiftTicketCoroutine())).AddTo(this);
         shop.uiAnimationManager.Regist((int)UILayer.Main, m_dairyTicketButton);
         Observable.Interval(TimeSpan.FromMilliseconds(UI_UPDATE_MS)).Where(_ => m_shop.currentTabID == TabID.Service).Subscribe(_ => UpdateUI()).AddTo(this);
         shop.onDailyTicketUpdate.Subscribe(_ => UpdateDailyTicketUI()).AddTo(this);
@@ -51,6 +57,54 @@ public sealed class FriendlyShopService : Component
     }
 
     public void UpdateDailyTicketUI() => m_dairyTicketNumText.text = Tickets(packs.CanGetOneDay() ? packs.GetOneDay() : 0);
+
+    /// <summary>The server's clock has to agree, too: the one of the device can be set.</summary>
+    private IEnumerator<Step?> GetDailyGiftTicketCoroutine()
+    {
+        using var hold = Controls.Hold(this);
+        var server = WebRequestManagerImpl.instance;
+        GetCurrentServerTimeApi.Response? answer = null;
+        server.CreateConnectingDialog();
+        yield return Step.Run(server.StartConnectingDialog());
+        yield return Step.Run(server.RequestRegisterWithoutTerms());
+        yield return Step.Run(server.GetCurrentServerTime(reply =>
+        {
+            answer = reply;
+            return ApiCallbackRet.FINISH;
+        }));
+        yield return Step.Run(server.FinishConnectingDialog());
+        if (answer?.GetResponseCode() != ResponseCode.SUCCESS)
+        {
+            yield return Step.Run(server.OpenCommonErrorDialog(answer?.GetResponseCode() ?? ResponseCode.SUCCESS));
+            yield break;
+        }
+
+        if (!packs.CanGetOneDay())
+            yield break;
+        var left = save.time.ClaimFsGiftTicket(answer.m_ServerTime);
+        if (left == TimeSpan.Zero)
+            GetDailyGiftTicket();
+        else
+            yield return Step.Run(TellWhenTheyCome(Engine.Time.localClock + left));
+    }
+
+    private static IEnumerator<Step?> TellWhenTheyCome(DateTime next)
+    {
+        yield return Step.Run(Dialog.Tell(Words.Option_016));
+        MessageManager.instance.RegisterTime(0, next.Month, next.Day, next.Hour, next.Minute, next.Second);
+        yield return Step.Run(Dialog.Tell(Words.Option_017.With(next.Year, digits: 4)));
+    }
+
+    /// <summary>After every fifth claim.</summary>
+    private static IEnumerator<Step?> CheckBackup()
+    {
+        if (save.flagWork.GetWork(Work.GiftTicketGetCount) < CLAIMS_BETWEEN_REMINDERS)
+            yield break;
+        save.flagWork.SetWork(Work.GiftTicketGetCount, 0);
+        yield return Step.Run(Dialog.Ask(Words.Option_Backup_063.text, Words.Option_Backup_064.text, Words.CommonDialog_003.text, mustAnswer: true), out var isWanted);
+        if (isWanted.result is true)
+            SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1);
+    }
 
     /// <summary>Pays the tickets of the day and shows them.</summary>
     public void GetDailyGiftTicket()
@@ -82,6 +136,9 @@ public sealed class FriendlyShopService : Component
         if (ShopGuide.IsTutorialEnable())
             yield return Step.Run(m_shop.guide.ShowTutorialExit());
         else
+        {
             m_shop.Return();
+            yield return Step.Run(CheckBackup());
+        }
     }
 }

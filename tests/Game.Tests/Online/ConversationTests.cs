@@ -17,7 +17,7 @@ public sealed class ConversationTests
 
         var time = at.Ask<GetCurrentServerTimeApi.Response>(at.manager.GetCurrentServerTime)!;
         Assert.Equal(ResponseCode.SUCCESS, time.GetResponseCode());
-        Assert.InRange(DateTimeOffset.UtcNow - DateTimeOffset.FromUnixTimeMilliseconds(time.m_ServerTime), TimeSpan.Zero, TimeSpan.FromMinutes(1));
+        Assert.InRange(Engine.Time.clock - DateTimeOffset.FromUnixTimeMilliseconds(time.m_ServerTime), TimeSpan.Zero, TimeSpan.FromMinutes(1));
 
         Assert.Empty(at.Ask<GetAnnouncementsApi.Response>(at.manager.RequestAnnouncements)!.m_Announcements!);
         Assert.False(at.Ask<CheckStatusUpdateApi.Response>(at.manager.RequestCheckStatusUpdate)!.m_ExistsNewTerms);

@@ -9,6 +9,7 @@ using Kelvo.Save;
 using Kelvo.Scene;
 using Server.Tests;
 using Xunit;
+using static Kelvo.Network.API.ApiBase;
 
 /// <summary>With the real server, tap by tap: a copy is made on one machine and carried to another.</summary>
 public sealed class TransferTests : IDisposable
@@ -96,6 +97,51 @@ public sealed class TransferTests : IDisposable
             return game;
         }
     }
+
+    /// <summary>
+    /// Every state of the disk while a game comes from elsewhere. Whichever the game starts from again, the player has one of the two
+    /// games whole, and can fetch the other one.
+    /// </summary>
+    [Fact]
+    public void NoKillLosesAGame()
+    {
+        using var disk = new KilledMachine();
+        disk.Start(watched: false);
+        disk.Run(server.RequestRegisterWithoutTerms());
+        disk.save.playerData.SetName("Brim");
+        disk.Run(server.RequestRegisterBackupID("Pip77", static _ => ApiCallbackRet.FINISH));
+        disk.Run(server.RequestPostBackupData(static _ => ApiCallbackRet.FINISH));
+        var key = disk.save.playerData.GetMigrationBackupKey();
+
+        disk.Forget(); // another machine, on which somebody else has begun
+        disk.Start(watched: false);
+        disk.Run(server.RequestRegisterWithoutTerms());
+        disk.save.playerData.SetName("Nib");
+        disk.Run(disk.save.SaveCoroutine(isForce: true));
+        var device = disk.save.playerData.GetDeviceUUID();
+        disk.Start(watched: true);
+        Fetch();
+
+        Assert.True(disk.states.Count > 5, $"Only {disk.states.Count} states were seen.");
+        var found = new HashSet<string>();
+        foreach (var state in disk.states.ToArray())
+        {
+            disk.Restore(state);
+            disk.Start(watched: false);
+            found.Add(disk.save.playerData.GetName());
+            Assert.Equal(device, disk.save.playerData.GetDeviceUUID());
+            Fetch();
+        }
+        Assert.Equal(["Brim", "Nib"], found.Order());
+
+        void Fetch()
+        {
+            disk.Run(server.RequestMigration("Pip77", key, static _ => ApiCallbackRet.FINISH, static _ => ApiCallbackRet.FINISH));
+            Assert.Equal(("Brim", device), (disk.save.playerData.GetName(), disk.save.playerData.GetDeviceUUID()));
+        }
+    }
+
+    private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
 
     /// <summary>Hands out the key.</summary>
     private static string MakeBackup(GameHost game, string id)

@@ -74,7 +74,7 @@ public class PackTests
         TimeManager.instance.SetActive(true);
         m_fixture.Pass(TimeSpan.FromHours(17));
         Assert.Equal(0, packs.GetOneDay());
-        m_fixture.Pass(TimeSpan.FromHours(1));
+        save.time.SetTime(save.time.GetTime() + TimeSpan.FromHours(1)); // at once, not with the next second
         Assert.Equal(42, packs.GetOneDay());
     }
 

@@ -119,6 +119,40 @@ public sealed class ShopTests : IDisposable
         Assert.False(GameHost.Find($"{TABLE}/Panel/Tickets/Collect")!.Get<UI.UIAnimator>().IsActiveButton);
     }
 
+    [Theory]
+    [InlineData(-19, true)]
+    [InlineData(-17, false)] // the device's clock has been set forward
+    [InlineData(20_000, false)] // the server's clock was wrong the last time: it takes one more interval, not years
+    public void ServerHasTheLastWordOnTheDay(int hoursToLastClaim, bool isDue)
+    {
+        Visit(FriendlyShopManager.TabID.Service, tickets: 0);
+        var now = new DateTimeOffset(Engine.Time.clock.UtcDateTime).ToUnixTimeMilliseconds();
+        save.time.lastFsGiftTicketServerTime = now + hoursToLastClaim * 3_600_000L;
+        m_player.game.Tap($"{TABLE}/Panel/Tickets/Collect");
+        if (!isDue)
+        {
+            const string TOO_EARLY = "Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right";
+            m_player.game.Tap(TOO_EARLY);
+            GameHost.Step(30);
+            m_player.game.Tap(TOO_EARLY);
+        }
+        GameHost.Step(60);
+        Assert.Equal(isDue, save.misc.fsGiftTicketNum > 0);
+        Assert.True(save.time.lastFsGiftTicketServerTime < now + 60_000);
+    }
+
+    [Fact]
+    public void FifthClaimRemindsOfTheBackup()
+    {
+        save.flagWork.SetWork(Work.GiftTicketGetCount, 4);
+        Visit(FriendlyShopManager.TabID.Service, tickets: 0);
+        m_player.game.Tap($"{TABLE}/Panel/Tickets/Collect");
+        m_player.game.Tap(TICKETS);
+        m_player.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        m_player.game.WaitForScene(ScenePath.OPTION_SP_DATABACKUP);
+        Assert.Equal(0, save.flagWork.GetWork(Work.GiftTicketGetCount));
+    }
+
     [Fact]
     public void PresentsAreHandedOverBeforeTheShopOpens()
     {

@@ -37,6 +37,14 @@ public sealed class TextEntryTests
         Assert.Equal((false, true), (other.isDone, other.wasCancelled));
         Assert.Equal(0, GeneralDialog.windowInCount); // not the question whether to quit
 
+        var empty = Open("");
+        GameHost.Tap(new(640, 100)); // beside the line: no answer
+        GameHost.Step(2);
+        Engine.Input.feed.Type("Nib");
+        GameHost.Step(2);
+        Assert.Equal(("Nib", true), (empty.text, empty.isOpen));
+        Press(Key.Enter);
+
         var last = Open("Brim");
         game.Tap("TextEntry(Clone)/Panel/Done");
         Assert.True(last.isDone);

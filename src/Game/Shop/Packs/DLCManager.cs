@@ -48,10 +48,13 @@ public sealed class DLCManager
 
     /// <summary>The tickets that a claim would pay now: a base amount, and what goods add that have not paid in this interval.</summary>
     public int GetOneDay() =>
-        (flagWork.CheckFlag(Flag.FsGiftTicketOneDay_Base) ? 0 : hub.miscData.fsGiftTicket.basevalue) +
+        (HasPaid(Flag.FsGiftTicketOneDay_Base) ? 0 : hub.miscData.fsGiftTicket.basevalue) +
         savedata.goods.GetHasGoodIDs().Where(id => !HasPaid(id)).Sum(GetDailyTickets);
 
-    private bool HasPaid(int goodsID) => flagWork.CheckFlag(goodsID switch
+    /// <summary>Once the interval is over nothing has, even if the flags have not been cleared yet.</summary>
+    private static bool HasPaid(Flag flag) => !CanGetOneDayByTime() && flagWork.CheckFlag(flag);
+
+    private bool HasPaid(int goodsID) => HasPaid(goodsID switch
     {
         FriendlyShopSpecialGoodsID => Flag.FsGiftTicketOneDay_FSSpecial,
         SpecialGoodsID => Flag.FsGiftTicketOneDay_Special,
@@ -62,7 +65,7 @@ public sealed class DLCManager
         hub.goodsDataSet.GetData(goodsID) is { effectID: EffectID.FsGiftTicketUp } data ? (int)data.effectValues[0] : 0;
 
     public bool CanGetOneDay() => savedata.misc.CanUpdateFsGiftTicket(GetOneDay()) && CanGetOneDayByTime();
-    public bool CanGetOneDayByTime() => savedata.time.CanGetFsGiftTicketOneDay();
+    public static bool CanGetOneDayByTime() => savedata.time.CanGetFsGiftTicketOneDay();
 
     /// <summary>Pays the daily tickets. If they do not fit, nothing changes.</summary>
     public Misc.ResultFsGiftTicket UpdateOneDay(int value)
@@ -166,7 +169,8 @@ public sealed class DLCManager
         }
     }
 
-    private static byte[] CreateStone(int id)
+    /// <param name="id">Of a row in the table of skill stones.</param>
+    internal static byte[] CreateStone(int id)
     {
         var manager = hub.potentialDataManager;
         var group = manager.skillPropertyGroupSet.GetData(id) ??

@@ -1,0 +1,94 @@
+namespace Kelvo.Option.SupportNotice;
+
+using System.Text.Json;
+using Engine;
+using Kelvo.DLC;
+using Kelvo.GameSystem;
+using Kelvo.Intro;
+using Kelvo.Item;
+using Kelvo.Message;
+using Kelvo.Network.API;
+using Kelvo.Potential;
+using Kelvo.Save;
+
+/// <summary>A gift as the server writes it, and what it does to the save.</summary>
+public sealed class SupportGift
+{
+    public int category;
+    public int item;
+    public int count;
+
+    private const int MOST_POTS = 32;
+
+    private enum Category { None, Tickets, Ingredients, Pots, Goods, Visitor, SkillStone }
+
+    private static GameData hub => GameData.instance;
+    private static SaveData save => hub.savedata;
+
+    private SkillPropertyGroup? stone => hub.potentialDataManager.skillPropertyGroupSet.GetData(item);
+
+    /// <summary>None if the text is no gift.</summary>
+    public static SupportGift? Parse(string text)
+    {
+        try
+        {
+            return PlainJson.Read<SupportGift>(text);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Puts the gift into the save. False if there is no such thing or no room for it: then nothing changes.</summary>
+    public bool Grant() => (Category)category switch
+    {
+        Category.Tickets => save.misc.UpdateFsGiftTicket(count) == Misc.ResultFsGiftTicket.Success,
+        Category.Ingredients => Enum.IsDefined((Item)item) && Do(() => save.itemStorage.UpdateNum((Item)item, (short)Math.Clamp(count, short.MinValue, short.MaxValue))),
+        Category.Pots => Do(() =>
+        {
+            for (var i = 0; i < Math.Min(count, MOST_POTS); i++)
+                save.cook.OpenNextPot();
+        }),
+        Category.Goods => hub.goodsDataSet.GetData(item) != null && Do(() => save.goods.AddGoods(item, hub)),
+        Category.Visitor => FindVisitor() is { } visitor && !save.flagWork.CheckFlag(Flag.DLC_Glimble_1 + item) && save.visitCharacter.Add(VisitCharacter.VisitType.DLC, 0, visitor) >= 0,
+        Category.SkillStone => stone != null && !save.potentialStorage.IsFullOrOver() && save.potentialStorage.AddData(DLCManager.CreateStone(item)) >= 0,
+        _ => false,
+    };
+
+    /// <summary>What the player is told.</summary>
+    public string Describe()
+    {
+        var messages = MessageManager.instance;
+        messages.RegisterNumber(1, (Category)category == Category.SkillStone ? 1 : count, 4, codeType: NumberCodeType.NUM_CODE_HANKAKU);
+        switch ((Category)category)
+        {
+            case Category.Tickets:
+                messages.RegisterWord(0, DataPath.COUNT_KEY_TITLE, (Label)14);
+                return Words.Option_064.text;
+            case Category.Ingredients:
+                messages.RegisterWord(0, DataPath.ITEM_NAME, (Label)item);
+                return Words.Option_064.text;
+            case Category.SkillStone when stone is { } group:
+                messages.RegisterWord(0, DataPath.P_STONE_NAME, (Label)group.stoneGraphicType);
+                return Words.Option_064.text;
+            case Category.Goods when hub.goodsDataSet.GetData(item) is { } goods:
+                messages.RegisterWord(0, DataPath.BASE_OBJECT, (Label)goods.mstxtID);
+                return Words.Option_063.text;
+            case Category.Visitor when FindVisitor() is { } visitor:
+                messages.RegisterMonsterName(0, (Kelvo.Glimble.MonsterNo)visitor.monsterNo);
+                return Words.Option_065.text;
+            default:
+                return Words.Option_066.text;
+        }
+    }
+
+    private SaveCharacterData? FindVisitor() =>
+        ResourceManager.instance.LoadAssetBundle<SelectGlimbleParameterSet>("resident", "DLCGlimbleParameterSet")?.Create(hub.glimbleDataManager).ElementAtOrDefault(item);
+
+    private static bool Do(Action change)
+    {
+        change();
+        return true;
+    }
+}

@@ -1,0 +1,63 @@
+namespace Kelvo.Tests.Online;
+
+using Kelvo.GameSystem;
+using Kelvo.Item;
+using Kelvo.Option.SupportNotice;
+using Kelvo.Save;
+using Xunit;
+
+public sealed class GiftTests
+{
+    private static SaveData save => GameData.instance.savedata;
+
+    [Theory]
+    [InlineData("""{"category":1,"item":0,"count":30}""", true)]
+    [InlineData("""{"category":1,"item":0,"count":100000}""", false)] // more than a purse holds
+    [InlineData("""{"category":2,"item":3,"count":1500}""", true)]
+    [InlineData("""{"category":2,"item":999,"count":1}""", false)]
+    [InlineData("""{"category":3,"count":2000000000}""", true)]
+    [InlineData("""{"category":4,"item":1}""", true)]
+    [InlineData("""{"category":4,"item":99999}""", false)]
+    [InlineData("""{"category":5,"item":0}""", true)]
+    [InlineData("""{"category":5,"item":77}""", false)]
+    [InlineData("""{"category":6,"item":1}""", true)]
+    [InlineData("""{"category":6,"item":0}""", false)]
+    [InlineData("""{"category":7}""", false)]
+    [InlineData("", false)]
+    [InlineData("[]", false)]
+    public void GiftsComeWholeOrNotAtAll(string text, bool isGood)
+    {
+        _ = new GameFixture();
+        var before = Serializer.Serialize(save.serializeData);
+        Assert.Equal(isGood, SupportGift.Parse(text)?.Grant() == true);
+        Assert.Equal(isGood, !Serializer.Serialize(save.serializeData).AsSpan().SequenceEqual(before));
+        if (isGood)
+            Assert.NotEqual("", SupportGift.Parse(text)!.Describe());
+    }
+
+    /// <summary>Two gifts are received while every state of the disk is kept. Whichever the game starts from again, both come, and each once.</summary>
+    [Fact]
+    public void NoKillLosesOrRepeatsAGift()
+    {
+        using var disk = new KilledMachine(new() { gifts = [new(1, new(1, count: 30)), new(2, new(2, 3, 4))] });
+        disk.Start(watched: false);
+        disk.Run(save.SaveCoroutine(isForce: true));
+        disk.Start(watched: true);
+        Receive(disk);
+
+        Assert.True(disk.states.Count > 10, $"Only {disk.states.Count} states were seen.");
+        foreach (var state in disk.states.ToArray())
+        {
+            disk.Restore(state);
+            disk.Start(watched: false);
+            Receive(disk);
+        }
+    }
+
+    private static void Receive(KilledMachine disk)
+    {
+        disk.Run(SupportNotice.Show());
+        Assert.Equal((30, 4), (save.misc.fsGiftTicketNum, save.itemStorage.GetNum((Item)3)));
+        Assert.Equal(CompensationWork.State.None, save.playerData.GetCompensationState());
+    }
+}

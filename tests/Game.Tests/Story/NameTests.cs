@@ -1,0 +1,69 @@
+namespace Kelvo.Tests.Story;
+
+using System.Numerics;
+using Engine;
+using Engine.Platform;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.UI;
+using Xunit;
+
+public sealed class NameTests
+{
+    private const string FIELD = "Canvas/Table/Creature/glimble_status(Clone)/OwnName", NOTICE = "Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right";
+
+    private static CharacterStorage creatures => GameData.instance.savedata.characterStorage;
+    private static int friend => creatures.characterDataDictionary.Keys.First();
+
+    /// <summary>What is typed, whether Enter ends it or a tap elsewhere, what the creature is called then, and how many windows say why.</summary>
+    [Theory]
+    [InlineData(" Feather ", true, "Feather", 0)]
+    [InlineData("Feather", false, "Feather", 0)]
+    [InlineData("Mr Stupid", true, null, 1)]
+    [InlineData("Featherweight", true, null, 1)] // one letter more than the limit
+    [InlineData("Stupidfeather", true, null, 2)]
+    [InlineData("", true, null, 1)]
+    [InlineData("", false, null, 0)] // no answer at all
+    public void NameIsCheckedAndStored(string typed, bool isEntered, string? expected, int windows)
+    {
+        var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
+        using (var game = new GameHost(files, keys))
+        {
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+            game.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() == 4, "The widgets");
+            GameData.instance.customMonsterGameData.SetSelectMonsterID(creatures, friend);
+            SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Kelvo.Fade.Type.Alpha, Color.black, Color.black, 0.1f);
+            game.WaitForScene(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
+            GameHost.Step(180);
+
+            var before = creatures.GetData(friend)!.GetName();
+            expected ??= before;
+            game.Tap(FIELD);
+            for (var i = 0; i < before.Length; i++)
+                Engine.Input.feed.KeyDown(Key.Backspace);
+            Engine.Input.feed.Type(typed);
+            GameHost.Step(2);
+            if (isEntered)
+                Engine.Input.feed.KeyDown(Key.Enter);
+            else
+                GameHost.Tap(new Vector2(640, 700));
+            GameHost.Step(2);
+            Engine.Input.feed.ReleaseAll();
+            for (; windows > 0; windows--)
+            {
+                game.Tap(NOTICE);
+                game.Wait(static () => GameHost.Find(NOTICE) == null, "The end of the notice");
+            }
+            GameHost.Step(60);
+            Assert.Null(GameHost.Find(NOTICE));
+            Assert.Equal(expected, creatures.GetData(friend)!.GetName());
+            Assert.Empty(game.errors);
+        }
+        using (var game = new GameHost(files, keys)) // killed at once, not closed
+        {
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+            Assert.Equal(expected, creatures.GetData(friend)!.GetName());
+        }
+    }
+}
