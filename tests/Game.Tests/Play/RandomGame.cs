@@ -198,8 +198,6 @@ internal sealed class RandomGame : IDisposable
     /// <summary>An error ends the run. Where the program was ended it starts again.</summary>
     private void Check(string what)
     {
-        // Some ways lead to screens that this build doesn't have; the title says so.
-        m_game.errors.RemoveAll(static line => line.Contains("is missing. Build the content again", StringComparison.Ordinal));
         if (m_game.errors.Count > 0)
             Stop($"An error in {what}:\n{string.Join('\n', m_game.errors)}");
         if (!GameLoop.isQuitting)

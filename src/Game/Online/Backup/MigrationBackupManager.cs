@@ -32,6 +32,7 @@ public sealed class MigrationBackupManager : Component
 
     private IEnumerator<Step?> Main()
     {
+        using var start = Controls.Hold(this, Held.None);
         UIAnimatorManagerAccessor.instance.Regist(m_buttons, UIAnimatorManagerAccessor.RegistType.Dynamic);
         m_buttons.AddExit(m_buttonExit, BackScene);
         m_buttons.Add(m_migrationButton, () => Run(AskAndStart()));

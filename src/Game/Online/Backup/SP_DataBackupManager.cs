@@ -49,6 +49,7 @@ public sealed class SP_DataBackupManager : Component
 
     private IEnumerator<Step?> Main()
     {
+        using var start = Controls.Hold(this, Held.None);
         UIAnimatorManagerAccessor.instance.Regist(m_buttons, UIAnimatorManagerAccessor.RegistType.Dynamic);
         m_buttons.AddExit(m_buttonExit, BackScene);
         m_buttons.Add(m_aboutTransfers, () => Run(Dialog.Tell(CopyPlace.Tell(Words.Option_Folder_002, Words.Option_142, player.GetMigrationBackupId()), type: WindowType.OneButtonTextL)));

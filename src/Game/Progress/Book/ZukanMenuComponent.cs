@@ -90,6 +90,7 @@ public sealed class ZukanMenuComponent : Component
     public static IEnumerator<Step?> StartZukanMenuCoroutine(Subject<Unit> onEndPrefabMenuSubject, bool isBaseCamp)
     {
         var hud = CommonUIManager.instance;
+        using var hold = Controls.Hold(hud);
         hud.SetupAllCommonUI(AnimationType.Out);
         var template = new Asset<Template>("prefabs_zukan/Zukan_Menu");
         yield return Step.Run(template.Prepare());
@@ -119,7 +120,6 @@ public sealed class ZukanMenuComponent : Component
         m_renderTextureButton.SetSoundEventID(EventID.None);
         foreach (var button in new[] { m_exitButton, m_renderTextureButton })
             button.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
-        m_uiAnimatorManager.DeactivateButtonAll();
 
         m_pageScroll.OnSetupItem.Subscribe(static item => item.itemObj.Get<ZukanButton>().Setup(item.itemIndex + 1, species)).AddTo(this);
         yield return Step.Run(m_pageScroll.CreateScrollItemList(m_baseItem.sceneObject, total, item =>
@@ -224,15 +224,11 @@ public sealed class ZukanMenuComponent : Component
 
     // ---- The end
 
-    private void Close()
-    {
-        m_uiAnimatorManager.DeactivateButtonAll();
-        m_pageScroll.DeactivateButtonAll();
-        Run(EndZukanMenuCoroutine());
-    }
+    private void Close() => Run(EndZukanMenuCoroutine());
 
     private IEnumerator<Step?> EndZukanMenuCoroutine()
     {
+        using var hold = Controls.Hold(this);
         var hud = CommonUIManager.instance;
         hud.SetupCommonUI([UIType.SceneTitle], AnimationType.Out);
         SoundManager.instance.PostEvent(EventID.Play_SE_ZUKAN_CLOSE);

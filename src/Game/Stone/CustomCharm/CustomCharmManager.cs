@@ -58,6 +58,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
 
     private IEnumerator<Step?> Main()
     {
+        using var start = Controls.Hold(this, Held.None);
         m_rework = new(GameData.instance.miscData.charmCustom);
         m_currentShowMonstorID = GameData.instance.customMonsterGameData.GetSelectMonsterIDWithUpdate(creatures, isFirst: false);
         m_parameter = CreatureValue.Read(m_currentShowMonstorID);
