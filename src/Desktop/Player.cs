@@ -10,6 +10,8 @@ using Engine;
 using Engine.Platform;
 using Engine.Sound;
 using Kelvo;
+using Kelvo.Fade;
+using Kelvo.Logo;
 using Raylib_cs;
 
 /// <summary>Plays the game in a window, frame by frame, until somebody ends it.</summary>
@@ -20,6 +22,9 @@ internal sealed class Player(Options options)
 
     /// <summary>How often it looks whether the player has tried to start the game again.</summary>
     private const int FRAMES_BETWEEN_CALLS = 10;
+
+    /// <summary>In a frame.</summary>
+    private const int MOST_LOADING_STEPS = 6;
 
     private readonly DrawList m_list = new();
 
@@ -100,6 +105,8 @@ internal sealed class Player(Options options)
         return 0;
     }
 
+    private static bool isLoading => FadeManager.instance is not { } fade || LogoManager.instance.IsAlive() || fade.isCovered;
+
     private static void End(PosixSignalContext signal)
     {
         signal.Cancel = true;
@@ -114,6 +121,9 @@ internal sealed class Player(Options options)
             Time.clock = TimeProvider.System.GetLocalNow();
         (Device.notifications as SystemNotifications)?.Update();
         GameLoop.Step(seconds);
+        // Loading takes many small steps. Where there is nothing to see they need not wait for the screen each time.
+        for (var step = 1; step < MOST_LOADING_STEPS && !options.isRehearsed && isLoading; step++)
+            GameLoop.Step(0);
     }
 
     /// <summary>Taps where the command line said so.</summary>

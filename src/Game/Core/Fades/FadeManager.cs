@@ -16,6 +16,7 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
     private readonly TipsManager m_tipsManager = new();
     private IFade? m_runningFade;
     private bool m_initialized;
+    private bool m_isOut;
 
     /// <summary>Requests whose fade has not begun to move: until then the screen is not covered.</summary>
     private int m_loadingCount;
@@ -29,10 +30,20 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
         m_tipsManager.Initialize(transform.Child(0), stageLayerData);
     }
 
-    public void RequestOut(Type type, Color start, Color end, float time, EventID soundEventID = EventID.None, bool withTips = false) =>
-        StepRunner.Start(OutCoroutine(type, start, end, time, soundEventID, withTips));
+    /// <summary>The screen shows nothing of the game, which is busy getting the next scene ready.</summary>
+    public bool isCovered => m_isOut && m_loadingCount == 0 && m_runningFade?.IsFinished() == true;
 
-    public void RequestIn(Type type, float time) => StepRunner.Start(InCoroutine(type, time));
+    public void RequestOut(Type type, Color start, Color end, float time, EventID soundEventID = EventID.None, bool withTips = false)
+    {
+        m_isOut = true;
+        StepRunner.Start(OutCoroutine(type, start, end, time, soundEventID, withTips));
+    }
+
+    public void RequestIn(Type type, float time)
+    {
+        m_isOut = false;
+        StepRunner.Start(InCoroutine(type, time));
+    }
 
     /// <summary>Nothing moves or loads, and, if asked, no tip is shown.</summary>
     public bool IsFinished(Type type, bool withTips) =>
