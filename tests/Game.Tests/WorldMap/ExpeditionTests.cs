@@ -26,6 +26,7 @@ public sealed class ExpeditionTests
         using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
         map.WaitForPlayer();
         map.game.Tap("Pins/Clover Coast");
+        map.game.Wait(static () => GameHost.Find("StagePanel/Veil")?.Get<CanvasGroup>().alpha == 1, "The veil over the map");
         map.game.Tap(STAGES + "Stage1"); // two steps to the left
         map.game.Wait(static () => IsSelected("Stage1"), "The first stage");
         Assert.Null(battle.stageSettingData);

@@ -60,7 +60,6 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         foreach (var part in panel)
         {
             part.Initialize(s_panelStates);
-            ui.UIAnimatorManager.Regist((int)WorldMapUIManager.UILayer.Stage, part);
             part.sceneObject.SetActive(false);
         }
         m_highScoreUI.Initialize();
