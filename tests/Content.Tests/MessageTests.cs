@@ -18,6 +18,7 @@ public sealed class MessageTests
     [InlineData("ko", "<0><은는>", "\x10\x2\x100\0\x10\x2\x1900\x1")]
     [InlineData("en", "<speaker 3><wait 2.5><sound 7><plural>!", "\x10\x2\x114\x3\x10\x2\xBD01\x5\x10\x2\xBD00\x7\x10\x1\x1001!")]
     [InlineData("en", "<count 0|egg|eggs>", "\x10\x3\x1101\0\u0403eggeggs")]
+    [InlineData("en", "<count 1|once|<number 1> times>", "\x10\x3\x1101\x1\u0B04once\x10\x3\x200\x1, times")]
     [InlineData("de", "<gender-count player|er|sie|es|sie>", "\x10\x4\x1103\xFF\x302\u0302ersieessie")]
     [InlineData("fr", "<le 0>", "\x10\x2\x1200\0\x10\x2\x1201\0\x10\x2\x1202\0\x10\x2\x1203\0")]
     public void TagsBecomeUnits(string language, string text, string expected)
@@ -61,7 +62,7 @@ public sealed class MessageTests
     [InlineData("cook.yaml", "First: { all: <colour red> }", "(1,15): error UnknownTag: <colour red> (ja)")]
     [InlineData("cook.yaml", "First: { all: <0>, de: <1> }", "(1,24): error LostWord")]
     [InlineData("cook.yaml", "First: { all: a, dk: b }", "(1,18): error UnknownLanguage")]
-    [InlineData("cook.yaml", "First: { all: <count 0|a <1>|b> }", "error WrongTag")]
+    [InlineData("cook.yaml", "First: { all: <count 0||> }", "error WrongTag")]
     [InlineData("kitchen.yaml", "First: { all: a }", "error UnknownFile")]
     [InlineData("cook.csv", "label,ja,all\nFirst,<10>,b\n", "(2,7): error WrongTag: '10' is no word buffer")]
     public void FaultIsNamedWithItsPlace(string file, string text, string expected)

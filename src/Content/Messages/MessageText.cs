@@ -16,7 +16,7 @@ internal sealed class MessageText(ContentBuild build, MessageLanguage language, 
 
     private static readonly string[] s_particles = ["은는", "을를", "이가", "과와", "으", "이", "아야"];
 
-    private readonly StringBuilder m_units = new();
+    private StringBuilder m_units = new();
     private Place m_place;
     private int m_attribute;
     private uint? m_initialSound;
@@ -27,7 +27,14 @@ internal sealed class MessageText(ContentBuild build, MessageLanguage language, 
     public (string units, ushort attribute) Compile(TextNode node)
     {
         m_place = node.place;
-        var text = node.text;
+        AddText(node.text);
+        var units = m_units.ToString();
+        var sound = m_initialSound ?? GrammaticalAttributeUtil.GetInitialSoundType(language.language, units);
+        return (units, (ushort)(m_attribute | (int)sound << 2));
+    }
+
+    private void AddText(string text)
+    {
         for (var i = 0; i < text.Length; i++)
         {
             if (text[i] != '<' || text.AsSpan(i).StartsWith("<<"))
@@ -36,7 +43,7 @@ internal sealed class MessageText(ContentBuild build, MessageLanguage language, 
                 i += text[i] == '<' ? 1 : 0;
                 continue;
             }
-            var end = text.IndexOf('>', i);
+            var end = EndOfTag(text, i);
             if (end < 0)
             {
                 Fault("The tag < is never closed. Write << for the character itself.");
@@ -45,9 +52,26 @@ internal sealed class MessageText(ContentBuild build, MessageLanguage language, 
             AddTag(text[(i + 1)..end]);
             i = end;
         }
-        var units = m_units.ToString();
-        var sound = m_initialSound ?? GrammaticalAttributeUtil.GetInitialSoundType(language.language, units);
-        return (units, (ushort)(m_attribute | (int)sound << 2));
+    }
+
+    /// <summary>Alternatives have tags of their own: "once" or "&lt;number 0&gt; times".</summary>
+    private static int EndOfTag(string text, int start)
+    {
+        var depth = 0;
+        for (var i = start; i < text.Length; i++)
+            if (text[i] == '<')
+                depth++;
+            else if (text[i] == '>' && --depth == 0)
+                return i;
+        return -1;
+    }
+
+    private string UnitsOf(string text)
+    {
+        (var around, m_units) = (m_units, new());
+        AddText(text);
+        (var units, m_units) = (m_units.ToString(), around);
+        return units;
     }
 
     private void AddTag(string tag)
@@ -114,11 +138,12 @@ internal sealed class MessageText(ContentBuild build, MessageLanguage language, 
             "gender-count" => language.language == Language.Germany ? 3 : 2,
             _ => -1,
         };
+        choices = [.. choices.Select(UnitsOf)];
         var most = word == "gender" ? 3 : word == "count" ? 2 : 4;
         if (index < 0)
             Fault($"<{word}|...> chooses by nothing. Write gender, count or gender-count.");
-        else if (choices.Length > most || choices.Any(choice => choice.Length > 255 || choice.Contains('<')) || choices.All(choice => choice.Length == 0))
-            Fault($"<{word}|...> takes up to {most} alternatives of up to 255 characters without tags, not all of them empty.");
+        else if (choices.Length > most || choices.Any(static choice => choice.Length > 255) || choices.All(choice => choice.Length == 0))
+            Fault($"<{word}|...> takes up to {most} alternatives of up to 255 characters, not all of them empty.");
         else
         {
             var lengths = Enumerable.Range(0, (choices.Length + 1) / 2).Select(pair => choices[2 * pair].Length | (2 * pair + 1 < choices.Length ? choices[2 * pair + 1].Length : 0) << 8);

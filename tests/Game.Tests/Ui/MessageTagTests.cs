@@ -44,6 +44,16 @@ public sealed class MessageTagTests
     }
 
     [Theory]
+    [InlineData(Form.FORM_SINGLE, "Win once!")]
+    [InlineData(Form.FORM_PLURAL, "Win 5 times!")]
+    public void AlternativesHaveTagsOfTheirOwn(Form form, string expected)
+    {
+        m_tags.RegisterWord(0, "5", 0, form);
+        var number = Tag(2, 0, 0, ',');
+        Assert.Equal(expected, m_tags.ExpandTags($"Win {Tag(17, 1, 0, 4 | (number.Length + 6) << 8)}once{number} times!"));
+    }
+
+    [Theory]
     [InlineData("바다", 2, "바다를")]
     [InlineData("산", 2, "산을")]
     [InlineData("3", 1, "3은")]

@@ -70,12 +70,18 @@ public sealed class MessageTag(MessageManager manager)
         m_expandingWordId = 0;
         m_lastWordLastChar = END;
         (m_forcedGender, m_forcedForm) = (null, null);
+        Expand(inStr);
+        return m_text.ToString();
+    }
+
+    private void Expand(string inStr)
+    {
         for (var i = 0; i < inStr.Length; i++)
         {
             switch (inStr[i])
             {
                 case END:
-                    return m_text.ToString();
+                    return;
                 case TAG_START when i + 2 < inStr.Length:
                     var (first, count) = (i + 3, Math.Max(inStr[i + 1] - 1, 0));
                     var code = inStr[i + 2];
@@ -96,7 +102,6 @@ public sealed class MessageTag(MessageManager manager)
                     break;
             }
         }
-        return m_text.ToString();
     }
 
     /// <summary>Runs a tag and tells how many units after it belong to it.</summary>
@@ -202,7 +207,7 @@ public sealed class MessageTag(MessageManager manager)
             start += i < choice ? lengths[i] : 0;
         }
         start = Math.Min(start, text.Length);
-        m_text.Append(text, start, Math.Min(lengths[choice], text.Length - start));
+        Expand(text.Substring(start, Math.Min(lengths[choice], text.Length - start)));
         return all;
     }
 
