@@ -27,6 +27,26 @@ public sealed class LayoutTests : CanvasFixture
         Assert.True(Vector2.Distance(Screen.size / 2, Screen.FromWindow(middle)) < 0.1f);
     }
 
+    [Fact] // Veils and grounds leave no strips at the sides of a very wide window; what stands in it stays where it was.
+    public void WhatCoversTheInterfaceCoversTheWindow()
+    {
+        var veil = Box("Veil", 0, 0, 0, 0);
+        veil.rectTransform.Stretch();
+        _ = Box("Button", 0, 0, 200, 60);
+        Screen.Resize(3000, 600); // 1680 of 3600 units for the interface
+
+        Assert.Equal(["Veil", "Veil"], HitsAt(-900, 30).Concat(HitsAt(2600, 30)));
+        Assert.Equal(["Button", "Veil"], HitsAt(100, 30));
+        AssertRect(new(0, 0, 1680, 720), veil.rectTransform.screenRect);
+
+        static IEnumerable<string> HitsAt(float x, float y)
+        {
+            var hits = new List<CanvasHit>();
+            CanvasSystem.Raycast(new(x, y), hits);
+            return hits.Select(static hit => hit.sceneObject.name);
+        }
+    }
+
     [Fact] // Icons are lifted out of their cell, carried and put back by their places on the screen.
     public void AnElementKeepsItsPlaceWhenItChangesItsParent()
     {

@@ -1,5 +1,6 @@
 namespace Kelvo.Battle.Character;
 
+using System.Numerics;
 using Engine;
 using Kelvo.Battle.AI;
 using Kelvo.Battle.Damage;
@@ -14,6 +15,9 @@ using R3;
 internal sealed class CharacterHealth(CharacterComponent body, CharacterGauge gauge, CharacterConditions conditions, bool isIgnoreDead)
 {
     public const int NO_SKILL = -1;
+
+    /// <summary>Blows burst on the belly, at this share of the middle's height: creatures are mostly head, and their faces stay in view.</summary>
+    private const float BELLY = 0.6f;
 
     private readonly Subject<ObjectBehavior.Damage> m_onDamageSubject = new();
     private readonly Subject<int> m_onRecoverSubject = new();
@@ -56,7 +60,7 @@ internal sealed class CharacterHealth(CharacterComponent body, CharacterGauge ga
         damage.hitCount++;
 
         gauge.SetHp(parameter.calc.hp);
-        body.CreateHitEffect(damage.effectTypeHit, isCritical, body.GetCenterNode().position, transform.rotation);
+        body.CreateHitEffect(damage.effectTypeHit, isCritical, belly, transform.rotation);
         if (body.sceneObject.layer == LayerIndex.Enemy)
             ShowNumber(isCritical ? EffectType.NormalRare : EffectType.Normal, value);
         m_onDamageSubject.OnNext(damage);
@@ -68,7 +72,7 @@ internal sealed class CharacterHealth(CharacterComponent body, CharacterGauge ga
         // A flash that a frozen body could not finish would stay on it.
         if (!conditions.condition.IsActive(Glimble.Condition.Type.Freeze))
             body.RequestMotion(GlimbleAnimationComponent.Type.Damage);
-        CreateEffect(isCritical ? Types.E_BD_Critical : Types.E_EF_damage00, body.GetCenterNode());
+        CreateEffect(isCritical ? Types.E_BD_Critical : Types.E_EF_damage00, belly);
         gauge.ShowDamage();
     }
 
@@ -122,7 +126,7 @@ internal sealed class CharacterHealth(CharacterComponent body, CharacterGauge ga
         body.DeleteChildSkill();
         Camera.main?.Find<IShakeable>()?.Shake();
         gauge.Leave();
-        CreateEffect(Types.E_EF_damage01, transform);
+        CreateEffect(Types.E_EF_damage01, transform.position);
     }
 
     public void ApplyDeathForParameter(bool isCallDeadReserveOnNext, bool isCallConditionChangeOnNext, bool isOutHpGauge)
@@ -203,5 +207,14 @@ internal sealed class CharacterHealth(CharacterComponent body, CharacterGauge ga
             DamageObjectManager.instance.Create(type, value, transform.position, CharacterGauge.OFFSET, gauge.gauge);
     }
 
-    private void CreateEffect(Types type, Transform place) => EffectManager.instance.Create(type, place.position, transform.rotation);
+    private Vector3 belly
+    {
+        get
+        {
+            var middle = body.GetCenterNode().position;
+            return middle with { Y = transform.position.Y + BELLY * (middle.Y - transform.position.Y) };
+        }
+    }
+
+    private void CreateEffect(Types type, Vector3 place) => EffectManager.instance.Create(type, place, transform.rotation);
 }

@@ -150,6 +150,9 @@ internal sealed class BattleEnding(BattleManager battle)
             save.flagWork.SetFlag(Flag.Ending);
         }
         SoundManager.instance.PostEvent(EventID.Stop_BGM);
+        // Before the fade: the place where it happened stays in view.
+        if (TutorialProgress.Equal(TutorialSeq.Seq_0400_Story_BaseCamp))
+            yield return Step.Run(BattleStory.ShowStoryCoroutine(DataPath.STORY_OP_SCENE_0500));
         SceneChanger.instance.RequestFadeOut(FadeType.Alpha, color with { a = 0 }, color, FADE_SECOND, withTips: withTips);
         yield return Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(FadeType.Alpha, withTips: false));
 
@@ -158,11 +161,7 @@ internal sealed class BattleEnding(BattleManager battle)
         GameData.instance.potentialDataManager.Terminate();
         input.stageData!.Delete();
         if (!TutorialProgress.IsFinished())
-        {
-            if (TutorialProgress.Equal(TutorialSeq.Seq_0400_Story_BaseCamp))
-                yield return Step.Run(BattleStory.ShowStoryCoroutine(DataPath.STORY_OP_SCENE_0500, isCovered: true));
             TutorialProgress.Progress();
-        }
         SceneChanger.instance.Next(scene);
     }
 }

@@ -142,6 +142,8 @@ public sealed class BattleHud : Component
         m_backBlack.PlayInAnimation();
     }
 
+    public void HideBackBlack() => m_backBlack.PlayOutAnimation();
+
     /// <param name="progress">The share of the wave that is defeated.</param>
     public void ProgressWave(int wave, float progress) => m_waveProgress.Progress(wave, progress);
 

@@ -38,12 +38,18 @@ public static class ResultSequence
         GlimbleRenderTexture.instance.sceneObject.SetActive(true);
         GlimbleRenderTexture.instance.Initialize(game.glimbleDataManager, desc.battleManager.common.glimbleObjectFactory);
         desc.battleManager.PlayOutUIAnimation();
+        var title = new ResultTitleCreator.Result();
         if (desc.isApplyExp || desc.isApplyDrop)
-            yield return Step.Run(ShowTitle(desc));
+            yield return Step.Run(ShowTitle(title, desc));
         if (desc.isApplyExp)
             yield return Step.Run(ShowGrowth(desc));
         if (desc.isApplyDrop)
             yield return Step.Run(ShowDrops(desc));
+        if (title.resultTitle.IsAlive())
+        {
+            EngineObject.Destroy(title.resultTitle.sceneObject);
+            desc.battleManager.hud.HideBackBlack();
+        }
 
         if (desc.isApplyExp)
             foreach (var member in members)
@@ -70,10 +76,9 @@ public static class ResultSequence
         return exps;
     }
 
-    private static IEnumerator<Step?> ShowTitle(Description desc)
+    private static IEnumerator<Step?> ShowTitle(ResultTitleCreator.Result result, Description desc)
     {
         desc.battleManager.hud.ShowBackBlack();
-        var result = new ResultTitleCreator.Result();
         yield return Step.Run(ResultTitleCreator.Create(result, input.challengeDungeon, input.challengeStage, input.isLastStageOfDungeon));
         result.resultTitle.Run(result.resultTitle.InTitle());
         if (!input.IsEnableOption(BattleInput.Option.Tutotial))
@@ -140,6 +145,8 @@ public static class ResultSequence
             yield return Step.Run(window.ShowMoreStones());
             yield return Step.Run(WaitForTap());
         }
+        yield return Step.Run(window.Out());
+        EngineObject.Destroy(window.sceneObject);
 
         IEnumerator<Step?> WaitForTap()
         {

@@ -23,7 +23,7 @@ public static class NumberPlace
                 if (IsFree(new(gauge.center.X + Side(column) * size.X, gauge.yMax + (row + .5f) * size.Y)) is { } above)
                     return above;
         // The head of a large body reaches up to the edge: then beside its gauge.
-        for (var column = 1; column <= 2 * COLUMNS; column++)
+        for (var column = 1; column <= 4 * COLUMNS; column++)
             if (IsFree(Beside(Side(column))) is { } place)
                 return place;
         return Beside(1);

@@ -1,0 +1,27 @@
+namespace Kelvo.Battle.Damage;
+
+using System.Numerics;
+using Engine;
+using Xunit;
+
+public sealed class NumberPlaceTests
+{
+    [Theory]
+    [InlineData(640, 300)]
+    [InlineData(640, 610)] // a boss whose head reaches up to the row of waves
+    [InlineData(80, 610)] // and stands at the edge
+    public void ManyHitsAtOnceCanAllBeRead(float x, float y)
+    {
+        var gauge = new Rect(x - 75, y, 150, 44);
+        List<Rect> shown = [];
+        for (var hit = 0; hit < 5; hit++)
+        {
+            var size = new Vector2(90, 46);
+            var number = new Rect(NumberPlace.Find(size, gauge, shown) - size / 2, size);
+            Assert.DoesNotContain(shown, other => other.Overlaps(number));
+            Assert.False(number.Overlaps(gauge));
+            Assert.InRange(number.yMax, gauge.y, 720 - 72);
+            shown.Add(number);
+        }
+    }
+}
