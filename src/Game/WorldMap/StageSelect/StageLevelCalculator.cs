@@ -1,0 +1,44 @@
+namespace Kelvo.Worldmap;
+
+using Kelvo.GameSystem;
+using Kelvo.Item;
+using Kelvo.Misc;
+using Kelvo.Save;
+using Item = Kelvo.Item.Item;
+
+/// <summary>Between which levels a stage may lie for the player's team, and by how much ingredients raise it.</summary>
+public sealed class StageLevelCalculator
+{
+    private const int STEPS = 4;
+
+    private ItemDataSet m_itemDataSet = null!;
+    private FormationData m_formationData = null!;
+    private CharacterStorage m_characterStorage = null!;
+    private MiscData.StageLevel m_stageLevelData = null!;
+
+    /// <summary>The most that ingredients may add; known from <see cref="CreateParameter"/> on.</summary>
+    private int m_stageLevelMax;
+
+    /// <param name="recommend">What the team is a match for.</param>
+    /// <param name="scaleValue">A step of the scale between the bounds.</param>
+    public readonly record struct Parameter(int recommend, int min, int max, int scaleValue);
+
+    public void Initialize(ItemDataSet itemDataSet, FormationData formationData, CharacterStorage characterStorage)
+    {
+        (m_itemDataSet, m_formationData, m_characterStorage) = (itemDataSet, formationData, characterStorage);
+        m_stageLevelData = GameData.instance.miscData.stageLevel;
+    }
+
+    public Parameter CreateParameter(int selectStageLevel, int highscoreStageLevel)
+    {
+        var levels = m_formationData.memberDatas.Where(static member => !member.isEmpty).Select(member => (int)m_characterStorage.GetData(member.storageIndex)!.level).ToList();
+        var average = levels.Count == 0 ? 0 : levels.Sum() / levels.Count;
+        m_stageLevelMax = (int)(m_stageLevelData.addMax + Math.Max(average, highscoreStageLevel));
+        return new(average, selectStageLevel, selectStageLevel + m_stageLevelMax, m_stageLevelMax / STEPS);
+    }
+
+    public float CalculateAddStageLevel(IReadOnlyDictionary<Item, int> items) =>
+        Math.Clamp(items.Sum(entry => CalculateValue(entry.Key) * entry.Value) / m_stageLevelData.ratio, 0, m_stageLevelMax);
+
+    public float CalculateValue(Item item) => MathF.Pow(m_stageLevelData.rankAddValue + m_itemDataSet.GetData(item)!.rank, m_stageLevelData.valuePow);
+}
