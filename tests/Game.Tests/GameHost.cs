@@ -116,12 +116,29 @@ public sealed class GameHost : IDisposable
         Step(3);
     }
 
+    /// <summary>Drags what lies at one place of the screen to another.</summary>
+    public static void Drag(Vector2 from, Vector2 to)
+    {
+        Input.feed.MovePointer(from);
+        Input.feed.PressPointer();
+        Step(3);
+        for (var i = 1; i <= 8; i++)
+        {
+            Input.feed.MovePointer(Vector2.Lerp(from, to, i / 8f));
+            Step();
+        }
+        Step(2);
+        Input.feed.ReleasePointer();
+        Step(60);
+    }
+
     /// <summary>Scenes, sequences and locks as they are now, and the end of the log.</summary>
     public string Describe()
     {
         var text = new StringBuilder();
         text.AppendLine($"Scenes: {string.Join(", ", Scenes.loaded.Select(static scene => scene.name))}; active: {Scenes.active.name}");
         text.AppendLine($"Event system: {(EventSystem.current == null ? "off" : "on")}; dialogs open: {GeneralDialog.windowInCount}; time scale {Time.scale}; scene change running: {SceneChanger.instance is { isSceneChangeRunning: true }}");
+        text.AppendLine(Controls.Describe());
         text.AppendLine("Sequences:");
         foreach (var sequence in StepRunner.running)
             text.AppendLine($"  {sequence}");

@@ -35,10 +35,11 @@ public sealed class FriendlyShopService : Component
     public void Initialize(FriendlyShopManager shop)
     {
         m_shop = shop;
-        m_dairyTicketButton.Initialize(ButtonStates.general);
-        m_dairyTicketButton.RegistButtonAnimation();
-        m_dairyTicketButton.OnSubmit.Where(static _ => packs.CanGetOneDay()).Subscribe(_ => Run(GetDailyGiftTicketCoroutine())).AddTo(this);
-        shop.uiAnimationManager.Regist((int)UILayer.Main, m_dairyTicketButton);
+        shop.uiAnimationManager.Add(m_dairyTicketButton, () =>
+        {
+            if (packs.CanGetOneDay())
+                Run(GetDailyGiftTicketCoroutine());
+        });
         Observable.Interval(TimeSpan.FromMilliseconds(UI_UPDATE_MS)).Where(_ => m_shop.currentTabID == TabID.Service).Subscribe(_ => UpdateUI()).AddTo(this);
         shop.onDailyTicketUpdate.Subscribe(_ => UpdateDailyTicketUI()).AddTo(this);
         UpdateUI();

@@ -66,21 +66,8 @@ internal sealed class CampHost : IDisposable
     public static RectTransform? Find(string path) => GameHost.Find(path)?.transform as RectTransform;
 
     /// <summary>Drags from the middle of one element of the kitchen to that of another.</summary>
-    public void Drag(string from, string to)
-    {
-        var (start, end) = (Find("Canvas_cook(Clone)/" + from)!.screenRect.center, Find("Canvas_cook(Clone)/" + to)!.screenRect.center);
-        Input.feed.MovePointer(start);
-        Input.feed.PressPointer();
-        GameHost.Step(2);
-        for (var i = 1; i <= 10; i++)
-        {
-            Input.feed.MovePointer(Vector2.Lerp(start, end, i / 10f));
-            GameHost.Step();
-        }
-        GameHost.Step(3);
-        Input.feed.ReleasePointer();
-        Wait(1);
-    }
+    public void Drag(string from, string to) =>
+        GameHost.Drag(Find("Canvas_cook(Clone)/" + from)!.screenRect.center, Find("Canvas_cook(Clone)/" + to)!.screenRect.center);
 
     public void TapTwice(string element)
     {

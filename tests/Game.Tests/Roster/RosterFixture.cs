@@ -63,22 +63,6 @@ public sealed class RosterFixture : IDisposable
         GameHost.Step(2);
     }
 
-    /// <summary>Drags what lies at one place of the screen to another.</summary>
-    public static void Drag(Vector2 from, Vector2 to)
-    {
-        Engine.Input.feed.MovePointer(from);
-        Engine.Input.feed.PressPointer();
-        GameHost.Step(3);
-        for (var i = 1; i <= 8; i++)
-        {
-            Engine.Input.feed.MovePointer(Vector2.Lerp(from, to, i / 8f));
-            GameHost.Step();
-        }
-        GameHost.Step(2);
-        Engine.Input.feed.ReleasePointer();
-        GameHost.Step(60);
-    }
-
     public static void DragByKeys(Vector2 from, Vector2 to)
         => DragByArrows(from, to, static () => Engine.Input.feed.KeyDown(Key.Space), static () => Engine.Input.feed.KeyUp(Key.Space));
 

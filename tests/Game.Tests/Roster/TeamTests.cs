@@ -51,19 +51,19 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
     {
         Open(5, 1);
         Assert.Equal("-1 0 -1", team);
-        RosterFixture.Drag(Middle("Second"), list); // nobody would be left
+        GameHost.Drag(Middle("Second"), list); // nobody would be left
         Assert.Equal("-1 0 -1", team);
-        RosterFixture.Drag(Friend(3), Middle("First"));
-        RosterFixture.Drag(Friend(1), Middle("Third"));
+        GameHost.Drag(Friend(3), Middle("First"));
+        GameHost.Drag(Friend(1), Middle("Third"));
         Assert.Equal("3 0 1", team);
-        RosterFixture.Drag(Friend(3), Middle("Third")); // is there already
-        RosterFixture.Drag(Friend(2), new(600, 300)); // misses
+        GameHost.Drag(Friend(3), Middle("Third")); // is there already
+        GameHost.Drag(Friend(2), new(600, 300)); // misses
         Assert.Equal("3 0 1", team);
-        RosterFixture.Drag(Friend(2), Middle("Second")); // takes another's place
-        RosterFixture.Drag(Middle("First"), Middle("Third"));
+        GameHost.Drag(Friend(2), Middle("Second")); // takes another's place
+        GameHost.Drag(Middle("First"), Middle("Third"));
         Assert.Equal("1 2 3", team);
-        RosterFixture.Drag(Middle("Second"), list);
-        RosterFixture.Drag(Middle("First"), Middle("Second")); // to an empty place
+        GameHost.Drag(Middle("Second"), list);
+        GameHost.Drag(Middle("First"), Middle("Second")); // to an empty place
         Assert.Equal("-1 1 3", team);
 
         Assert.Equal((true, false), (Cell(0).IconController.isPossibleDrag, Cell(3).IconController.isPossibleDrag));
@@ -120,14 +120,14 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         RosterFixture.TeachUntil(TutorialSeq.Seq_3500_Guide_CustomTeam);
         GameData.instance.exitSceneGameData.Push(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
         Open(4, 1);
-        RosterFixture.Drag(Friend(2), Middle("First")); // it isn't this one's turn
-        RosterFixture.Drag(Friend(1), Middle("Third")); // not this place
+        GameHost.Drag(Friend(2), Middle("First")); // it isn't this one's turn
+        GameHost.Drag(Friend(1), Middle("Third")); // not this place
         m_roster.game.Wait(static () => Cell(1).IconController.isPossibleDrag, "Another try");
         Assert.Equal("-1 0 -1", team);
-        RosterFixture.Drag(Friend(1), Middle("First"));
-        RosterFixture.Drag(Friend(2), Middle("Third"));
+        GameHost.Drag(Friend(1), Middle("First"));
+        GameHost.Drag(Friend(2), Middle("Third"));
         Assert.Equal(("1 0 2", TutorialSeq.Seq_3600_Guide_CustomTeam), (team, TutorialProgress.GetNow()));
-        RosterFixture.Drag(Middle("First"), Middle("Second"));
+        GameHost.Drag(Middle("First"), Middle("Second"));
         GameHost.Tap(Middle("Training"));
         Assert.Equal(("1 0 2", false), (team, SceneChanger.instance.isSceneChangeRunning));
 

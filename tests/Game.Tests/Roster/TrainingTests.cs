@@ -32,7 +32,7 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
     private static CellMonster Cell(int key) => Scenes.active.roots.SelectMany(static root => root.sceneObject.FindAll<CellMonster>()).First(cell => cell.CellParam.storageIndex == key);
 
     private static void Place(int key, string slot) =>
-        RosterFixture.Drag(((RectTransform)Cell(key).transform).screenRect.center, Middle("Plan/" + slot));
+        GameHost.Drag(((RectTransform)Cell(key).transform).screenRect.center, Middle("Plan/" + slot));
 
     /// <summary>Who trains and who helps.</summary>
     private static string plan => string.Join(" ", ((string[])["Trainee", "First", "Second", "Third", "Fourth"]).Select(static slot => GameHost.Find(TABLE + "Plan/" + slot)!.Get<CellTeam>().CellParam.storageIndex));

@@ -73,7 +73,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Begin();
         var (first, second) = (Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack));
         var (creature, place, _) = Open();
-        Action<Vector2, Vector2> drag = isByKeys ? DragByKeys : Drag;
+        Action<Vector2, Vector2> drag = isByKeys ? DragByKeys : GameHost.Drag;
         var before = screen.Parameter.potential.attack;
 
         drag(Stone(first), Place(place));
@@ -112,10 +112,10 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         var (first, second) = (Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack));
         var (creature, one, two) = Open(first, second);
 
-        Drag(Place(one), Place(two));
+        GameHost.Drag(Place(one), Place(two));
         Assert.Equal((second, first), (Worn(creature, one), Worn(creature, two)));
 
-        Drag(Place(one), Stone(second));
+        GameHost.Drag(Place(one), Stone(second));
         Assert.Equal((-1, first), (Worn(creature, one), Worn(creature, two)));
         Assert.Equal(-1, save.potentialStorage.GetCharacterStorageIndex(second));
     }
@@ -128,8 +128,8 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         var (_, one, two) = Open(Find(SlotPropertyType.Attack, 100), Find(SlotPropertyType.Attack, 100));
         var attack = screen.Parameter.potential.attack;
 
-        Drag(Place(one), Place(two));
-        Drag(Place(one), Place(two)); // either may be the better one
+        GameHost.Drag(Place(one), Place(two));
+        GameHost.Drag(Place(one), Place(two)); // either may be the better one
         Assert.Equal(attack, screen.Parameter.potential.attack);
         Assert.Equal(attack, GameData.instance.achievementSaveAccessor.Get(Kelvo.Achievement.ID.AtkBest));
     }
@@ -142,7 +142,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         var (former, place, _) = Open(stone);
         var (creature, _, _) = Open();
 
-        Drag(Stone(stone), Place(place));
+        GameHost.Drag(Stone(stone), Place(place));
 
         Assert.Equal((-1, stone), (Worn(former, place), Worn(creature, place)));
         Assert.Equal(creature, save.potentialStorage.GetCharacterStorageIndex(stone));
@@ -156,10 +156,10 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         var (creature, _, _) = Open();
         var place = screen.Parameter.potentialConnectMap.slots.First(static slot => slot.slotPropertyType == SlotPropertyType.Attack).index;
 
-        Drag(Stone(life), Place(place));
+        GameHost.Drag(Stone(life), Place(place));
         Assert.Equal(-1, Worn(creature, place));
 
-        Drag(Stone(attack), Place(place));
+        GameHost.Drag(Stone(attack), Place(place));
         Assert.Equal(attack, Worn(creature, place));
     }
 
@@ -194,7 +194,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         var (creature, place, _) = Open(worn);
 
         fixture.game.Tap("Canvas/Table/Stones/Wear/Best");
-        Drag(Place(place), Stone(worn)); // not now
+        GameHost.Drag(Place(place), Stone(worn)); // not now
         GameHost.Step(180);
         Assert.Equal([creature, creature, creature], WearersOf(worn, free, life));
         Assert.Equal(worn, Worn(creature, place));
@@ -203,7 +203,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Assert.Equal([-1, -1, -1], WearersOf(worn, free, life));
         Assert.All(new PotentialConnectMap(save.characterStorage.GetData(creature)!.potential).slots, static slot => Assert.Equal(-1, slot.stoneStrageID));
 
-        Drag(Stone(free), Place(place)); // everything can be touched again
+        GameHost.Drag(Stone(free), Place(place)); // everything can be touched again
         Assert.Equal(free, Worn(creature, place));
 
         static int[] WearersOf(params short[] stones) => [.. stones.Select(static stone => save.potentialStorage.GetCharacterStorageIndex(stone))];
@@ -285,12 +285,12 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         GameHost.Press(Key.Escape); // it isn't time to leave
         Assert.Equal((TutorialSeq.Seq_0900_Guide_CustomMonster, false), (TutorialProgress.GetNow(), SceneChanger.instance.isSceneChangeRunning));
 
-        Drag(Stone(stone), new(640, 20)); // misses
-        Drag(Stone(stone), Place(place));
+        GameHost.Drag(Stone(stone), new(640, 20)); // misses
+        GameHost.Drag(Stone(stone), Place(place));
         GameHost.Step(60);
         Assert.Equal((TutorialSeq.Seq_1000_Guide_CustomMonster, stone), (TutorialProgress.GetNow(), Worn(creature, place)));
 
-        Drag(Place(place), Stone(stone)); // it stays there for now
+        GameHost.Drag(Place(place), Stone(stone)); // it stays there for now
         Assert.Equal(stone, Worn(creature, place));
         GameHost.Press(Key.Escape);
         fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);

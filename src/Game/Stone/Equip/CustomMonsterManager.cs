@@ -23,7 +23,6 @@ using R3;
 public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMonsterManager>
 {
     private const float FADE_SECONDS = 1, UNLOCK_SECONDS = 0.3f;
-    private const int DIALOG_ORDER = 100;
     private const int PICTURE_FIELD = 0;
     private const short NONE = -1;
 
@@ -59,7 +58,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     private CharmBoard m_charmBoard = null!;
     private StoneFit m_fit = null!;
     private WornStones m_worn = null!;
-    private GeneralDialog m_oneButtonTextDialog = null!;
     private CellParam? m_selectCellParam;
 
     /// <summary>The screen is open, so cells are heard.</summary>
@@ -135,7 +133,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         ShowCreature();
         SetupButtons();
         SetupMemberIcon();
-        SetupDialog();
         if (!TutorialProgress.IsFinished())
             yield return Step.Run(m_guide.Initialize(m_exitButton, [.. m_subGlimbleIcon.Select(static icon => icon.iconButton), .. m_stoneButtons.buttons, .. m_recycling.buttons, m_evolveSwitch.button, m_powerPage.button]));
         yield return Step.Run(SetupCharmList());
@@ -158,22 +155,13 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     private void SetupButtons()
     {
         m_changeStatus.Initialize();
-        m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
-        Setup(m_exitButton, OnExitButton, UIAnimator.ButtonType.Cancel);
+        m_uiAnimatorManager.AddExit(m_exitButton, OnExitButton);
         m_stoneButtons.Initialize(this);
         m_recycling.Initialize(this);
         m_evolveSwitch.Initialize(this);
         m_powerPage.Initialize(this);
         foreach (var icon in m_subGlimbleIcon)
             icon.iconButton.sceneObject.SetActive(false);
-    }
-
-    internal void Setup(UIAnimator button, Action submit, UIAnimator.ButtonType key = UIAnimator.ButtonType.None, UILayer layer = UILayer.Default)
-    {
-        button.Initialize(ButtonStates.general, buttonType: key);
-        button.RegistButtonAnimation();
-        button.OnSubmit.Subscribe(_ => submit()).AddTo(this);
-        m_uiAnimatorManager.Regist((int)layer, button);
     }
 
     /// <summary>The other members of the team, if the creature is one of them.</summary>
@@ -186,17 +174,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         {
             icon.iconButton.sceneObject.SetActive(true);
             icon.iconImage.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)m_saveData.characterStorage.GetData(member)!.monsterNo);
-            Setup(icon.iconButton, () => ChangeScene(member));
+            m_uiAnimatorManager.Add(icon.iconButton, () => ChangeScene(member));
         }
-    }
-
-    private void SetupDialog()
-    {
-        m_oneButtonTextDialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText);
-        m_oneButtonTextDialog.SetSortingOrder(DIALOG_ORDER);
-        m_oneButtonTextDialog.SetupText(Words.MonsterCustom_011.text);
-        m_oneButtonTextDialog.SetupButtonText("", Words.CommonDialog_003.text);
-        m_oneButtonTextDialog.SetupButtonSound();
     }
 
     private IEnumerator<Step?> SetupCharmList()
@@ -403,7 +382,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
                 yield break;
             }
             yield return Step.Run(cell.ResetDefaultPosition());
-            m_oneButtonTextDialog.WindowIn();
+            Run(Dialog.Tell(Words.MonsterCustom_011));
         }
         else
             yield return Step.Run(cell.ResetDefaultPosition());
@@ -439,7 +418,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         }
         yield return Step.Run(cell.ResetDefaultPosition());
         if (isRefused)
-            m_oneButtonTextDialog.WindowIn();
+            Run(Dialog.Tell(Words.MonsterCustom_011));
     }
 
     private static CellSlot? FindSlot(TriggerArea? area) => area is { tag: SLOT_TAG } ? area.sceneObject.FindInParents<CellSlot>() : null;

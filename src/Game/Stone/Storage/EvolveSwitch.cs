@@ -19,7 +19,7 @@ public sealed class EvolveSwitch : Component
     public void Initialize(CustomMonsterManager screen)
     {
         m_screen = screen;
-        screen.Setup(m_evolveButton, Change);
+        screen.UIAnimatorManager.Add(m_evolveButton, Change);
         Show();
     }
 

@@ -53,7 +53,7 @@ public sealed class PowerPage : Component
     public void Initialize(CustomMonsterManager screen)
     {
         m_screen = screen;
-        screen.Setup(m_button, () => Run(ShowProfile()));
+        screen.UIAnimatorManager.Add(m_button, () => Run(ShowProfile()));
         m_button.SetSoundEventID(EventID.None);
         m_window.Initialize(new Dictionary<UIAnimator.AnimationType, int>
         {

@@ -33,10 +33,10 @@ public sealed class StoneButtons : Component
     public void Initialize(CustomMonsterManager screen)
     {
         m_screen = screen;
-        screen.Setup(m_sortButton, ChangeSortState);
+        screen.UIAnimatorManager.Add(m_sortButton, ChangeSortState);
         screen.UIAnimatorManager.Regist((int)CustomMonsterManager.UILayer.Recycle, m_sortButton);
-        screen.Setup(m_autoSetButton, () => Run(SetCalculateBestStone()));
-        screen.Setup(m_resetButton, () => Run(AllRemoveSlot()));
+        screen.UIAnimatorManager.Add(m_autoSetButton, () => Run(SetCalculateBestStone()));
+        screen.UIAnimatorManager.Add(m_resetButton, () => Run(AllRemoveSlot()));
         SetupSortText();
     }
 

@@ -36,7 +36,7 @@ public sealed class StoneRecycling : Component
     public void Initialize(CustomMonsterManager screen)
     {
         m_screen = screen;
-        screen.Setup(m_recycleButton, () =>
+        screen.UIAnimatorManager.Add(m_recycleButton, () =>
         {
             if (isRecycleState)
                 Run(ShowConfirmationRecycle());
@@ -44,7 +44,7 @@ public sealed class StoneRecycling : Component
                 ChangeRecycleMode(true);
         });
         screen.UIAnimatorManager.Regist((int)UILayer.Recycle, m_recycleButton);
-        screen.Setup(m_recycleExitButton, () => ChangeRecycleMode(false), UIAnimator.ButtonType.Cancel, UILayer.Recycle);
+        screen.UIAnimatorManager.Add(m_recycleExitButton, () => ChangeRecycleMode(false), UIAnimator.ButtonType.Cancel, (int)UILayer.Recycle);
         m_recycleMaxCount.text = Words.MonsterCustom_012.With(RecycleSelection.RECYCLE_MAX_COUNT, 2);
         ShowCount();
         ShowMode();
