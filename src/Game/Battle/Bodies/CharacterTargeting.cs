@@ -49,7 +49,7 @@ internal sealed class CharacterTargeting(CharacterComponent body, GlimbleVolume 
 
     public bool ApplyTarget(Target target)
     {
-        if (body.isIgnoreTargetting || !target.target.IsAlive() || !body.IsTargetWanted(target) || target.priority < m_targetingPriority)
+        if (body.isIgnoreTargetting || !target.target.IsAlive() || !body.IsTargetWanted(target) || target.priority < m_targetingPriority || target.target.Find<CharacterComponent>() is { isUnmet: true })
             return false;
         var distance = 0f;
         if (target.priority != (int)TargetingPriority.Force)

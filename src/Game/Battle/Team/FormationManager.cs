@@ -154,10 +154,13 @@ public sealed class FormationManager : Component
         SceneObject? nearest = null;
         var distance = float.MaxValue;
         for (var i = 0; i < targets.Count; i++)
-            if (targets[i].isActiveInHierarchy && Vector3.DistanceSquared(transform.position, targets[i].transform.position) is var found && found < distance)
+            if (targets[i].isActiveInHierarchy && !WaitsForItsBoss(targets[i]) && Vector3.DistanceSquared(transform.position, targets[i].transform.position) is var found && found < distance)
                 (nearest, distance) = (targets[i], found);
         return nearest;
     }
+
+    /// <summary>It can't be fought before the team has met the boss, so the way leads to the boss.</summary>
+    private static bool WaitsForItsBoss(SceneObject target) => target.Find<CharacterComponent>() is { isUnmet: true } && target.Find<IEnemy>() is { isBoss: false };
 
     public void ResetRepathCount() => m_repathCount = 0;
 

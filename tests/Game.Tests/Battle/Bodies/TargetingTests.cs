@@ -68,6 +68,19 @@ public sealed class TargetingTests
         Assert.Equal(isClosed ? AIStatus.TARGET_ID_NONE : target.target!.id, TargetOf(body));
     }
 
+    /// <summary>Before the boss is met nobody can hurt it or its company; who went for them would stand there for ever.</summary>
+    [Fact]
+    public void LeavesAloneWhoWaitsForTheBattle()
+    {
+        var (body, enemy) = (m_arena.Add(Side.Self, default), m_arena.Add(Side.Enemy, new(0, 0, 6)));
+        enemy.isIgnoreDamage = enemy.isIgnoreTargetting = true;
+        m_arena.Run(0.1f);
+        Assert.Equal(AIStatus.TARGET_ID_NONE, TargetOf(body));
+        enemy.isIgnoreDamage = enemy.isIgnoreTargetting = false;
+        m_arena.Run(0.1f);
+        Assert.Equal(enemy.sceneObject.id, TargetOf(body));
+    }
+
     /// <summary>The nearest point from which a blow would reach lies on this side, and does not.</summary>
     [Fact]
     public void WalksAroundACliffToItsTarget()
