@@ -13,6 +13,7 @@ public sealed class ServerLink(HttpMessageHandler handler, Func<ServerContact> f
 
     private readonly Lazy<ServerContact> m_server = new(findServer);
 
+    public HttpMessageHandler handler { get; } = handler;
     public ServerContact server => m_server.Value;
 
     /// <summary>False tells that it is no use to ask. Asked before every request.</summary>

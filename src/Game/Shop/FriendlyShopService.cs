@@ -102,7 +102,7 @@ public sealed class FriendlyShopService : Component
         if (save.flagWork.GetWork(Work.GiftTicketGetCount) < CLAIMS_BETWEEN_REMINDERS)
             yield break;
         save.flagWork.SetWork(Work.GiftTicketGetCount, 0);
-        yield return Step.Run(Dialog.Ask(Words.Option_Backup_063.text, Words.Option_Backup_064.text, Words.CommonDialog_003.text, mustAnswer: true), out var isWanted);
+        yield return Step.Run(Dialog.Ask(Words.Option_Backup_063.text, Words.Option_Backup_064.text, mustAnswer: true), out var isWanted);
         if (isWanted.result is true)
             SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1);
     }

@@ -175,13 +175,7 @@ public sealed class ExpeditionTests
     [Fact]
     public void FirstClearBringsATreasureAndOpensPlaces()
     {
-        using var map = new MapHost(static save =>
-        {
-            save.flagWork.SetWork(Work.Dungeon00_00, GameProgressDefine.FIRST_CLEAR_VALUE);
-            save.flagWork.SetWork(Work.Dungeon00_01, GameProgressDefine.FIRST_OPENED_VALUE);
-            save.battleData.challengeDungeon.stageNum = 4;
-            save.battleData.challengeDungeon.beforeDungeonProgress = 5;
-        });
+        using var map = new MapHost(ClearFirstPlace);
         // Treasure, stories and the question about a copy of the game: a tap beside each goes on.
         for (var frame = 0; !GameQuitManager.instance.isActive; frame++)
         {
@@ -195,6 +189,34 @@ public sealed class ExpeditionTests
 
         map.Open(); // The next visit has nothing to tell.
         map.game.Wait(static () => GameQuitManager.instance.isActive, "The free map", seconds: 5);
+    }
+
+    [Fact]
+    public void TreasureRemindsOfTheBackup()
+    {
+        const string ANSWER = "Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left";
+        using var map = new MapHost(ClearFirstPlace);
+        for (var frame = 0; GameHost.Find(ANSWER) == null; frame++)
+        {
+            Assert.True(frame < 200, map.game.Describe());
+            GameHost.Tap(new(30, 360));
+            GameHost.Step(30);
+        }
+        map.game.Tap(ANSWER);
+        map.game.WaitForScene(ScenePath.OPTION_SP_DATABACKUP);
+        map.game.Tap("Canvas/Exit");
+        map.game.WaitForScene(ScenePath.OPTION_OPTION);
+        map.game.Tap("Canvas/Exit");
+        map.game.WaitForScene(ScenePath.WORLDMAP_WORLDMAP);
+        Assert.Empty(map.game.errors);
+    }
+
+    private static void ClearFirstPlace(SaveData save)
+    {
+        save.flagWork.SetWork(Work.Dungeon00_00, GameProgressDefine.FIRST_CLEAR_VALUE);
+        save.flagWork.SetWork(Work.Dungeon00_01, GameProgressDefine.FIRST_OPENED_VALUE);
+        save.battleData.challengeDungeon.stageNum = 4;
+        save.battleData.challengeDungeon.beforeDungeonProgress = 5;
     }
 
     private static bool IsSelected(string stage) => GameHost.Find($"{STAGES}{stage}/Face/Start") is { } start && start.Get<CanvasGroup>().alpha == 1;

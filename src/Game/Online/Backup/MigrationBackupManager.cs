@@ -54,14 +54,14 @@ public sealed class MigrationBackupManager : Component
 
     private IEnumerator<Step?> AskAndStart()
     {
+        using var hold = Controls.Hold(this);
         yield return Step.Run(Dialog.Ask(replacement, Words.Option_099.text, Words.Option_098.text), out var isSure);
         if (isSure.result is true)
             yield return Step.Run(StartMigrationBackup(m_backupID.text, m_backupKey.text));
     }
 
-    private IEnumerator<Step?> StartMigrationBackup(string id, string key)
+    private static IEnumerator<Step?> StartMigrationBackup(string id, string key)
     {
-        using var hold = Controls.Hold(this);
         var (result, code) = (EResultType.FAILED_UNKNOWN, ResponseCode.SUCCESS);
         if (!NetworkDefines.BackupIdCharNumCheck(id.Length) || !NetworkDefines.BackupKeyCharNumCheck(key.Length))
             result = EResultType.FAILED_LOCALCHECK;

@@ -52,11 +52,11 @@ public sealed class SP_DataBackupManager : Component
         using var start = Controls.Hold(this, Held.None);
         UIAnimatorManagerAccessor.instance.Regist(m_buttons, UIAnimatorManagerAccessor.RegistType.Dynamic);
         m_buttons.AddExit(m_buttonExit, BackScene);
-        m_buttons.Add(m_aboutTransfers, () => Run(Dialog.Tell(CopyPlace.Tell(Words.Option_Folder_002, Words.Option_142, player.GetMigrationBackupId()), type: WindowType.OneButtonTextL)));
-        m_buttons.Add(m_aboutBackups, () => Run(Dialog.Tell(Words.Option_146)));
-        m_buttons.Add(m_firstBackupButton, () => Run(CheckID(m_backupID.text)));
-        m_buttons.Add(m_checkButton, () => Run(ShowIDAndKey()));
-        m_buttons.Add(m_backupButton, () => Run(Renew()));
+        Add(m_aboutTransfers, static () => Dialog.Tell(CopyPlace.Tell(Words.Option_Folder_002, Words.Option_142, player.GetMigrationBackupId()), type: WindowType.OneButtonTextL));
+        Add(m_aboutBackups, static () => Dialog.Tell(Words.Option_146));
+        Add(m_firstBackupButton, () => CheckID(m_backupID.text));
+        Add(m_checkButton, ShowIDAndKey);
+        Add(m_backupButton, Renew);
         m_detailText.text = CopyPlace.Tell(Words.Option_Folder_000, Words.Option_114);
         m_firstDetailText.text = $"{Words.Option_119.text}\n{Words.Option_152.text}";
         server.CreateConnectingDialog();
@@ -65,6 +65,18 @@ public sealed class SP_DataBackupManager : Component
         SceneChanger.instance.RequestFadeIn();
         yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
         yield return Step.Run(CheckExistBackup());
+    }
+
+    /// <summary>Until an answer has come to its end, no other button gives one.</summary>
+    private void Add(UIAnimator button, Func<IEnumerator<Step?>> answer)
+    {
+        m_buttons.Add(button, () => Run(Answer()));
+
+        IEnumerator<Step?> Answer()
+        {
+            using var hold = Controls.Hold(this);
+            yield return Step.Run(answer());
+        }
     }
 
     /// <summary>The options know where the player came from.</summary>
@@ -109,7 +121,7 @@ public sealed class SP_DataBackupManager : Component
 
     // ---- The first backup
 
-    private IEnumerator<Step?> CheckID(string id)
+    private static IEnumerator<Step?> CheckID(string id)
     {
         if (!NetworkDefines.BackupIdCharNumCheck(id.Length) || !id.All(char.IsAsciiLetterOrDigit))
         {
@@ -122,9 +134,8 @@ public sealed class SP_DataBackupManager : Component
             yield return Step.Run(Register(id));
     }
 
-    private IEnumerator<Step?> Register(string id)
+    private static IEnumerator<Step?> Register(string id)
     {
-        using var hold = Controls.Hold(this);
         RegisterBackupIdApi.Response? answer = null;
         yield return Step.Run(server.StartConnectingDialog());
         yield return Step.Run(server.RequestRegisterBackupID(id, reply => Keep(out answer, reply)));
@@ -144,9 +155,8 @@ public sealed class SP_DataBackupManager : Component
 
     // ---- Later ones
 
-    private IEnumerator<Step?> Renew()
+    private static IEnumerator<Step?> Renew()
     {
-        using var hold = Controls.Hold(this);
         yield return Step.Run(PostBackup());
         BackScene();
     }

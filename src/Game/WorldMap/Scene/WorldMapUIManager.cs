@@ -245,7 +245,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         if (!m_isShowBackupDialog)
             yield break;
         yield return Step.Run(ShowTwoButtonDialog(
-            Words.Option_Backup_063.text, Words.Option_Backup_064.text, texts.CloseText,
+            Words.Option_Backup_063.text, Words.Option_Backup_064.text, Words.CommonDialog_005.text,
             static () => SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1),
             null, isCancelTapBackground: true));
     }
