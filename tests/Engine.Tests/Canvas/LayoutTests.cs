@@ -36,7 +36,7 @@ public sealed class LayoutTests : CanvasFixture
         Screen.Resize(3000, 600); // 1680 of 3600 units for the interface
 
         Assert.Equal(["Veil", "Veil"], HitsAt(-900, 30).Concat(HitsAt(2600, 30)));
-        Assert.Equal(["Button", "Veil"], HitsAt(100, 30));
+        Assert.Equal(["Button", "Veil"], HitsAt(300, 30));
         AssertRect(new(0, 0, 1680, 720), veil.rectTransform.screenRect);
 
         static IEnumerable<string> HitsAt(float x, float y)
