@@ -16,6 +16,7 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
     /// time would be heard as a crackle.
     /// </summary>
     private const int SAMPLES_AHEAD = 4096;
+
     /// <summary>The library takes away 3.3 dB from what sounds in the middle; with this, music comes out at about -24 LUFS.</summary>
     private const float LOUDER = 1.6f;
     private static readonly TimeSpan s_readingPause = TimeSpan.FromMilliseconds(15);
@@ -57,7 +58,7 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
                         Raylib.UpdateMusicStream(channel.stream);
     }
 
-    public void Start(int voice, SoundClip clip, in SoundMix mix)
+    public void Start(int voice, SoundClip clip, in SoundMix mix, float from)
     {
         var channel = m_channels[voice];
         if (clip.loops)
@@ -68,6 +69,8 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
                 fixed (byte* type = ".ogg\0"u8)
                     channel.stream = Raylib.LoadMusicStreamFromMemory((sbyte*)type, (byte*)channel.file.AddrOfPinnedObject(), clip.file.Length);
                 channel.isStream = true;
+                if (from > 0)
+                    Raylib.SeekMusicStream(channel.stream, from);
                 Change(voice, mix);
                 Raylib.PlayMusicStream(channel.stream);
             }

@@ -4,7 +4,8 @@ namespace Engine.Sound;
 public interface ISoundOutput
 {
     /// <summary>The voice is free. One that does not loop falls silent by itself at its end.</summary>
-    void Start(int voice, SoundClip clip, in SoundMix mix);
+    /// <param name="from">Seconds of the clip to leave out; only a loop begins in its middle.</param>
+    void Start(int voice, SoundClip clip, in SoundMix mix, float from);
 
     void Change(int voice, in SoundMix mix);
     void SetPaused(int voice, bool isPaused);
@@ -20,7 +21,7 @@ public readonly record struct SoundMix(float volume, float pan, float pitch);
 /// <summary>For a machine without a sound device.</summary>
 public sealed class SilentOutput : ISoundOutput
 {
-    public void Start(int voice, SoundClip clip, in SoundMix mix) { }
+    public void Start(int voice, SoundClip clip, in SoundMix mix, float from) { }
     public void Change(int voice, in SoundMix mix) { }
     public void SetPaused(int voice, bool isPaused) { }
     public void Stop(int voice) { }

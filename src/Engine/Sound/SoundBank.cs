@@ -38,6 +38,9 @@ public sealed record SoundCue
 
     /// <summary>The music steps back while this plays.</summary>
     public bool isJingle;
+
+    /// <summary>A loop goes on where it was last told to stop, so that one who comes and goes does not always hear its first bars.</summary>
+    public bool resumes;
 }
 
 public enum SoundVerb { Play, Stop, Pause, Resume, Mute, Unmute }

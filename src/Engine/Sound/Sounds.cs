@@ -27,6 +27,7 @@ public static class Sounds
     private static readonly Dictionary<(int source, string group), string> s_switches = [];
     private static readonly Dictionary<string, string> s_states = [];
     private static readonly Dictionary<string, float> s_parameters = [];
+    private static readonly Dictionary<SoundClip, float> s_stoppedAt = [];
     private static readonly bool[] s_isMuted = new bool[2];
     private static readonly float[] s_groupLevels = [1, 1];
     private static float s_musicRoom = 1;
@@ -46,6 +47,7 @@ public static class Sounds
         s_switches.Clear();
         s_states.Clear();
         s_parameters.Clear();
+        s_stoppedAt.Clear();
         Array.Clear(s_isMuted);
         Array.Fill(s_groupLevels, 1);
         s_musicRoom = 1;
@@ -223,16 +225,19 @@ public static class Sounds
             (this.cue, this.clip, this.source, m_pitch) = (cue, clip, source, pitch);
             m_fade = cue.fade;
             m_level = cue.fade > 0 ? 0 : 1;
-            m_played = age = 0;
+            m_played = cue.resumes && clip.loops ? s_stoppedAt.GetValueOrDefault(clip) : 0;
+            age = 0;
             m_isPaused = isLeaving = false;
             m_mix = Mix();
-            output.Start(number, clip, m_mix);
+            output.Start(number, clip, m_mix, m_played);
         }
 
         public void Act(SoundCue order)
         {
             if (order.does == SoundVerb.Stop)
             {
+                if (cue!.resumes && !isLeaving)
+                    s_stoppedAt[clip!] = m_played % clip!.seconds;
                 isLeaving = true;
                 m_fade = MathF.Max(SOFT, order.fade);
                 if (m_isPaused)

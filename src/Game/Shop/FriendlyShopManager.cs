@@ -151,6 +151,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         dialog.SetupOneImage(desc.sprite);
         dialog.SetupButtonText(Words.FriendlyShop_FS_077.text, (isOwned ? Words.CommonDialog_003 : Words.CommonDialog_001).text);
         dialog.SetupButtonActive(!isOwned, true, false);
+        dialog.SetupButtonSound(EventID.None, isOwned ? EventID.Play_SE_SYS_DECIDE : EventID.Play_SE_SYS_CANCEL); // the till rings for the other one
         m_giftBox.BGScreenIn();
         dialog.WindowIn();
     }
@@ -159,7 +160,6 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     {
         var dialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.TwoButtonImageTextTicket, isEnableButtonDecide: false);
         dialog.SetSortingOrder(DIALOG_ORDER);
-        dialog.SetupButtonSound(EventID.None, EventID.Play_SE_SYS_CANCEL, EventID.Play_SE_SYS_TOUCH_1);
         dialog.OnLeftButtonUpObservable.Subscribe(_ => Pay()).AddTo(this);
         dialog.OnFinishOut.Where(static button => button == UIAnimator.ButtonType.Cancel).Subscribe(_ => Return()).AddTo(this);
         return dialog;

@@ -14,7 +14,7 @@ public sealed class SoundsTests : IDisposable
         Sounds.output = m_output;
         SoundCue[] cues =
         [
-            new() { name = "Play_Camp", group = SoundGroup.Music, clips = ["camp"], fade = .1f },
+            new() { name = "Play_Camp", group = SoundGroup.Music, clips = ["camp"], fade = .1f, resumes = true },
             new() { name = "Play_Map", group = SoundGroup.Music, clips = ["map"] },
             new() { name = "Stop_Music", does = SoundVerb.Stop, group = SoundGroup.Music, fade = .5f },
             new() { name = "Mute_Music", does = SoundVerb.Mute, group = SoundGroup.Music },
@@ -56,6 +56,22 @@ public sealed class SoundsTests : IDisposable
 
         Run(1);
         Assert.Equal(["map"], m_output.heard);
+    }
+
+    [Fact] // Short stays would otherwise always hear the same first bars.
+    public void MusicGoesOnWhereItWasTakenAway()
+    {
+        foreach (var (seconds, expected) in new[] { (.6f, 0f), (.8f, .6f), (1, .4f) }) // the loop is one second long
+        {
+            Sounds.Post("Play_Camp");
+            Assert.Equal(expected, m_output.begunAt["camp"], tolerance: .03f);
+            Run(seconds);
+            Sounds.Post("Stop_Music");
+            Sounds.Post("Play_Map");
+            Assert.Equal(0, m_output.begunAt["map"]);
+            Run(.3f); // the old piece still fades when it is called back
+            Sounds.Post("Stop_Music");
+        }
     }
 
     [Fact]
@@ -206,11 +222,17 @@ public sealed class SoundsTests : IDisposable
     {
         private readonly SortedDictionary<int, (string clip, SoundMix mix)> m_voices = [];
 
+        public readonly Dictionary<string, float> begunAt = [];
         public IEnumerable<string> heard => m_voices.Values.Select(static voice => voice.clip);
         public SoundMix MixOf(string clip) => m_voices.Values.Single(voice => voice.clip == clip).mix;
         public float VolumeOf(string clip) => MixOf(clip).volume;
 
-        public void Start(int voice, SoundClip clip, in SoundMix mix) => m_voices.Add(voice, (clip.name, mix));
+        public void Start(int voice, SoundClip clip, in SoundMix mix, float from)
+        {
+            m_voices.Add(voice, (clip.name, mix));
+            begunAt[clip.name] = from;
+        }
+
         public void Change(int voice, in SoundMix mix) => m_voices[voice] = (m_voices[voice].clip, mix);
         public void SetPaused(int voice, bool isPaused) => Assert.Contains(voice, m_voices.Keys);
         public void Stop(int voice) => Assert.True(m_voices.Remove(voice));

@@ -39,7 +39,7 @@ public sealed class BaseCampCookingPot : Component
         new("fix", Crc32.Of("done"), isAwaited: true, sound: EventID.Play_SE_BASE_COOK_ICON_POPUP),
         new("select", OPEN_POT, isAwaited: true),
         new("idle", Crc32.Of("idle")),
-        new("close", Crc32.Of("close"), isAwaited: true, passesOn: true),
+        new("close", Crc32.Of("close"), isAwaited: true, passesOn: true, EventID.Play_SE_BASE_POT_CLOSE),
         new("break", Crc32.Of("break"), isAwaited: true, passesOn: true, EventID.Play_SE_BASE_POT_RESET),
         new("change", Crc32.Of("change"), isAwaited: true, passesOn: true),
     ];
@@ -161,6 +161,7 @@ public sealed class BaseCampCookingPot : Component
         switch (CurrentStateType)
         {
             case StateType.Cooking:
+                SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FIRE, m_currentCookingPot?.sceneObject); // burns as long as this model stands
                 SetupGauge();
                 Show(gauge);
                 break;

@@ -229,7 +229,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     {
         dialog.SetupText(text);
         dialog.SetupButtonText(leftText, rightText);
-        dialog.SetupButtonSound(EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_CANCEL, EventID.Play_SE_SYS_TOUCH_1);
+        dialog.SetupButtonSound();
         dialog.WindowIn(isCancelTapBackground: isCancelTapBackground);
     }
 

@@ -34,7 +34,7 @@ internal sealed class ClearPresentation(BattleManager battle)
             member.glimbleAnimation.ChangeMove(0);
 
         yield return Step.All(UpdateClearCamera(), UpdateMemberRotationToCamera());
-        SoundManager.instance.PlayBGM(EventID.Play_BGM_Stage_Clear);
+        SoundManager.instance.PostEvent(EventID.Play_ME_STAGE_CLEAR);
         var banner = StepRunner.Start(battle.hud.ShowStageClear());
         foreach (var member in members)
             member.RequestMotion(Motion.Happy);
@@ -47,6 +47,7 @@ internal sealed class ClearPresentation(BattleManager battle)
             yield return null;
         }
         yield return Step.For(banner);
+        SoundManager.instance.PlayBGM(EventID.Play_BGM_Stage_Clear);
     }
 
     private IEnumerator<Step?> ShowBossDefeat(SceneObject boss)

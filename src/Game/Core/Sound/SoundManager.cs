@@ -15,6 +15,7 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
 
     private EventID m_nowBGMEventID;
     private EventID m_beforeBGMEventID;
+    private bool m_isMusicStopped;
     private bool m_isInitialized;
 
     /// <summary>Loads the sounds that every scene needs.</summary>
@@ -46,8 +47,10 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
 
     public void PostEvent(EventID eventID, SceneObject? gameObject = null)
     {
-        if (eventID != EventID.None)
-            Sounds.Post((uint)eventID, gameObject ?? sceneObject);
+        if (eventID == EventID.None)
+            return;
+        m_isMusicStopped |= eventID is EventID.Stop_BGM or EventID.Stop_BGM_Fast or EventID.Stop_BGM_SLow;
+        Sounds.Post((uint)eventID, gameObject ?? sceneObject);
     }
 
     /// <summary>Stays silent if the object goes before the delay is over.</summary>
@@ -60,10 +63,14 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
     /// <summary>Changes the music; what plays already goes on.</summary>
     public void PlayBGM(EventID eventID, EventID stopEventID = EventID.Stop_BGM)
     {
-        if (eventID == m_nowBGMEventID)
+        // A scene may have stopped the piece without putting another one in its place.
+        if (eventID == m_nowBGMEventID && !m_isMusicStopped)
             return;
         PostEvent(stopEventID);
         PostEvent(eventID);
+        m_isMusicStopped = false;
+        if (eventID == m_nowBGMEventID)
+            return;
         m_beforeBGMEventID = m_nowBGMEventID;
         m_nowBGMEventID = eventID;
     }

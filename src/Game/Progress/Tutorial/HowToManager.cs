@@ -62,7 +62,7 @@ public sealed class HowToManager
     {
         var dialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.TutorialImageText, isActive: true, AnimatorUpdateMode.UnscaledTime);
         dialog.SetSortingOrder(GeneralDialog.DEFAULT_SORT_ORDER);
-        dialog.SetupButtonSound(EventID.Play_SE_SYS_TOUCH_1, EventID.Play_SE_SYS_TOUCH_1, EventID.Play_SE_SYS_DECIDE);
+        dialog.SetupButtonSound(EventID.None, EventID.None, EventID.Play_SE_SYS_DECIDE); // the page sounds as it turns
         dialog.SetPauseButtonByWindowIn(false);
         dialog.SetupCloseButtonText(Words.CommonDialog_003.text);
 

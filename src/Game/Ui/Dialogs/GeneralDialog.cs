@@ -359,10 +359,11 @@ public sealed class GeneralDialog : Component, IButtonGround
         Write(m_parts.rightButtonText, rightText);
     }
 
-    public void SetupButtonSound(EventID leftSound = EventID.Play_SE_SYS_DECIDE, EventID rightSound = EventID.Play_SE_SYS_CANCEL, EventID closeSound = EventID.Play_SE_SYS_TOUCH_1)
+    /// <param name="rightSound">Left out, it says no beside another button, and yes where it stands alone.</param>
+    public void SetupButtonSound(EventID leftSound = EventID.Play_SE_SYS_DECIDE, EventID? rightSound = null, EventID closeSound = EventID.Play_SE_SYS_TOUCH_1)
     {
         m_parts.leftButtonAnim?.SetSoundEventID(leftSound);
-        m_parts.rightButtonAnim?.SetSoundEventID(rightSound);
+        m_parts.rightButtonAnim?.SetSoundEventID(rightSound ?? (m_parts.leftButtonAnim == null ? EventID.Play_SE_SYS_DECIDE : EventID.Play_SE_SYS_CANCEL));
         m_parts.closeButtonAnim?.SetSoundEventID(closeSound);
     }
 

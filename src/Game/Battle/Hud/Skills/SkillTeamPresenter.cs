@@ -6,6 +6,7 @@ using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
 using Kelvo.Save;
+using Kelvo.Sound;
 using Kelvo.UI;
 using R3;
 using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
@@ -48,6 +49,7 @@ public sealed class SkillTeamPresenter : Component
 
         m_backStepButton.text?.text = Words.Battle_back_step_button_00.text;
         SetupButton(m_backStepButton.uiAnimator, RequestBackStep, uiAnimatorManager);
+        m_backStepButton.uiAnimator.SetSoundEventID(EventID.Play_SE_BATTLE_GLIM_TOUTCH);
         SetupPanel(m_backStepButton.uiAnimatorInOut);
         m_backStepProgress.Subscribe(UpdateBackStepOff).AddTo(this);
         m_backStepButton.offImage.sceneObject.SetActive(false);

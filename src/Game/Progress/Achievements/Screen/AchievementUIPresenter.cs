@@ -146,7 +146,8 @@ public sealed class AchievementUIPresenter : Component
         using var hold = Controls.Hold(this);
         yield return Step.Run(m_receiveWindow.Setup(data));
         m_receiveWindow.sceneObject.SetActive(true);
-        TapBackgroundManager.instance.OnScreenIn(TapType.Press, AnimatorUpdateMode.Normal, TAP_BACKGROUND_ORDER, EventID.Play_SE_SYS_TOUCH_1);
+        TapBackgroundManager.instance.OnScreenIn(TapType.Press, AnimatorUpdateMode.Normal, TAP_BACKGROUND_ORDER, EventID.Play_SE_ACHIEVEMENT_CLOSE);
+        SoundManager.instance.PostEvent(EventID.Play_SE_ACHIEVEMENT_OPEN);
         yield return Step.Run(m_receiveWindow.In());
 
         var (isTaken, isLeft) = (false, false);
