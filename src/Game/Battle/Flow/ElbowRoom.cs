@@ -10,11 +10,11 @@ using Kelvo.Battle.Character;
 /// </summary>
 public sealed class ElbowRoom : Component
 {
-    /// <summary>Units a second.</summary>
-    private const float SPEED = 10;
+    /// <summary>Units a second. Who walks is moved more slowly than it walks, or it might never arrive.</summary>
+    private const float SPEED = 14, WALKING_SPEED = 5;
 
     /// <summary>So much of a body may be hidden before somebody moves.</summary>
-    private const float LEAST = .2f;
+    private const float LEAST = .12f;
 
     /// <summary>The share of an attack's reach that is used to stand apart.</summary>
     private const float REACH = .85f;
@@ -50,7 +50,7 @@ public sealed class ElbowRoom : Component
             if (body.way != Vector2.Zero && !body.it.skill.isSkillRunningBind && body.it.condition.CanMove())
             {
                 var way = body.way.Length() > 1 ? Vector2.Normalize(body.way) : body.way;
-                body.it.navMeshAgent.Push(new Vector3(way.X, 0, way.Y) * (SPEED * Time.delta));
+                body.it.navMeshAgent.Push(new Vector3(way.X, 0, way.Y) * ((body.it.navMeshAgent.velocity.LengthSquared() > 1 ? WALKING_SPEED : SPEED) * Time.delta));
             }
     }
 

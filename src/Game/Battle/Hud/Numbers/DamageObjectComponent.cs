@@ -12,6 +12,9 @@ public abstract class DamageObjectComponent : Component, IDamageObject
     /// <summary>From the root up to the middle of the number.</summary>
     private const float LIFT = 30;
 
+    /// <summary>Beside each other, two numbers must not read as one.</summary>
+    private const float GAP = 18;
+
     [Authored] private EffectType m_type;
     [Authored] private Animator m_animator = null!;
 
@@ -39,7 +42,7 @@ public abstract class DamageObjectComponent : Component, IDamageObject
     {
         get
         {
-            var size = m_text.Measure(float.PositiveInfinity);
+            var size = m_text.Measure(float.PositiveInfinity) + new Vector2(GAP, 0);
             return new(new Vector2(m_root.position.X, m_root.position.Y + LIFT) - size / 2, size);
         }
     }
