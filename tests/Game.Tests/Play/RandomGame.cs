@@ -22,6 +22,13 @@ using Kelvo.Worldmap;
 /// <summary>A game in the hands of a <see cref="Toddler"/>. It may neither end in a state without a way out nor log an error. The same seed plays the same game.</summary>
 internal sealed class RandomGame : IDisposable
 {
+    private static readonly string[] s_screens =
+    [
+        ScenePath.CUSTOMTEAM_CUSTOMTEAM, ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, ScenePath.SPECIALTRAINING_SPECIALTRAINING, ScenePath.CUSTOMCHARM_CUSTOMCHARM, ScenePath.CUSTOMSTONE_CUSTOMSTONE,
+        ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, ScenePath.ACHIEVEMENT_ACHIEVEMENT, ScenePath.OPTION_OPTION, ScenePath.OPTION_TANDORGUIDE, ScenePath.OPTION_SP_DATABACKUP, ScenePath.PREVIOUSGAME_MIGRATIONBACKUP,
+        ScenePath.DEMO_DEMOLASTBOSSESCAPE, ScenePath.DEMO_DEMOENDING, ScenePath.DEMO_DEMOEXTRAAPPEAR, ScenePath.STAFFROLL_STAFFROLL,
+    ];
+
     private readonly MemoryFiles m_files = new();
     private readonly MemoryKeyStore m_keys = new();
     private readonly Random m_random;
@@ -104,6 +111,12 @@ internal sealed class RandomGame : IDisposable
                 BattleEntrance.Enter(stage.dungeonID, stages.Where(other => other.dungeonID == stage.dungeonID).DistinctBy(static other => other.stageLevel).TakeWhile(other => other.stageLevel != stage.stageLevel).Count());
                 break;
             case 2:
+                var save = GameData.instance.savedata;
+                GameData.instance.customMonsterGameData.SetSelectMonsterID(save.characterStorage, save.battleData.selectFormationData.memberDatas[0].storageIndex);
+                GameData.instance.exitSceneGameData.Push(ScenePath.WORLDMAP_WORLDMAP);
+                Open(s_screens[m_random.Next(s_screens.Length)]);
+                break;
+            case 3:
                 Open(ScenePath.WORLDMAP_WORLDMAP);
                 break;
             default:
