@@ -25,7 +25,7 @@ internal static class RandomGames
                 failures++;
                 Console.WriteLine($"==== {kind} {seed}: {(stop is InvalidOperationException ? stop.Message : stop)}");
             }
-        Console.WriteLine($"{kind} {first} to {first + count - 1}: {failures} of {count} went wrong.");
+        Console.WriteLine($"{kind} {first} to {first + count - 1}: {failures} of {count} went wrong. Things done: {string.Join(", ", RandomGame.seen.Select(static scene => $"{scene.Key} {scene.Value}"))}");
         return failures;
     }
 

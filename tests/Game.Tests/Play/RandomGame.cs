@@ -29,6 +29,9 @@ internal sealed class RandomGame : IDisposable
         ScenePath.DEMO_DEMOLASTBOSSESCAPE, ScenePath.DEMO_DEMOENDING, ScenePath.DEMO_DEMOEXTRAAPPEAR, ScenePath.STAFFROLL_STAFFROLL,
     ];
 
+    /// <summary>How many things have been done in each scene, over all games.</summary>
+    public static SortedDictionary<string, int> seen { get; } = [];
+
     private readonly MemoryFiles m_files = new();
     private readonly MemoryKeyStore m_keys = new();
     private readonly Random m_random;
@@ -211,6 +214,8 @@ internal sealed class RandomGame : IDisposable
     /// <summary>An error ends the run. Where the program was ended it starts again.</summary>
     private void Check(string what)
     {
+        var scene = SceneChanger.instance?.currentScene?.Split('/')[^1] ?? "";
+        seen[scene] = seen.GetValueOrDefault(scene) + 1;
         if (m_game.errors.Count > 0)
             Stop($"An error in {what}:\n{string.Join('\n', m_game.errors)}");
         if (!GameLoop.isQuitting)
