@@ -17,6 +17,7 @@ internal sealed record Options
           --full-screen      start on the whole screen; Alt+Enter changes it in play
           --silent           open no sound device
           --log-hits         tell how every number in a battle came about
+          --log-events       tell what the player has achieved and spent
           --scene NAME       open any scene but a battle at once, such as worldmap or customstone. Without a save it begins with a
                              prepared one that has something to show there; that one is kept, so name a --data DIR of its own
         For pictures and tests; each frame then counts for 1/60 s, however long it takes:
@@ -36,6 +37,7 @@ internal sealed record Options
     public bool isFullScreen { get; init; }
     public bool isSilent { get; init; }
     public bool logsHits { get; init; }
+    public bool logsEvents { get; init; }
 
     /// <summary>Null: the game begins as always.</summary>
     public string? scene { get; init; }
@@ -71,6 +73,7 @@ internal sealed record Options
                 "--full-screen" => options with { isFullScreen = true },
                 "--silent" => options with { isSilent = true },
                 "--log-hits" => options with { logsHits = true },
+                "--log-events" => options with { logsEvents = true },
                 "--scene" => options with { scene = Next() is var scene && ScenePath.Find(scene) != null ? scene : throw Wrong($"one of these names: {string.Join(", ", ScenePath.names)}") },
                 "--quality" => options with { quality = Next() is var name && Array.Find(Quality.all, one => one.name == name) is { } quality ? quality : throw Wrong("least, low, medium or full") },
                 "--frames" => options with { frames = Number() },

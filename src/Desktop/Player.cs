@@ -59,6 +59,8 @@ internal sealed class Player(Options options)
 
         using var _ = window;
         Kelvo.Battle.Damage.Hit.isLogged = options.logsHits;
+        if (options.logsEvents)
+            DeploygateManager.Initialize();
         using var speaker = options.isSilent ? null : SpeakerOutput.TryOpen();
         GameLoop.Reset();
         Picture.areShown = true;
@@ -71,7 +73,7 @@ internal sealed class Player(Options options)
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 
-        GameStart.Begin(options.scene);
+        GameStart.Begin(options.scene, options.scene == null ? null : PreparedSave.Furnish);
         var input = new PlayerInput();
         var typing = new TypingLine();
         var scene = new SceneRenderer { quality = options.quality };

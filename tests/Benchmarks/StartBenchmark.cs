@@ -1,6 +1,7 @@
 namespace Benchmarks;
 
 using System.Diagnostics;
+using Desktop;
 using Engine;
 using Kelvo;
 using Kelvo.Scene;
@@ -12,8 +13,7 @@ internal static class StartBenchmark
     {
         var start = Stopwatch.GetTimestamp();
         GameLoop.Reset();
-        Kelvo.Save.PreparedSave.isWanted = true;
-        GameStart.Begin();
+        GameStart.Begin(prepareSave: PreparedSave.Fill);
         var frames = 0;
         while (Scenes.Find(ScenePath.TITLE_TITLE) is not { isLoaded: true } || SceneChanger.instance.isSceneChangeRunning)
         {

@@ -1,6 +1,7 @@
 namespace Gallery;
 
 using System.Numerics;
+using Desktop;
 using Engine;
 using Engine.Platform;
 using Kelvo;
@@ -61,8 +62,7 @@ internal sealed class Exhibition
         Device.Reset();
         Device.info = Device.info with { language = SystemLanguage.English };
         Device.network = GameServers.Inside(Path.Combine(Directory.CreateTempSubdirectory().FullName, "Documents", "Pipkin Isle"));
-        Kelvo.Save.PreparedSave.isWanted = true;
-        GameStart.Begin();
+        GameStart.Begin(prepareSave: PreparedSave.Fill);
         Wait(static () => Scenes.Find(ScenePath.TITLE_TITLE) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false }, "The title");
         FillTeam();
     }

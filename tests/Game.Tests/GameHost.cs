@@ -2,9 +2,11 @@ namespace Kelvo.Tests;
 
 using System.Numerics;
 using System.Text;
+using Desktop;
 using Engine;
 using Engine.Platform;
 using Kelvo.Network;
+using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
 using Kelvo.UI;
 
@@ -25,9 +27,9 @@ public sealed class GameHost : IDisposable
     /// <param name="isNewGame">Without a save it begins with the opening, not with a game that has a team already.</param>
     /// <param name="serverFolder">Where the server inside the game keeps its copies.</param>
     /// <param name="scene">The name of a scene that opens in place of the title, with something to show there.</param>
-    public GameHost(IPrivateFiles? files = null, IKeyStore? keys = null, bool isNewGame = false, string? serverFolder = null, string? scene = null)
+    /// <param name="isFirstStart">Without a save it begins with all that comes before the opening.</param>
+    public GameHost(IPrivateFiles? files = null, IKeyStore? keys = null, bool isNewGame = false, string? serverFolder = null, string? scene = null, bool isFirstStart = false)
     {
-        Kelvo.Save.PreparedSave.isWanted = !isNewGame;
         Log.written += Note;
         GameLoop.Reset();
         Device.Reset();
@@ -38,7 +40,13 @@ public sealed class GameHost : IDisposable
         Device.network = GameServers.Inside(serverFolder ?? s_serverFolder);
         Screen.Resize(1280, 720);
         Rng.Seed(1);
-        GameStart.Begin(scene);
+        GameStart.Begin(scene, (isFirstStart, isNewGame, scene) switch
+        {
+            (true, _, _) => null,
+            (_, true, _) => static save => save.flagWork.SetWork(Work.GameStart, 1),
+            (_, _, null) => PreparedSave.Fill,
+            _ => PreparedSave.Furnish,
+        });
     }
 
     private static string CreateServerFolder()

@@ -3,6 +3,7 @@ namespace Rehearsal;
 using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
+using Desktop;
 using Desktop.Drawing2D;
 using Desktop.Drawing3D;
 using Desktop.Window;

@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.Stone;
 
+using Desktop;
 using Engine;
 using Engine.Platform;
 using Kelvo.CustomCharm;

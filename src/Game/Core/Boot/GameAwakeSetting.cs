@@ -7,6 +7,7 @@ using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Input;
 using Kelvo.Layout;
+using Kelvo.LocalNotification;
 using Kelvo.Message;
 using Kelvo.Network;
 using Kelvo.Save;
@@ -73,6 +74,7 @@ public static class GameAwakeSetting
         yield return Step.All(GameData.instance.Initialize(), SoundManager.instance.Initialize());
         FadeManager.instance.Initialize(GameData.instance.stageLayerData);
         new SceneObject("GameQuitManager").Add<GameQuitManager>().Initialize();
+        new SceneObject("LocalNotificationManager").Add<LocalNotificationManager>().Initialize();
     }
 
     public static void Setup()

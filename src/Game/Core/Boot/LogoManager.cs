@@ -1,9 +1,11 @@
 namespace Kelvo.Logo;
 
 using Engine;
+using Engine.Platform;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Message;
+using Kelvo.Network;
 using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.Tutorial;
@@ -52,13 +54,11 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             save.Create();
             yield return Step.Run(CheckErrorForSaveDataCreateCoroutine());
             yield return Step.Run(save.SetupFirstOpen(GameData.instance.miscData));
-            if (PreparedSave.isWanted || GameStart.firstScene != null)
+            if (GameStart.prepareSave is { } prepare)
             {
                 yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language)); // the first friend has a name
-                PreparedSave.Fill(save);
+                prepare(save);
             }
-            if (GameStart.firstScene != null)
-                PreparedSave.Furnish(save);
             yield return Step.Run(save.SaveCoroutine(isForce: false));
         }
         yield return Step.Run(GameAwakeSetting.SetupResidentAfterSave());
@@ -66,19 +66,30 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         TimeManager.instance.SetActive(true);
         if (!TutorialProgress.IsFinished())
             save.SaveStop();
-        // Whoever has not won the first battle yet sees the opening again.
-        var isNew = save.flagWork.GetWork(Work.GameStart) < GAME_STARTED;
-        if (!isNew)
-            GameData.instance.introGameData.Finish();
-        var fade = GameData.instance.miscData.fade;
-        SinceTOSManager.SetNextScene(isNew ? ScenePath.INTRO_INTRO : ScenePath.TITLE_TITLE, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, Fade.Type.Alpha);
-        m_nextScenePath = ScenePath.SINCETOS_SINCETOS;
+        yield return Step.Run(ChooseNextScene(save.flagWork.GetWork(Work.GameStart)));
         if (GameStart.firstScene is not { } first)
             yield break;
         // The title would have brought in what all other scenes need.
         GameData.instance.introGameData.Finish();
         yield return Step.Run(ResourceManager.instance.LoadStaticResourceCoroutine(static () => { }));
         m_nextScenePath = first;
+    }
+
+    /// <summary>Whoever has not won the first battle yet sees the opening again, but not what comes before it.</summary>
+    private IEnumerator<Step?> ChooseNextScene(int progress)
+    {
+        if (progress == 0)
+        {
+            yield return Step.Run(MessageManager.instance.LoadFontAll()); // each language is written in its own
+            m_nextScenePath = ScenePath.LANGUAGESELECT_LANGUAGESELECT;
+            yield break;
+        }
+        var isNew = progress < GAME_STARTED;
+        if (!isNew)
+            GameData.instance.introGameData.Finish();
+        var fade = GameData.instance.miscData.fade;
+        SinceTOSManager.SetNextScene(isNew ? ScenePath.INTRO_INTRO : ScenePath.TITLE_TITLE, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, Fade.Type.Alpha);
+        m_nextScenePath = ScenePath.SINCETOS_SINCETOS;
     }
 
     /// <summary>A player past the beginning always has somebody to go with.</summary>
@@ -131,8 +142,14 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         yield return Step.Run(ShowErrorCode());
 
         yield return Step.Run(Dialog.Ask(Words.Option_Error_047.text, Words.Option_Backup_013.text, Words.Option_Backup_014.text, mustAnswer: true), out var keeps);
-        var resets = keeps.result is false;
-        if (resets)
+        var notice = Words.Option_Error_034.text;
+        if (keeps.result is true)
+        {
+            SceneObject.Copy(new Asset<Template>("prefabs_sp_addition/WebRequestManager").Load());
+            yield return Step.Run(WebRequestManagerImpl.instance.FindSupportPage(), out var page);
+            notice = Device.browser.Open((string)page.result!) ? Words.Option_Error_047.text : WebRequestManagerImpl.DescribeHelp();
+        }
+        else
         {
             EncryptionUtil.RemoveVerifiedKey();
             yield return Step.Run(save.FormatCoroutine());
@@ -140,7 +157,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             yield return Step.Run(save.SaveCoroutine(isForce: false));
             yield return Step.Seconds(1);
         }
-        yield return Step.Run(Dialog.Show(WindowType.NoButtonText, notice => notice.SetupText((resets ? Words.Option_Error_034 : Words.Option_Error_047).text)));
+        yield return Step.Run(Dialog.Show(WindowType.NoButtonText, window => window.SetupText(notice)));
     }
 
     private static IEnumerator<Step?> ShowErrorCode()

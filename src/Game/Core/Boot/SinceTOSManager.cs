@@ -1,10 +1,13 @@
 namespace Kelvo.Logo;
 
 using Engine;
+using Engine.Platform;
+using Kelvo.PreviousGame;
 using Kelvo.Scene;
+using Kelvo.StateMachine;
 using Kelvo.UI;
 
-/// <summary>Lies between the logo and the game: a place to hear what has changed before going on.</summary>
+/// <summary>Lies between the logo and the game: here the player hears of new terms and of news. The server inside the game has neither, so nobody sees this scene then.</summary>
 public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager>
 {
     private static string s_nextScenePath = "";
@@ -13,8 +16,12 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
     private static float s_nextSceneFadeTime;
     private static Fade.Type s_fadeType;
 
+    [Authored] private PreviousGameStateManager m_PreviousManager = null!;
+    [Authored] private AnnouncementManager m_AnnouncementManager = null!;
+    [Authored] private StateManager m_StateMachine = null!;
+
     /// <summary>Goes on at once.</summary>
-    [Authored] private bool m_isSkip = true;
+    private static bool m_isSkip => Device.network is null or { server.folder: not null };
 
     public static void SetNextScene(string i_ScenePath, Color i_FadeStartColor, Color i_FadeEndColor, float i_FadeTime, Fade.Type i_FadeType)
     {
@@ -34,11 +41,16 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
         SceneChanger.instance.Next(s_nextScenePath, isDontSave: true);
     }
 
-    private static IEnumerator<Step?> Main()
+    private IEnumerator<Step?> Main()
     {
-        LoadingIcon.instance.Play();
         SceneChanger.instance.RequestFadeIn();
         yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+
+        m_PreviousManager.RegisterStateToManager(m_StateMachine);
+        m_AnnouncementManager.RegisterStateToManager(m_StateMachine);
+        m_PreviousManager.m_FookFinishedStateName = AnnouncementManager.GetStartStateName();
+        yield return Step.Run(m_StateMachine.StartStateMachine(static _ => { }, PreviousGameStateManager.GetStartStateName()));
+
         SceneChanger.instance.RequestFadeOut(s_fadeType, s_nextSceneFadeStartColor, s_nextSceneFadeEndColor, s_nextSceneFadeTime);
         yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
         SceneChanger.instance.Next(s_nextScenePath);

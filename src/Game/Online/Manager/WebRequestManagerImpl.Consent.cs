@@ -69,6 +69,14 @@ public sealed partial class WebRequestManagerImpl
         Ask(EEncryptionMode.Unique, () => dateOfBirth == 0 ? new RegisterCoppaSettingApi.Request(m_Location) : new(m_Location, dateOfBirth), i_Callback,
             reply => m_COPPALimit = reply.m_NeedCoppaLimit);
 
+    /// <summary>Undoes a registration that could not be finished.</summary>
+    internal void ForgetPlayer()
+    {
+        m_PlayerKey = m_SupportID = "";
+        m_EncryptionMode = EEncryptionMode.None;
+        ForgetKeys();
+    }
+
     /// <summary>Hands out the country, or nothing once the caller has heard why and given up.</summary>
     private static IEnumerator<Step?> FindCountry<TResp>(Func<TResp, ApiCallbackRet> callback) where TResp : ApiResponseBase, new()
     {

@@ -4,6 +4,7 @@ using Engine;
 using Engine.Platform;
 using Kelvo.GameSystem;
 using Kelvo.Message;
+using Kelvo.Network.API;
 using Kelvo.UI;
 using static Kelvo.Network.API.ApiBase;
 using static Kelvo.UI.GeneralDialogWindow;
@@ -12,6 +13,9 @@ using static Kelvo.UI.GeneralDialogWindow;
 public sealed partial class WebRequestManagerImpl
 {
     private const int GROUP = 4;
+
+    /// <summary>So often does a new player try before the game goes on without the server.</summary>
+    private const int PATIENCE = 3;
 
     private GeneralDialog? m_ConnectiongDialog;
     private Hold? m_waiting;
@@ -47,6 +51,43 @@ public sealed partial class WebRequestManagerImpl
         yield return Step.Until(dialog.IsFinishAnim);
         dialog.WindowOut(UIAnimator.ButtonType.None);
         yield return Step.Until(dialog.IsFinishDialog);
+    }
+
+    /// <summary>One question while the player waits. Hands out the code of the answer.</summary>
+    internal IEnumerator<Step?> Converse<TResp>(Func<Func<TResp, ApiCallbackRet>, IEnumerator<Step?>> ask, Action<TResp>? onSuccess = null) where TResp : ApiResponseBase
+    {
+        var code = ResponseCode.SUCCESS;
+        yield return Step.Run(StartConnectingDialog());
+        yield return Step.Run(ask(reply =>
+        {
+            code = reply.GetResponseCode();
+            if (code == ResponseCode.SUCCESS)
+                onSuccess?.Invoke(reply);
+            return ApiCallbackRet.FINISH;
+        }));
+        yield return Step.Run(FinishConnectingDialog());
+        yield return Step.Result(code);
+    }
+
+    /// <summary>
+    /// A question that a new player can't do without. Hands out whether it was answered: a server that is away must not keep anybody
+    /// from playing, so the game goes on after a few attempts, and asks again at its next start.
+    /// </summary>
+    /// <param name="isQuiet">Gives up at once, and only tells what the player can do something about.</param>
+    internal IEnumerator<Step?> Insist<TResp>(Func<Func<TResp, ApiCallbackRet>, IEnumerator<Step?>> ask, Action<TResp>? onSuccess = null, bool isQuiet = false) where TResp : ApiResponseBase
+    {
+        for (var attempt = 1; ; attempt++)
+        {
+            yield return Step.Run(Converse(ask, onSuccess), out var outcome);
+            var code = (ResponseCode)outcome.result!;
+            var isOver = isQuiet || attempt == PATIENCE || code is ResponseCode.SUCCESS or ResponseCode.VERSION_ERROR;
+            if (code != ResponseCode.SUCCESS && !isQuiet || code == ResponseCode.VERSION_ERROR)
+                yield return Step.Run(OpenPlayerRegisterErrorDialog(code, retry: !isOver));
+            if (!isOver)
+                continue;
+            yield return Step.Result(code == ResponseCode.SUCCESS);
+            yield break;
+        }
     }
 
     // ---- Numbers to tell support
@@ -114,23 +155,32 @@ public sealed partial class WebRequestManagerImpl
             yield return Step.Run(StartOver());
     }
 
-    /// <summary>Opens the page for the player's country. Without one it tells where copies of the game lie.</summary>
+    /// <summary>Opens the page for the player's country. Where there is none, it tells who can help.</summary>
     public IEnumerator<Step?> OpenSupportPage()
     {
+        yield return Step.Run(FindSupportPage(), out var page);
+        if (!Device.browser.Open((string)page.result!))
+            yield return Step.Run(TellWhoHelps());
+    }
+
+    /// <summary>Hands out the address of the page for the player's country; empty if there is none.</summary>
+    public IEnumerator<Step?> FindSupportPage()
+    {
         string? country = null;
-        yield return Step.Run(StartConnectingDialog());
-        yield return Step.Run(RequestLocation(reply =>
-        {
-            country = reply.country;
-            return ApiCallbackRet.FINISH;
-        }));
-        yield return Step.Run(FinishConnectingDialog());
-        if (Device.browser.Open(NetworkDefines.SupportPageURL(GameData.instance.language, country)))
-            yield break;
+        yield return Step.Run(Converse<GlimbleLocationApi.Response>(RequestLocation, reply => country = reply.country));
+        yield return Step.Result(NetworkDefines.SupportPageURL(GameData.instance.language, country));
+    }
+
+    public static IEnumerator<Step?> TellWhoHelps() => Dialog.Tell(DescribeHelp(), type: WindowType.OneButtonTextL);
+
+    /// <summary>Where copies of the game lie on this machine, or who keeps them.</summary>
+    public static string DescribeHelp()
+    {
         var server = Device.network?.server;
-        MessageManager.instance.RegisterWordDirect(0, server?.folder is { } folder ? CopyPlace.Shorten(folder) : server?.address ?? "");
+        var folder = server == null ? Device.files.folder : server.folder;
+        MessageManager.instance.RegisterWordDirect(0, folder == null ? server!.address : CopyPlace.Shorten(folder));
         RegisterMessageBuff_SupportId(1);
-        yield return Step.Run(Dialog.Tell((server?.folder == null ? Words.Option_Help_002 : Words.Option_Help_001).text, type: WindowType.OneButtonTextL));
+        return (folder == null ? Words.Option_Help_002 : Words.Option_Help_001).text;
     }
 
     /// <summary>Never ends: the player has to close the game.</summary>

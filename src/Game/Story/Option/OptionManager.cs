@@ -1,10 +1,15 @@
 namespace Kelvo;
 
 using Engine;
+using Engine.Platform;
 using Kelvo.Config;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
+using Kelvo.LocalNotification;
 using Kelvo.Message;
+using Kelvo.Network;
+using Kelvo.Network.API;
+using Kelvo.Option.SupportNotice;
 using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.Sound;
@@ -21,10 +26,21 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     [Authored] private UIAnimator m_buttonBGM = null!;
     [Authored] private UIAnimator m_buttonSE = null!;
+    [Authored] private UIAnimator m_buttonPushNotice = null!;
+    [Authored] private UIAnimator m_buttonGuideOrBackUp = null!;
+    [Authored] private UIAnimator m_buttonGuide = null!;
+    [Authored] private UIAnimator m_buttonSupprtNotice = null!;
+    [Authored] private UIAnimator m_buttonSupport = null!;
     [Authored] private UIAnimator m_buttonLicense = null!;
     [Authored] private UIAnimator m_buttonQuit = null!;
     [Authored] private UIAnimator m_buttonExit = null!;
-    [Authored] private LanguageButton[] m_languageButtons = [];
+
+    // Pages that not every publisher and server has.
+    [Authored] private UIAnimator m_buttonOrdinances = null!;
+    [Authored] private UIAnimator m_buttonPrivacyPolicy = null!;
+    [Authored] private UIAnimator m_buttonDeleteAccount = null!;
+    [Authored] private WebviewManager m_WebviewObject = null!;
+
     [Authored] private Text m_textPlayerName = null!;
     [Authored] private Text m_textSupportID = null!;
 
@@ -35,13 +51,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     private enum UILayer { Main, Dialog, Length }
 
-    /// <summary>Bears the name of its language in that language.</summary>
-    public sealed class LanguageButton
-    {
-        public Language language;
-        public UIAnimator button = null!;
-    }
-
+    private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
     private static SaveData save => GameData.instance.savedata;
     private static ConfigData config => save.configData;
 
@@ -61,15 +71,22 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         yield return null;
 
         m_uiAnimatorManager.AddExit(m_buttonExit, Exit);
-        m_uiAnimatorManager.Add(m_buttonLicense, ShowCredits);
+        m_uiAnimatorManager.Add(m_buttonGuideOrBackUp, static () => Enter(ScenePath.OPTION_SP_DATABACKUP));
+        m_uiAnimatorManager.Add(m_buttonGuide, static () => Enter(ScenePath.OPTION_TANDORGUIDE));
+        m_uiAnimatorManager.Add(m_buttonSupprtNotice, () => Run(SupportNotice.Show()));
+        m_uiAnimatorManager.Add(m_buttonSupport, () => Run(Support()));
+        AddPages();
         m_uiAnimatorManager.Add(m_buttonBGM, SwitchMusic);
         m_uiAnimatorManager.Add(m_buttonSE, SwitchSounds);
+        m_uiAnimatorManager.Add(m_buttonPushNotice, SwitchNotices);
         m_uiAnimatorManager.Add(m_buttonQuit, GameQuitManager.instance.Ask);
-        foreach (var choice in m_languageButtons)
-            m_uiAnimatorManager.Add(choice.button, () => Run(Speak(choice.language)));
+        foreach (var choice in sceneObject.FindAll<LanguageSelectButton>())
+            m_uiAnimatorManager.Add(choice.Get<UIAnimator>(), () => Run(Speak(choice.language)));
+        server.CreateConnectingDialog();
 
         UpdateTriggerButton(m_buttonBGM.transform, config.bgmMute);
         UpdateTriggerButton(m_buttonSE.transform, config.seMute);
+        UpdateTriggerButton(m_buttonPushNotice.transform, config.PushNotice);
         MarkLanguage();
         m_textPlayerName.text = save.playerData.GetName();
         m_textSupportID.text = save.playerData.GetSupportID();
@@ -83,7 +100,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Main);
     }
 
-    // ---- Sound
+    // ---- Switches
 
     /// <summary>The second child of a switch is seen while it is on, the third while it is off.</summary>
     private static void UpdateTriggerButton(Transform button, bool muteFlag)
@@ -114,6 +131,18 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
     }
 
+    private void SwitchNotices()
+    {
+        if (config.PushNotice && !LocalNotificationManager.GetOSSetting())
+        {
+            Run(Dialog.Tell(Words.Option_012));
+            return;
+        }
+        config.PushNotice = !config.PushNotice;
+        save.StartSave(isForce: false);
+        UpdateTriggerButton(m_buttonPushNotice.transform, config.PushNotice);
+    }
+
     // ---- Language
 
     private IEnumerator<Step?> Speak(Language language)
@@ -129,17 +158,75 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     private void MarkLanguage()
     {
-        foreach (var choice in m_languageButtons)
-            choice.button.Get<ButtonLook>().isChosen = choice.language == GameData.instance.language;
+        foreach (var choice in sceneObject.FindAll<LanguageSelectButton>())
+            choice.Get<ButtonLook>().isChosen = choice.language == GameData.instance.language;
     }
 
-    // ---- Windows and ways out
+    // ---- Pages and help
+
+    private void AddPages()
+    {
+        var pages = NetworkDefines.pages;
+        AddPage(m_buttonOrdinances, pages.legalNotice != "", () => Run(OpenWebview(pages.legalNotice)));
+        AddPage(m_buttonPrivacyPolicy, save.playerData.termsVersion > 0, () => Run(OpenTermsWebview()));
+        AddPage(m_buttonDeleteAccount, pages.deleteAccount != "", () => Device.browser.Open(pages.deleteAccount));
+        m_uiAnimatorManager.Add(m_buttonLicense, pages.licence != "" ? () => Run(OpenWebview(pages.licence)) : ShowCredits);
+    }
+
+    private void AddPage(UIAnimator button, bool isThere, Action open)
+    {
+        button.sceneObject.SetActive(isThere);
+        m_uiAnimatorManager.Add(button, open);
+    }
+
+    private IEnumerator<Step?> OpenWebview(string address)
+    {
+        using var hold = Controls.Hold(this);
+        m_WebviewObject.Setup(address);
+        yield return Step.While(() => m_WebviewObject.IsRunning);
+    }
+
+    private IEnumerator<Step?> OpenTermsWebview()
+    {
+        var address = "";
+        yield return Step.Run(server.Converse<GetLatestTerms2Api.Response>(server.RequestLatestTermsWithApiKey, reply => address = reply.m_TermsURL ?? ""), out var code);
+        yield return Step.Run(address != ""
+            ? OpenWebview(NetworkDefines.TOSPageURL(address, GameData.instance.language))
+            : server.OpenCommonErrorDialog((ResponseCode)code.result!));
+    }
+
+    /// <summary>Support asks for the player's number, so it can be copied before the page opens.</summary>
+    private static IEnumerator<Step?> Support()
+    {
+        yield return Step.Run(server.FindSupportPage(), out var found);
+        if (found.result is not string { Length: > 0 } page)
+        {
+            yield return Step.Run(WebRequestManagerImpl.TellWhoHelps());
+            yield break;
+        }
+        for (var isCopied = true; isCopied;)
+        {
+            isCopied = false;
+            yield return Step.Run(Dialog.Show(GeneralDialogWindow.WindowType.PreviousSupport, dialog =>
+            {
+                dialog.SetupForPreviousSupport(() => Device.browser.Open(page));
+                dialog.OnFinishOut.Subscribe(button => isCopied = button == UIAnimator.ButtonType.None).AddTo(dialog);
+            }));
+            if (isCopied)
+                yield return Step.Run(Dialog.Tell(Words.Option_058));
+        }
+    }
 
     private void ShowCredits()
     {
         var credits = new Asset<TextAsset>("scenes_option/Credits").Load();
         Run(Dialog.Tell(credits.text, type: GeneralDialogWindow.WindowType.OneButtonTextL));
     }
+
+    // ---- Ways out
+
+    /// <summary>These scenes lead back here.</summary>
+    private static void Enter(string scene) => SceneChanger.instance.Next(scene, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
 
     private static void Exit() => SceneChanger.instance.Next(
         GameData.instance.exitSceneGameData.Pop(), Fade.Type.Wipe_Option_End, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);

@@ -116,8 +116,6 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// <summary>A tap beside the window closes it.</summary>
     private bool m_isCancelTapBackground;
 
-    private string m_location = "";
-
     /// <summary>How many dialogs are open anywhere.</summary>
     public static int windowInCount { get; set; }
 
@@ -479,7 +477,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         SetupButtonText("", Words.CommonDialog_003.text);
     }
 
-    public void SetupForPreviousSupport(Action<string> openSupportPage)
+    public void SetupForPreviousSupport(Action openSupportPage)
     {
         if (m_windowType != WindowType.PreviousSupport)
             return;
@@ -491,7 +489,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         Write(m_parts.firstValueText, supportId);
         Write(m_parts.copyButtonText, Words.Option_Support_003.text);
         SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
-        m_leftUp.Subscribe(_ => openSupportPage(m_location)).AddTo(this);
+        m_leftUp.Subscribe(_ => openSupportPage()).AddTo(this);
         if (m_parts.copyButtonAnim is not { } copy)
             return;
         copy.Initialize(s_buttonStates);
@@ -502,8 +500,6 @@ public sealed class GeneralDialog : Component, IButtonGround
             WindowOut(UIAnimator.ButtonType.None);
         }).AddTo(this);
     }
-
-    public void SetSupportLocationForPreviousSupport(string i_Location) => m_location = i_Location;
 
     /// <summary>Gives all texts of the window the font of a language.</summary>
     public IEnumerator<Step?> UpdateFont(Kelvo.Config.Language language)

@@ -1,23 +1,23 @@
-namespace Kelvo.Save;
+namespace Desktop;
 
+using Kelvo;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
+using Kelvo.Item;
 using Kelvo.Potential;
+using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
 
 /// <summary>
-/// A save as it is after the first lessons, with one friend: for tests and tools that have no time for the opening.
+/// A save as it is after the first lessons, with one friend: for tests, and for scenes that are opened by name.
 /// </summary>
-public static class PreparedSave
+internal static class PreparedSave
 {
     private const MonsterNo FIRST_FRIEND = (MonsterNo)1;
     private const ushort FIRST_LEVEL = 5;
     private const int STONES = 20, INGREDIENTS = 40, TICKETS = 50;
 
     private static readonly (MonsterNo number, ushort level)[] s_friends = [((MonsterNo)7, 12), ((MonsterNo)25, 30), ((MonsterNo)33, 45), ((MonsterNo)58, 8), ((MonsterNo)71, 20)];
-
-    /// <summary>Whether a new game begins with it.</summary>
-    public static bool isWanted { get; set; }
 
     public static void Fill(SaveData save)
     {
@@ -30,9 +30,10 @@ public static class PreparedSave
         save.battleData.selectFormationData.memberDatas[0].storageIndex = save.characterStorage.Add(friend);
     }
 
-    /// <summary>Something to show on every screen: more friends, stones, ingredients and tickets.</summary>
+    /// <summary>The same with something to show on every screen: more friends, stones, ingredients and tickets.</summary>
     public static void Furnish(SaveData save)
     {
+        Fill(save);
         var team = save.battleData.selectFormationData.memberDatas;
         foreach (var (number, level) in s_friends)
         {
@@ -42,7 +43,7 @@ public static class PreparedSave
         }
         FindStones(save, STONES, level: 25);
         FindStones(save, STONES, level: 60);
-        for (var item = Item.Item.Invalid + 1; item < Item.Item.Max; item++)
+        for (var item = Item.Invalid + 1; item < Item.Max; item++)
             save.itemStorage.UpdateNum(item, INGREDIENTS);
         save.misc.UpdateFsGiftTicket(TICKETS);
     }

@@ -1,0 +1,46 @@
+namespace Kelvo.PreviousGame;
+
+using Engine;
+using Engine.Platform;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.StateMachine;
+
+/// <summary>The scene between the choice of a language and the opening: terms, age and news of the server, then a notice.</summary>
+public sealed class PreviousGameManager : Component
+{
+    private const string NOTICE = "ATTENTION";
+
+    [Authored] private PreviousGameStateManager m_PreviousManager = null!;
+    [Authored] private AnnouncementManager m_AnnouncementManager = null!;
+    [Authored] private PreviousStateAttention m_AttentionState = null!;
+    [Authored] private StateManager m_StateMachine = null!;
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        SceneChanger.instance.RequestFadeIn();
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+
+        m_StateMachine.RegisterState(new(NOTICE, m_AttentionState));
+        var first = NOTICE;
+        if (Device.network != null)
+        {
+            m_PreviousManager.RegisterStateToManager(m_StateMachine);
+            m_AnnouncementManager.RegisterStateToManager(m_StateMachine);
+            m_PreviousManager.m_FookFinishedStateName = AnnouncementManager.GetStartStateName();
+            m_AnnouncementManager.m_FookFinishedStateName = NOTICE;
+            first = PreviousGameStateManager.GetStartStateName();
+        }
+        yield return Step.Run(m_StateMachine.StartStateMachine(static _ => { }, first));
+
+        var save = GameData.instance.savedata;
+        save.flagWork.SetWork(Work.GameStart, 1);
+        save.StartSave(isForce: true);
+        SceneChanger.instance.Next(ScenePath.INTRO_INTRO, Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
+    }
+}

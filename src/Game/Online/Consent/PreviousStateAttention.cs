@@ -1,0 +1,35 @@
+namespace Kelvo.PreviousGame;
+
+using Engine;
+using Kelvo.Message;
+using Kelvo.StateMachine;
+using Kelvo.UI;
+using R3;
+
+/// <summary>The last words before the game: a notice that goes with a tap anywhere.</summary>
+public sealed class PreviousStateAttention : StateBase
+{
+    private GeneralDialog? m_MessageDialog;
+
+    protected override IEnumerator<Step?> OnStartState()
+    {
+        TapBackgroundTransparent? layer = null;
+        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(made => layer = made));
+        using var tap = layer!.OnPointerDownObservable.Subscribe(_ => NextState());
+        layer.Activate(TapType.Press, GeneralDialog.DEFAULT_SORT_ORDER + 1);
+        yield return Step.Run(Dialog.Show(GeneralDialogWindow.WindowType.CautionText, dialog =>
+        {
+            m_MessageDialog = dialog;
+            dialog.SetupText(Words.Option_069.text);
+        }, mustAnswer: true));
+        layer.Deactivate();
+        ChangeState(StateManager.FINISHED_STATE);
+    }
+
+    /// <summary>A tap that comes before the notice can be read is not meant for it.</summary>
+    private void NextState()
+    {
+        if (m_MessageDialog?.IsFinishAnim() == true)
+            m_MessageDialog.WindowOut(UIAnimator.ButtonType.None);
+    }
+}

@@ -1,0 +1,85 @@
+namespace Kelvo.PreviousGame;
+
+using Engine;
+using Kelvo.KPI;
+using Kelvo.Message;
+using Kelvo.Network;
+using Kelvo.Network.API;
+using Kelvo.StateMachine;
+using Kelvo.UI;
+
+/// <summary>Asks new players when they were born, if that is asked where they are.</summary>
+public sealed class PreviousStateCOPPA : StateBase
+{
+    private const int MinimumYear = 1900;
+
+    [Authored] private SceneObject m_COPPAInput = null!;
+    [Authored] private Dropdown m_YearInput = null!;
+    [Authored] private Dropdown m_MonthInput = null!;
+    [Authored] private UIAnimator m_ApplyButton = null!;
+
+    private readonly UIAnimatorManager m_buttons = new(1);
+    private bool m_isApplied;
+
+    private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
+
+    protected override void OnCreated()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(m_buttons, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        m_buttons.Add(m_ApplyButton, () => m_isApplied = true);
+        m_buttons.ActivateWithBroadcast(0);
+        m_COPPAInput.SetActive(false);
+    }
+
+    protected override IEnumerator<Step?> OnStartState()
+    {
+        server.CreateConnectingDialog();
+        var (isAsked, birth) = (false, 0);
+        yield return Step.Run(server.Insist<CheckCoppaLocationApi.Response>(server.RequestLocationCOPPA, reply => isAsked = reply.m_IsCoppaLocation), out var works);
+        if (isAsked)
+        {
+            yield return Step.Run(AskForBirth(), out var answer);
+            birth = (int)answer.result!;
+        }
+        if (works.result is true)
+            yield return Step.Run(server.Insist<RegisterCoppaSettingApi.Response>(callback => server.RequestRegisterCOPPASettings(birth, callback)), out works);
+        if (works.result is true)
+        {
+            KPIManager.SendTutorialProcessGameStart();
+            ChangeState(GetNextStateKey(true));
+            yield break;
+        }
+        // Known players are never asked again, so this one becomes a new one at the next start.
+        server.ForgetPlayer();
+        m_StateSucceed = false;
+        ChangeState(StateManager.FINISHED_STATE);
+    }
+
+    /// <summary>Hands out year and month in one number, such as 201207.</summary>
+    private IEnumerator<Step?> AskForBirth()
+    {
+        var now = Time.localClock;
+        m_YearInput.SetOptions(["", .. Enumerable.Range(MinimumYear, now.Year - MinimumYear + 1).Reverse().Select(static year => $"{year}")]);
+        m_MonthInput.SetOptions(["", .. Enumerable.Range(1, 12).Select(static month => $"{month}")]);
+        m_COPPAInput.SetActive(true);
+        while (true)
+        {
+            m_isApplied = false;
+            yield return Step.Until(() => m_isApplied);
+            var (year, month) = (now.Year + 1 - m_YearInput.value, m_MonthInput.value);
+            if (m_YearInput.value == 0 || month == 0 || year == now.Year && month > now.Month)
+            {
+                yield return Step.Run(Dialog.Tell(Words.Option_013));
+                continue;
+            }
+            MessageManager.instance.RegisterNumber(0, year, 4, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
+            MessageManager.instance.RegisterNumber(1, month, 2, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
+            yield return Step.Run(Dialog.Ask($"{Words.Option_083.text}\n{Words.Option_084.text}\n{Words.Option_085.text}", Words.Option_078.text, Words.Option_098.text), out var isSure);
+            if (isSure.result is not true)
+                continue;
+            m_COPPAInput.SetActive(false);
+            yield return Step.Result(year * 100 + month);
+            yield break;
+        }
+    }
+}

@@ -1,0 +1,53 @@
+namespace Kelvo;
+
+using Engine;
+using Kelvo.Config;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Scene;
+using Kelvo.Sound;
+using Kelvo.UI;
+
+/// <summary>The first screen that a new player sees. It asks in the language that was tapped whether it is the right one.</summary>
+public sealed class LanguageSelectManager : Component
+{
+    private readonly UIAnimatorManager m_uiAnimatorManager = new(1);
+
+    protected override void OnStart() => Run(Main());
+
+    private IEnumerator<Step?> Main()
+    {
+        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
+        foreach (var choice in sceneObject.FindAll<LanguageSelectButton>())
+        {
+            m_uiAnimatorManager.Add(choice.Get<UIAnimator>(), () => Run(Choose(choice.language)));
+            choice.Get<ButtonLook>().isChosen = choice.language == GameData.instance.language; // that of the machine
+        }
+        SceneChanger.instance.RequestFadeIn();
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        m_uiAnimatorManager.ActivateWithBroadcast(0);
+    }
+
+    private IEnumerator<Step?> Choose(Language language)
+    {
+        using var hold = Controls.Hold(this);
+        var before = GameData.instance.language;
+        yield return Step.Run(Speak(language));
+        yield return Step.Run(Dialog.Ask(Words.LanguageSelect_001), out var isRight);
+        if (isRight.result is not true)
+        {
+            yield return Step.Run(Speak(before));
+            yield break;
+        }
+        var fade = GameData.instance.miscData.fade;
+        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_PREVIOUSGAME, Fade.Type.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
+        GameData.instance.savedata.StartSave(isForce: true);
+    }
+
+    private static IEnumerator<Step?> Speak(Language language)
+    {
+        GameData.instance.language = language;
+        return MessageManager.instance.SetLanguageCoroutine(language);
+    }
+}
