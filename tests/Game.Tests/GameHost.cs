@@ -6,7 +6,7 @@ using Desktop;
 using Engine;
 using Engine.Platform;
 using Kelvo.Network;
-using Kelvo.Save.WorkSeq;
+using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.UI;
 
@@ -40,14 +40,10 @@ public sealed class GameHost : IDisposable
         Device.network = GameServers.Inside(serverFolder ?? s_serverFolder);
         Screen.Resize(1280, 720);
         Rng.Seed(1);
-        GameStart.Begin(scene, (isFirstStart, isNewGame, scene) switch
-        {
-            (true, _, _) => null,
-            (_, true, _) => static save => save.flagWork.SetWork(Work.GameStart, 1),
-            (_, _, null) => PreparedSave.Fill,
-            _ => PreparedSave.Furnish,
-        });
+        GameStart.Begin(scene, isFirstStart ? null : isNewGame ? PassFirstSteps : scene == null ? PreparedSave.Fill : PreparedSave.Furnish);
     }
+
+    private static void PassFirstSteps(SaveData save) => save.flagWork.SetWork(Work.GameStart, 1);
 
     private static string CreateServerFolder()
     {

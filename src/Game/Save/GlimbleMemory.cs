@@ -2,6 +2,7 @@ namespace Kelvo.Save;
 
 using Kelvo.Achievement;
 using Kelvo.Glimble;
+using Kelvo.KPI;
 
 /// <summary>The creature book: what the player has beaten and scouted of each species. It only grows.</summary>
 public sealed class GlimbleMemory : ISaveDataCore
@@ -48,6 +49,8 @@ public sealed class GlimbleMemory : ISaveDataCore
             Surroundings.countAchievement(ID.ZukanFull);
         }
         count = (ushort)Math.Min(count + 1, SCOUT_COUNT_MAX);
+        if (count == 1)
+            KPIManager.SendZukanCount(GetScoutCount());
         m_isDirty = true;
     }
 

@@ -2,6 +2,7 @@ namespace Kelvo.Save;
 
 using Kelvo.Achievement;
 using Kelvo.GameSystem;
+using Kelvo.KPI;
 
 /// <summary>The goods that the player owns, and what stands on which spot of the camp.</summary>
 public sealed class Goods : ISaveDataCore
@@ -29,6 +30,7 @@ public sealed class Goods : ISaveDataCore
     public void AddGoods(int goodsID, GameData gamedata)
     {
         AddGoods(goodsID);
+        KPIManager.SendGetGoods(goodsID);
         gamedata.CalculateGoodsEffect();
     }
 

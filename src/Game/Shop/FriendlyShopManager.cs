@@ -4,6 +4,7 @@ using Engine;
 using Kelvo.Achievement;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
+using Kelvo.KPI;
 using Kelvo.Message;
 using Kelvo.Save;
 using Kelvo.Scene;
@@ -187,12 +188,30 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         Return();
     }
 
+    private static void Report(BuyDialogDescription bought)
+    {
+        switch (bought.buyMode)
+        {
+            case BuyMode.Ball:
+                KPIManager.SendGiftTicketSpendByCharacterStorage(bought.price);
+                break;
+            case BuyMode.Stone:
+                KPIManager.SendGiftTicketSpendByPotencialStorage(bought.price);
+                break;
+            case BuyMode.Goods:
+                KPIManager.SendGiftTicketSpendByGoods(bought.price);
+                KPIManager.SendBuyGoods(bought.goodsID);
+                break;
+        }
+    }
+
     private IEnumerator<Step?> HandOver(BuyDialogDescription bought)
     {
         using var hold = Controls.Hold(this);
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
         m_buySubject.OnNext(bought);
         hub.achievementSaveAccessor.Increment(ID.Key_FriendryShopBuy);
+        Report(bought);
         yield return Step.Run(save.SaveCoroutine(isForce: false));
         m_ticketUpdateSubject.OnNext(Unit.Default);
 

@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.Story;
 
+using Engine.Platform;
 using Kelvo.Config;
 using Kelvo.GameSystem;
 using Kelvo.Save;
@@ -40,7 +41,7 @@ public sealed class OptionTests : IDisposable
     public void CreditsAndTheWayOutOfTheGame()
     {
         m_player.Visit(ScenePath.OPTION_OPTION);
-        m_player.game.Tap("Canvas/Table/Player/Licences");
+        m_player.game.Tap("Canvas/Table/Help/List/Licences");
         m_player.game.Wait(static () => GameHost.Find("Canvas_windowgeneral_1buttonL(Clone)/Window/Words")?.Get<Engine.Text>().text.Contains("Nunito") == true, "The credits");
         m_player.game.Tap("Canvas_windowgeneral_1buttonL(Clone)/Window/Buttons/Right");
         m_player.game.Wait(static () => GeneralDialog.windowInCount == 0, "The end of the credits");
@@ -48,5 +49,36 @@ public sealed class OptionTests : IDisposable
         m_player.game.Tap("Canvas/Table/Player/Quit");
         m_player.game.Wait(static () => GameQuitManager.instance.isChecking, "The question");
         Assert.Empty(m_player.game.errors);
+    }
+
+    [Fact]
+    public void HelpIsThereWithoutAnyAddress()
+    {
+        m_player.Visit(ScenePath.OPTION_OPTION);
+        foreach (var page in (string[])["Terms", "LegalNotice", "DeleteAccount"])
+            Assert.Null(GameHost.Find($"Canvas/Table/Pages/{page}"));
+        m_player.game.Tap("Canvas/Table/Help/List/Support");
+        m_player.game.Wait(static () => GameHost.Find("Canvas_windowgeneral_1buttonL(Clone)/Window/Words")?.Get<Engine.Text>().text.Contains(Device.network!.server.folder!) == true, "The folder");
+        m_player.game.Tap("Canvas_windowgeneral_1buttonL(Clone)/Window/Buttons/Right");
+
+        m_player.game.Tap("Canvas/Table/Help/List/Guide");
+        m_player.game.WaitForScene(ScenePath.OPTION_TANDORGUIDE);
+        m_player.game.Tap("Canvas/Exit");
+        m_player.game.WaitForScene(ScenePath.OPTION_OPTION);
+        m_player.game.Tap("Canvas/Table/Help/List/Backup");
+        m_player.game.WaitForScene(ScenePath.OPTION_SP_DATABACKUP);
+        Assert.Empty(m_player.game.errors);
+    }
+
+    [Fact]
+    public void NoticesNeedTheSystemOnlyToBeSwitchedOn()
+    {
+        m_player.Visit(ScenePath.OPTION_OPTION);
+        ((MemoryNotifications)Device.notifications).isAllowed = false;
+        m_player.game.Tap("Canvas/Table/Player/Notices");
+        m_player.game.Wait(static () => config.PushNotice, "The switch");
+        m_player.game.Tap("Canvas/Table/Player/Notices");
+        m_player.game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        Assert.True(config.PushNotice);
     }
 }

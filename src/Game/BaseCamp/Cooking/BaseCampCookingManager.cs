@@ -6,6 +6,7 @@ using Kelvo.Cook;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Intro;
+using Kelvo.KPI;
 using Kelvo.Message;
 using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
@@ -97,7 +98,10 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         var question = Words.Basecamp_041.With(remaining, 1);
         yield return Step.Run(ui.ShowCheckUseTicket(question, texts.YesText, texts.NoText, tickets, () => pays = true, () => pays = false, isCancelTapBackground: false));
         if (pays && UseTicket(tickets))
+        {
+            KPIManager.SendGiftTicketSpendByCook(tickets);
             yield return Step.Run(FinishAtOnce(pot));
+        }
         else if (pays)
             yield return Step.Run(ui.ShowOneButtonDialog(texts.GiftTicketEmpty, texts.CloseText, null, isCancelTapBackground: true, isPauseButton: false));
     }
@@ -199,6 +203,8 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         field.SetActiveCookingVisitIcon(false, pot.CookingPotGroupIndex);
         yield return Step.Run(field.InitializeGroupAction());
         GameData.instance.achievementSaveAccessor.IncrementCook(pot.SaveCookingPot!.rankID);
+        KPIManager.SendCookEvent(pot.SaveCookingPot.rankID);
+        KPIManager.SendPotCount(camp.SaveData.cook.GetOpenCount());
         camp.SaveData.StartSave(isForce: false);
 
         var guests = TutorialProgress.IsFinished() ? field.GetVisitCharacter(pot.CookingPotGroupIndex) : field.GetVisitTutorialCharacter();

@@ -6,6 +6,7 @@ using Kelvo.Battle.UI;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
+using Kelvo.KPI;
 using Kelvo.Message;
 using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
@@ -119,7 +120,11 @@ internal sealed class BattleEnding(BattleManager battle)
         save.visitCharacter.ProgressCookingPotAll(battle.finishState, battle.waveIndex);
         save.battleData.battleBreakData.Clear();
         if (battle.finishState != BattleManager.FinishState.Clear && battle.endMode == BattlePause.EndMode.Collect)
-            save.misc.UpdateFsGiftTicket(-GameData.instance.miscData.battle.gameOver.GetCollectUseTicketNum(input.stageData!.StageLevel));
+        {
+            var price = GameData.instance.miscData.battle.gameOver.GetCollectUseTicketNum(input.stageData!.StageLevel);
+            save.misc.UpdateFsGiftTicket(-price);
+            KPIManager.SendGiftTicketSpendByItemCollect(price);
+        }
         yield return Step.Run(save.SaveCoroutine(isForce: false));
     }
 

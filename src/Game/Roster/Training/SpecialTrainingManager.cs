@@ -9,6 +9,7 @@ using Kelvo.Effect;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
+using Kelvo.KPI;
 using Kelvo.Message;
 using Kelvo.Potential;
 using Kelvo.Save;
@@ -447,6 +448,10 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         var status = overlay.glimbleTeamStatus!;
         yield return Step.Run(Grow(status, creature), out var effect);
         m_characterStorage.Update(creature.SerializeSaveCharacterData(), creature.storageID);
+        if (m_currentTabID == TabID.LevelUp)
+            KPIManager.SendTrainingLevelup();
+        else
+            KPIManager.SendTrainingHirameki();
         yield return Step.Run(m_saveData.SaveCoroutine(isForce: false));
 
         m_dialogTrainingDemo.WindowIn(soundEventID: EventID.Play_SE_SPARRING_START);

@@ -2,6 +2,7 @@ namespace Kelvo.UI;
 
 using Engine;
 using Kelvo.GameSystem;
+using Kelvo.KPI;
 using Kelvo.Message;
 using Kelvo.Save;
 using Kelvo.Sound;
@@ -82,6 +83,7 @@ internal sealed class HudBattery
             return Words.CommonDialog_010;
         if (misc.UpdateFsGiftTicket(-price) != Misc.ResultFsGiftTicket.Success)
             return Words.FriendlyShop_FS_GiftTicketEmpty;
+        KPIManager.SendGiftTicketSpendByBattery(price);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_BUTTERY_CHARGE);
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
         misc.UpdateBattery(misc.batteryMax);

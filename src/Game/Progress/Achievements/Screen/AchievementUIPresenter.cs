@@ -2,6 +2,7 @@ namespace Kelvo.Achievement;
 
 using Engine;
 using Kelvo.GameSystem;
+using Kelvo.KPI;
 using Kelvo.Message;
 using Kelvo.Potential;
 using Kelvo.Save;
@@ -170,6 +171,7 @@ public sealed class AchievementUIPresenter : Component
         yield return Step.Run(data.Receive(result, m_potentialCommandManager));
         if (result.resultFs != Misc.ResultFsGiftTicket.Success)
             yield break;
+        KPIManager.SendMainRavokClear(data);
         yield return Step.Run(save.SaveCoroutine(isForce: false));
         SetupFsGiftTicket();
         SetupBattery(isFirst: false);

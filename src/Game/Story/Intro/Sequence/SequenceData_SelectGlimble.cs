@@ -3,6 +3,7 @@ namespace Kelvo.Intro.Sequence;
 using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
+using Kelvo.KPI;
 using Kelvo.Message;
 using Kelvo.Save;
 using Kelvo.Sound;
@@ -127,5 +128,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         var parameter = Read(record);
         achievements.IncrementParameter(parameter, isCheckBingo: true);
         achievements.IncrementGlimFriend(parameter);
+        KPIManager.SendTutorialProcessPartner();
+        KPIManager.SendFirstPartner(parameter.monsterNo);
     }
 }

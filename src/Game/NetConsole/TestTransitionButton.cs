@@ -1,0 +1,20 @@
+namespace Kelvo.Test;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.Scene;
+using Kelvo.UI;
+
+/// <summary>A button that leads to any scene.</summary>
+public sealed class TestTransitionButton : Component
+{
+    [Authored] private string m_nextSceneName = "";
+
+    private readonly UIAnimatorManager m_buttons = new(1);
+
+    protected override void OnStart()
+    {
+        m_buttons.Add(Get<UIAnimator>(), () => SceneChanger.instance.Next(m_nextSceneName, Fade.Type.Wipe, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1));
+        m_buttons.ActivateWithBroadcast(0);
+    }
+}

@@ -1,0 +1,145 @@
+namespace Kelvo.Tests.Online;
+
+using Engine;
+using Engine.Platform;
+using Kelvo.Config;
+using Kelvo.GameSystem;
+using Kelvo.Network;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.UI;
+using Server;
+using Server.Tests;
+using Xunit;
+
+/// <summary>From an empty machine to the opening, tap by tap.</summary>
+public sealed class FirstStartTests : IDisposable
+{
+    private const string YES = "Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left", NO = "Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right";
+    private const string CLOSE = "Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right";
+    private const string TERMS = "Canvas/Consent/Terms/Window", AGE = "Canvas/Consent/Age/Window";
+
+    private readonly string m_folder = Directory.CreateTempSubdirectory("first").FullName;
+    private readonly MemoryFiles m_files = new();
+    private readonly MemoryKeyStore m_keys = new();
+
+    private static PlayerData player => GameData.instance.savedata.playerData;
+    private static int progress => GameData.instance.savedata.flagWork.GetWork(Work.GameStart);
+
+    public void Dispose() => Directory.Delete(m_folder, recursive: true);
+
+    [Fact]
+    public void WithoutANetworkThereIsOnlyTheLanguageToChoose()
+    {
+        using (var game = Start())
+        {
+            game.Tap("Canvas/Table/List/Korea");
+            game.Tap(NO);
+            game.Wait(static () => GeneralDialog.windowInCount == 0 && Controls.holds.Count == 0, "The end of the question");
+            Assert.Equal(Language.English, GameData.instance.language);
+            game.Tap("Canvas/Table/List/Germany");
+            game.Wait(static () => GameHost.Find(YES + "/Face/Label")?.Get<Text>().text == "Ja", "The question in German");
+            game.Tap(YES);
+            ReadNotice(game);
+            Assert.Equal((Language.Germany, 1), (GameData.instance.language, progress));
+            Assert.Equal((false, 0), (player.GetSupportID() == "", player.termsVersion));
+            Assert.Empty(game.errors);
+        }
+
+        using var again = Start();
+        again.WaitForScene(ScenePath.INTRO_INTRO);
+        Assert.Equal(Language.Germany, GameData.instance.language);
+        Assert.Empty(again.errors);
+    }
+
+    [Fact]
+    public void AServerElsewhereHasItsTermsItsAgeQuestionAndItsNews()
+    {
+        using var program = Run(terms: 2);
+        using (var game = Start(program.card))
+        {
+            ChooseEnglish(game);
+            game.Tap(TERMS + "/Buttons/Disagree");
+            game.Tap(CLOSE);
+            game.Tap(TERMS + "/Buttons/Agree");
+            Assert.All(((MemoryBrowser)Device.browser).opened, static page => Assert.Equal("https://example.org/terms#lang_en", page));
+
+            game.Tap(AGE + "/Apply"); // nothing is chosen
+            game.Tap(CLOSE);
+            game.Tap(AGE + "/Year");
+            game.Tap($"{AGE}/Year/List/View/Content/{Engine.Time.localClock.Year}");
+            game.Tap(AGE + "/Month");
+            game.Tap(AGE + "/Month/List/View/Content/1");
+            game.Tap(AGE + "/Apply");
+            game.Tap(NO);
+            game.Tap(AGE + "/Apply");
+            game.Tap(YES);
+
+            game.Tap("Canvas/News/State/Page/Window/Close");
+            ReadNotice(game);
+            Assert.Equal("https://example.org/new", ((MemoryBrowser)Device.browser).opened[^1]);
+            Assert.Equal((2, true), (player.termsVersion, player.coppaLimit));
+            Assert.Empty(game.errors);
+        }
+
+        // The next start only asks what is new.
+        program.Dispose();
+        using var later = Run(terms: 3);
+        using var again = Start(later.card);
+        again.Tap(CLOSE);
+        again.Tap(TERMS + "/Buttons/Agree");
+        again.WaitForScene(ScenePath.INTRO_INTRO);
+        Assert.Equal(3, player.termsVersion);
+        Assert.Empty(again.errors);
+    }
+
+    [Fact] // Nobody is kept from playing, and nothing is left out for good.
+    public void AServerThatIsAwayAsksAtTheNextStart()
+    {
+        using var program = Run(terms: 2);
+        using (var game = Start(program.card with { address = "https://localhost:9" }))
+        {
+            ChooseEnglish(game);
+            for (var attempt = 0; attempt < 3; attempt++)
+                game.Tap(CLOSE);
+            game.WaitForScene(ScenePath.INTRO_INTRO);
+        }
+        using var again = Start(program.card);
+        again.Tap(TERMS + "/Buttons/Agree");
+        again.Wait(static () => GameHost.Find(AGE) != null, "The question for the age");
+    }
+
+    private GameHost Start(ServerCard? card = null)
+    {
+        var game = new GameHost(m_files, m_keys, isFirstStart: true, serverFolder: m_folder);
+        if (card != null)
+            Device.network = GameServers.Outside(card, m_folder);
+        return game;
+    }
+
+    private static void ChooseEnglish(GameHost game)
+    {
+        game.Tap("Canvas/Table/List/English");
+        game.Tap(YES);
+    }
+
+    private static void ReadNotice(GameHost game)
+    {
+        game.Wait(static () => GameHost.Find("Canvas_caution_nobutton(Clone)")?.Get<GeneralDialog>().IsFinishAnim() == true, "The notice");
+        GameHost.Tap(new(640, 360));
+        game.WaitForScene(ScenePath.INTRO_INTRO);
+    }
+
+    private RunningServer Run(int terms)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(m_folder, "program")).FullName;
+        File.WriteAllText(Path.Combine(folder, "settings.json"), $$"""
+            {
+              "terms": { "version": {{terms}}, "url": "https://example.org/terms" },
+              "ageQuestionCountries": ["ZZ"],
+              "announcements": [{ "id": 5, "url": "https://example.org/new", "isOnce": true }]
+            }
+            """);
+        return new(folder);
+    }
+}
