@@ -6,7 +6,6 @@ using Desktop;
 using Engine;
 using Engine.Platform;
 using Kelvo.Network;
-using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.UI;
 
@@ -43,7 +42,7 @@ public sealed class GameHost : IDisposable
         GameStart.Begin(scene, isFirstStart ? null : isNewGame ? PassFirstSteps : scene == null ? PreparedSave.Fill : PreparedSave.Furnish);
     }
 
-    private static void PassFirstSteps(SaveData save) => save.flagWork.SetWork(Work.GameStart, 1);
+    private static void PassFirstSteps(Kelvo.Save.SaveData save) => save.flagWork.SetWork(Kelvo.Save.Work.GameStart, 1);
 
     private static string CreateServerFolder()
     {

@@ -3,6 +3,7 @@ namespace Kelvo.Test;
 using Engine;
 using Engine.Platform;
 using Kelvo.Network;
+using Kelvo.Scene;
 using Kelvo.UI;
 using static Kelvo.Test.NetworkTestSaveData;
 
@@ -59,8 +60,8 @@ public sealed class NetworkTest : Component
 
     private IEnumerator<Step?> FadeIn()
     {
-        Scene.SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(Scene.SceneChanger.instance.WaitFadeCoroutine());
+        SceneChanger.instance.RequestFadeIn();
+        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
         m_buttons.ActivateWithBroadcast((int)UILayer.Idle);
     }
 

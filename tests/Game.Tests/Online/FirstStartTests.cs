@@ -55,17 +55,17 @@ public sealed class FirstStartTests : IDisposable
     [Fact]
     public void AServerElsewhereHasItsTermsItsAgeQuestionAndItsNews()
     {
-        using var program = Run(terms: 2);
+        using (var program = Run(terms: 2))
         using (var game = Start(program.card))
         {
             ChooseEnglish(game);
             game.Tap(TERMS + "/Buttons/Disagree");
-            game.Tap(CLOSE);
+            Close(game);
             game.Tap(TERMS + "/Buttons/Agree");
             Assert.All(((MemoryBrowser)Device.browser).opened, static page => Assert.Equal("https://example.org/terms#lang_en", page));
 
             game.Tap(AGE + "/Apply"); // nothing is chosen
-            game.Tap(CLOSE);
+            Close(game);
             game.Tap(AGE + "/Year");
             game.Tap($"{AGE}/Year/List/View/Content/{Engine.Time.localClock.Year}");
             game.Tap(AGE + "/Month");
@@ -83,10 +83,9 @@ public sealed class FirstStartTests : IDisposable
         }
 
         // The next start only asks what is new.
-        program.Dispose();
         using var later = Run(terms: 3);
         using var again = Start(later.card);
-        again.Tap(CLOSE);
+        Close(again);
         again.Tap(TERMS + "/Buttons/Agree");
         again.WaitForScene(ScenePath.INTRO_INTRO);
         Assert.Equal(3, player.termsVersion);
@@ -101,7 +100,7 @@ public sealed class FirstStartTests : IDisposable
         {
             ChooseEnglish(game);
             for (var attempt = 0; attempt < 3; attempt++)
-                game.Tap(CLOSE);
+                Close(game);
             game.WaitForScene(ScenePath.INTRO_INTRO);
         }
         using var again = Start(program.card);
@@ -121,6 +120,13 @@ public sealed class FirstStartTests : IDisposable
     {
         game.Tap("Canvas/Table/List/English");
         game.Tap(YES);
+    }
+
+    private static void Close(GameHost game)
+    {
+        game.Tap(CLOSE);
+        var window = GameHost.Find(CLOSE)!;
+        game.Wait(() => !window.IsAlive(), "The end of the message");
     }
 
     private static void ReadNotice(GameHost game)

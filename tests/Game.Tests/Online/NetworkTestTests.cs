@@ -42,6 +42,7 @@ public sealed class NetworkTestTests
         Assert.InRange(log.Split('\n').Length, 2, 24);
 
         game.Tap(LEFT + "Share/Button");
+        GameHost.Step(3);
         Assert.Equal("result:Success", GameHost.Find(LEFT + "Share/Result")!.Get<Text>().text);
         game.Tap(LEFT + "Leave");
         game.WaitForScene(ScenePath.TITLE_TITLE);
@@ -51,12 +52,16 @@ public sealed class NetworkTestTests
         {
             game.Tap(LEFT + "Start");
             game.Wait(() => log.Contains(expected), expected);
+            GameHost.Step(30);
         }
 
         void GoTo(string mode)
         {
             while (GameHost.Find(LEFT + "Mode/Face/Label")!.Get<Text>().text != mode)
+            {
                 game.Tap(LEFT + "Mode");
+                GameHost.Step(30);
+            }
         }
     }
 

@@ -77,6 +77,7 @@ public sealed class OptionTests : IDisposable
         ((MemoryNotifications)Device.notifications).isAllowed = false;
         m_player.game.Tap("Canvas/Table/Player/Notices");
         m_player.game.Wait(static () => config.PushNotice, "The switch");
+        GameHost.Step(30); // it rises again
         m_player.game.Tap("Canvas/Table/Player/Notices");
         m_player.game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
         Assert.True(config.PushNotice);
