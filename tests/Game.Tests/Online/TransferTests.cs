@@ -86,14 +86,24 @@ public sealed class TransferTests : IDisposable
         }
         using (var game = Start(files, keys))
             Assert.Equal("Brim", GameData.instance.savedata.playerData.GetName());
-        using (var at = new ServerFixture(oldFiles, oldKeys, oldCopies, program.card))
-            Assert.Equal(ResponseCode.DEVICE_CHANGED, at.Ask<GetCurrentServerTimeApi.Response>(at.manager.GetCurrentServerTime)!.GetResponseCode());
+        using (var game = Open(oldFiles, oldKeys)) // the old one hears that the game has gone, and can be played all the same
+        {
+            game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right");
+            Close(game, "Canvas_windowgeneral_1buttonL(Clone)");
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+        }
 
         GameHost Start(MemoryFiles files, MemoryKeyStore keys)
         {
+            var game = Open(files, keys);
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+            return game;
+        }
+
+        GameHost Open(MemoryFiles files, MemoryKeyStore keys)
+        {
             var game = new GameHost(files, keys, serverFolder: oldCopies);
             Device.network = GameServers.Outside(program.card, oldCopies);
-            game.WaitForScene(ScenePath.TITLE_TITLE);
             return game;
         }
     }
