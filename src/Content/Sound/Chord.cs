@@ -56,6 +56,8 @@ internal sealed record Chord(int root, int bass, int[] tones)
         return (octave + 1) * 12 + root + tone + above;
     }
 
+    public bool Has(int key) => key % 12 == bass || tones.Any(tone => (root + tone) % 12 == key % 12);
+
     /// <summary>All tones within the octave that begins at this key, so that hands move little from chord to chord.</summary>
     public IEnumerable<int> Close(int from) => tones.Select(tone => from + ((root + tone - from) % 12 + 12) % 12).Distinct().Order();
 }

@@ -132,6 +132,32 @@ internal sealed class Song
                 break;
     }
 
+    /// <summary>
+    /// Wrong notes: two tones that rub against each other, a half tone apart in any octave, for a beat or longer, although the
+    /// chord of that moment lacks one of them. A chord that is held while its bar goes on to another one does so.
+    /// </summary>
+    public IEnumerable<string> FindClashes()
+    {
+        const double BEAT = .95; // swing takes a little of some
+        var tones = notes.Where(note => parts[note.part].program >= 0).OrderBy(static note => note.start).ToList();
+        for (var i = 0; i < tones.Count; i++)
+        {
+            var (first, end) = (tones[i], tones[i].start + tones[i].length);
+            for (var j = i + 1; j < tones.Count && tones[j].start <= end - BEAT; j++)
+            {
+                var other = tones[j];
+                if (other.length < BEAT || Math.Abs(first.key - other.key) % 12 is not (1 or 11))
+                    continue;
+                var section = m_sections.Last(section => section.start <= other.start);
+                var bar = (int)((other.start - section.start) / beatsPerBar);
+                var chords = section.bars[bar];
+                var chord = chords[(int)((other.start - section.start - bar * beatsPerBar) * chords.Count / beatsPerBar)];
+                if (!chord.Has(first.key) || !chord.Has(other.key))
+                    yield return $"bar {bar + 1} of {section.name}, {parts[first.part].name} against {parts[other.part].name}";
+            }
+        }
+    }
+
     private static IEnumerable<int> Keys(string word, Chord chord, int octave, Place place)
     {
         if (word == "x")

@@ -13,6 +13,8 @@ internal sealed class SongKind : ContentKind
     public override void Compile(ContentFile file, ContentBuild build)
     {
         var song = new Song((FieldsNode)build.Yaml(file.path));
+        foreach (var clash in song.FindClashes().Distinct())
+            build.Error(new(file.path), "WrongNote", $"Two tones rub against each other: {clash}. Change one of them, or the chord.");
         var recording = SongPlayer.Play(song, SongPlayer.ReadFont(build.Bytes(INSTRUMENTS))).Level(LOUDNESS, window: 0);
         build.Add<SoundClip>(file.bundle, file.name, SoundClip.Write(VorbisFile.Write(recording, song.loops), recording.seconds, song.loops), new(file.path));
     }

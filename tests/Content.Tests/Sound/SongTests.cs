@@ -30,5 +30,13 @@ public sealed class SongTests
         Assert.Contains(says, error.Message);
     }
 
+    [Theory]
+    [InlineData("C7sus4 C7", "x - - -", "E5 - - -", true)] // held on while the tune resolves
+    [InlineData("C7sus4 C7", "x - x -", "F5 - E5 -", false)]
+    [InlineData("C", "C4 - - -", "B4 C5 D5 E5", false)] // only passes by
+    [InlineData("Cmaj7", "C4 - - -", "B4 - - -", false)] // the chord asks for it
+    public void AWrongNoteIsFound(string chords, string strings, string flute, bool isWrong) => Assert.Equal(isWrong,
+        Read($"song: 120\nbeats: 2\nchords: {{ A: {chords} }}\nparts: {{ strings: {{ A: {strings} }}, flute: {{ A: {flute} }} }}").FindClashes().Any());
+
     private static Song Read(string text) => new((FieldsNode)YamlText.Read(text, new("song.yaml")));
 }

@@ -33,8 +33,9 @@ internal sealed class ClearPresentation(BattleManager battle)
         foreach (var member in members)
             member.glimbleAnimation.ChangeMove(0);
 
-        yield return Step.All(UpdateClearCamera(), UpdateMemberRotationToCamera());
+        // Its last chord is the first one of the result's music.
         SoundManager.instance.PostEvent(EventID.Play_ME_STAGE_CLEAR);
+        yield return Step.All(UpdateClearCamera(), UpdateMemberRotationToCamera());
         var banner = StepRunner.Start(battle.hud.ShowStageClear());
         foreach (var member in members)
             member.RequestMotion(Motion.Happy);
