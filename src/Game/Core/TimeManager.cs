@@ -3,7 +3,6 @@ namespace Kelvo;
 using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Save;
-using Kelvo.Visit;
 using R3;
 using Clock = Engine.Time;
 using SaveTime = Kelvo.Save.Time;

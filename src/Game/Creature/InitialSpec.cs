@@ -1,6 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Kelvo.Battle.Skill;
 
 /// <summary>
 /// The recipe of a new creature. Each field holds a value, or asks for one by chance. What was drawn stands in the recipe

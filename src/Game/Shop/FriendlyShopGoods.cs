@@ -1,6 +1,5 @@
 namespace Kelvo.FriendlyShop;
 
-using System.Numerics;
 using Engine;
 using Kelvo.DLC;
 using Kelvo.GameSystem;

@@ -6,7 +6,6 @@ using Kelvo.Message;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Tutorial;
 using Kelvo.UI;
-using R3;
 
 /// <summary>The lesson of the shop: the player collects the first tickets and leaves. Meanwhile the other pages stay closed.</summary>
 public sealed class ShopGuide : Component

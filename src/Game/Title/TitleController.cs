@@ -12,8 +12,6 @@ using Kelvo.Sound;
 using Kelvo.Stage;
 using Kelvo.Tutorial;
 using Kelvo.UI;
-using R3;
-using static Kelvo.UI.GeneralDialogWindow;
 using BattleInput = Kelvo.Battle.Data;
 
 /// <summary>The title: brings in the logo, loads what the whole game needs, and leads to where the player left off.</summary>

@@ -3,7 +3,6 @@ namespace Kelvo.BaseCamp;
 using Engine;
 using Kelvo.Message;
 using Kelvo.UI;
-using R3;
 
 /// <summary>Presents the dish when the lid comes off.</summary>
 public sealed class BaseCampCookingFinishManager : Component

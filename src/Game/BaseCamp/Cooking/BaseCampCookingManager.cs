@@ -2,9 +2,7 @@ namespace Kelvo.BaseCamp;
 
 using System.Numerics;
 using Engine;
-using Kelvo.Cook;
 using Kelvo.GameSystem;
-using Kelvo.Glimble;
 using Kelvo.Intro;
 using Kelvo.KPI;
 using Kelvo.Message;

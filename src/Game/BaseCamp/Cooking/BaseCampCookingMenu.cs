@@ -2,7 +2,6 @@ namespace Kelvo.BaseCamp;
 
 using Engine;
 using Kelvo.Cook;
-using Kelvo.GameSystem;
 using Kelvo.Item;
 using Kelvo.Message;
 using Kelvo.Save.WorkSeq;

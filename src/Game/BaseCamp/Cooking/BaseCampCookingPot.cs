@@ -246,7 +246,7 @@ public sealed class BaseCampCookingPot : Component
 
     private void SetupGauge()
     {
-        var (texts, pot) = (BaseCampMessageManager.instance, SaveCookingPot!);
+        var pot = SaveCookingPot!;
         m_gaugeUIParam.gaugeCurrentText.text = Words.Basecamp_018.With(pot.GetProgress(isSaveProgress: false), 3);
         m_gaugeUIParam.gaugeMaxText.text = Words.Basecamp_017.With(pot.GetProgressMax(), 1);
         Progress(ShareOf(pot.cookingOldProgress));

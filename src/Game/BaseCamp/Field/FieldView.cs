@@ -2,7 +2,6 @@ namespace Kelvo.BaseCamp;
 
 using System.Numerics;
 using Engine;
-using Kelvo.GameSystem;
 using Kelvo.Input;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Sound;

@@ -7,9 +7,7 @@ using Kelvo.GameSystem;
 using Kelvo.Goods;
 using Kelvo.Sound;
 using Kelvo.UI;
-using R3;
 using static Kelvo.BaseCamp.BaseCampFieldManager;
-using static Kelvo.BaseCamp.BaseCampUIManager;
 using SavedGoods = Kelvo.Save.Goods;
 
 /// <summary>

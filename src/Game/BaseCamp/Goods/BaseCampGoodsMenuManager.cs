@@ -1,7 +1,6 @@
 namespace Kelvo.BaseCamp;
 
 using Engine;
-using Kelvo.GameSystem;
 using Kelvo.Goods;
 using Kelvo.Sound;
 using Kelvo.Tutorial;

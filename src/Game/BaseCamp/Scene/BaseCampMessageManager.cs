@@ -1,6 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.Glimble;
 using Kelvo.Message;

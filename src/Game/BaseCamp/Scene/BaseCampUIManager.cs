@@ -6,7 +6,6 @@ using Kelvo.Battle.Skill;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Potential;
-using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
 using Kelvo.Sound;
 using Kelvo.Tutorial;

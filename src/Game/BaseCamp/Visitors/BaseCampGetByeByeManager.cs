@@ -2,16 +2,13 @@ namespace Kelvo.BaseCamp;
 
 using Engine;
 using Kelvo.Battle.Skill;
-using Kelvo.Fade;
 using Kelvo.FriendlyShop;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
 using Kelvo.Potential;
-using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
-using Kelvo.Sound;
 using Kelvo.Tutorial;
 using Kelvo.UI;
 using R3;

@@ -1,6 +1,5 @@
 namespace Kelvo.Battle.AI;
 
-using System.Numerics;
 using Engine;
 using Kelvo.AI.BehaviourTree;
 using Kelvo.Battle.Character;

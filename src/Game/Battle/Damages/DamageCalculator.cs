@@ -1,7 +1,6 @@
 namespace Kelvo.Battle.Damage;
 
 using Engine;
-using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Glimble;
 using Kelvo.Potential;
 using GlimbleType = Kelvo.Glimble.Type;

@@ -1,7 +1,6 @@
 namespace Kelvo.Battle.Character;
 
 using System.Numerics;
-using Engine;
 using Kelvo.Glimble;
 
 /// <summary>Makes enemies. They are initialized by whoever has ordered them.</summary>

@@ -5,7 +5,6 @@ using Engine;
 using Kelvo.Battle.AI;
 using Kelvo.Battle.Character;
 using Kelvo.Battle.Drop;
-using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Glimble;
 using Kelvo.Sound;
 using Kelvo.Stage;

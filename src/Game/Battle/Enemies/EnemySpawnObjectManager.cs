@@ -8,7 +8,6 @@ using Kelvo.Battle.Damage;
 using Kelvo.Battle.Drop;
 using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
-using Kelvo.Glimble;
 using Kelvo.Save;
 using R3;
 

@@ -1,6 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using Engine;
 using Kelvo.Battle.Drop;
 using Kelvo.GameSystem;
 

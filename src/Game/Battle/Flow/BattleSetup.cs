@@ -3,8 +3,6 @@ namespace Kelvo.Battle;
 using Engine;
 using Kelvo.Battle.Character;
 using Kelvo.Battle.Damage;
-using Kelvo.Battle.Drop;
-using Kelvo.Battle.Formation;
 using Kelvo.Effect;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;

@@ -3,7 +3,6 @@ namespace Kelvo.Battle.UI;
 using Engine;
 using Kelvo.Battle.Character;
 using Kelvo.Battle.Drop;
-using Kelvo.GameSystem;
 using Kelvo.Input;
 using Kelvo.UI;
 using R3;

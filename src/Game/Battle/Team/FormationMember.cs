@@ -6,7 +6,6 @@ using Kelvo.AI.BehaviourTree;
 using Kelvo.Battle.AI;
 using Kelvo.Battle.AI.BehaviourTree;
 using Kelvo.Battle.Formation;
-using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Effect;
 using Kelvo.Glimble;
 using Kelvo.Potential;

@@ -5,7 +5,6 @@ using Kelvo.Message;
 using Kelvo.Scene;
 using Kelvo.UI;
 using R3;
-using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>Asks whether to quit when the player goes back from a screen that has nothing behind it.</summary>
 public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager>

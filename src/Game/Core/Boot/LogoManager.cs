@@ -10,7 +10,6 @@ using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.Tutorial;
 using Kelvo.UI;
-using R3;
 using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>The first scene: brings up the services, opens the save or makes a new one, and chooses where the game goes on.</summary>

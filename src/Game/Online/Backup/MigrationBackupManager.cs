@@ -1,7 +1,6 @@
 namespace Kelvo;
 
 using Engine;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Network;

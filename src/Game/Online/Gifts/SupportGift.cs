@@ -1,7 +1,6 @@
 namespace Kelvo.Option.SupportNotice;
 
 using System.Text.Json;
-using Engine;
 using Kelvo.DLC;
 using Kelvo.GameSystem;
 using Kelvo.Intro;

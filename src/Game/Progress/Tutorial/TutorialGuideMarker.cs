@@ -1,7 +1,6 @@
 namespace Kelvo.Tutorial;
 
 using Engine;
-using R3;
 
 /// <summary>A hand that shows what to touch next. It follows its target.</summary>
 public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker

@@ -5,7 +5,6 @@ using Kelvo.Battle.Skill;
 using Kelvo.CustomMonster;
 using Kelvo.Glimble;
 using Kelvo.Potential;
-using Kelvo.Potential.Command;
 using Kelvo.Save;
 using Kelvo.Sound;
 using R3;

@@ -1,12 +1,10 @@
 namespace Kelvo.UI;
 
 using Engine;
-using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Potential;
 using Kelvo.Save;
-using R3;
 
 /// <summary>
 /// One creature of the growth overlay: its status above its board. Growth changes the creature that was handed in; the effects

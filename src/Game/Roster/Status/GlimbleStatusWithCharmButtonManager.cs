@@ -9,7 +9,6 @@ using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
 using Kelvo.Tutorial;
-using R3;
 using static UIAnimator.AnimationType;
 
 /// <summary>

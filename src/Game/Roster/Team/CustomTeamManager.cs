@@ -1,6 +1,5 @@
 namespace Kelvo.CustomTeam;
 
-using System.Numerics;
 using Engine;
 using Kelvo.Battle.Formation;
 using Kelvo.Fade;

@@ -4,7 +4,6 @@ using System.Numerics;
 using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
-using Kelvo.Save;
 using FormationData = Kelvo.Battle.Formation.FormationData;
 
 /// <summary>The team in its formation on a little stage, which a camera goes round.</summary>

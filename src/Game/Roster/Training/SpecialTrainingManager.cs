@@ -1,11 +1,9 @@
 namespace Kelvo.SpecialTraining;
 
-using System.Numerics;
 using Engine;
 using Kelvo.Achievement;
 using Kelvo.Battle.Skill;
 using Kelvo.CustomMonster;
-using Kelvo.Effect;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;

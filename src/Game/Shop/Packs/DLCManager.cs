@@ -5,7 +5,6 @@ using Kelvo.DLC.Contents;
 using Kelvo.GameSystem;
 using Kelvo.Goods;
 using Kelvo.Intro;
-using Kelvo.Potential;
 using Kelvo.Save;
 using R3;
 

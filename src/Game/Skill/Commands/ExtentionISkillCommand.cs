@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Kelvo;
 using Kelvo.Battle.Damage;
 using Kelvo.Battle.Skill;
 using Kelvo.Battle.Skill.Command;

@@ -1,7 +1,6 @@
 namespace Kelvo.Battle.Skill;
 
 using Engine;
-using Kelvo.Battle.Skill.Command;
 
 /// <summary>
 /// Something that happens to whoever a skill hits, beside the damage. The one that a skill keeps is a pattern and never starts:

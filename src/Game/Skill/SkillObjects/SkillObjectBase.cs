@@ -5,7 +5,6 @@ using Engine;
 using Kelvo.Battle.AI;
 using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Effect;
-using Kelvo.GameSystem;
 using Kelvo.Sound;
 
 /// <summary>

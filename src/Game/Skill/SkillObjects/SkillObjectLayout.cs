@@ -2,7 +2,6 @@ namespace Kelvo.Battle.Skill;
 
 using System.Numerics;
 using Engine;
-using Kelvo.Battle.Skill.Command;
 
 /// <summary>How the copies of a hit object's effect stand, and how large the volume around them is.</summary>
 public static class SkillObjectLayout

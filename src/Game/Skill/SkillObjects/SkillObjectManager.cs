@@ -2,7 +2,6 @@ namespace Kelvo.Battle.Skill;
 
 using System.Numerics;
 using Engine;
-using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Battle.Skill.Command;
 
 /// <summary>

@@ -4,7 +4,6 @@ using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Potential;
-using Kelvo.Potential.Command;
 
 /// <summary>Says what a stone is: its picture, its name and its properties.</summary>
 public sealed class StoneDescription : Component

@@ -1,8 +1,6 @@
 namespace Kelvo.Intro;
 
-using System.Numerics;
 using Engine;
-using Kelvo.GameSystem;
 using Kelvo.Intro.Sequence;
 using Kelvo.Sound;
 using Kelvo.Worldmap;

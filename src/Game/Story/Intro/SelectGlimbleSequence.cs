@@ -8,7 +8,6 @@ using Kelvo.Glimble;
 using Kelvo.Intro.Sequence;
 using Kelvo.Message;
 using Kelvo.Misc;
-using Kelvo.Sound;
 using Kelvo.UI;
 using static Kelvo.UI.UIAnimator.AnimationType;
 

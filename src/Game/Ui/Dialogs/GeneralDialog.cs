@@ -4,7 +4,6 @@ using Engine;
 using Engine.Platform;
 using Kelvo.GameSystem;
 using Kelvo.Message;
-using Kelvo.Save.WorkSeq;
 using Kelvo.Sound;
 using R3;
 using static GeneralDialogWindow;

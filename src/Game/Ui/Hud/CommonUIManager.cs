@@ -2,7 +2,6 @@ namespace Kelvo.UI;
 
 using Engine;
 using Kelvo.BaseCamp;
-using Kelvo.Cook;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;

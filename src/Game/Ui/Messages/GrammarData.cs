@@ -1,6 +1,5 @@
 namespace Kelvo.Message;
 
-using System.Buffers.Binary;
 using Engine;
 using Kelvo.Config;
 

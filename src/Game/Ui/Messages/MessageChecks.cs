@@ -5,7 +5,6 @@ using Config;
 using Engine;
 using Glimble;
 using Potential;
-using Stage;
 
 /// <summary>What the game relies on in its texts, run by the content compiler.</summary>
 internal static class MessageChecks

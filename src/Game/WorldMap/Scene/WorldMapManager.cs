@@ -2,7 +2,6 @@ namespace Kelvo.Worldmap;
 
 using Engine;
 using Kelvo.Achievement;
-using Kelvo.Battle;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Goods;

@@ -14,7 +14,6 @@ using Kelvo.Tutorial;
 using Kelvo.UI;
 using R3;
 using static Kelvo.UI.CommonUIManager;
-using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>
 /// The screen of the map: its buttons in layers, its dialogs, the standing HUD, and what is told and shown when the player
@@ -49,7 +48,6 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     public UIAnimatorManager UIAnimatorManager => m_uiAnimatorManager;
 
     private static FlagWork flags => WorldMapManager.instance.FlagWork;
-    private static WorldMapMessageManager texts => WorldMapMessageManager.instance;
 
     public void ChangeEnabledManager(bool isEnabled) => this.isEnabled = isEnabled;
 

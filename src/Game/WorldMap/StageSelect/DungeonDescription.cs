@@ -1,7 +1,6 @@
 namespace Kelvo.Worldmap;
 
 using System.Globalization;
-using System.Numerics;
 using Engine;
 using Kelvo.Item;
 using Color = Engine.Color;

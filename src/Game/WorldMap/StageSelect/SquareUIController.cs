@@ -1,8 +1,6 @@
 namespace Kelvo.Worldmap;
 
-using System.Numerics;
 using Engine;
-using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Sound;
 using Kelvo.Stage;

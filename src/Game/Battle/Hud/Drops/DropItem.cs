@@ -4,7 +4,6 @@ using Engine;
 using Kelvo.Battle.Drop;
 using Kelvo.GameSystem;
 using Kelvo.Message;
-using Kelvo.UI;
 using Item = Kelvo.Item.Item;
 using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
 

@@ -5,7 +5,6 @@ using Kelvo.Battle.Drop;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Potential;
-using Kelvo.UI;
 using PotentialCommandsExecutor = Kelvo.Potential.PotentialCalculator.PotentialCommandsExecutor;
 using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
 

@@ -9,7 +9,6 @@ using Kelvo.Save;
 using Kelvo.Sound;
 using Kelvo.UI;
 using R3;
-using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>
 /// The menu of a paused battle, and of a lost one: what was found so far, and the ways out. Whoever opens it is told what the

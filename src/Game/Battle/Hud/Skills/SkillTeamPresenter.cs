@@ -1,7 +1,6 @@
 namespace Kelvo.Battle.UI;
 
 using Engine;
-using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
