@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.Core;
 
+using Engine;
 using Engine.Platform;
 using Kelvo.GameSystem;
 using Kelvo.Scene;
@@ -22,6 +23,21 @@ public sealed class StartTests
         again.WaitForScene(ScenePath.TITLE_TITLE);
         Assert.Equal(1, GameData.instance.savedata.characterStorage.GetDataCount());
         Assert.Empty(again.errors);
+    }
+
+    [Fact]
+    public void WhoeverHasADamagedSaveLearnsWhereBackupsLie()
+    {
+        var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
+        using (var game = new GameHost(files, keys))
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+        foreach (var file in (string[])["user", "user_", "user_backup"])
+            files.Write(file, new byte[100]);
+
+        using var again = new GameHost(files, keys);
+        again.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        again.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        again.Wait(static () => GameHost.Find("Canvas_windowgeneral_nobutton(Clone)/Window/Words")?.Get<Text>().text.Contains(Device.network!.server.folder!) == true, "The folder");
     }
 
     [Fact] // Nothing may stay locked, whatever a scene change meets on its way.

@@ -104,6 +104,7 @@ public sealed class FirstStartTests : IDisposable
             game.WaitForScene(ScenePath.INTRO_INTRO);
         }
         using var again = Start(program.card);
+        Device.browser = new Ui.WebviewTests.NoBrowser(); // the player reads the page elsewhere
         again.Tap(TERMS + "/Buttons/Agree");
         again.Wait(static () => GameHost.Find(AGE) != null, "The question for the age");
     }

@@ -8,7 +8,7 @@ using Xunit;
 
 public sealed class WebviewTests
 {
-    private sealed class NoBrowser : IBrowser
+    internal sealed class NoBrowser : IBrowser
     {
         public bool Open(string address) => false;
     }

@@ -138,6 +138,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             yield break;
         }
         yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language));
+        LoadingIcon.instance.Stop(); // it says not to close the game, which is what is left to do here
         yield return Step.Run(ShowErrorCode());
 
         yield return Step.Run(Dialog.Ask(Words.Option_Error_047.text, Words.Option_Backup_013.text, Words.Option_Backup_014.text, mustAnswer: true), out var keeps);

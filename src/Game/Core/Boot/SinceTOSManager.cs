@@ -2,6 +2,7 @@ namespace Kelvo.Logo;
 
 using Engine;
 using Engine.Platform;
+using Kelvo.Network;
 using Kelvo.PreviousGame;
 using Kelvo.Scene;
 using Kelvo.StateMachine;
@@ -10,6 +11,9 @@ using Kelvo.UI;
 /// <summary>Lies between the logo and the game: here the player hears of new terms and of news. The server inside the game has neither, so nobody sees this scene then.</summary>
 public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager>
 {
+    /// <summary>Seconds. Who only wants to play on does not wait any longer for a server that says nothing; the next start asks it again.</summary>
+    private const double PATIENCE = 8;
+
     private static string s_nextScenePath = "";
     private static Color s_nextSceneFadeStartColor;
     private static Color s_nextSceneFadeEndColor;
@@ -49,7 +53,8 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
         m_PreviousManager.RegisterStateToManager(m_StateMachine);
         m_AnnouncementManager.RegisterStateToManager(m_StateMachine);
         m_PreviousManager.m_FookFinishedStateName = AnnouncementManager.GetStartStateName();
-        yield return Step.Run(m_StateMachine.StartStateMachine(static _ => { }, PreviousGameStateManager.GetStartStateName()));
+        var talk = Run(m_StateMachine.StartStateMachine(static _ => { }, PreviousGameStateManager.GetStartStateName()));
+        yield return Step.Until(() => talk.isDone || WebRequestManagerImpl.instance.waited > PATIENCE);
 
         SceneChanger.instance.RequestFadeOut(s_fadeType, s_nextSceneFadeStartColor, s_nextSceneFadeEndColor, s_nextSceneFadeTime);
         yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());

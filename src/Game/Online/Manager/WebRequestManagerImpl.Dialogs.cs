@@ -19,6 +19,10 @@ public sealed partial class WebRequestManagerImpl
 
     private GeneralDialog? m_ConnectiongDialog;
     private Hold? m_waiting;
+    private double? m_waitingSince;
+
+    /// <summary>Seconds since the player began to wait for the question that is under way.</summary>
+    internal double waited => m_waitingSince is { } since ? Time.unscaledNow - since : 0;
 
     // ---- Waiting
 
@@ -35,6 +39,7 @@ public sealed partial class WebRequestManagerImpl
     /// <summary>Does not wait until the window is open. A server inside the game answers before one could read it, so there is none.</summary>
     public IEnumerator<Step?> StartConnectingDialog()
     {
+        m_waitingSince = Time.unscaledNow;
         if (Device.network is { server.folder: not null })
             m_waiting ??= Controls.Hold(this);
         else
@@ -46,6 +51,7 @@ public sealed partial class WebRequestManagerImpl
     {
         m_waiting?.Dispose();
         m_waiting = null;
+        m_waitingSince = null;
         if (m_ConnectiongDialog is not { sceneObject.isActive: true } dialog)
             yield break;
         yield return Step.Until(dialog.IsFinishAnim);

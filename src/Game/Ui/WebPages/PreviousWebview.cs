@@ -14,7 +14,7 @@ public sealed class PreviousWebview : Component
     [Authored] private Text m_notice = null!;
     [Authored] private SceneObject? m_ButtonFrame;
 
-    /// <summary>Agrees to what the page says, so it waits until the player can read it.</summary>
+    /// <summary>Agrees to what the page says. On a machine without a browser the player can read it elsewhere, since the panel names its address.</summary>
     [Authored] private UIAnimator? m_PositiveButton;
     [Authored] private UIAnimator? m_NegativeButton;
 
@@ -44,7 +44,7 @@ public sealed class PreviousWebview : Component
 
     private void OnLoaded(bool isThere, string url)
     {
-        SetActive(m_PositiveButton, isThere);
+        SetActive(m_PositiveButton, WebAddress.IsPage(url));
         m_notice.text = isThere
             ? Words.CommonDialog_011.text
             : $"{Words.CommonDialog_012.text}\n{url}";
