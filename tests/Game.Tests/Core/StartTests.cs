@@ -32,7 +32,7 @@ public sealed class StartTests
         using (var game = new GameHost(files, keys))
             game.WaitForScene(ScenePath.TITLE_TITLE);
         foreach (var file in (string[])["user", "user_", "user_backup"])
-            files.Write(file, new byte[100]);
+            files.Write(file, "damaged"u8);
 
         using var again = new GameHost(files, keys);
         again.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");

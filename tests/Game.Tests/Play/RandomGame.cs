@@ -41,7 +41,7 @@ internal sealed class RandomGame : IDisposable
     private RandomGame(int seed, bool isNewGame)
     {
         (m_random, m_toddler) = (new(seed), new(new(seed + 1)));
-        m_game = new(m_files, m_keys, isNewGame);
+        m_game = new(m_files, m_keys, isFirstStart: isNewGame);
         Rng.Seed(seed);
     }
 
@@ -54,7 +54,7 @@ internal sealed class RandomGame : IDisposable
     {
         const int PATIENCE = 150, LONG_FIGHT = 600, LONGEST = 900;
         using var play = new RandomGame(seed, isNewGame: true);
-        play.m_game.WaitForScene(ScenePath.INTRO_INTRO);
+        play.m_game.WaitForScene(ScenePath.LANGUAGESELECT_LANGUAGESELECT);
         var (step, since) = (TutorialProgress.GetNow(), 0);
         for (var turn = 0; !TutorialProgress.IsFinished(); turn++)
         {
