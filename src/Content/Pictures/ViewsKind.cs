@@ -9,7 +9,8 @@ using SkiaSharp;
 
 /// <summary>
 /// "views:" with the size of the sprites in units, followed by postcards of places: a few of their lands, the first of which lies
-/// in the middle and the others behind it, and somebody who lives there.
+/// in the middle and the others behind it, and somebody who lives there. "sameAs:" and another such file instead makes its
+/// postcards again in this size, each on a texture of its own: they are shown one at a time.
 /// </summary>
 [Kind("views")]
 internal sealed class ViewsKind : ContentKind
@@ -49,7 +50,9 @@ internal sealed class ViewsKind : ContentKind
         var root = (FieldsNode)build.Yaml(file.path);
         var size = ((TextNode)root.fields[0].value).text.Split(' ').Select(int.Parse).ToArray();
         var things = build.Files("models", "*.toy").SelectMany(one => ToyReader.Read(build.Text(one), one)).ToDictionary(static toy => toy.id);
-        var views = root.fields.Skip(1).Select(field => (name: field.key.text, view: (View)build.Read(field.value, typeof(View)), field.value.place)).ToList();
+        var isAlone = root.fields[1].key.text == "sameAs";
+        var list = isAlone ? (FieldsNode)build.Yaml(((TextNode)root.fields[1].value).text) : root;
+        var views = list.fields.Skip(1).Select(field => (name: field.key.text, view: (View)build.Read(field.value, typeof(View)), field.value.place)).ToList();
 
         var atlas = new Atlas(build, file.bundle, file.name, PIXELS_PER_UNIT);
         views.AsParallel().ForAll(one =>
@@ -57,9 +60,14 @@ internal sealed class ViewsKind : ContentKind
             var studio = new Studio(size[0] * PIXELS_PER_UNIT, size[1] * PIXELS_PER_UNIT, 2);
             studio.Look(Seen(one.view.eye), Seen(one.view.at), one.view.angle);
             studio.Draw(Place(one.view, things, build), Vector3.Zero, 12);
-            atlas.Draw(one.name, size[0], size[1], canvas => Frame(canvas, studio, one.view, size), one.place);
+            var page = isAlone ? new Atlas(build, file.bundle, one.name, PIXELS_PER_UNIT) : atlas;
+            // With a clear edge the larger ones can lie there at an angle.
+            page.Draw(one.name, size[0], size[1], canvas => Frame(canvas, studio, one.view, size), one.place, overhang: isAlone ? 1 : 0);
+            if (isAlone)
+                page.Finish();
         });
-        atlas.Finish();
+        if (!isAlone)
+            atlas.Finish();
     }
 
     /// <summary>Lands count away from whoever looks, the studio towards them.</summary>

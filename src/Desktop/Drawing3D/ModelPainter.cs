@@ -21,7 +21,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     private const float USUAL = 1 / 11000f;
 
     /// <summary>Shaders that the game asks for by name: one for who grows up, one that shows only the shape of a guest.</summary>
-    private static readonly Engine.Shader m_evolving = Engine.Shader.Find("Custom/Kv/SimpleBaseEvolve"), m_shape = Engine.Shader.Find("Custom/Kv/SimpleBaseVisit");
+    private static readonly Engine.Shader m_evolving = Engine.Shader.Find("Custom/Kv/SimpleBaseEvolve");
 
     private readonly Dictionary<Form, ShaderProgram> m_solids = [];
     private readonly ShaderProgram m_land = new("land.vs", "land.fs"), m_face = new("face.vs", "face.fs"), m_water = new("water.vs", "water.fs");
@@ -352,8 +352,6 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         var multiply = material.color;
         if (material.shader == m_evolving)
             multiply *= material.GetColor("_MulColor");
-        else if (material.shader == m_shape)
-            tint = material.GetColor("_Color") is var color && color == Color.white ? new(.16f, .13f, .24f) : color;
         program.Set("tint", new Vector4(ToLight(tint), tint.a));
         program.Set("multiply", new Vector4(ToLight(multiply), 1));
         program.Set("fade", model.skin.fade);

@@ -3,6 +3,9 @@ namespace Kelvo.Save;
 /// <summary>The player and the account with the game server.</summary>
 public sealed class PlayerData : ISaveDataCore
 {
+    /// <summary>Until the player has said one.</summary>
+    public const string NO_NAME = "NoName";
+
     public const int NameCharNum = 32;
     public const int PlayerKeyCharNum = 64;
     public const int DeviceUUIDCharNum = 64;
@@ -27,7 +30,7 @@ public sealed class PlayerData : ISaveDataCore
     public void Format()
     {
         name = NewIListChar(NameCharNum);
-        SetName("NoName");
+        SetName(NO_NAME);
         termsVersion = -1;
         playerKey = NewIListChar(PlayerKeyCharNum);
         deviceUUID = NewIListChar(DeviceUUIDCharNum);

@@ -14,6 +14,9 @@ public sealed class GiftBox : Component
     private const int PICTURE_SIZE = 1024;
     private const float VEIL_SECONDS = 0.1f, SHRINK_SECONDS = 0.15f;
 
+    /// <summary>Mats and rugs would be seen from the edge: what is lower than this share of its width shows its upper side.</summary>
+    private const float FLAT = 0.3f, FLAT_TILT = 58;
+
     private static readonly int s_drop = Crc32.Of("giftbox_drop");
 
     [Authored] private Transform m_box = null!;
@@ -112,14 +115,18 @@ public sealed class GiftBox : Component
         var template = ResourceManager.instance.LoadAssetBundle<Template>("fbx_goods", path) ??
             throw new InvalidDataException($"The bundle 'fbx_goods' has no model '{path}' to take out of the gift box. Add it or correct the table.");
         // The thing's own movements set its size, so the place in which it grows is another object.
+        var stand = new SceneObject("Stand");
+        stand.transform.SetParentClean(m_box);
         var thing = new SceneObject("Thing");
-        thing.transform.SetParentClean(m_box);
-        SceneObject.Copy(template, thing.transform);
-        thing.SetLayerRecursively(m_box.sceneObject.layer);
+        thing.transform.SetParentClean(stand.transform);
+        var model = SceneObject.Copy(template, thing.transform).FindInChildren<ModelRenderer>(includeInactive: true);
+        if (model?.geometry is { } shape && shape.max.Y - shape.min.Y < FLAT * MathF.Max(shape.max.X - shape.min.X, shape.max.Z - shape.min.Z))
+            stand.transform.localRotation = Rotations.Euler(FLAT_TILT, 0, 0);
+        stand.SetLayerRecursively(m_box.sceneObject.layer);
         thing.transform.localScale = Vector3.Zero;
         Tweens.Scale(thing.transform, Vector3.One, m_giftBoxEffectParam.goodsScaleInSecond, m_giftBoxEffectParam.goodsScaleInEaseType);
         Tweens.Turn(thing.transform, Vector3.UnitY, 360, m_giftBoxEffectParam.goodsOneRotateSecond, isEndless: true);
-        return thing;
+        return stand;
     }
 
     private IEnumerator<Step?> Tell(string name, string desc, UIAnimator.ButtonType keepBackGroundType)

@@ -2,6 +2,7 @@ namespace Kelvo.UI;
 
 using Engine;
 using Kelvo.Message;
+using Kelvo.Save;
 using Kelvo.Sound;
 using Kelvo.Story;
 using R3;
@@ -18,6 +19,8 @@ public sealed class TextWindow : Component
 
     /// <summary>Brim before it knows its name.</summary>
     private const int NAMELESS_SPEAKER = 4;
+
+    private const int PLAYER = 0;
 
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = States("window_text");
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_fadeStates = States("back_black");
@@ -158,7 +161,9 @@ public sealed class TextWindow : Component
             SoundManager.instance.PostEvent(EventID.Play_SE_STORY_TALK_DRONE, sceneObject);
         m_current.text.text = text;
         m_current.nameField.text = work.nameField;
-        m_current.namePlate.SetActive(work.nameFieldID != NAMELESS_SPEAKER && work.nameField.Length > 0);
+        // In the opening the player has no name yet.
+        var isNamed = work.nameFieldID != NAMELESS_SPEAKER && work.nameField.Length > 0 && (work.nameFieldID != PLAYER || work.nameField != PlayerData.NO_NAME);
+        m_current.namePlate.SetActive(isNamed);
         m_current.uiAnimatorText.PlayInAnimation();
         yield return Step.UntilNextFrame(() => m_current.uiAnimatorText.IsFinish(In));
 

@@ -1,7 +1,9 @@
 namespace Kelvo.Tests.Story;
 
 using Engine;
+using Kelvo.GameSystem;
 using Kelvo.Message;
+using Kelvo.Save;
 using Kelvo.Tests.WorldMap;
 using Kelvo.UI;
 using R3;
@@ -11,11 +13,14 @@ public sealed class TextWindowTests
 {
     private const string WINDOW = "Canvas_window_text(Clone)/";
 
-    [Fact]
-    public void EachPageWaitsForATapInTheWindowOfItsSpeaker()
+    [Theory]
+    [InlineData("Ada", true)]
+    [InlineData(PlayerData.NO_NAME, false)] // nobody speaks as "NoName"
+    public void EachPageWaitsForATapInTheWindowOfItsSpeaker(string player, bool isNamed)
     {
         using var map = new MapHost();
         map.WaitForPlayer();
+        GameData.instance.savedata.playerData.SetName(player);
         TextWindow window = null!;
         Finish(TextWindow.Util.Create(created => window = created));
         List<int> told = [];
@@ -29,7 +34,8 @@ public sealed class TextWindowTests
         Assert.Null(GameHost.Find(WINDOW + "Drone/Name")); // it does not know its name yet
         for (var page = 2; page <= 3; page++)
             Tap();
-        Assert.NotNull(GameHost.Find(WINDOW + "Player/Name"));
+        Assert.NotNull(GameHost.Find(WINDOW + "Player"));
+        Assert.Equal(isNamed, GameHost.Find(WINDOW + "Player/Name") != null);
         Assert.Empty(told);
 
         Tap();

@@ -145,6 +145,16 @@ internal readonly struct SpriteShape(DrawList list, Matrix3x2 place, Sprite? spr
         }
         _ = Divide(source.x, source.xMax, border.left, border.right, u);
         _ = Divide(source.yMax, source.y, -border.bottom, -border.top, v);
+        if (border.isEmpty)
+        {
+            // A strip that is drawn out must not fade into what lies beside it on the texture, nor on its smaller copies.
+            const float INSET = 2;
+            var stretch = (max - min) / (new Vector2(source.width, source.height) * unit);
+            if (stretch.X > 2 && source.width > 4 * INSET)
+                (u[0], u[1]) = (u[0] + INSET, u[1] - INSET);
+            if (stretch.Y > 2 && source.height > 4 * INSET)
+                (v[0], v[1]) = (v[0] - INSET, v[1] + INSET);
+        }
 
         var count = 0;
         for (var row = 0; row < rows; row++)

@@ -174,7 +174,6 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
             loaded => curtains = [.. loaded.Select(static one => SceneObject.Copy((Template)one.asset!))], "prefabs_basecamp", ["CanvasFade_cook", "CanvasFade_glimble_come"]));
         var smoke = Prepare(curtains[0], Crc32.Of("steam_in"), Crc32.Of("steam_out"));
         var arrival = Prepare(curtains[1], Crc32.Of("arrival_in"), Crc32.Of("arrival_out"));
-        arrival.sceneObject.FindInChildren<RawImage>(includeInactive: true)!.texture = field.CreateVisitPicture();
 
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_SMOKE);
         smoke.sceneObject.SetActive(true);
@@ -187,10 +186,11 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         field.SetActiveEffect(true);
         arrival.sceneObject.SetActive(true);
         arrival.PlayInAnimation();
-        smoke.sceneObject.SetActive(false);
+        smoke.PlayOutAnimation();
         yield return Step.Run(field.StartVisitEffect(pot.CookingPotGroupIndex));
         arrival.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => arrival.IsFinish());
+        smoke.PlayInAnimation();
+        yield return Step.UntilNextFrame(() => arrival.IsFinish() && smoke.IsFinish());
         yield return Step.Run(pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: true));
 
         yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In));
@@ -211,7 +211,6 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
             first.ChangeFocus(true);
             yield return Step.Run(Zoom(done => field.ZoomCameraCharacter(first, done)));
         }
-        smoke.sceneObject.SetActive(true);
         smoke.PlayOutAnimation();
         arrival.sceneObject.SetActive(false);
         yield return Step.Seconds(m_glimbleFocusTime);

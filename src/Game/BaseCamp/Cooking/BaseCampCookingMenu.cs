@@ -259,14 +259,25 @@ public sealed class BaseCampCookingMenu : Component
         foreach (var item in shelf)
             item.Setup(item.ItemType, useItemCount, m_plan.CountLeft(item.ItemType, camp.ItemStorage.GetNum(item.ItemType), useItemCount), isSetPossible: true);
         pot.cookingButtonParam.offImage.SetActive(!m_plan.IsFull(LeftPotItems.Count));
+        Describe(m_described);
     }
+
+    private Item m_described = Item.Invalid;
 
     public IEnumerator<Step?> SetupItemDescUI(Item itemType)
     {
         yield return null;
+        Describe(itemType);
+    }
+
+    /// <summary>Tells of an ingredient, or what to do next.</summary>
+    private void Describe(Item itemType)
+    {
+        m_described = itemType;
         var isItem = itemType != Item.Invalid;
         m_rightItemDescriptionParam.titleText.text = isItem ? DataPath.ITEM_NAME.At((int)itemType).text : texts.CookingInfoTitleText;
-        m_rightItemDescriptionParam.descText.text = isItem ? DataPath.ITEM_DESC.At((int)itemType).text : texts.CookingInfoDescText;
+        m_rightItemDescriptionParam.descText.text = isItem ? DataPath.ITEM_DESC.At((int)itemType).text 
+            : m_plan.IsFull(LeftPotItems.Count) ? texts.StartCookingCheckText : texts.CookingInfoDescText;
     }
 
     /// <summary>A page of the recipe book. It is there to browse: what a pot becomes is decided when it goes on the fire.</summary>

@@ -23,10 +23,8 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     public const int TEAM_MEMBER_INDEX = 99999;
 
     private const int VISIT_MEMBER_INDEX = 0;
-    private const int VISIT_EFFECT_LAYER = 27;
     private const float VISIT_DISTANCE = 3.6f;
     private const float VOICE_DELAY = 1.5f;
-    private const string SHADOW_NAME = "shadow_monster(Clone)";
 
     /// <summary>What the player can do. Whoever needs the field for itself says so here, and frees it again.</summary>
     public enum FieldStateType { Free, AllLock, Goods, GoodsRotate, Cooking, Visit, Length }
@@ -42,7 +40,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     [Authored] private Point[] m_groupActionGroups = [];
     [Authored] private Transform[] m_freeMovePoints = [];
 
-    /// <summary>Lies behind the guests while they arrive.</summary>
+    /// <summary>Looks at the guests while they arrive.</summary>
     [Authored] private SceneObject m_visitEffectParent = null!;
     [Authored] private Transform m_startPoint = null!;
     [Authored] private Transform m_goalPoint = null!;
@@ -192,14 +190,13 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
 
     // ---- New guests arrive
 
-    /// <summary>The guests of a pot come running, one after the other, too far away to be made out.</summary>
+    /// <summary>The guests of a pot come running, one after the other.</summary>
     public IEnumerator<Step?> StartVisitEffect(int potIndex)
     {
         var guests = TutorialProgress.IsFinished() ? CreateVisitCoolkingCharacter(potIndex) : CreateVisitTutorialCharacter();
         List<IEnumerator<Step?>> runs = [];
         foreach (var guest in guests)
         {
-            guest.sceneObject.FindInChildren<ModelRenderer>()?.material.shader = Shader.Find("Custom/Kv/SimpleBaseVisit");
             // The first one leads, the others follow in its steps.
             var way = Vector3.Normalize(m_goalPoint.position - m_startPoint.position);
             runs.Add(guest.PlayVisitEffect(m_startPoint.position + way * (VISIT_DISTANCE * (guests.Count - 1 - runs.Count)), m_goalPoint.position));
@@ -209,33 +206,27 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
         yield return Step.All(runs);
     }
 
-    public List<BaseCampCharacter> CreateVisitCoolkingCharacter(int potIndex) => CreateSilhouettes(BaseCampCharacterType.Cooking, VisitType.Cooking, potIndex);
-    public List<BaseCampCharacter> CreateVisitTutorialCharacter() => CreateSilhouettes(BaseCampCharacterType.Tutorial, VisitType.Tutorial, VISIT_MEMBER_INDEX);
+    public List<BaseCampCharacter> CreateVisitCoolkingCharacter(int potIndex) => CreateArrivals(BaseCampCharacterType.Cooking, VisitType.Cooking, potIndex);
+    public List<BaseCampCharacter> CreateVisitTutorialCharacter() => CreateArrivals(BaseCampCharacterType.Tutorial, VisitType.Tutorial, VISIT_MEMBER_INDEX);
 
-    private List<BaseCampCharacter> CreateSilhouettes(BaseCampCharacterType type, VisitType visitType, int group)
+    private List<BaseCampCharacter> CreateArrivals(BaseCampCharacterType type, VisitType visitType, int group)
     {
         List<BaseCampCharacter> guests = [];
         foreach (var (key, data) in camp.VisitCharacter.GetDictionary(visitType, group) ?? [])
         {
-            if (Create(data, Vector3.Zero, Rotations.Euler(0, 180, 0), hasStones: false) is not { } guest)
+            if (Create(data, Vector3.Zero, Quaternion.Identity, hasStones: false) is not { } guest)
                 continue;
-            guest.sceneObject.layer = VISIT_EFFECT_LAYER;
-            foreach (var part in guest.transform.children)
-                if (part.sceneObject.name != SHADOW_NAME)
-                    part.sceneObject.layer = VISIT_EFFECT_LAYER;
             guest.Setup(data, type, group, key, isMember: false, isIconActive: false);
             guests.Add(guest);
         }
         return guests;
     }
 
-    public void SetActiveEffect(bool isActive) => m_visitEffectParent.SetActive(isActive);
-
-    /// <summary>What is seen of the guests while they arrive.</summary>
-    public RenderTexture CreateVisitPicture()
+    /// <summary>Has the screen look at the arrival instead of the camp.</summary>
+    public void SetActiveEffect(bool isActive)
     {
-        var camera = m_visitEffectParent.FindInChildren<Engine.Camera>(includeInactive: true)!;
-        return camera.targetTexture ??= Own(new RenderTexture((int)Screen.area.width, (int)Screen.area.height));
+        m_visitEffectParent.SetActive(isActive);
+        m_fieldCamera.sceneObject.FindInChildren<Engine.Camera>()!.isEnabled = !isActive;
     }
 
     // ---- Guests

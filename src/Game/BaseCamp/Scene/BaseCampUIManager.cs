@@ -5,6 +5,7 @@ using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
+using Kelvo.Message;
 using Kelvo.Potential;
 using Kelvo.Scene;
 using Kelvo.Sound;
@@ -200,7 +201,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     {
         var dialog = m_giftTicketCheckDialog;
         dialog.SetPauseButtonByWindowIn(false);
-        dialog.SetupTicketText($"{ticketCount}", "", $"{BaseCampManager.instance.Misc.fsGiftTicketNum}");
+        dialog.SetupTicketText($"{ticketCount}", Words.CommonDialog_008.text, $"{BaseCampManager.instance.Misc.fsGiftTicketNum}");
         m_giftTicketCallbacks = (positiveCallback, negativeCallback);
         Open(dialog, descText, positiveText, negativeText, isCancelTapBackground);
         yield return Step.Until(dialog.IsFinishDialog);

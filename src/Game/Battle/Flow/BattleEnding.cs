@@ -1,7 +1,6 @@
 namespace Kelvo.Battle;
 
 using Engine;
-using Kelvo.Battle.Drop;
 using Kelvo.Battle.Result;
 using Kelvo.Battle.UI;
 using Kelvo.Fade;
@@ -159,10 +158,10 @@ internal sealed class BattleEnding(BattleManager battle)
         // Before the fade: the place where it happened stays in view.
         if (TutorialProgress.Equal(TutorialSeq.Seq_0400_Story_BaseCamp))
             yield return Step.Run(BattleStory.ShowStoryCoroutine(DataPath.STORY_OP_SCENE_0500));
+        FadeManager.instance.tipsPlace = input.challengeDungeon;
         SceneChanger.instance.RequestFadeOut(FadeType.Alpha, color with { a = 0 }, color, FADE_SECOND, withTips: withTips);
         yield return Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(FadeType.Alpha, withTips: false));
 
-        DropManager.instance?.Destroy();
         battle.formationManager.Terminate();
         battle.formationManager.sceneObject.SetActive(false);
         GameData.instance.potentialDataManager.Terminate();

@@ -13,6 +13,8 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
     /// <summary>A template for each kind.</summary>
     [Authored] private string[] m_fadePrefabNames = [];
 
+    [Authored] private Postcard m_postcard = null!;
+
     private readonly TipsManager m_tipsManager = new();
     private IFade? m_runningFade;
     private bool m_initialized;
@@ -49,7 +51,11 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
     public bool IsFinished(Type type, bool withTips) =>
         !(withTips && m_tipsManager.IsRunning()) && m_loadingCount == 0 && (m_runningFade?.IsFinished() ?? true);
 
+    /// <summary>What is seen behind the tips: where the way leads, or where it comes from.</summary>
+    public DungeonID tipsPlace { get; set; }
+
     public void RequestTipsType(Tips.Type type) => m_tipsManager.RequestType(type);
+    public bool isTipsRunning => m_tipsManager.IsRunning();
     public bool IsTipsFinished() => m_tipsManager.IsTerminate();
 
     public static EventID GetOutSoundEventID(Type type, EventID soundEventID) => soundEventID != EventID.None ? soundEventID : type switch
@@ -65,9 +71,18 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
         yield return Step.Run(LoadCoroutine(type));
         m_runningFade?.RequestOut(start, end, time);
         if (withTips)
+        {
             StepRunner.Start(m_tipsManager.StartCoroutine(type));
+            StepRunner.Start(ShowPostcard(type));
+        }
         else if (SoundManager.instance.IsAlive())
             SoundManager.instance.PostEvent(GetOutSoundEventID(type, soundEventID));
+    }
+
+    private IEnumerator<Step?> ShowPostcard(Type type)
+    {
+        yield return Step.Until(() => IsFinished(type, withTips: false));
+        yield return Step.Run(m_postcard.Show(BUNDLE, tipsPlace));
     }
 
     private IEnumerator<Step?> InCoroutine(Type type, float time)
@@ -81,7 +96,9 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
         if (m_runningFade is not { } fade)
             yield break;
         fade.RequestIn(time);
+        m_postcard.Leave(time);
         yield return Step.UntilNextFrame(fade.IsFinished);
+        m_postcard.Clear();
         Destroy(fade.sceneObject);
         m_runningFade = null;
         ResourceManager.instance.UnloadAssetBundle(BUNDLE, unloadAllLoadedObject: true);

@@ -71,6 +71,13 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     public void RequestFadeIn()
     {
         FadeManager.instance.RequestIn(m_fadeType, m_fadeTime);
+        Run(StopLoadingIcon());
+    }
+
+    /// <summary>It keeps whoever still reads a tip company.</summary>
+    private static IEnumerator<Step?> StopLoadingIcon()
+    {
+        yield return Step.Until(static () => !FadeManager.instance.isTipsRunning);
         LoadingIcon.instance?.Stop();
     }
 

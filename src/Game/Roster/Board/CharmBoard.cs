@@ -67,6 +67,9 @@ public sealed class CharmBoard : Component
         public Text[] bonusNames = [];
         public Text[] bonusValues = [];
 
+        /// <summary>All of them.</summary>
+        public Transform bonuses = null!;
+
         public UIAnimator bingoHorizontal_1 = null!;
         public UIAnimator bingoHorizontal_2 = null!;
         public UIAnimator bingoHorizontal_3 = null!;
@@ -153,6 +156,8 @@ public sealed class CharmBoard : Component
         else
             m_uiAnimatorManager.DeactivateAll();
         transform.SetParentClean(desc.parent);
+        // Where three boards stand side by side, the names of the bonuses can still be read.
+        m_bingoParam.bonuses.localScale = new(desc.charmBoardType == CharmBoardType.Result ? 1.26f : 1);
         ShowCharmBoard();
         yield return Step.Run(ShowBoard(withSE));
     }

@@ -96,9 +96,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     {
         UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         yield return Step.Run(statusPanel.Initialize());
-        var texts = CustomTeamMessageManager.instance;
-        texts.Initialize();
-        statusPanel.SetupDescriptionText(texts.CustomMonsterTitleText, texts.CustomMonsterDescText);
+        statusPanel.SetupDescriptionText(Words.TeamCustom_023.text, Words.TeamCustom_024.text);
 
         m_uiAnimatorManager.AddExit(m_exitButton, Exit);
         m_uiAnimatorManager.Add(m_teamStatusButton, () => Run(ShowTeamMemberStatus()));

@@ -322,6 +322,8 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         else
             UpdateExp();
 
+        // It still tells what is missing.
+        m_trainingButton.Get<ButtonLook>().isOff = trainee == null || supporters.Count == 0;
         var later = game.specialTrainingGameData;
         later.m_trainingStorageID = m_trainingGlimble.CellParam.storageIndex;
         for (var i = 0; i < m_supportGlimbles.Length; i++)
@@ -344,7 +346,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
         static void Show(LevelParam place, Parameter? creature)
         {
-            place.count.text = Words.GlimStatus_LvValue.With(creature?.level ?? 0, 3);
+            place.count.text = creature == null ? "–" : Words.GlimStatus_LvValue.With(creature.level, 3);
             place.expProgress.value = creature?.expProgress ?? 0;
         }
     }

@@ -6,6 +6,8 @@ using Kelvo.KvAnimator.ControllerParameter;
 /// <summary>Those who come to the table at the end. Each child of the object stands at its place, looking at the table.</summary>
 public sealed class SupperGuests : Component
 {
+    private const float HOP_SECONDS = 0.3f;
+
     [Authored] private float m_distance = 18;
     [Authored] private float m_seconds = 3;
 
@@ -19,11 +21,17 @@ public sealed class SupperGuests : Component
         var seconds = m_seconds;
         foreach (var guest in transform.children)
         {
-            var place = guest.position;
-            guest.position -= guest.forward * m_distance;
+            // Whoever has a chair hops onto it.
+            var seat = guest.position;
+            var foot = seat with { Y = 0 };
+            guest.position = foot - guest.forward * m_distance;
             var animator = guest.sceneObject.FindInChildren<Animator>();
             animator?.SetFloat(M_base.PARAMETER_SPEED, 1);
-            Tweens.Move(guest, place, seconds, completed: () => animator?.SetFloat(M_base.PARAMETER_SPEED, 0));
+            Tweens.Move(guest, foot, seconds, completed: () =>
+            {
+                animator?.SetFloat(M_base.PARAMETER_SPEED, 0);
+                Tweens.Move(guest, seat, HOP_SECONDS, EasingType.easeOutBack);
+            });
             seconds += m_secondsBetween;
         }
     }

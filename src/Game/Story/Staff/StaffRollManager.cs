@@ -180,8 +180,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
     /// <summary>The last value of the sequence is the stage.</summary>
     private IEnumerator<Step?> CreateDungeonCoroutine(DungeonID dungeonID, StageData stageData, int randomSeed)
     {
-        var look = GameData.instance.battleData.renderSettingSet.GetSettingData(dungeonID, -1, -1);
-        m_screenEffect = look.CreateScreenEffect();
+        m_screenEffect = GameData.instance.battleData.renderSettingSet.GetSettingData(dungeonID, -1, -1).CreateScreenEffect();
         yield return null;
 
         GameRandom.InitSeed(randomSeed);
@@ -189,7 +188,6 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
         GameRandom.ReturnState();
         yield return null;
         stageData.mapData.CreateMapOuts();
-        look.Shade(Scenery.current);
         yield return null;
         foreach (var chip in stageData.mapData.createdMapChips)
             if (chip.breakableObjectList is { } breakables)

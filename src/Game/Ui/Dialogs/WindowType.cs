@@ -52,7 +52,7 @@ public static partial class GeneralDialogWindow
         [WindowType.OneButtonImageCountText] = s_oneButton with { template = "Canvas_windowgeneral_1button_artcounter", hasBackground = false },
         [WindowType.TwoButtonText] = s_twoButtons,
         [WindowType.TwoButtonImageText] = s_twoButtons with { template = "Canvas_windowgeneral_2button_art" },
-        [WindowType.TutorialImageText] = new("Canvas_windowgeneral_asobikata", ButtonType.Right, ButtonType.Left, ButtonType.Cancel) { hasBackground = false, closesByButtons = false },
+        [WindowType.TutorialImageText] = new("Canvas_windowgeneral_asobikata", ButtonType.Right, ButtonType.Left, ButtonType.Cancel) { closesByBackground = false, closesByButtons = false },
         [WindowType.LayerClearImageText] = s_oneButton with
         {
             template = "Canvas_window_layerclear", hasBackground = false, closesByButtons = false,

@@ -175,6 +175,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
             yield break;
         using var hold = Controls.Hold(this);
         WorldMapFieldManager.instance.StartCameraZoom();
+        FadeManager.instance.tipsPlace = m_dungeonID;
         SceneChanger.instance.RequestFadeOut(Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime,
             EventID.Play_SE_WORLD_ENTER_WIPE, withTips: TutorialProgress.IsFinished());
 

@@ -1,0 +1,50 @@
+namespace Kelvo.Tips;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Message;
+using Kelvo.Stage;
+
+/// <summary>Lies on the fade while a tip is read: the place that the player goes to or comes from.</summary>
+public sealed class Postcard : Component
+{
+    private const float FADE_SECONDS = 0.3f;
+
+    [Authored] private CanvasGroup m_group = null!;
+    [Authored] private Image m_picture = null!;
+    [Authored] private Image m_label = null!;
+    [Authored] private Text m_name = null!;
+
+    private Tween? m_tween;
+
+    /// <param name="bundle">Has to stay open until <see cref="Clear"/>.</param>
+    public IEnumerator<Step?> Show(string bundle, DungeonID place)
+    {
+        var request = ResourceManager.instance.LoadAssetBundleAsync<Sprite>(bundle, $"world_dungeonicon_{place}", loadType: AssetBundleLoadType.Retention);
+        yield return Step.Until(() => request.isDone);
+        // The first battle has no picture.
+        if (request.asset is not Sprite picture)
+            yield break;
+        m_picture.sprite = picture;
+        m_label.color = GameData.instance.miscData.stageCommon.dungeonColor[(int)place];
+        m_name.text = DataPath.DUNGEON_NAME.At((int)place).text;
+        m_group.sceneObject.SetActive(true);
+        Fade(1, FADE_SECONDS);
+    }
+
+    public void Leave(float seconds) => Fade(0, seconds);
+
+    public void Clear()
+    {
+        m_tween?.Cancel();
+        m_group.alpha = 0;
+        m_group.sceneObject.SetActive(false);
+        m_picture.sprite = null;
+    }
+
+    private void Fade(float to, float seconds)
+    {
+        m_tween?.Cancel();
+        m_tween = Tweens.Value(this, m_group.alpha, to, seconds, alpha => m_group.alpha = alpha, isUnscaled: true);
+    }
+}
