@@ -30,8 +30,8 @@ public abstract class Collider : Component
     /// <summary>The box along the world's axes that just holds the volume.</summary>
     public abstract (Vector3 min, Vector3 max) bounds { get; }
 
-    /// <summary>The distance along a ray at which it meets the volume.</summary>
-    internal abstract bool TryHit(Vector3 origin, Vector3 direction, out float distance);
+    /// <summary>The distance along a ray, its direction of length 1, at which it meets the volume.</summary>
+    public abstract bool TryHit(Vector3 origin, Vector3 direction, out float distance);
 
     internal abstract bool Touches(Collider other);
 
@@ -61,7 +61,7 @@ public sealed class SphereCollider : Collider
 
     public override (Vector3 min, Vector3 max) bounds => (worldCenter - new Vector3(worldRadius), worldCenter + new Vector3(worldRadius));
 
-    internal override bool TryHit(Vector3 origin, Vector3 direction, out float distance)
+    public override bool TryHit(Vector3 origin, Vector3 direction, out float distance)
     {
         var toCenter = worldCenter - origin;
         var along = Vector3.Dot(toCenter, direction);
@@ -102,7 +102,7 @@ public sealed class BoxCollider : Collider
         }
     }
 
-    internal override bool TryHit(Vector3 origin, Vector3 direction, out float distance)
+    public override bool TryHit(Vector3 origin, Vector3 direction, out float distance)
     {
         var turnBack = Quaternion.Inverse(transform.rotation);
         var start = Vector3.Transform(origin - worldCenter, turnBack);

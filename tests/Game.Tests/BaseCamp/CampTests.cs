@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.BaseCamp;
 
+using System.Numerics;
 using Engine;
 using Kelvo.BaseCamp;
 using Kelvo.Battle;
@@ -132,6 +133,16 @@ public sealed class CampTests
         camp.Tap("Canvas_window_extend_2button(Clone)/Window/Buttons/Left");
         camp.Wait(static () => Scenes.Find(ScenePath.SPECIALTRAINING_SPECIALTRAINING) is { isLoaded: true } && !SceneChanger.instance.isSceneChangeRunning, "The training");
         CampHost.Wait(3);
+    }
+
+    [Fact]
+    public void GuestIsWelcomedFromBehindAFriend()
+    {
+        using var camp = new CampHost(static save => save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7)));
+        var (guest, friend) = (BaseCampFieldManager.instance.creatures.First(static creature => !creature.IsMember), BaseCampFieldManager.instance.creatures.First(static creature => creature.IsMember));
+        friend.transform.position = guest.transform.position + 3 * Vector3.Normalize(Camera.main!.transform.position - guest.transform.position);
+        camp.Tap(guest);
+        camp.Wait(static () => GameHost.Find("Canvas_GetByebye(Clone)") != null, "The welcome");
     }
 
     [Fact]

@@ -134,11 +134,17 @@ internal sealed class FieldView
             Glide(hit.point with { Y = target.position.Y }, GLIDE_SECONDS, EasingType.easeOutQuint);
     }
 
-    /// <summary>A creature takes up more room than one sees. Between it and a pot behind it, the one whose middle is nearer to the tap is meant.</summary>
-    private static SceneObject FindMeant(Collider hit, Vector3 origin, Vector3 direction)
+    /// <summary>
+    /// A creature takes up more room than one sees. A guest behind a friend is meant: it waits for an answer. Between a creature and
+    /// a pot behind it, it is the one whose middle is nearer to the tap.
+    /// </summary>
+    private SceneObject FindMeant(Collider hit, Vector3 origin, Vector3 direction)
     {
-        if (hit.Find<BaseCampCharacter>() == null)
+        if (hit.Find<BaseCampCharacter>() is not { } creature)
             return hit.sceneObject;
+        if (creature.IsMember)
+            hit = m_field.creatures.Where(static one => !one.IsMember).Select(static guest => guest.Find<Collider>())
+                .FirstOrDefault(guest => guest is { isActiveAndEnabled: true } && guest.TryHit(origin, direction, out _)) ?? hit;
         var (meant, nearest) = (hit.sceneObject, DistanceTo(hit));
         foreach (var pot in BaseCampPotManager.instance.BaseCampCookingPots)
             if (pot.Find<BoxCollider>() is { isEnabled: true } place && DistanceTo(place) < nearest)
