@@ -3,7 +3,9 @@ namespace Content.Stages;
 using Content.Balance;
 using Content.Text;
 using Kelvo.Battle;
+using Kelvo.Battle.AI;
 using Kelvo.Battle.Field;
+using Kelvo.Battle.Skill;
 using Kelvo.Glimble;
 using Kelvo.Stage;
 
@@ -23,6 +25,7 @@ internal sealed class StagesKind : ContentKind
         var creatures = build.Tree<CreatureBalance>("datas_glimble/creatures.yaml");
         var enemies = new EnemyMaker(balance, [.. creatures.creatures.Select(row => new BalancedSpecies(creatures, row, new(file.path)))], creatures.skills);
         // The first battle tells a story: its enemies stand in a file of their own.
+        var packs = new Dictionary<string, EnemyPack>();
         var stages = new List<StageSettingData> { new() { m_dungeonID = DungeonID.tutorial1, m_enemyRate = GetEnemyRate(1), m_expRate = 1 } };
 
         foreach (var place in balance.stages)
@@ -31,9 +34,12 @@ internal sealed class StagesKind : ContentKind
                 {
                     stages.Add(CreateStage(place, stage, look));
                     var name = $"EnemyPack_{place.dungeon}_{look.packID:D3}";
-                    if (build.assets.All(asset => asset.name != name))
-                        build.AddTable(ENEMIES, name, CreatePack(place, stage, look.home));
+                    if (!packs.ContainsKey(name))
+                        packs.Add(name, CreatePack(place, stage, look.home));
                 }
+        CheckVariety(packs.Values, file);
+        foreach (var (name, pack) in packs)
+            build.AddTable(ENEMIES, name, pack);
         foreach (var (dungeon, id, chips) in FieldsOf(balance))
             AddField(dungeon, id, chips);
         build.AddTable(file.bundle, "StageSettingDataSet", new StageSettingDataSet { m_datas = [.. stages] });
@@ -96,6 +102,19 @@ internal sealed class StagesKind : ContentKind
             var (from, to) = (steps[next - 1], steps[next]);
             return from.factor + (to.factor - from.factor) * (level - from.level) / (to.level - from.level);
         }
+    }
+
+    /// <summary>Every temper and every entrance is seen somewhere. Who keeps its best skill for later has to know three.</summary>
+    private static void CheckVariety(IReadOnlyCollection<EnemyPack> packs, ContentFile file)
+    {
+        var tempers = packs.SelectMany(pack => pack.m_normalPrimaryEnemySets.Concat(pack.m_normalSecondaryEnemySets).Concat(pack.m_normalTertiaryEnemySets))
+            .SelectMany(set => set.m_registDatas).Select(data => data.m_enemyData)
+            .Where(enemy => enemy.m_AIType is EnemyType.Normal or EnemyType.Normal_Random or EnemyType.Runaway || enemy.m_uniqSkills.All(skill => skill.m_skillID != SkillID.Invalid)).Select(enemy => enemy.m_AIType);
+        var entrances = packs.SelectMany(pack => pack.m_registDatas).Select(group => group.m_spawnMode);
+        var unused = Enum.GetValues<EnemyType>().Except(tempers).Select(temper => $"temper {temper}")
+            .Concat(Enum.GetValues<EnemySpawnObject.SpawnMode>().Where(mode => mode < EnemySpawnObject.SpawnMode.Max).Except(entrances).Select(entrance => $"entrance {entrance}")).ToList();
+        if (unused.Count > 0)
+            throw new ContentException(new(file.path), "Unused", $"No stage has an enemy with {string.Join(" or ", unused)}. Give it to a role that has three skills, or to the entrances.");
     }
 
     /// <summary>A layout for each dungeon, and for the isles one for each place that they look like.</summary>

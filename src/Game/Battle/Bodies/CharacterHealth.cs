@@ -40,7 +40,7 @@ internal sealed class CharacterHealth(CharacterComponent body, CharacterGauge ga
 
     public void ApplyDamage(ObjectBehavior.Damage damage)
     {
-        if (!body.isAlive || body.isIgnoreDamage)
+        if (!body.isAlive || body.isIgnoreDamage || body.skill.isSteppingBack)
             return;
         var hit = DamageCalculator.CalculateHit(
             damage, parameter, body.passivePotential, GameData.instance.glimbleDataManager.GetTypeAffinityData(), GameData.instance.battleData.damageFluctuationData);

@@ -51,6 +51,18 @@ public sealed class CharacterSkill
     /// <summary>A skill other than the ordinary attack holds the body.</summary>
     public bool isSkillRunningBind { get; private set; }
 
+    /// <summary>As long as it lasts, nothing hurts: whoever sees a strong blow coming can get out of its way.</summary>
+    public bool isSteppingBack
+    {
+        get
+        {
+            foreach (var sequence in m_skillSequences)
+                if (sequence.index >= (int)SkillIndex.BackStep_0 && sequence.isStarted)
+                    return true;
+            return false;
+        }
+    }
+
     /// <summary>Seconds of rest left for all skills but the ordinary attack.</summary>
     public ReadOnlyReactiveProperty<float> chargeSecondCount => m_chargeSecondCount;
 

@@ -66,7 +66,7 @@ public sealed class CharacterSkillTests
     }
 
     [Theory]
-    [InlineData(false, 3)]
+    [InlineData(false, 1)]
     [InlineData(true, 11)]
     public void AStepBackNeverShortensTheRest(bool isResting, float expected)
     {
@@ -80,6 +80,19 @@ public sealed class CharacterSkillTests
         Assert.True(m_arena.RunUntil(() => !body.skill.IsRunningAnySkill(), 5));
         Assert.Equal(expected, body.skill.chargeSecondCount.CurrentValue, 0.6f);
         Assert.False(body.skill.isSkillRunningBind);
+    }
+
+    [Fact]
+    public void NothingHurtsDuringAStepBack()
+    {
+        var body = Add();
+        var life = body.parameter.calc.hp;
+        body.RunSkill(BACK_STEP);
+        body.ApplyDamage(0.5f, isTrueDamage: true);
+        Assert.Equal(life, body.parameter.calc.hp);
+        Assert.True(m_arena.RunUntil(() => !body.skill.IsRunningAnySkill(), 1));
+        body.ApplyDamage(0.5f, isTrueDamage: true);
+        Assert.True(body.parameter.calc.hp < life);
     }
 
     [Fact]
