@@ -1,50 +1,47 @@
-namespace Bot;
+namespace Kelvo.Tests.Play;
 
-using System.Globalization;
-using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Stage;
 
-/// <summary>The log of a run. Time of play counts every frame, waiting time only what the player spends elsewhere.</summary>
-internal static class Journal
+/// <summary>How somebody fights.</summary>
+public enum Way
 {
-    private static StreamWriter s_text = null!, s_battles = null!;
-    private static long s_frames, s_lastFrame;
-    public static TimeSpan away;
-    public static int seed;
-    public static readonly System.Diagnostics.Stopwatch watch = System.Diagnostics.Stopwatch.StartNew();
+    /// <summary>Lets the team choose its skills.</summary>
+    Auto,
 
-    public static void Open(string folder)
-    {
-        Directory.CreateDirectory(folder);
-        s_text = new(Path.Combine(folder, "log.txt"), append: true) { AutoFlush = true };
-        s_battles = new(Path.Combine(folder, "battles.csv"), append: true) { AutoFlush = true };
-        var clock = Path.Combine(folder, "clock.txt");
-        if (File.Exists(clock) && File.ReadAllText(clock).Split(' ') is [var frames, var ticks])
-            (s_frames, away) = (long.Parse(frames, CultureInfo.InvariantCulture), new(long.Parse(ticks, CultureInfo.InvariantCulture)));
-        s_clock = clock;
-    }
+    /// <summary>Uses skills where they pay, steps back from strong ones and takes along whom a place favours.</summary>
+    Sense,
 
-    private static string s_clock = "";
+    /// <summary>The same, but never steps back.</summary>
+    Still,
+}
 
-    /// <summary>Frames start from 0 whenever the game is started again.</summary>
-    public static TimeSpan played
-    {
-        get
-        {
-            long now = Engine.Time.frame;
-            s_frames += now >= s_lastFrame ? now - s_lastFrame : now;
-            s_lastFrame = now;
-            return TimeSpan.FromSeconds(s_frames / 60.0);
-        }
-    }
+/// <summary>What has happened in one game, in numbers. Minutes count what was played, not what was waited for.</summary>
+public sealed class Diary
+{
+    /// <param name="power">What the map tells.</param>
+    /// <param name="team">Who was there, by the numbers that are theirs for life.</param>
+    public sealed record Battle(double minute, DungeonID place, int stage, int level, int power, bool isNew, bool isWon, int seconds, double teamLevel, int teamPower, uint[] team, int steps);
 
-    public static void Write(string line)
-    {
-        var time = played;
-        line = $"[{(int)time.TotalHours}:{time.Minutes:00}:{time.Seconds:00} +{away.TotalHours:0.0}h away, {watch.Elapsed.TotalMinutes:0.0} min] {line}";
-        s_text.WriteLine(line);
-        Console.WriteLine(line);
-        File.WriteAllText(s_clock, $"{s_frames} {away.Ticks}");
-    }
+    public sealed record Guest(double minute, int level, double teamLevel);
+    public sealed record Dish(double minute, int size);
+    public sealed record Training(double minute, int before, int after);
 
-    public static void WriteBattle(string line) => s_battles.WriteLine(line);
+    public int seed { get; init; }
+    public Way way { get; init; }
+    public MonsterNo friend { get; set; }
+    public uint friendId { get; set; }
+    public List<Battle> battles { get; init; } = [];
+    public List<Guest> guests { get; init; } = [];
+    public List<Dish> dishes { get; init; } = [];
+    public List<Training> trainings { get; init; } = [];
+
+    /// <summary>How often the battery was charged for tickets, and how often there were none and the player went away.</summary>
+    public int charges { get; set; }
+    public int waits { get; set; }
+
+    public bool hasEnded { get; set; }
+
+    /// <summary>Errors that the game has logged, and why it could not go on.</summary>
+    public List<string> faults { get; init; } = [];
 }

@@ -1,4 +1,4 @@
-namespace Bot;
+namespace Kelvo.Tests.Play;
 
 using System.Numerics;
 using Engine;
@@ -6,12 +6,11 @@ using Kelvo.BaseCamp;
 using Kelvo.GameSystem;
 using Kelvo.Save;
 using Kelvo.Scene;
-using Kelvo.Tests;
 using Kelvo.UI;
 using Kelvo.Worldmap;
 
 /// <summary>What a player does with the pointer, and the windows that come up meanwhile.</summary>
-internal sealed class Hand(GameHost game)
+internal sealed class Hand(GameHost game, Action<string> tell)
 {
     private const string GUIDE = "Canvas_windowgeneral_asobikata(Clone)/Window/";
 
@@ -27,9 +26,14 @@ internal sealed class Hand(GameHost game)
         "Canvas_GetByebye(Clone)/Exit", "Canvas_cook_fix(Clone)/Window/Serve",
     ];
 
-    public readonly GameHost game = game;
+    public GameHost game { get; } = game;
     public static SaveData save => GameData.instance.savedata;
-    public static string scene => SceneChanger.instance.currentScene;
+    public static string scene => SceneChanger.instance.currentScene ?? "";
+
+    /// <summary>Minutes of play since the start.</summary>
+    public static double minute => Engine.Time.frame / 3600.0;
+
+    public void Tell(string line) => tell($"[{(int)minute / 60}:{(int)minute % 60:00}] {line}");
 
     public static bool isSceneReady => SceneChanger.instance is { isSceneChangeRunning: false } && EventSystem.current != null;
 
@@ -70,38 +74,26 @@ internal sealed class Hand(GameHost game)
     /// <summary>Waits for something, and answers on the way.</summary>
     public void Until(Func<bool> condition, string what, float seconds = 60, bool dismisses = true, bool tapsBeside = false)
     {
-        var start = Journal.played;
+        var start = Engine.Time.frame;
         for (var turn = 0; !condition(); turn++)
         {
-            if ((Journal.played - start).TotalSeconds > seconds)
+            if (Engine.Time.frame - start > seconds * 60)
                 throw new TimeoutException($"{what} did not come within {seconds} s.\n{game.Describe()}");
             GameHost.Step(5);
             if (turn % 4 != 3 || !dismisses || Dismiss() || !tapsBeside || turn % 24 != 23 || !isSceneReady)
                 continue;
             if (GameHost.Find("StagePanel/Middle/Stages/Cells/Stage1") == null)
                 GameHost.Tap(new(30, 360));
-            else // the tap beside has hit a place of the map
-            {
-                Input.feed.KeyDown(Key.Escape);
-                GameHost.Step(3);
-                Input.feed.KeyUp(Key.Escape);
-            }
+            else
+                GameHost.Press(Key.Escape); // the tap beside has hit a place of the map
         }
     }
 
     public void WaitUntilFree(float seconds = 180)
     {
-        try
-        {
-            Until(static () => isFree, "The player's turn", seconds, tapsBeside: true);
-            GameHost.Step(10);
-            Until(static () => isFree, "The player's turn", seconds, tapsBeside: true);
-        }
-        catch (TimeoutException)
-        {
-            Journal.Write($"Not free: quit {GameQuitManager.instance?.isActive}, dialogs {GeneralDialog.windowInCount}, map {(WorldMapFieldManager.instance is { } map && map.IsAlive() ? $"{map.isEnabled} {map.fieldStateType}" : "")}, stages open {GameHost.Find("StagePanel/Middle/Stages/Cells/Stage1") != null}");
-            throw;
-        }
+        Until(static () => isFree, "The player's turn", seconds, tapsBeside: true);
+        GameHost.Step(10);
+        Until(static () => isFree, "The player's turn", seconds, tapsBeside: true);
     }
 
     public void Press(string path, float seconds = 30, bool dismisses = true)
@@ -117,10 +109,10 @@ internal sealed class Hand(GameHost game)
     /// <summary>Presses it until something comes of it.</summary>
     public void PressUntil(string path, Func<bool> condition, string what, float seconds = 60)
     {
-        var start = Journal.played;
+        var start = Engine.Time.frame;
         while (!condition())
         {
-            if ((Journal.played - start).TotalSeconds > seconds)
+            if (Engine.Time.frame - start > seconds * 60)
                 throw new TimeoutException($"{what} did not come of '{path}' within {seconds} s.\n{game.Describe()}");
             if (Answers(path))
                 GameHost.Tap(Middle(path));
@@ -132,21 +124,6 @@ internal sealed class Hand(GameHost game)
     }
 
     public void WaitForScene(string path, float seconds = 60) => Until(() => isSceneReady && scene == path, $"Scene '{path}'", seconds);
-
-    public static void Drag(Vector2 from, Vector2 to, int frames = 12)
-    {
-        Input.feed.MovePointer(from);
-        Input.feed.PressPointer();
-        GameHost.Step(3);
-        for (var i = 1; i <= frames; i++)
-        {
-            Input.feed.MovePointer(Vector2.Lerp(from, to, i / (float)frames));
-            GameHost.Step();
-        }
-        GameHost.Step(3);
-        Input.feed.ReleasePointer();
-        GameHost.Step(3);
-    }
 
     /// <summary>Moves the view until a place of the ground can be tapped.</summary>
     /// <returns>Where it is on the screen.</returns>
@@ -161,8 +138,7 @@ internal sealed class Hand(GameHost game)
             if (way.Length() > 260)
                 way *= 260 / way.Length();
             var start = new Vector2(640, 380) - way / 2;
-            Drag(start, start + way, 10);
-            GameHost.Step(20);
+            GameHost.Drag(start, start + way);
         }
         return place();
     }

@@ -1,4 +1,4 @@
-namespace Bot;
+namespace Kelvo.Tests.Play;
 
 using System.Numerics;
 using Engine;
@@ -10,7 +10,6 @@ using Kelvo.Battle.Skill;
 using Kelvo.Battle.UI;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
-using Kelvo.Tests;
 using R3;
 
 /// <summary>
@@ -30,16 +29,21 @@ internal sealed class Sense
 
     private const float HURT = 0.55f;
 
+    private static readonly string[] s_places = ["First", "Second", "Third"];
+
     private readonly BattleManager m_battle;
     private readonly List<(FormationMember member, List<SkillButton> skills)> m_members = [];
     private int m_threat = -1;
+
     public int steps { get; private set; }
 
-    public Sense(BattleManager battle, Func<int, IEnumerable<SkillButton>> skillsOf)
+    public Sense(BattleManager battle, bool stepsBack)
     {
         m_battle = battle;
         foreach (var member in battle.formationManager.members)
-            m_members.Add((member, [.. skillsOf(member.formationIndex)]));
+            m_members.Add((member, [.. s_places.Select(skill => GameHost.Find($"Hud/Buttons/Members/{s_places[member.formationIndex]}/{skill}")?.Find<SkillButton>()).OfType<SkillButton>()]));
+        if (!stepsBack)
+            return;
         foreach (var enemy in battle.enemySpawnObjectManager.enemySpawnObjects.SelectMany(static group => group.enemys))
         {
             var body = enemy.gameObject.Get<CharacterComponent>();
@@ -49,7 +53,7 @@ internal sealed class Sense
 
     private void See(CharacterComponent enemy, int slot)
     {
-        if (m_threat >= 0 || Style.name == "still" || slot is < (int)SkillIndex.UniqStart or > (int)SkillIndex.UniqMax || enemy.skill.GetSkillSequence(slot) is not { } skill || Power(skill.header.id) < STRONG || skill.header.distance > FAR)
+        if (m_threat >= 0 || slot is < (int)SkillIndex.UniqStart or > (int)SkillIndex.UniqMax || enemy.skill.GetSkillSequence(slot) is not { } skill || Power(skill.header.id) < STRONG || skill.header.distance > FAR)
             return;
         // Only those who would be hit: near enough, and not about to win anyway.
         if (m_members.Any(one => one.member.characterComponent.isAlive && Distance(one.member.characterComponent, enemy) < skill.header.distance + 2))
@@ -57,8 +61,7 @@ internal sealed class Sense
     }
 
     /// <summary>Called all the time; taps at most once.</summary>
-    /// <returns>Whether it has tapped a skill.</returns>
-    public bool Act()
+    public void Act()
     {
         if (m_threat >= 0 && Engine.Time.frame >= m_threat)
         {
@@ -68,7 +71,7 @@ internal sealed class Sense
             {
                 GameHost.Tap(Hand.Middle(STEP));
                 steps++;
-                return false;
+                return;
             }
         }
         var enemies = m_battle.enemySpawnObjectManager.GetAliveEnemys(Kelvo.Battle.EnemySpawnObjectManager.SearchOption.All)
@@ -85,9 +88,8 @@ internal sealed class Sense
             if (best.worth <= 0)
                 continue;
             GameHost.Tap(((RectTransform)best.button.transform).screenRect.center);
-            return true;
+            return;
         }
-        return false;
     }
 
     private float Worth(CharacterComponent body, CharacterComponent target, SkillButton button, List<CharacterComponent> enemies)

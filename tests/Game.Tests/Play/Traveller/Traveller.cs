@@ -1,0 +1,158 @@
+namespace Kelvo.Tests.Play;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Intro;
+using Kelvo.Save;
+using Kelvo.Save.WorkSeq;
+using Kelvo.Scene;
+using Kelvo.Tests.Story;
+using Kelvo.Tutorial;
+
+/// <summary>
+/// Plays the story from a new game on, by taps and drags alone, as a sensible player would: cooks, welcomes guests, takes the
+/// strongest three along, goes for the next stage and practises after two defeats. The same seed plays the same game.
+/// </summary>
+internal sealed class Traveller : IDisposable
+{
+    private const string FIRST_QUESTION = "Canvas_window_opening_2button(Clone)/Window/Buttons/";
+
+    private readonly GameHost m_game = new(isNewGame: true);
+    private readonly Hand m_hand;
+    private readonly Team m_team;
+    private readonly Camp m_camp;
+    private readonly Errands m_errands;
+    private readonly Expedition m_expedition;
+    private int m_round;
+    private int m_practice;
+
+    /// <param name="tell">Hears everything worth a line.</param>
+    public Traveller(int seed, Way way, Action<string> tell)
+    {
+        diary = new() { seed = seed, way = way };
+        m_hand = new(m_game, tell);
+        m_team = new(m_hand, diary);
+        m_camp = new(m_hand, m_team, diary);
+        m_errands = new(m_hand, m_camp);
+        m_expedition = new(m_hand, m_camp, diary);
+        Rng.Seed(seed);
+    }
+
+    public Diary diary { get; }
+
+    public void Dispose() => m_game.Dispose();
+
+    /// <summary>Until the ending has been seen, or until <paramref name="isEnough"/>.</summary>
+    public void Play(Func<Diary, bool>? isEnough = null)
+    {
+        try
+        {
+            Learn();
+            while (!diary.hasEnded && isEnough?.Invoke(diary) != true)
+                PlayRound();
+        }
+        catch (Exception stop) when (stop is not OutOfMemoryException)
+        {
+            diary.faults.Add($"{stop}");
+        }
+        diary.faults.AddRange(m_game.errors);
+    }
+
+    // ---- Lessons
+
+    private void Learn()
+    {
+        const int LONGEST = 900;
+        m_game.WaitForScene(ScenePath.INTRO_INTRO);
+        var (step, since) = (TutorialProgress.GetNow(), 0);
+        for (var turn = 0; !TutorialProgress.IsFinished(); turn++)
+        {
+            if (TutorialProgress.GetNow() != step)
+                (step, since) = (TutorialProgress.GetNow(), turn);
+            if (turn - since > LONGEST)
+                throw new TimeoutException($"Lesson {step} doesn't end.\n{m_game.Describe()}");
+            if (diary.friend == default && Hand.isSceneReady && GameHost.Find(FIRST_QUESTION + "Left") != null)
+            {
+                // A tap that was meant for the story has hit somebody.
+                m_hand.Press(FIRST_QUESTION + "Right", dismisses: false);
+                GameHost.Step(60);
+            }
+            else if (diary.friend == default && Hand.isSceneReady && GameHost.Find("SelectGlimbleSequence(Clone)/Prompt") != null)
+                ChooseFriend();
+            else
+                Pupil.DoWhatIsAsked(m_game);
+        }
+        diary.friendId = Hand.save.characterStorage.characterDataDictionary.Keys.Select(Team.Get).First(friend => friend.monsterNo == (int)diary.friend).id;
+        m_hand.Tell($"The lessons are over: {Team.text}");
+    }
+
+    /// <summary>Another one in each game.</summary>
+    private void ChooseFriend()
+    {
+        GameHost.Step(90);
+        var friends = Scenes.AllRoots().Select(static root => root.sceneObject.Find<IntroCharacter>()).OfType<IntroCharacter>().ToList();
+        var friend = friends[diary.seed % friends.Count];
+        GameHost.Tap(Hand.Seen(friend));
+        m_hand.Until(static () => GameHost.Find(FIRST_QUESTION + "Left") != null, "The question whether it is to come along", dismisses: false);
+        diary.friend = (Glimble.MonsterNo)friend.characterData.monsterNo;
+    }
+
+    // ---- The story
+
+    private void PlayRound()
+    {
+        if (Hand.save.flagWork.CheckFlag(Flag.Ending) || Hand.scene is ScenePath.DEMO_DEMOLASTBOSSESCAPE or ScenePath.STAFFROLL_STAFFROLL)
+        {
+            SeeTheEnding();
+            return;
+        }
+        m_camp.LookAfter();
+        if (m_round % 4 == 0)
+        {
+            m_errands.CollectAwards();
+            m_errands.Shop();
+            m_camp.LookAfter();
+        }
+        if (m_round % 8 == 7)
+            m_team.Train(m_camp);
+        m_team.Choose(m_camp);
+        if (m_round % 4 == 0 || m_practice > 0 && m_round % 2 == 0 || Team.HasManyStones())
+            m_team.WearBestStones(m_camp);
+        m_round++;
+
+        var target = ChooseStage();
+        if (diary.way != Way.Auto && target.isNew && (target.isBoss || m_expedition.GetLosses(target) > 0) && m_team.Choose(m_camp, target.dungeon))
+            m_team.WearBestStones(m_camp);
+        m_expedition.Fight(target);
+    }
+
+    /// <summary>The lowest new stage; after two defeats three times the hardest that was won before.</summary>
+    private Expedition.Target ChooseStage()
+    {
+        var open = Expedition.GetOpenStages();
+        var next = open.Where(static stage => stage.isNew).MinBy(static stage => stage.level) ?? throw new InvalidOperationException("No stage is new, and the story is not over.");
+        if (m_practice == 0 && m_expedition.GetLosses(next) >= 2)
+        {
+            m_practice = 3;
+            m_expedition.Forget(next);
+        }
+        if (m_practice == 0)
+            return next;
+        m_practice--;
+        return open.Where(stage => stage.level < next.level && m_expedition.GetLosses(stage) == 0).MaxBy(static stage => stage.level) ?? next;
+    }
+
+    private void SeeTheEnding()
+    {
+        const int LONGEST = 900 * 60;
+        for (var start = Engine.Time.frame; Hand.scene != ScenePath.TITLE_TITLE; GameHost.Step(30))
+        {
+            if (Engine.Time.frame - start > LONGEST)
+                throw new TimeoutException($"The ending does not end.\n{m_game.Describe()}");
+            if (Hand.isSceneReady)
+                GameHost.Tap(Screen.size / 2);
+        }
+        diary.hasEnded = true;
+        m_hand.Tell("The ending has been seen.");
+    }
+}
