@@ -2,6 +2,7 @@ namespace Pictures;
 
 using System.Numerics;
 using Engine;
+using Kelvo.Battle;
 using Kelvo.Stage;
 
 /// <summary>A place put together in code, with a camera as the game has it.</summary>
@@ -49,6 +50,9 @@ internal sealed class Stage
         map.CreateMapOuts();
         foreach (var chip in map.createdMapChips)
             chip.breakableObjectList?.Create();
+        var look = Bundle.Open("datas_battle")!.Load<BattleRenderSettingSet>("BattleRenderSettingSet")!.GetSettingData(Enum.Parse<DungeonID>(dungeon), -1, -1);
+        look.Shade(Scenery.current);
+        look.CreateScreenEffect();
     }
 
     private static SceneObject Copy(Bundle bundle, string name, float x, float z, float turn) =>

@@ -28,6 +28,9 @@ public sealed class EffectScript
     /// <summary>Seconds in which an endless one comes and goes. Without them whoever carries it lets it grow and shrink.</summary>
     public float begin, end;
 
+    /// <summary>Belongs to a place, which shows it itself. It is in no table.</summary>
+    public bool isWeather;
+
     /// <summary>Always seen from the front: x to the right, y up, z towards the camera.</summary>
     public bool isFacing;
     public bool castsShadow;
@@ -45,7 +48,7 @@ public sealed class EffectScript
         : [(name, dyes.FirstOrDefault(one => one.name == dye) ?? throw new InvalidDataException($"{EffectDye.FILE} has no '{dye}'."))];
 
     /// <summary>
-    ///   effect NAME seconds [loop] [begin=s end=s] [faces] [shadow] [size=] [dye=] [sound=] [like=NAME]
+    ///   effect NAME seconds [loop] [weather] [begin=s end=s] [faces] [shadow] [size=] [dye=] [sound=] [like=NAME]
     ///   piece NAME copies          then, for these copies:
     ///   let NAME formula · move x y z · turn x y z (degrees) · size formula · stretch x y z
     /// </summary>
@@ -88,6 +91,7 @@ public sealed class EffectScript
             name = words[1],
             seconds = float.Parse(words[2], CultureInfo.InvariantCulture),
             isLooping = words.Contains("loop"),
+            isWeather = words.Contains("weather"),
             begin = Number("begin", 0),
             end = Number("end", 0),
             isFacing = words.Contains("faces") || like?.isFacing == true,

@@ -21,6 +21,7 @@ public sealed class EffectTables : DerivedContent
             build.AddTable(BUNDLE, $"dye.{dye.name}", dye.ToLook());
         var rows = from file in files
                    from script in EffectScript.Read(build.Text(file), file)
+                   where !script.isWeather
                    from member in script.MembersAmong(dyes)
                    select build.Mark(Row(script, member.name), new(file, script.line));
         build.AddTable("datas_effect", "EffectDataSet", new EffectDataSet { m_datas = [.. rows.OrderBy(row => row.effectType)] });

@@ -2,17 +2,19 @@ namespace Content.Sound;
 
 using System.IO.Enumeration;
 using Content.Balance;
+using Content.Skills;
 using Content.Text;
 using Engine.Sound;
 using Kelvo.Sound;
 
 /// <summary>
 /// Makes the bank out of events.csv. A name with * stands for all events that fit and have no row of their own; an event that
-/// several of them fit does what each of them says. The voices of all species are added.
+/// several of them fit does what each of them says. The voices of all species are added, and to each skill without a row of
+/// its own the sound of its way: how something is thrown is heard beside what.
 /// </summary>
 internal sealed class SoundEvents : DerivedContent
 {
-    private const string FILE = "sounds_common/events.csv";
+    private const string FILE = "sounds_common/events.csv", WAYS = "sounds_common/ways.csv";
 
     /// <summary>Whose voice sounds as it was made.</summary>
     private const float MIDDLE_SIZE = .8f;
@@ -45,8 +47,28 @@ internal sealed class SoundEvents : DerivedContent
         foreach (var name in silent)
             build.Error(new(FILE), "SilentEvent", $"The event {name} has no row. Say what it does.");
 
+        var ways = build.Rows<SkillWay>(WAYS).ToDictionary(static way => way.like, static way => way.clip);
+        foreach (var clip in ways.Values.Where(clip => !clips.Contains(clip)))
+            build.Error(new(WAYS), "UnknownClip", $"There is no clip '{clip}'. Add it to effects.csv, or choose another one.");
+        foreach (var skill in build.Rows<SkillRow>("datas_skill/skills.csv"))
+        {
+            var name = $"Play_SP_{skill.element}_{skill.path}";
+            if (!events.Contains(name) || own.Contains(name))
+                continue;
+            if (ways.TryGetValue(skill.like, out var clip))
+                cues.Add(new() { name = name, clips = [clip], volume = .5f, pitchSpread = .1f });
+            else
+                build.Error(new(WAYS), "SilentWay", $"Skills such as {skill.name} follow the pattern '{skill.like}'. Say how that sounds.");
+        }
+
         cues.AddRange(build.Rows<SpeciesRow>("datas_glimble/species.csv").SelectMany(VoiceOf));
         build.AddTable("sounds_common", SoundBank.ASSET, new SoundBank { cues = [.. cues] });
+    }
+
+    /// <summary>What is heard of a pattern that skills follow.</summary>
+    private sealed class SkillWay
+    {
+        public string like = "", clip = "";
     }
 
     private static IEnumerable<SoundCue> VoiceOf(SpeciesRow species)

@@ -119,6 +119,28 @@ public static class Lottery
         return true;
     }
 
+    /// <summary>
+    /// New unique skills for a creature that has evolved, in the places of the old ones, of which one is gone for good. Old ones fill up
+    /// where the species has no others.
+    /// </summary>
+    public static void LotteryEvolveSkillIDs(PotentialConnectMap map, GlimbleData data)
+    {
+        var old = GetUniqueSkills(map);
+        if (old.Count == 0)
+            return;
+        var (gone, drawn) = (old[Rng.Range(0, old.Count)], new List<SkillID>());
+        while (drawn.Count < old.Count)
+        {
+            var skill = LotterySkillID([gone, .. drawn], data);
+            drawn.Add(skill != SkillID.Invalid ? skill : old.First(known => !drawn.Contains(known)));
+        }
+        for (var i = 0; i < old.Count; i++)
+        {
+            var skillIndex = (SkillIndex)(Constants.SkillUniqIndexStart + i);
+            map.AttachSkill(map.GetSkillSlot(skillIndex)!.index, drawn[i], skillIndex, isReplace: true);
+        }
+    }
+
     /// <summary>Whether training can teach the creature a skill that it does not have.</summary>
     public static bool HasSkillLeft(PotentialConnectMap map, GlimbleData data) =>
         data.skillIDs.Any(skill => skill != SkillID.Invalid && !GetUniqueSkills(map).Contains(skill));

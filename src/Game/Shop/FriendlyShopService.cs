@@ -11,7 +11,6 @@ using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.UI;
 using R3;
-using static Kelvo.Network.API.ApiBase;
 using static FriendlyShopManager;
 using ID = Kelvo.Achievement.ID;
 
@@ -64,25 +63,10 @@ public sealed class FriendlyShopService : Component
     {
         using var hold = Controls.Hold(this);
         var server = WebRequestManagerImpl.instance;
-        GetCurrentServerTimeApi.Response? answer = null;
-        server.CreateConnectingDialog();
-        yield return Step.Run(server.StartConnectingDialog());
-        yield return Step.Run(server.RequestRegisterWithoutTerms());
-        yield return Step.Run(server.GetCurrentServerTime(reply =>
-        {
-            answer = reply;
-            return ApiCallbackRet.FINISH;
-        }));
-        yield return Step.Run(server.FinishConnectingDialog());
-        if (answer?.GetResponseCode() != ResponseCode.SUCCESS)
-        {
-            yield return Step.Run(server.OpenCommonErrorDialog(answer?.GetResponseCode() ?? ResponseCode.SUCCESS));
+        yield return Step.Run(server.Fetch<GetCurrentServerTimeApi.Response>(server.GetCurrentServerTime), out var answer);
+        if (answer.result is not GetCurrentServerTimeApi.Response time || !packs.CanGetOneDay())
             yield break;
-        }
-
-        if (!packs.CanGetOneDay())
-            yield break;
-        var left = save.time.ClaimFsGiftTicket(answer.m_ServerTime);
+        var left = save.time.ClaimFsGiftTicket(time.m_ServerTime);
         if (left == TimeSpan.Zero)
             GetDailyGiftTicket();
         else

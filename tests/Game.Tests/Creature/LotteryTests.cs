@@ -64,6 +64,30 @@ public sealed class LotteryTests
         Assert.Equal((SkillID)41, map.GetSkillID(SkillIndex.Uniq_0));
     }
 
+    [Theory]
+    [InlineData(40, 41, 42)]
+    [InlineData(40, 41)] // nothing else to learn: they change places at most
+    public void EvolvingBringsOtherSkillsInTheSamePlaces(params int[] skills)
+    {
+        Rng.Seed(3);
+        var species = m_fixture.Species(MonsterNo.Needlet);
+        species.m_skillIDs = [.. skills.Select(static skill => (SkillID)skill)];
+        for (var i = 0; i < 20; i++)
+        {
+            var map = m_fixture.Creature(change: static data =>
+            {
+                (data.potential.potentialSkill[1].slotIndex, data.potential.potentialSkill[1].skillID) = (0, 40);
+                (data.potential.potentialSkill[2].slotIndex, data.potential.potentialSkill[2].skillID) = (5, 41);
+            }).potentialConnectMap;
+            Lottery.LotteryEvolveSkillIDs(map, species);
+
+            SkillID[] now = [map.GetSkillID(SkillIndex.Uniq_0), map.GetSkillID(SkillIndex.Uniq_1)];
+            Assert.Distinct(now);
+            Assert.Equal(skills.Length > 2, now.Contains((SkillID)42));
+            Assert.Equal((0, 5, 2), (map.GetSkillSlot(SkillIndex.Uniq_0)!.index, map.GetSkillSlot(SkillIndex.Uniq_1)!.index, map.CalculateUniqueSkillNum()));
+        }
+    }
+
     [Fact]
     public void WeightsDecide()
     {

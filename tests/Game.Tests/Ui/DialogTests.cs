@@ -117,6 +117,19 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Assert.Equal(0, GeneralDialog.windowInCount);
     }
 
+    [Theory]
+    [InlineData(WindowType.OneButtonText, "decide")] // it says OK
+    [InlineData(WindowType.TwoButtonText, "cancel")]
+    public void TheRightButtonSoundsLikeItsAnswer(WindowType type, string sound)
+    {
+        Open(CreateDialog(type));
+        m_dialog.SetupButtonSound();
+        GameHost.Tap(((RectTransform)m_dialog.parts.rightButtonAnim!.transform).screenRect.center);
+        GameHost.Step(5);
+        Assert.Contains(sound, Engine.Sound.Sounds.playing);
+        GameHost.Step(40);
+    }
+
     [Fact]
     public void EveryLayoutHasItsWindow()
     {

@@ -2,6 +2,7 @@ namespace Kelvo.Tests.Ui;
 
 using System.Numerics;
 using Engine;
+using Kelvo.Common;
 using Kelvo.UI;
 using R3;
 using Xunit;
@@ -45,6 +46,20 @@ public sealed class UIAnimatorTests : ScreenFixture
     {
         Drag(position);
         Lift();
+    }
+
+    [Theory]
+    [InlineData(false, "down up")]
+    [InlineData(true, "")] // one is there already
+    public void AButtonLeadsToAnotherSceneOnly(bool isCurrentScene, string expected)
+    {
+        var button = Author(new SceneObject("Tab").Add<SceneTransitionButton>(), ("m_button", m_button));
+        button.OnPointerDownObservable.Subscribe(_ => m_calls.Add("down"));
+        button.OnPointerUpObservable.Subscribe(_ => m_calls.Add("up"));
+        button.Setup(isCurrentScene);
+        PressAt(middle);
+        LiftAt(middle);
+        Assert.Equal(expected, string.Join(' ', m_calls.Where(static call => call is "down" or "up")));
     }
 
     [Fact]

@@ -57,6 +57,40 @@ public class StageTests
     }
 
     [Fact]
+    public void AFirstClearBringsItsRewards()
+    {
+        var fixture = new GameFixture();
+        var (save, stone) = (fixture.save, fixture.game.potentialDataManager.skillPropertyGroupSet.m_datas[0].id);
+        var rewards = new StageRewardDataSet
+        {
+            m_datas =
+            [
+                new() { m_dungeonID = DungeonID.forest1, m_stageIndex = 2 },
+                new()
+                {
+                    m_dungeonID = DungeonID.forest1,
+                    m_stageIndex = 3,
+                    m_rewardType = [RewardType.Item, RewardType.SkillStone, RewardType.Battery],
+                    m_rewardID = [(int)Item.Item.Rare, stone, 0],
+                    m_rewardNum = [4, 1, 2],
+                },
+            ],
+        };
+        var battery = save.misc.battery;
+
+        Assert.Empty(rewards.CreateDatasAndSave(DungeonID.forest1, 4, new()));
+        Assert.Empty(rewards.CreateDatasAndSave(DungeonID.forest1, 2, new()));
+        var results = rewards.CreateDatasAndSave(DungeonID.forest1, 3, new());
+        Assert.Equal([4, 1, 2], results.Select(static result => result.num));
+        Assert.All(results, static result => Assert.NotNull(result.sprite));
+        Assert.Equal((4, 1, battery + 2), (save.itemStorage.GetNum(Item.Item.Rare), save.potentialStorage.GetDataCount(), save.misc.battery));
+
+        while (!save.potentialStorage.IsFullOrOver())
+            save.potentialStorage.AddData([1]);
+        Assert.Equal([RewardType.Item, RewardType.Battery], rewards.CreateDatasAndSave(DungeonID.forest1, 3, new()).Select(static result => result.type));
+    }
+
+    [Fact]
     public void TheIslesWearTheLooksOfTheOtherPlaces()
     {
         var stages = Bundle.Open("datas_stage")!.Load<StageSettingDataSet>("StageSettingDataSet")!;

@@ -188,6 +188,19 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         obj.Terminate();
     }
 
+    /// <summary>Takes away all that is to be seen of drops. What they were is in the store.</summary>
+    public void Destroy()
+    {
+        foreach (var obj in m_list)
+            if (obj.IsAlive())
+            {
+                obj.Terminate();
+                Destroy(obj.sceneObject);
+            }
+        m_list.Clear();
+        m_updateList.Clear();
+    }
+
     /// <summary>Something to be seen that has dropped.</summary>
     public abstract class ResultBase
     {

@@ -1,6 +1,7 @@
 namespace Kelvo.Battle.Drop;
 
 using Engine;
+using Kelvo.CustomMonster;
 using Kelvo.Potential;
 using Kelvo.Save;
 using Item = Kelvo.Item.Item;
@@ -32,6 +33,14 @@ public sealed class DropStore
     public void AddItem(Item item, int value) => m_itemDictionary[item] = m_itemDictionary.GetValueOrDefault(item) + value;
 
     public bool IsEmpty() => m_itemDictionary.Count == 0 && m_stones.Count == 0;
+
+    /// <summary>A picture of each stone, in their order; none for one that the content lacks.</summary>
+    public void CreateStoneSprites(out List<Sprite?> sprites, PotentialCommandManager potentialCommandManager) => sprites = [.. m_stones.Select(stone =>
+    {
+        var offset = 0;
+        potentialCommandManager.CreateCommandHeader(out var header, stone, ref offset);
+        return StoneDescription.LoadPicture(header);
+    })];
 
     public void Commit(SaveData savedata)
     {

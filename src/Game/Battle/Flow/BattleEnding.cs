@@ -1,6 +1,7 @@
 namespace Kelvo.Battle;
 
 using Engine;
+using Kelvo.Battle.Drop;
 using Kelvo.Battle.Result;
 using Kelvo.Battle.UI;
 using Kelvo.Fade;
@@ -162,6 +163,7 @@ internal sealed class BattleEnding(BattleManager battle)
         SceneChanger.instance.RequestFadeOut(FadeType.Alpha, color with { a = 0 }, color, FADE_SECOND, withTips: withTips);
         yield return Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(FadeType.Alpha, withTips: false));
 
+        DropManager.instance?.Destroy();
         battle.formationManager.Terminate();
         battle.formationManager.sceneObject.SetActive(false);
         GameData.instance.potentialDataManager.Terminate();

@@ -43,13 +43,13 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
             yield return Step.Run(Begin());
         SoundManager.instance.PostEvent(EventID.Stop_BGM);
         m_game.potentialDataManager.Initialize(stage.StageLevel, input.IsEnableOption(BattleInput.Option.Tutotial));
-        SetupLook();
         SetupCamera();
         yield return Step.Run(LoadTemplates());
         battle.battleTimer.Initialize(stage.timeLimitSecond, battle.hud.timerAnimator);
 
         var field = new StageData.Result();
         yield return Step.All(stage.Create(field, battle.common), new SceneObject("DamageObjectManager").Add<DamageObjectManager>().Initialize());
+        SetupLook();
         battle.enemySpawnObjectManager = field.enemySpawnObjectManager;
         yield return Step.All(CreateTeam(field, isResumed), CreateEnemys());
         var effects = StepRunner.Start(m_game.skillDependDataSet.PreCreateSkillEffects(
@@ -81,6 +81,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
     private void SetupLook()
     {
         var look = input.renderSettingSet.GetSettingData(input.challengeDungeon, input.challengeStage, input.prevLocalID);
+        look.Shade(Scenery.current);
         look.CreateScreenEffect();
     }
 

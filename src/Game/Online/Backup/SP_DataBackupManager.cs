@@ -10,7 +10,6 @@ using Kelvo.Network.API;
 using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.UI;
-using static Kelvo.Network.API.ApiBase;
 using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>
@@ -59,7 +58,6 @@ public sealed class SP_DataBackupManager : Component
         Add(m_backupButton, Renew);
         m_detailText.text = CopyPlace.Tell(Words.Option_Folder_000, Words.Option_114);
         m_firstDetailText.text = $"{Words.Option_119.text}\n{Words.Option_152.text}";
-        server.CreateConnectingDialog();
         yield return null;
 
         SceneChanger.instance.RequestFadeIn();
@@ -86,14 +84,9 @@ public sealed class SP_DataBackupManager : Component
     /// <summary>Shows the half of the screen that fits what the server keeps.</summary>
     private IEnumerator<Step?> CheckExistBackup()
     {
-        GetBackupSummaryApi.Response? summary = null;
-        yield return Step.Run(server.StartConnectingDialog());
-        yield return Step.Run(server.RequestRegisterWithoutTerms());
-        yield return Step.Run(server.RequestBackupSummary(reply => Keep(out summary, reply)));
-        yield return Step.Run(server.FinishConnectingDialog());
-        if (summary?.GetResponseCode() != ResponseCode.SUCCESS)
+        yield return Step.Run(server.Fetch<GetBackupSummaryApi.Response>(server.RequestBackupSummary), out var summary);
+        if (summary.result == null)
         {
-            yield return Step.Run(server.OpenCommonErrorDialog(summary?.GetResponseCode() ?? ResponseCode.SUCCESS));
             BackScene();
             yield break;
         }
@@ -136,21 +129,18 @@ public sealed class SP_DataBackupManager : Component
 
     private static IEnumerator<Step?> Register(string id)
     {
-        RegisterBackupIdApi.Response? answer = null;
-        yield return Step.Run(server.StartConnectingDialog());
-        yield return Step.Run(server.RequestRegisterBackupID(id, reply => Keep(out answer, reply)));
-        yield return Step.Run(server.FinishConnectingDialog());
-        if (answer?.GetResponseCode() != ResponseCode.SUCCESS)
-            yield return Step.Run(server.OpenCommonErrorDialog(answer?.GetResponseCode() ?? ResponseCode.SUCCESS));
-        else if (!answer.m_Registered)
-            yield return Step.Run(Dialog.Tell(Words.Option_021));
-        else
+        yield return Step.Run(server.Fetch<RegisterBackupIdApi.Response>(callback => server.RequestRegisterBackupID(id, callback)), out var answer);
+        if (answer.result is not RegisterBackupIdApi.Response reply)
+            yield break;
+        if (!reply.m_Registered)
         {
-            yield return Step.Run(PostBackup());
-            yield return Step.Run(Dialog.Tell(Words.Option_125.text, Words.Option_Backup_040.text));
-            yield return Step.Run(ShowIDAndKey());
-            BackScene();
+            yield return Step.Run(Dialog.Tell(Words.Option_021));
+            yield break;
         }
+        yield return Step.Run(PostBackup());
+        yield return Step.Run(Dialog.Tell(Words.Option_125.text, Words.Option_Backup_040.text));
+        yield return Step.Run(ShowIDAndKey());
+        BackScene();
     }
 
     // ---- Later ones
@@ -164,15 +154,9 @@ public sealed class SP_DataBackupManager : Component
     private static IEnumerator<Step?> PostBackup()
     {
         var isFirst = player.backupDatetime <= 0;
-        PostBackupDataApi.Response? answer = null;
-        yield return Step.Run(server.StartConnectingDialog());
-        yield return Step.Run(server.RequestPostBackupData(reply => Keep(out answer, reply)));
-        yield return Step.Run(server.FinishConnectingDialog());
-        if (answer?.GetResponseCode() != ResponseCode.SUCCESS)
-        {
-            yield return Step.Run(server.OpenCommonErrorDialog(answer?.GetResponseCode() ?? ResponseCode.SUCCESS));
+        yield return Step.Run(server.Fetch<PostBackupDataApi.Response>(server.RequestPostBackupData), out var answer);
+        if (answer.result == null)
             yield break;
-        }
         GameData.instance.achievementSaveAccessor.Increment(ID.Key_Backup);
         yield return Step.Run(save.SaveCoroutine(isForce: false));
         yield return Step.Run(isFirst
@@ -182,10 +166,4 @@ public sealed class SP_DataBackupManager : Component
 
     private static IEnumerator<Step?> ShowIDAndKey() => Dialog.Show(WindowType.VerifyBackup,
         static dialog => dialog.SetupForVerifyBackup(player.GetMigrationBackupId(), string.Join(' ', WebRequestManagerImpl.InGroups(player.GetMigrationBackupKey()))), mustAnswer: true);
-
-    private static ApiCallbackRet Keep<T>(out T? kept, T reply) where T : ApiResponseBase
-    {
-        kept = reply;
-        return ApiCallbackRet.FINISH;
-    }
 }

@@ -96,6 +96,21 @@ public sealed partial class WebRequestManagerImpl
         }
     }
 
+    /// <summary>
+    /// A question of a screen that can't go on without the answer. Hands out a good one; after any other the player knows why there is
+    /// none.
+    /// </summary>
+    internal IEnumerator<Step?> Fetch<TResp>(Func<Func<TResp, ApiCallbackRet>, IEnumerator<Step?>> ask) where TResp : ApiResponseBase
+    {
+        TResp? answer = null;
+        CreateConnectingDialog();
+        yield return Step.Run(RequestRegisterWithoutTerms());
+        yield return Step.Run(Converse(ask, reply => answer = reply), out var code);
+        if (answer == null)
+            yield return Step.Run(OpenCommonErrorDialog((ResponseCode)code.result!));
+        yield return Step.Result(answer);
+    }
+
     // ---- Numbers to tell support
 
     public static void RegisterMessageBuff_ResponseCode(int i_Index, ResponseCode i_ResponseCode) =>

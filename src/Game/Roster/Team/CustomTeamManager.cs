@@ -96,7 +96,9 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     {
         UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         yield return Step.Run(statusPanel.Initialize());
-        statusPanel.SetupDescriptionText(Words.TeamCustom_023.text, Words.TeamCustom_024.text);
+        var texts = CustomTeamMessageManager.instance;
+        texts.Initialize();
+        statusPanel.SetupDescriptionText(texts.CustomMonsterTitleText, texts.CustomMonsterDescText);
 
         m_uiAnimatorManager.AddExit(m_exitButton, Exit);
         m_uiAnimatorManager.Add(m_teamStatusButton, () => Run(ShowTeamMemberStatus()));

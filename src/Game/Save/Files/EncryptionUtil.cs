@@ -9,7 +9,7 @@ using Engine.Platform;
 public static class EncryptionUtil
 {
     private const string BUNDLE = "bytes_sp_addition";
-    private const string SAVE_KEY = "save"; // its name in the key store
+    private const string SAVE_KEY = Potential.Constants.StonePrefix + "ve"; // its name in the key store
     private const byte HASH_KEY_ADDEND = 0x5D; // the game server uses the same one
 
     private static byte[]? s_AccessKey;

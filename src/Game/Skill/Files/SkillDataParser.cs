@@ -1,6 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using System.Buffers.Binary;
 using Kelvo.Battle.Skill.Command;
 using Kelvo.Save;
 
@@ -92,13 +91,9 @@ public static class SkillDataParser
             : throw Broken(dataOffset, $"a sequence holds 0 to {COMMAND_MAX} commands of a sort, not {count}");
     }
 
-    private static int ParseInt(byte[] skillData, ref int dataOffset)
-    {
-        if (skillData.Length - dataOffset < sizeof(int))
-            throw Broken(dataOffset, "the file ends too early");
-        dataOffset += sizeof(int);
-        return BinaryPrimitives.ReadInt32LittleEndian(skillData.AsSpan(dataOffset - sizeof(int)));
-    }
+    private static int ParseInt(byte[] skillData, ref int dataOffset) => skillData.Length - dataOffset >= sizeof(int)
+        ? ByteParser.ParseInt(skillData, ref dataOffset)
+        : throw Broken(dataOffset, "the file ends too early");
 
     private static InvalidDataException Broken(int offset, string fault) => new($"Broken skill file at byte {offset}: {fault}.");
 }

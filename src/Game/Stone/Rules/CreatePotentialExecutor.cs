@@ -21,7 +21,7 @@ public sealed class CreatePotentialExecutor
         var offset = 0;
         commandManager.CreateCommandHeader(out var header, storageData, ref offset);
         var commands = new List<ICommand>();
-        for (var left = PotentialCommandManager.ReadInt(storageData, ref offset); left > 0; left--)
+        for (var left = ByteParser.ParseInt(storageData, ref offset); left > 0; left--)
         {
             commandManager.CreateCommand(out var command, storageData, ref offset);
             commands.Add(command);

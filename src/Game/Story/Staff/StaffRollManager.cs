@@ -180,7 +180,8 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
     /// <summary>The last value of the sequence is the stage.</summary>
     private IEnumerator<Step?> CreateDungeonCoroutine(DungeonID dungeonID, StageData stageData, int randomSeed)
     {
-        m_screenEffect = GameData.instance.battleData.renderSettingSet.GetSettingData(dungeonID, -1, -1).CreateScreenEffect();
+        var look = GameData.instance.battleData.renderSettingSet.GetSettingData(dungeonID, -1, -1);
+        m_screenEffect = look.CreateScreenEffect();
         yield return null;
 
         GameRandom.InitSeed(randomSeed);
@@ -188,6 +189,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
         GameRandom.ReturnState();
         yield return null;
         stageData.mapData.CreateMapOuts();
+        look.Shade(Scenery.current);
         yield return null;
         foreach (var chip in stageData.mapData.createdMapChips)
             if (chip.breakableObjectList is { } breakables)

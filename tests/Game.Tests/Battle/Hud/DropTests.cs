@@ -70,6 +70,20 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsStillOnItsWayGoesWithTheBattle()
+    {
+        store.Clear();
+        DropManager.instance.StartDropCoroutine([Group.Item, Group.Stone, Group.Stone], Vector3.Zero, 3, Item.RedCommon, isLastDrop: false);
+        m_host.game.Wait(static () => DropManager.instance.sceneObject.FindInChildren<ObjectBase>() != null, "the first find");
+        DropManager.instance.Destroy();
+        GameLoop.Step(1 / 60f);
+        Assert.Null(DropManager.instance.sceneObject.FindInChildren<ObjectBase>());
+
+        store.CreateStoneSprites(out var sprites, new());
+        Assert.Equal((2, false), (sprites.Count, sprites.Contains(null)));
+    }
+
+    [Fact]
     public void AllStonesAreSeenHoweverMany()
     {
         Drop([Group.Stone]);

@@ -1,0 +1,22 @@
+namespace Kelvo.CustomTeam;
+
+using Kelvo.Message;
+
+/// <summary>The texts of the team's screen, by what they are for.</summary>
+public sealed class CustomTeamMessageManager : SingletonMonoBehaviourBase<CustomTeamMessageManager>
+{
+    private static readonly DataPath[] s_files = [DataPath.GLIM_STATUS, DataPath.TEAM_CUSTOM];
+
+    public string TeamPowerTitleText => Words.GlimStatus_TeamPower_Title.text;
+    public string SceneTitleText => Words.TeamCustom_021.text;
+    public string CustomMonsterTitleText => Words.TeamCustom_023.text;
+    public string CustomMonsterDescText => Words.TeamCustom_024.text;
+    public string TrainingButtonText => Words.Training_000.text;
+
+    public void Initialize() => Array.ForEach(s_files, MessageManager.instance.PreLoad);
+
+    public void RegisterNumber(int buf_id, int number, uint keta, NumberDispType dispType, NumberCodeType codeType) =>
+        MessageManager.instance.RegisterNumber(buf_id, number, keta, dispType, codeType);
+
+    public string GetMessage(DataPath dataPath, Label label) => MessageManager.instance.GetMessage(dataPath, label);
+}
