@@ -105,6 +105,8 @@ public sealed class BattlePause : Component
         callback?.Invoke(m_choice!.Value);
         sceneObject.SetActive(false);
         SoundManager.instance.PostEvent(EventID.Resume_SE);
+        if (m_choice == EndMode.Continue)
+            SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_PAUSE_01);
     }
 
     private IEnumerator<Step?> Open(Mode mode)
