@@ -4,6 +4,7 @@ using Engine;
 using Engine.Platform;
 using Kelvo.GameSystem;
 using Kelvo.Scene;
+using Kelvo.Title;
 using Kelvo.UI;
 using Xunit;
 
@@ -51,5 +52,21 @@ public sealed class StartTests
         game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
         game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The title again");
         Assert.Equal(0, GeneralDialog.windowInCount);
+    }
+
+    [Fact]
+    public void ASecondButtonLeadsToTheTransferAndBackToATitleWithItsLogo()
+    {
+        using var game = new GameHost();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        var canvas = new SceneObject("More", new RectTransform(), null);
+        canvas.Add<Canvas>().sortingOrder = 20;
+        var button = SceneObject.Copy(Bundle.Open("prefabs_parts")!.Load<Template>("Button")!, canvas.transform);
+        canvas.Add<SP_AdditionTitleOption>().m_migrationButton = button.Get<UIAnimator>();
+        game.Tap("More/Button(Clone)");
+        game.WaitForScene(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP);
+        game.Wait(static () => !GameData.instance.titleLogoController.IsExist(), "The end of the logo");
+        Assert.Empty(game.errors);
     }
 }

@@ -20,7 +20,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
 
     [Authored] private Bench m_bench = null!;
     [Authored] private UIPageScroll m_uiPageScroll = null!;
-    [Authored] private CellMonster m_baseStorageCell = null!;
+    [Authored] private CustomCharmStorageCell m_baseStorageCell = null!;
     [Authored] private UIGlimbleSortButton m_sortButton = null!;
     [Authored] private StorageCount m_glimbleStorageCount = null!;
     [Authored] private Transform m_glimbleStatusParent = null!;
@@ -32,7 +32,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     /// <summary>How long what has changed is pointed out, from the moment at which it is first seen.</summary>
     [Authored] private float m_showLotteryTime = 2.5f;
 
-    private readonly List<CellMonster> m_cells = [];
+    private readonly List<CustomCharmStorageCell> m_cells = [];
     private CharmRework m_rework = null!;
     private GlimbleStatus m_glimbleStatus = null!;
     private CharmBoard m_charmBoard = null!;
@@ -100,37 +100,22 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
 
     private IEnumerator<Step?> CreateStoregeCellList()
     {
-        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseStorageCell.sceneObject, creatures.GetDataCount(), item => SetupTapEvent(item.itemObj.Get<CellMonster>())));
+        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseStorageCell.sceneObject, creatures.GetDataCount(), item => SetupTapEvent(item.itemObj.Get<CustomCharmStorageCell>())));
         m_uiPageScroll.ActivateButtonWithBroadcast();
     }
 
     private void SetupStorageCell(UIPageScroll.ItemParam item)
     {
-        var all = m_sortButton.sortedList;
-        var key = item.itemIndex < all.Count ? all[item.itemIndex].Key : NONE;
-        var cell = item.itemObj.Get<CellMonster>();
-        cell.Setup(new(item.itemIndex, item.itemObj, key, creatures.GetData(key), save.battleData.selectFormationData.GetMemberIndex(key)), creatures, isOff: false, isPossibleDrag: false);
-        ShowChoice(cell);
+        var (all, cell) = (m_sortButton.sortedList, item.itemObj.Get<CustomCharmStorageCell>());
+        cell.Setup(item.itemIndex, item.itemIndex < all.Count ? all[item.itemIndex].Key : NONE);
+        cell.ShowChoice(m_currentShowMonstorID);
     }
 
-    private void SetupTapEvent(CellMonster cell)
+    private void SetupTapEvent(CustomCharmStorageCell cell)
     {
         m_cells.Add(cell);
         cell.Initialize(transform, m_bench.ground);
-        cell.OnPointDownObservable.Where(static touched => touched.CellParam.storageIndex != NONE).Subscribe(touched =>
-        {
-            creatures.Dirty(touched.CellParam.storageIndex);
-            touched.SetupNewIcon();
-            Run(Select(touched.CellParam.storageIndex));
-        }).AddTo(this);
-    }
-
-    private void ShowChoice(CellMonster cell)
-    {
-        if (cell.CellParam.storageIndex == m_currentShowMonstorID)
-            cell.OnSelect();
-        else
-            cell.OnUnSelect();
+        cell.OnChosen.Subscribe(creature => Run(Select(creature))).AddTo(this);
     }
 
     // ---- The chosen creature
@@ -140,7 +125,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
         using var hold = Controls.Hold(this);
         m_currentShowMonstorID = monsterID;
         m_changedSlots = [];
-        m_cells.ForEach(ShowChoice);
+        m_cells.ForEach(cell => cell.ShowChoice(monsterID));
         yield return Step.Run(SetupStatus());
         m_bench.Refresh();
     }

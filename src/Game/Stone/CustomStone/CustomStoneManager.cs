@@ -22,14 +22,14 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
 
     [Authored] private Bench m_bench = null!;
     [Authored] private UIPageScroll m_uiPageScroll = null!;
-    [Authored] private CellStone m_baseStorageCell = null!;
+    [Authored] private CustomStoneStorageCell m_baseStorageCell = null!;
     [Authored] private StorageCount m_stoneStorageCount = null!;
     [Authored] private StoneFilter m_filter = null!;
     [Authored] private StoneDescription m_stoneStatus = null!;
     [Authored] private StoneProperty[] m_stoneProperties = [];
 
     private readonly PotentialCommandManager m_commands = new();
-    private readonly List<CellStone> m_cells = [];
+    private readonly List<CustomStoneStorageCell> m_cells = [];
     private StoneRework m_rework = null!;
     private List<SortStoneParam> m_sortingParamList = [];
     private StateType m_currentStateType;
@@ -82,7 +82,7 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
     {
         SetupSort();
         m_cells.Clear();
-        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseStorageCell.sceneObject, m_sortingParamList.Count, item => SetupTapEvent(item.itemObj.Get<CellStone>())));
+        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseStorageCell.sceneObject, m_sortingParamList.Count, item => SetupTapEvent(item.itemObj.Get<CustomStoneStorageCell>())));
         m_uiPageScroll.ActivateButtonWithBroadcast();
     }
 
@@ -94,33 +94,16 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
 
     private void SetupStoneCell(UIPageScroll.ItemParam item)
     {
-        var stone = item.itemIndex < m_sortingParamList.Count ? m_sortingParamList[item.itemIndex] : null;
-        var key = stone?.stoneStorageID ?? NONE;
-        var cell = item.itemObj.Get<CellStone>();
-        cell.Setup(item.itemIndex, key, stone?.executor, storage.GetCharacterStorageIndex(key), shownCreature: NONE, isRecycleState: false, m_bench.ground);
-        cell.SetupForChoice(isOff: stone?.executor.header?.potentialType == PotentialType.SkillLink);
-        ShowChoice(cell);
+        var cell = item.itemObj.Get<CustomStoneStorageCell>();
+        cell.Setup(item.itemIndex, item.itemIndex < m_sortingParamList.Count ? m_sortingParamList[item.itemIndex] : null, m_bench.ground);
+        cell.ShowChoice(m_selectStoneIndex);
     }
 
-    private void SetupTapEvent(CellStone cell)
+    private void SetupTapEvent(CustomStoneStorageCell cell)
     {
         m_cells.Add(cell);
         cell.Initialize(transform);
-        cell.OnPointDownObservable.Subscribe(touched =>
-        {
-            Sound.SoundManager.instance.PostEvent(Sound.EventID.Play_SE_SYS_TOUCH_1);
-            storage.Dirty(touched.CellParam.stoneStorageID);
-            touched.SetupNewIcon();
-            Select(touched.CellParam.stoneStorageID);
-        }).AddTo(this);
-    }
-
-    private void ShowChoice(CellStone cell)
-    {
-        if (m_selectStoneIndex != NONE && cell.CellParam.stoneStorageID == m_selectStoneIndex)
-            cell.OnSelect();
-        else
-            cell.OnUnSelect();
+        cell.OnChosen.Subscribe(Select).AddTo(this);
     }
 
     // ---- The chosen stone
@@ -130,7 +113,7 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
         (m_selectStoneIndex, m_oldStone) = (key, null);
         m_highlight?.Dispose();
         m_highlight = null;
-        m_cells.ForEach(ShowChoice);
+        m_cells.ForEach(cell => cell.ShowChoice(key));
         SetupStatus();
         m_bench.Refresh();
     }

@@ -44,7 +44,14 @@ public sealed class MessageTag(MessageManager manager)
     /// <param name="isClassified">The class of its first sound is known; else it is worked out from the word.</param>
     private readonly record struct WORD(string str, WORD_PARAM param, bool isClassified = true);
 
-    private readonly record struct WORD_PARAM(GrammaticalAttribute attribute, Form form);
+    private readonly record struct WORD_PARAM(GrammaticalAttribute attribute, Form form)
+    {
+        /// <summary>What a text asks for, unless the word has one number only.</summary>
+        public WORD_PARAM SetForm(Form form) => this with
+        {
+            form = attribute.isUncountable ? Form.FORM_UNCOUNTABLE : attribute.isAlwaysPlural ? Form.FORM_PLURAL : form,
+        };
+    }
 
     public void ClearStoryWork() => storyWork.Clear();
 
@@ -222,14 +229,9 @@ public sealed class MessageTag(MessageManager manager)
             return default;
         if (m_forcedGender is { } gender)
             attribute = attribute.SetGrammer(gender);
-        form = m_forcedForm ?? form;
-        if (attribute.isUncountable)
-            form = Form.FORM_UNCOUNTABLE;
-        else if (attribute.isAlwaysPlural)
-            form = Form.FORM_PLURAL;
         if (word.str != null && !word.isClassified)
             attribute = attribute.SetInitialSound(GrammaticalAttributeUtil.GetInitialSoundType(m_language, word.str));
-        return new(attribute, form);
+        return new WORD_PARAM(attribute, form).SetForm(m_forcedForm ?? form);
     }
 
     /// <summary>The column of the grammar table; every language has its own order of gender, first sound and number.</summary>

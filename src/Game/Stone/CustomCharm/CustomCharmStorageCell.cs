@@ -1,0 +1,48 @@
+namespace Kelvo.CustomCharm;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.UI;
+using R3;
+
+/// <summary>A creature in the list of the bench. One chooses it there; it can't be carried away.</summary>
+public sealed class CustomCharmStorageCell : Component
+{
+    private const int NONE = -1;
+
+    [Authored] private CellMonster m_cell = null!;
+
+    private readonly Subject<int> m_onChosen = new();
+
+    /// <summary>Tells the storage key of the creature that has been touched.</summary>
+    public Observable<int> OnChosen => m_onChosen;
+
+    private static SaveData save => GameData.instance.savedata;
+
+    /// <summary>To be called once.</summary>
+    internal void Initialize(Transform screen, IButtonGround? ground)
+    {
+        m_cell.Initialize(screen, ground);
+        m_cell.OnPointDownObservable.Where(static touched => touched.CellParam.storageIndex != NONE).Subscribe(touched =>
+        {
+            save.characterStorage.Dirty(touched.CellParam.storageIndex);
+            touched.SetupNewIcon();
+            m_onChosen.OnNext(touched.CellParam.storageIndex);
+        }).AddTo(this);
+    }
+
+    /// <param name="monsterStorageID">-1 for a blank cell.</param>
+    public void Setup(int place, int monsterStorageID) => m_cell.Setup(
+        new(place, sceneObject, monsterStorageID, save.characterStorage.GetData(monsterStorageID), save.battleData.selectFormationData.GetMemberIndex(monsterStorageID)),
+        save.characterStorage, isOff: false, isPossibleDrag: false);
+
+    /// <summary>Marks the cell if it shows the chosen creature.</summary>
+    public void ShowChoice(int chosen)
+    {
+        if (m_cell.CellParam.storageIndex == chosen)
+            m_cell.OnSelect();
+        else
+            m_cell.OnUnSelect();
+    }
+}

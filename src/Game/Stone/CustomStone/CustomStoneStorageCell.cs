@@ -1,0 +1,54 @@
+namespace Kelvo.CustomStone;
+
+using Engine;
+using Kelvo.CustomMonster;
+using Kelvo.GameSystem;
+using Kelvo.Potential;
+using Kelvo.Sound;
+using Kelvo.UI;
+using R3;
+
+/// <summary>A stone in the list of the bench. One chooses it there; it can't be carried away.</summary>
+public sealed class CustomStoneStorageCell : Component
+{
+    private const short NONE = -1;
+
+    [Authored] private CellStone m_cell = null!;
+
+    private readonly Subject<short> m_onChosen = new();
+
+    /// <summary>Tells the storage key of the stone that has been touched.</summary>
+    public Observable<short> OnChosen => m_onChosen;
+
+    private static Save.PotentialStorage storage => GameData.instance.savedata.potentialStorage;
+
+    /// <summary>To be called once.</summary>
+    public void Initialize(Transform screen)
+    {
+        m_cell.Initialize(screen);
+        m_cell.OnPointDownObservable.Subscribe(_ =>
+        {
+            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+            storage.Dirty(m_cell.CellParam.stoneStorageID);
+            m_cell.SetupNewIcon();
+            m_onChosen.OnNext(m_cell.CellParam.stoneStorageID);
+        }).AddTo(this);
+    }
+
+    /// <param name="stone">None for a blank cell.</param>
+    internal void Setup(int place, CustomMonsterManager.SortStoneParam? stone, IButtonGround? ground)
+    {
+        var key = stone?.stoneStorageID ?? NONE;
+        m_cell.Setup(place, key, stone?.executor, storage.GetCharacterStorageIndex(key), shownCreature: NONE, isRecycleState: false, ground);
+        m_cell.SetupForChoice(isOff: stone?.executor.header?.potentialType == PotentialType.SkillLink);
+    }
+
+    /// <summary>Marks the cell if it shows the chosen stone.</summary>
+    public void ShowChoice(short chosen)
+    {
+        if (chosen != NONE && m_cell.CellParam.stoneStorageID == chosen)
+            m_cell.OnSelect();
+        else
+            m_cell.OnUnSelect();
+    }
+}

@@ -1,0 +1,38 @@
+namespace Kelvo.Title;
+
+using Engine;
+using Kelvo.Fade;
+using Kelvo.GameSystem;
+using Kelvo.Scene;
+using Kelvo.UI;
+using R3;
+
+/// <summary>
+/// A second way to the game of another device, for any canvas that lies over the title. It does not wait for the title to be ready.
+/// </summary>
+public sealed class SP_AdditionTitleOption : Component
+{
+    /// <summary>Takes taps on the rest of the canvas, if something is to happen there.</summary>
+    [Authored] internal SceneObject? m_screenButton;
+
+    [Authored] internal UIAnimator m_migrationButton = null!;
+
+    protected override void OnStart()
+    {
+        m_migrationButton.Initialize(ButtonStates.general);
+        m_migrationButton.RegistButtonAnimation();
+        m_migrationButton.OnFinishRelease.Subscribe(static _ => OpenMigration()).AddTo(this);
+    }
+
+    public void SetScreenButtonAction(Action callBack) => PointerEvents.Of(m_screenButton!).clicked.Subscribe(_ => callBack()).AddTo(this);
+
+    private static void OpenMigration()
+    {
+        if (SceneChanger.instance.isSceneChangeRunning)
+            return;
+        // The logo goes while the scene does, and for good: the next title brings its own.
+        var hub = GameData.instance;
+        hub.Run(hub.titleLogoController.OutEffectAndDestroy());
+        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, Fade.Type.Wipe_M, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1);
+    }
+}
