@@ -1,9 +1,11 @@
 namespace Desktop;
 
+using System.Globalization;
 using Kelvo;
+using Kelvo.Battle.Skill;
+using Kelvo.Debug;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
-using Kelvo.Item;
 using Kelvo.Potential;
 using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
@@ -15,9 +17,7 @@ internal static class PreparedSave
 {
     private const MonsterNo FIRST_FRIEND = (MonsterNo)1;
     private const ushort FIRST_LEVEL = 5;
-    private const int STONES = 20, INGREDIENTS = 40, TICKETS = 50;
-
-    private static readonly (MonsterNo number, ushort level)[] s_friends = [((MonsterNo)7, 12), ((MonsterNo)25, 30), ((MonsterNo)33, 45), ((MonsterNo)58, 8), ((MonsterNo)71, 20)];
+    private const int STONES = 20, TICKETS = 50;
 
     public static void Fill(SaveData save)
     {
@@ -34,18 +34,58 @@ internal static class PreparedSave
     public static void Furnish(SaveData save)
     {
         Fill(save);
-        var team = save.battleData.selectFormationData.memberDatas;
-        foreach (var (number, level) in s_friends)
-        {
-            var spec = new InitialSpec { monsterNo = number, level = level };
-            var index = save.characterStorage.Add(ParameterCreator.CreateSaveCharacterData(spec, GameData.instance.glimbleDataManager)!);
-            Array.Find(team, static member => member.isEmpty)?.storageIndex = index;
-        }
+        AddFriends(save);
         FindStones(save, STONES, level: 25);
         FindStones(save, STONES, level: 60);
-        for (var item = Item.Invalid + 1; item < Item.Max; item++)
-            save.itemStorage.UpdateNum(item, INGREDIENTS);
+        foreach (var stone in new Asset<DebugPotentialStoneStorage>("datas_debug/DebugPotentialStoneStorage").Load().PotentialStones)
+            save.potentialStorage.AddData(Make(stone));
+        foreach (var item in new Asset<DebugItemStorage>("datas_debug/DebugItemStorage").Load().items)
+            save.itemStorage.UpdateNum(item.itemType, item.haveCount);
         save.misc.UpdateFsGiftTicket(TICKETS);
+    }
+
+    private static void AddFriends(SaveData save)
+    {
+        var friends = new Asset<DebugCharacterStorage>("datas_debug/DebugCharacterStorage").Load();
+        var keys = friends.Characters.Select(friend => save.characterStorage.Add(Make(friend))).ToList();
+        var places = save.battleData.selectFormationData.memberDatas.Where(static member => member.isEmpty);
+        foreach (var (place, member) in places.Zip(friends.Formations[friends.SelectFormationIndex].Members))
+            place.storageIndex = member.StorageIndex < 0 ? -1 : keys[member.StorageIndex];
+    }
+
+    private static SaveCharacterData Make(DebugCharacterStorage.Character friend)
+    {
+        var spec = new InitialSpec
+        {
+            monsterNo = (MonsterNo)friend.MonsterNo,
+            level = friend.Level,
+            skillRangeType = (byte)friend.SkillRangeType,
+            isFixUniqueSkill = Array.Exists(friend.Skills, static skill => skill.SkillID != SkillID.Invalid),
+            uniqueSkill = [.. friend.Skills.Select(static skill => (ushort)skill.SkillID)],
+            uniqueSkillSlot = [.. friend.Skills.Select(static skill => skill.SlotIndex)],
+        };
+        if (friend.Hp > 0)
+            spec.hp = friend.Hp;
+        if (friend.Attack > 0)
+            spec.attack = friend.Attack;
+        if (friend.ActiveSlots != "")
+            spec.activeSlotIndices = friend.ActiveSlots.SplitToIntegerArray([',']).Aggregate((ushort)0, Calculator.AcitivatePotentialBit);
+        var made = ParameterCreator.CreateSaveCharacterData(spec, GameData.instance.glimbleDataManager)!;
+        if (friend.Name != "")
+            made.SetName(friend.Name);
+        return made;
+    }
+
+    private static byte[] Make(DebugPotentialStoneStorage.Stone stone)
+    {
+        var (stones, factory) = (GameData.instance.potentialDataManager, new CommandFactory());
+        factory.CreateHeader(out var header, stone.PotentialType, stone.Rank, stone.GraphicType, 0, stone.Rank, stone.Rarity);
+        return stones.stoneCreator.CreatePotentialData(header, [.. stone.Effects.Select(effect =>
+        {
+            var values = effect.Variables.Select(static variable => float.Parse(variable.Value, CultureInfo.InvariantCulture)).Append(-1).ToList();
+            factory.CreateCommand(out var command, Enum.Parse<CommandID>(effect.ClassName), new(values[0], values[1], stone.Rank, isFirst: true));
+            return command;
+        })]);
     }
 
     /// <summary>Stones as they are found in stages of a level, every fourth of them for skills.</summary>

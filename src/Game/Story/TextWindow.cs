@@ -12,7 +12,7 @@ using static UIAnimator.AnimationType;
 /// Tells the story page by page. Each page comes in the window of whoever speaks, and a tap turns it. The window belongs to the
 /// scene that made it and can tell one story after another, but only one at a time.
 /// </summary>
-public sealed class TextWindow : Component
+public sealed class TextWindow : KvMonoBehaviour
 {
     private const int SORT_ORDER = 500;
     private const float SECONDS_BEFORE_TEXT = 0.5f;

@@ -6,7 +6,7 @@ using Kelvo.Sound;
 
 
 /// <summary>The name of the game, sewn on cloth. It outlives the scene that brings it in.</summary>
-public sealed class TitleLogo : Component
+public sealed class TitleLogo : KvMonoBehaviour
 {
     private const string BUNDLE = "textures_titlelogo";
 

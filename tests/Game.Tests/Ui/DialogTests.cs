@@ -2,6 +2,7 @@ namespace Kelvo.Tests.Ui;
 
 using Engine;
 using Kelvo.Scene;
+using Kelvo.Stage;
 using Kelvo.UI;
 using R3;
 using Xunit;
@@ -154,6 +155,15 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
             EngineObject.Destroy(m_dialog.sceneObject);
         }
         Assert.Empty(title.game.errors);
+    }
+
+    [Fact]
+    public void RewardsStandSideBySideWithTheirNumbers()
+    {
+        Open(CreateDialog(WindowType.FirstClearReward));
+        m_dialog.SetupForFirstClearReward([new() { type = RewardType.Item, num = 12 }, new() { type = RewardType.Battery, num = 3 }]);
+        Assert.Equal(["12", "3"], m_dialog.parts.m_contentSets[1].contents.Select(static content => content.countText.text));
+        Assert.Equal([false, true, false], m_dialog.parts.m_contentSets.Select(static set => set.root.isActive));
     }
 
     [Fact]

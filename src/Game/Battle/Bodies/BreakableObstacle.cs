@@ -13,7 +13,7 @@ using R3;
 /// A rock or tree that skills can break. Its template holds the whole thing, the pieces it breaks into, and the mark that stays
 /// on the ground.
 /// </summary>
-public sealed class BreakableObstacle : Component, IDamageable, IDieable
+public sealed class BreakableObstacle : KvMonoBehaviour, IDamageable, IDieable
 {
     private const float EXPLOSION_FORCE = 1000;
     private const float EXPLOSION_RADIUS = 10;

@@ -22,7 +22,7 @@ using ConditionType = Kelvo.Glimble.Condition.Type;
 /// tree that it is given and tells what happens to it. It decides nothing itself. A controller adds it to a creature's model,
 /// calls <see cref="Initialize"/> at once and adds a condition to <see cref="onTargetingCondition"/>.
 /// </summary>
-public sealed partial class CharacterComponent : Component, IAttackable, IDamageable, IRecoverable, IAdditionalEffectable, IDieable,
+public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, IDamageable, IRecoverable, IAdditionalEffectable, IDieable,
     IMovable, IParameterChangeable, ITargetingable, IConditionable, IKnockBackable
 {
     public const int TWEEN_UNUSE_ID = -1;

@@ -4,7 +4,7 @@ using Engine;
 using R3;
 
 /// <summary>A sphere that reports whatever is inside of it, again in every physics step.</summary>
-public sealed class CharacterEye : Component
+public sealed class CharacterEye : KvMonoBehaviour
 {
     private readonly Subject<Collider> m_targetingSubject = new();
     private SphereCollider? m_collider;

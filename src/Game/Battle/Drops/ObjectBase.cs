@@ -5,7 +5,7 @@ using Engine;
 using Kelvo.Battle.UI;
 
 /// <summary>A thing that has dropped, as the player sees it on the screen. It is used again after its way.</summary>
-public abstract class ObjectBase : Component
+public abstract class ObjectBase : KvMonoBehaviour
 {
     public Group group { get; private set; }
     public int hash { get; private set; }

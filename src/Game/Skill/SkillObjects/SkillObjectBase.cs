@@ -11,7 +11,7 @@ using Kelvo.Sound;
 /// The volume in the field with which a skill hits. It carries the copies of its effect and lives until it has hit, its time is
 /// over or a command ends it; then its copies come to their end, it shrinks away and goes back to <see cref="SkillObjectManager"/>.
 /// </summary>
-public abstract class SkillObjectBase : Component
+public abstract class SkillObjectBase : KvMonoBehaviour
 {
     /// <summary>Room at the start, not a limit.</summary>
     private const int EFFECT_MAX = 8;

@@ -6,7 +6,7 @@ using Kelvo.Sound;
 using Kelvo.Worldmap;
 
 /// <summary>A ship brings the player to the isle. Ship and camera ride on carriers of their own.</summary>
-public sealed class ArriveIslandSequence : Component
+public sealed class ArriveIslandSequence : KvMonoBehaviour
 {
     [Authored] private ModelSet m_shipSet = new();
     [Authored] private ModelSet m_cameraLocatorSet = new();

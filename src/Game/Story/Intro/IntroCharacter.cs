@@ -7,7 +7,7 @@ using Kelvo.Save;
 using R3;
 
 /// <summary>A creature that could become the first friend. It strolls about its place and tells when it is tapped.</summary>
-public sealed class IntroCharacter : Component
+public sealed class IntroCharacter : KvMonoBehaviour
 {
     private readonly Subject<SaveCharacterData> m_onTapSubject = new();
     private Vector3 m_defaultPosition;

@@ -16,7 +16,7 @@ using BattleInput = Kelvo.Battle.Data;
 /// The opening of a new game, in two visits with the title between them: the ship reaches the isle, and the player chooses a
 /// first friend, who goes along into the first battle.
 /// </summary>
-public sealed class IntroManager : Component
+public sealed class IntroManager : KvMonoBehaviour
 {
     /// <summary>The page of the story on which Brim wakes.</summary>
     private const Label WAKE_UP_PAGE = (Label)6;

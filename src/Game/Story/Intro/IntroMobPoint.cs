@@ -6,7 +6,7 @@ using Kelvo.Battle.Character;
 using Kelvo.Glimble;
 
 /// <summary>Where another creature of the meadow begins its way. It walks its route, then does what it came for.</summary>
-public sealed class IntroMobPoint : Component
+public sealed class IntroMobPoint : KvMonoBehaviour
 {
     [Authored] private MonsterNo m_monsterNo;
     [Authored] private int m_formNo;

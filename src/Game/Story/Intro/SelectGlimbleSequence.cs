@@ -12,7 +12,7 @@ using Kelvo.UI;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>The meadow on which the player chooses a first friend, with everybody who is there.</summary>
-public sealed class SelectGlimbleSequence : Component
+public sealed class SelectGlimbleSequence : KvMonoBehaviour
 {
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_statusStates = new()
     {

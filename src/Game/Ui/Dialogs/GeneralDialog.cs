@@ -5,6 +5,7 @@ using Engine.Platform;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Sound;
+using Kelvo.Stage;
 using R3;
 using static GeneralDialogWindow;
 using static UIAnimator;
@@ -450,8 +451,8 @@ public sealed class GeneralDialog : Component, IButtonGround
         Write(m_parts.timerCountText, timeWords.text);
     }
 
-    /// <summary>The rewards of a first clear, each with the text of its number.</summary>
-    public void SetupForFirstClearReward(IReadOnlyList<(Sprite? sprite, string countText)> results)
+    /// <summary>The rewards of a first clear, each with its number.</summary>
+    public void SetupForFirstClearReward(IReadOnlyList<StageRewardDataSet.Result> results)
     {
         if (results.Count == 0 || results.Count > m_parts.m_contentSets.Length)
             return;
@@ -460,7 +461,13 @@ public sealed class GeneralDialog : Component, IButtonGround
         for (var i = 0; i < results.Count; i++)
         {
             places.contents[i].image.sprite = results[i].sprite;
-            places.contents[i].countText.text = results[i].countText;
+            places.contents[i].countText.text = results[i].type switch
+            {
+                RewardType.SpecialStone or RewardType.SkillStone => Words.MiscSystem_PStoneNum.With(results[i].num, 3),
+                RewardType.Item => Words.MiscSystem_ItemNum.With(results[i].num, 3),
+                RewardType.Battery => Words.MiscSystem_BatteryNum.With(results[i].num, 2),
+                _ => "",
+            };
         }
     }
 
