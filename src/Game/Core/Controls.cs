@@ -41,6 +41,9 @@ public static class Controls
     /// <summary>The step in which the last hold has ended.</summary>
     private static long s_lastEnd;
 
+    /// <summary>Nobody has asked the player anything since then, though something is held.</summary>
+    private static double s_waitingSince;
+
     static Controls() => StepRunner.failed += static () =>
     {
         if (s_lastEnd == StepRunner.step)
@@ -114,8 +117,14 @@ public static class Controls
     /// <summary>Once a frame: tells who keeps the player waiting.</summary>
     internal static void Watch()
     {
-        if (s_holds is not [.., { isReported: false, hasLayer: false, what: not Held.None } last] || last.age < PATIENCE || GeneralDialog.windowInCount > 0)
-            return;
+        if (s_holds is not [.., { isReported: false, hasLayer: false, what: not Held.None } last] || GeneralDialog.windowInCount > 0)
+            s_waitingSince = Time.unscaledNow;
+        else if (Time.unscaledNow - s_waitingSince >= PATIENCE)
+            Report(last);
+    }
+
+    private static void Report(Hold last)
+    {
         last.isReported = true;
         Log.Info($"The player has been waiting for {PATIENCE} s:\n{Describe()}");
     }
