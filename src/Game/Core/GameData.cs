@@ -60,6 +60,9 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
     public PotentialDataManager potentialDataManager { get; internal set; } = new();
 
     public GoodsEffectParameter goodsEffectParameter { get; } = new();
+    public PotentialCalculator potentialCalculator => new(skillDataResourceSet, potentialDataManager.parameterRangeData);
+    public Visit.Tables visitTables => new(visitParameter, glimbleDataManager, stageLayerData, goodsEffectParameter);
+
     public AchievementSaveAccessor achievementSaveAccessor { get; } = new();
     public DLCManager dlcManager { get; } = new();
 
@@ -124,6 +127,7 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
             glimbleDataManager.Load(),
             potentialDataManager.Load());
 
+        potentialDataManager.Tune(miscData);
         achievementDataSet.Initialize();
         achievementSaveAccessor.Initialize(achievementDataSet);
         savedata = new(this);

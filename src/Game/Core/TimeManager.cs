@@ -102,7 +102,7 @@ public sealed class TimeManager : SingletonMonoBehaviourBase<TimeManager>
     {
         if (!savedata.flagWork.CheckFlag(Flag.OpenVisitGlimbleTimer) || !savedata.time.ShouldVisitLottery() || !IsVisitorPlaceFree())
             return;
-        Visit.Visit.LotteryTime(savedata.time.GetVisitLotteryNum(), 0);
+        Visit.Visit.LotteryTime(savedata.time.GetVisitLotteryNum(), 0, GameData.instance.visitTables, savedata);
         savedata.time.UpdateVisitTime();
     }
 

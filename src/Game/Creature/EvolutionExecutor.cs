@@ -1,7 +1,6 @@
 namespace Kelvo.Glimble;
 
 using Engine;
-using Kelvo.GameSystem;
 using Kelvo.Potential;
 using Kelvo.Save;
 
@@ -57,10 +56,9 @@ public static class EvolutionExecutor
     }
 
     /// <summary>Turns the creature into its next species and notes it in the book.</summary>
-    public static void Evolve(MonsterNo next, Parameter parameter, GlimbleDataManager manager)
+    public static void Evolve(MonsterNo next, Parameter parameter, GlimbleDataManager manager, GlimbleMemory book)
     {
         parameter.Evolve(next, manager);
-        var book = GameData.instance.savedata.glimbleMemory;
         book.AddScoutCount((int)next);
         if (parameter.isRare)
             book.SetScoutRareFlag((int)next);

@@ -83,10 +83,10 @@ public sealed class GlimbleDataManager
     /// <summary>The totals of a stored creature's stones.</summary>
     public PotentialCalculator.Result CreatePotentialResult(int storageIndex)
     {
-        var save = GameData.instance.savedata;
+        var (game, save) = (GameData.instance, GameData.instance.savedata);
         var creature = save.characterStorage.GetData(storageIndex)
             ?? throw new ArgumentException($"No creature is stored under {storageIndex}.", nameof(storageIndex));
-        return new PotentialCalculator().Calculate(
+        return game.potentialCalculator.Calculate(
             new(), save.potentialStorage, new(creature.potential), GetBingoData((MonsterNo)creature.monsterNo));
     }
 

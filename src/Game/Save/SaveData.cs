@@ -1,8 +1,8 @@
 namespace Kelvo.Save;
 
 using Engine;
+using Kelvo.GameSystem;
 using Kelvo.Goods;
-using Kelvo.Misc;
 using R3;
 
 /// <summary>
@@ -182,12 +182,12 @@ public sealed class SaveData
     }
 
     /// <summary>What a new player owns and can cook with.</summary>
-    public IEnumerator<Step?> SetupFirstOpen(MiscData miscData)
+    public IEnumerator<Step?> SetupFirstOpen(GameData game)
     {
         var table = new Asset<GoodsGameFirstDataSet>("datas_goods/GoodsGameFirstDataSet");
         yield return Step.Run(table.Prepare());
-        table.Load().Save(goods);
-        cook.FirstOpen(miscData);
+        table.Load().Save(goods, game);
+        cook.FirstOpen(game.miscData);
         // Makes up for a fault that this player has never met.
         flagWork.SetFlag(Flag.BugFix_GiftTicket_1807);
     }

@@ -62,7 +62,7 @@ public static class SkillUtility
     public static PotentialCalculator.Result CreatePotentialResult(int monsterID, CharacterStorage characterStorage, PotentialStorage potentialStorage)
     {
         var character = GetCharacter(monsterID, characterStorage);
-        return new PotentialCalculator().Calculate(
+        return GameData.instance.potentialCalculator.Calculate(
             new PotentialCommandManager(), potentialStorage, new PotentialConnectMap(character.potential),
             GameData.instance.glimbleDataManager.GetBingoData((MonsterNo)character.monsterNo));
     }

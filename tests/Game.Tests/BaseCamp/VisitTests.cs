@@ -3,6 +3,7 @@ namespace Kelvo.Visit;
 using Kelvo.Cook;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
+using Kelvo.Goods;
 using Kelvo.Save;
 using Xunit;
 using GlimbleType = Kelvo.Glimble.Type;
@@ -21,7 +22,7 @@ public class VisitTests
             for (var rarity = 0; rarity < 4; rarity++)
             {
                 m_fixture.save.visitCharacter.Format();
-                Visit.LotteryCook(1, dish, pot, rarity, 2);
+                Visit.LotteryCook(1, dish, pot, rarity, 2, game.visitTables, m_fixture.save);
 
                 var guests = visitors.GetDictionary(VisitCharacter.VisitType.Cooking, 1)!;
                 Assert.InRange(guests.Count, 1, 3);
@@ -41,17 +42,18 @@ public class VisitTests
     public void ADishForNobodyDrawsSomebodyAnyway()
     {
         var dish = new CookRecipeData { m_glimType = GlimType.Type, m_glimTypeValue = (int)GlimbleType.Soot };
-        Visit.LotteryCook(0, dish, m_fixture.game.cookVolumeDataSet.GetData(0)!, 0, 0);
+        Visit.LotteryCook(0, dish, m_fixture.game.cookVolumeDataSet.GetData(0)!, 0, 0, m_fixture.game.visitTables, m_fixture.save);
         Assert.True(visitors.GetDataCount(VisitCharacter.VisitType.Cooking, 0) > 0);
     }
 
     [Fact]
     public void AFullGroupTakesNobody()
     {
+        var (game, save) = (m_fixture.game, m_fixture.save);
         foreach (var _ in Enumerable.Range(0, 9))
-            Visit.LotteryCook(0, m_fixture.game.cookRecipeDataSet.GetData(0)!, m_fixture.game.cookVolumeDataSet.GetData(0)!, 0, 0);
-        Visit.LotteryTime(5, 0);
-        Visit.LotteryTime(5, 0);
+            Visit.LotteryCook(0, game.cookRecipeDataSet.GetData(0)!, game.cookVolumeDataSet.GetData(0)!, 0, 0, game.visitTables, save);
+        Visit.LotteryTime(5, 0, game.visitTables, save);
+        Visit.LotteryTime(5, 0, game.visitTables, save);
         Assert.Equal((3, 1), (visitors.GetDataCount(VisitCharacter.VisitType.Cooking, 0), visitors.GetDataCount(VisitCharacter.VisitType.Time, 0)));
     }
 
@@ -60,11 +62,11 @@ public class VisitTests
     [InlineData(2, 0.667)]
     public void GoodsBringMoreGuests(float bonus, double shareOfTwo)
     {
-        m_fixture.game.goodsEffectParameter.visitWeightPercent = bonus;
+        var goods = new GoodsEffectParameter { visitWeightPercent = bonus };
         var parameter = new VisitParameter();
-        var numbers = Enumerable.Range(0, 3000).Select(_ => parameter.LotteryVisitNum(1, 2, [5, 5])).ToList();
+        var numbers = Enumerable.Range(0, 3000).Select(_ => parameter.LotteryVisitNum(1, 2, [5, 5], goods)).ToList();
         Assert.InRange(numbers.Count(number => number == 2) / 3000.0, shareOfTwo - 0.05, shareOfTwo + 0.05);
-        Assert.Equal(1, parameter.LotteryVisitNum(1, 2, [0, 0]));
-        Assert.Equal(2, parameter.LotteryVisitNum(1, 2, [0, 0, 1]));
+        Assert.Equal(1, parameter.LotteryVisitNum(1, 2, [0, 0], goods));
+        Assert.Equal(2, parameter.LotteryVisitNum(1, 2, [0, 0, 1], goods));
     }
 }

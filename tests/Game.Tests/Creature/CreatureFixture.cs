@@ -27,6 +27,7 @@ internal sealed class CreatureFixture
         storage = game.savedata.potentialStorage;
         game.glimbleDataManager = creatures;
         game.potentialDataManager = stones;
+        stones.Tune(game.miscData);
         game.skillDataResourceSet = new() { datas = [.. Enumerable.Range(0, (int)SkillID.Max).Select(_ => new SkillDataResource())] };
 
         creatures.m_glimbleDataSet.m_datas = [.. Enumerable.Range(0, (int)MonsterNo.Max).Select(number => new GlimbleData
@@ -78,5 +79,5 @@ internal sealed class CreatureFixture
     }
 
     public PotentialCalculator.Result Calculate(PotentialConnectMap map, BingoData? bingoData = null) =>
-        new PotentialCalculator().Calculate(new(), storage, map, bingoData ?? new());
+        GameData.instance.potentialCalculator.Calculate(new(), storage, map, bingoData ?? new());
 }

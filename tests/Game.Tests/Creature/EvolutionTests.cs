@@ -60,7 +60,7 @@ public sealed class EvolutionTests
     public void BookKnowsTheNewSpecies()
     {
         var book = GameData.instance.savedata.glimbleMemory;
-        EvolutionExecutor.Evolve(MonsterNo.Grillapir, m_fixture.Creature(MonsterNo.Toastapir), m_fixture.creatures); // id and random value 0 are rare
+        EvolutionExecutor.Evolve(MonsterNo.Grillapir, m_fixture.Creature(MonsterNo.Toastapir), m_fixture.creatures, book); // id and random value 0 are rare
         Assert.Equal((1, true), (book.GetScoutCount((int)MonsterNo.Grillapir), book.GetScoutRareFlag((int)MonsterNo.Grillapir)));
     }
 }

@@ -21,6 +21,7 @@ public sealed class MasterDataTests
         }
         Assert.True(loading.isDone);
 
+        game.potentialDataManager.Tune(game.miscData);
         game.miscData.battle.drop.m_passiveProperty = new() { m_stageRankThreshold = 100, m_rankIncrement = 1, m_calcMaxValueA = 1.5f, m_calcRankdValueA = 2, m_calcRankdValueB = 3 };
         for (var species = MonsterNo.Tassleep; species < MonsterNo.Max; species++)
         {
@@ -31,7 +32,7 @@ public sealed class MasterDataTests
                 game.potentialDataManager.stoneCreator.Create(out var stone, out _, out _, out _, out _, 99, PotentialType.Passive, true, game.potentialDataManager, new());
                 creature.potentialConnectMap.AttachStone(slot.index, (short)game.savedata.potentialStorage.AddData(stone!), SlotType.Other);
             }
-            creature.ApplyPotential(new(), new(), game.savedata.potentialStorage, game.glimbleDataManager.GetBingoData(species));
+            creature.ApplyPotential(game.potentialCalculator, new(), game.savedata.potentialStorage, game.glimbleDataManager.GetBingoData(species));
             Assert.Equal(3, creature.potentialConnectMap.GetBingoCount());
             // All stones may happen to be for the attack.
             Assert.InRange(creature.potential.hp, creature.original.hp, Constants.HpMax);

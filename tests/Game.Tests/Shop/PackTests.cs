@@ -15,7 +15,7 @@ public class PackTests
     [Fact]
     public void EachClearedPlaceBringsAPackAndThreeOfThemAPot()
     {
-        m_fixture.Run(save.SetupFirstOpen(m_fixture.game.miscData));
+        m_fixture.Run(save.SetupFirstOpen(m_fixture.game));
         Assert.Empty(packs.GetNewDLCResults());
         var pots = new List<int>();
         for (var place = 0; place < Constants.DataCount; place++)

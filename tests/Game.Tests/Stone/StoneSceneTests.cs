@@ -173,7 +173,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
             screen.WornStones.UpdateConnectMap(slot.index, Find(slot.slotPropertyType == SlotPropertyType.Multi ? (SlotPropertyType)(slot.index % 2) : slot.slotPropertyType), SlotType.Other);
         fixture.Run(board.UpdateCharmBoard(screen.Parameter, withSE: false));
 
-        var fit = new StoneFit(map);
+        var fit = new StoneFit(map, GameData.instance.skillDataResourceSet);
         var cells = board.PassiveCharmList.ConvertAll(static cell => cell.CellParam);
         var framed = new List<bool>();
         foreach (var dragged in cells.Where(static cell => cell.executor != null))

@@ -41,7 +41,7 @@ public sealed class StageLevelTests
             team.memberDatas[i].storageIndex = save.characterStorage.Add(creature);
         }
         var calculator = new StageLevelCalculator();
-        calculator.Initialize(m_fixture.game.itemDataSet, team, save.characterStorage);
+        calculator.Initialize(m_fixture.game.itemDataSet, team, save.characterStorage, m_fixture.game.miscData.stageLevel);
         return calculator;
     }
 }

@@ -78,16 +78,16 @@ public class StageTests
         };
         var battery = save.misc.battery;
 
-        Assert.Empty(rewards.CreateDatasAndSave(DungeonID.forest1, 4, new()));
-        Assert.Empty(rewards.CreateDatasAndSave(DungeonID.forest1, 2, new()));
-        var results = rewards.CreateDatasAndSave(DungeonID.forest1, 3, new());
+        Assert.Empty(rewards.CreateDatasAndSave(DungeonID.forest1, 4, new(), fixture.game));
+        Assert.Empty(rewards.CreateDatasAndSave(DungeonID.forest1, 2, new(), fixture.game));
+        var results = rewards.CreateDatasAndSave(DungeonID.forest1, 3, new(), fixture.game);
         Assert.Equal([4, 1, 2], results.Select(static result => result.num));
         Assert.All(results, static result => Assert.NotNull(result.sprite));
         Assert.Equal((4, 1, battery + 2), (save.itemStorage.GetNum(Item.Item.Rare), save.potentialStorage.GetDataCount(), save.misc.battery));
 
         while (!save.potentialStorage.IsFullOrOver())
             save.potentialStorage.AddData([1]);
-        Assert.Equal([RewardType.Item, RewardType.Battery], rewards.CreateDatasAndSave(DungeonID.forest1, 3, new()).Select(static result => result.type));
+        Assert.Equal([RewardType.Item, RewardType.Battery], rewards.CreateDatasAndSave(DungeonID.forest1, 3, new(), fixture.game).Select(static result => result.type));
     }
 
     [Fact]

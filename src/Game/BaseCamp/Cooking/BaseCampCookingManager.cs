@@ -147,7 +147,8 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     {
         if (TutorialProgress.IsFinished())
         {
-            Visit.Visit.LotteryCook(group, camp.CookRecipeDataSet.GetData(dish.recipeID)!, camp.CookVolumeDataSet.GetData(dish.rankID)!, dish.rarityID, dish.rankID);
+            var (recipe, volume) = (camp.CookRecipeDataSet.GetData(dish.recipeID)!, camp.CookVolumeDataSet.GetData(dish.rankID)!);
+            Visit.Visit.LotteryCook(group, recipe, volume, dish.rarityID, dish.rankID, GameData.instance.visitTables, camp.SaveData);
             return;
         }
         var firstGuests = new Asset<SelectGlimbleParameterSet>("prefabs_intro/VisitGlimbleParameterSet").Load();

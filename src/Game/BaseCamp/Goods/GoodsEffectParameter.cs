@@ -1,6 +1,6 @@
 namespace Kelvo.Goods;
 
-using Kelvo.GameSystem;
+using Kelvo.Item;
 using Item = Kelvo.Item.Item;
 
 /// <summary>The bonuses of all owned goods together. Factors are plain ratios: 1.1 is ten per cent more.</summary>
@@ -26,6 +26,6 @@ public sealed class GoodsEffectParameter
         Array.Fill(itemDropNumPercents, 1);
     }
 
-    public float GetItemDropPercent(Item item) =>
-        GameData.instance.itemDataSet.GetData(item) is { } data ? itemDropNumPercents[(int)data.color] : 1;
+    public float GetItemDropPercent(Item item, ItemDataSet items) =>
+        items.GetData(item) is { } data ? itemDropNumPercents[(int)data.color] : 1;
 }

@@ -9,10 +9,10 @@ public sealed class GoodsGameFirstDataSet : DataAsset
 {
     public GoodsGameFirstData[] datas = [];
 
-    public void Save(SaveGoods goods)
+    public void Save(SaveGoods goods, GameData game)
     {
         foreach (var data in datas)
-            goods.AddGoods(data.goodsID, GameData.instance);
+            goods.AddGoods(data.goodsID, game);
     }
 }
 

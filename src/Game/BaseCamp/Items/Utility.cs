@@ -1,14 +1,13 @@
 namespace Kelvo.Item;
 
 using Kelvo.Battle.Drop;
-using Kelvo.GameSystem;
 
 public static class Utility
 {
     /// <summary>How precious an ingredient looks when it drops.</summary>
-    public static LotteryResultType GetLotteryResultType(Item item) => item == Item.Legend
+    public static LotteryResultType GetLotteryResultType(Item item, ItemDataSet items) => item == Item.Legend
         ? LotteryResultType.Item_Legend
-        : GameData.instance.itemDataSet.GetData(item)?.rank switch
+        : items.GetData(item)?.rank switch
         {
             2 => LotteryResultType.Item_Rare,
             1 => LotteryResultType.Item_UnCommon,

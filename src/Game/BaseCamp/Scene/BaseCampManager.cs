@@ -41,7 +41,7 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
     public BattleInput BattleData => hub.battleData;
     public GlimbleDataManager GlimbleDataManager => hub.glimbleDataManager;
     public GlimbleObjectFactory GlimbleObjectFactory { get; } = new();
-    public PotentialCalculator PotentialCalculator { get; } = new();
+    public PotentialCalculator PotentialCalculator => hub.potentialCalculator;
     public PotentialCommandManager PotentialCommandManager { get; } = new();
     public ItemDataSet ItemDataSet => hub.itemDataSet;
     public PotentialDataManager PotentialDataManager => hub.potentialDataManager;

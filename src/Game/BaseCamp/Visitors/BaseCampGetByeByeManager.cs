@@ -148,7 +148,7 @@ public sealed class BaseCampGetByeByeManager : Component
     {
         var parameter = new Parameter(new Parameter.Description { characterData = m_baseCampCharacter.SaveCharacterData, glimbleDataManager = camp.GlimbleDataManager });
         var commands = new PotentialCommandManager();
-        parameter.ApplyPotential(new PotentialCalculator().Calculate(commands, camp.PotentialStorage, parameter.potentialConnectMap, camp.GlimbleDataManager.GetBingoData(parameter.monsterNo)));
+        parameter.ApplyPotential(camp.PotentialCalculator.Calculate(commands, camp.PotentialStorage, parameter.potentialConnectMap, camp.GlimbleDataManager.GetBingoData(parameter.monsterNo)));
 
         m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus()!;
         m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent, parameter = parameter, nameType = GlimbleStatus.NameType.Static });

@@ -1,7 +1,7 @@
 namespace Kelvo.Visit;
 
 using Engine;
-using Kelvo.GameSystem;
+using Kelvo.Goods;
 
 /// <summary>How many creatures visit the camp, how often, and how strong they are.</summary>
 public sealed class VisitParameter : DataAsset
@@ -21,17 +21,17 @@ public sealed class VisitParameter : DataAsset
     public int TimeRareLotteryCount => m_TimeRareLotteryCount;
     public int CookRareLotteryCount => m_CookRareLotteryCount;
 
-    public int LotteryCookVisitNum() => LotteryVisitNum(m_CookGlimNumMin, m_CookGlimNumMax, m_CookGlimNumWeights);
+    public int LotteryCookVisitNum(GoodsEffectParameter goods) => LotteryVisitNum(m_CookGlimNumMin, m_CookGlimNumMax, m_CookGlimNumWeights, goods);
 
-    public int LotteryVisitNum(int min, int max, List<int> weights)
+    public int LotteryVisitNum(int min, int max, List<int> weights, GoodsEffectParameter goods)
     {
-        int[] adjusted = [.. weights.Select((weight, index) => CalculateLotteryVisitNumWeight(index, weight))];
+        int[] adjusted = [.. weights.Select((weight, index) => CalculateLotteryVisitNumWeight(index, weight, goods))];
         return Math.Clamp(min + Math.Max(Lots.Draw(adjusted), 0), min, max);
     }
 
     /// <summary>Goods make any number but the least more likely.</summary>
-    public int CalculateLotteryVisitNumWeight(int index, int weight) =>
-        index == 0 ? weight : (int)(weight * GameData.instance.goodsEffectParameter.visitWeightPercent);
+    public int CalculateLotteryVisitNumWeight(int index, int weight, GoodsEffectParameter goods) =>
+        index == 0 ? weight : (int)(weight * goods.visitWeightPercent);
 
     public int LotteryTimeVisitNum() => m_timeVisitNum;
 

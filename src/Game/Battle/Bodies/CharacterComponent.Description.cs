@@ -57,7 +57,7 @@ public sealed partial class CharacterComponent
         public SkillDataManager skillDataManager = new();
         public SkillCommandFactory skillCommandFactory = new();
 
-        public PotentialCalculator potentialCalculator = new();
+        public required PotentialCalculator potentialCalculator;
         public PotentialCommandManager potentialCommandManager = new();
         public required PotentialDataManager potentialDataManager;
 

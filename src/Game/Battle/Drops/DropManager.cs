@@ -77,9 +77,10 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         GameRandom.ReturnState();
         yield return null;
 
+        var game = GameData.instance;
         foreach (var result in items.Values)
         {
-            result.num = (int)(GameData.instance.goodsEffectParameter.GetItemDropPercent(result.item) * result.num);
+            result.num = (int)(game.goodsEffectParameter.GetItemDropPercent(result.item, game.itemDataSet) * result.num);
             battle.dropStore.AddItem(result.item, result.num);
         }
         foreach (var result in stones)
@@ -104,7 +105,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
             group = group,
             hash = Crc32.Of(table.GetIconResourcePath(item)),
             sprite = table.LoadIcon(item),
-            lotteryResultType = Kelvo.Item.Utility.GetLotteryResultType(item),
+            lotteryResultType = Kelvo.Item.Utility.GetLotteryResultType(item, table),
             item = item,
             num = 1,
         });

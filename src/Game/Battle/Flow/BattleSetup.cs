@@ -112,6 +112,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
             glimbleConditionDataSet = creatures.GetConditionDataSet(),
             glimbleConditionTypeDataSet = creatures.GetConditionTypeDataSet(),
             glimbleConditionParameter = creatures.GetConditionParameter(),
+            potentialCalculator = m_game.potentialCalculator,
             glimbleConditionSprites = creatures.GetConditionTypeDataSet().LoadIconSprites(),
             glimbleConditionLSizeSprites = creatures.GetConditionTypeDataSet().LoadIconLSizeSprites(),
             potentialDataManager = m_game.potentialDataManager,

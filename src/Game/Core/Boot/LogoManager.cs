@@ -52,7 +52,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             yield return Step.Run(save.FormatCoroutine());
             save.Create();
             yield return Step.Run(CheckErrorForSaveDataCreateCoroutine());
-            yield return Step.Run(save.SetupFirstOpen(GameData.instance.miscData));
+            yield return Step.Run(save.SetupFirstOpen(GameData.instance));
             if (GameStart.prepareSave is { } prepare)
             {
                 yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language)); // the first friend has a name
@@ -153,7 +153,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         {
             EncryptionUtil.RemoveVerifiedKey();
             yield return Step.Run(save.FormatCoroutine());
-            yield return Step.Run(save.SetupFirstOpen(GameData.instance.miscData));
+            yield return Step.Run(save.SetupFirstOpen(GameData.instance));
             yield return Step.Run(save.SaveCoroutine(isForce: false));
             yield return Step.Seconds(1);
         }

@@ -209,7 +209,7 @@ public sealed partial class WebRequestManagerImpl
     {
         var language = save.configData.language;
         yield return Step.Run(save.FormatCoroutine());
-        yield return Step.Run(save.SetupFirstOpen(GameData.instance.miscData));
+        yield return Step.Run(save.SetupFirstOpen(GameData.instance));
         save.configData.language = language;
         yield return Step.Run(save.SaveCoroutine(isForce: true));
         yield return Step.Run(AskToCloseGame(Words.Option_Error_034));

@@ -139,7 +139,7 @@ public sealed class GlimbleStatusController : Component
             yield return Step.Run(
                 EvolutionExecutor.PreEvolve(creature, manager, m_desc.potentialDataManager, m_desc.potentialStorage, m_desc.createPotentialExecutor, m_desc.potentialCommandManager),
                 out var next);
-            EvolutionExecutor.Evolve((MonsterNo)next.result!, creature, manager);
+            EvolutionExecutor.Evolve((MonsterNo)next.result!, creature, manager, GameData.instance.savedata.glimbleMemory);
             result.isEvolve = true;
         }
 

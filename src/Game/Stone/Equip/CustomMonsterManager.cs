@@ -125,8 +125,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_saveData = GameData.instance.savedata;
         CurrentShowMonstorID = GameData.instance.customMonsterGameData.GetSelectMonsterIDWithUpdate(m_saveData.characterStorage, isFirst: false);
         m_parameter = CreatureValue.Read(CurrentShowMonstorID);
-        m_fit = new(m_parameter.potentialConnectMap);
-        m_worn = new(m_saveData, CurrentShowMonstorID, m_parameter);
+        m_fit = new(m_parameter.potentialConnectMap, GameData.instance.skillDataResourceSet);
+        m_worn = new(GameData.instance, CurrentShowMonstorID, m_parameter);
         UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
 
         yield return Step.Run(statusPanel.Initialize(m_parameter));

@@ -1,12 +1,11 @@
 namespace Kelvo.CustomMonster;
 
 using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
 using Kelvo.Potential;
 using CellParam = CustomMonsterManager.CellParam;
 
 /// <summary>Which stone may lie where on a creature's board.</summary>
-public sealed class StoneFit(PotentialConnectMap board)
+public sealed class StoneFit(PotentialConnectMap board, SkillDataResourceSet skills)
 {
     /// <summary>Whether a place is framed while a stone is carried.</summary>
     public bool IsPossibleSetStone(CellParam dragCellParam, CellParam targetCellParam)
@@ -28,7 +27,7 @@ public sealed class StoneFit(PotentialConnectMap board)
         if (slotIndex == 0)
             return true;
         var skill = board.GetSlotSkillID(slotIndex);
-        return skill is not (SkillID.Max or SkillID.Invalid) && GameData.instance.skillDataResourceSet.datas[(int)skill].IsEnablePotentialGraphicType(graphicType);
+        return skill is not (SkillID.Max or SkillID.Invalid) && skills.datas[(int)skill].IsEnablePotentialGraphicType(graphicType);
     }
 
     /// <summary>Whether the place takes the stone, and the stone's own place the one that lies there. Skills are not asked.</summary>

@@ -13,13 +13,13 @@ using CellParam = CustomMonsterManager.CellParam;
 /// </summary>
 /// <param name="storageIndex">The creature's key.</param>
 /// <param name="parameter">Its values, which follow each change.</param>
-public sealed class WornStones(SaveData save, int storageIndex, Parameter parameter)
+public sealed class WornStones(GameData game, int storageIndex, Parameter parameter)
 {
     private const short NONE = -1;
 
     private readonly PotentialCommandManager m_commands = new();
-    private readonly PotentialCalculator m_calculator = new();
 
+    private SaveData save => game.savedata;
     private PotentialStorage stones => save.potentialStorage;
     private PotentialConnectMap board => parameter.potentialConnectMap;
 
@@ -45,16 +45,16 @@ public sealed class WornStones(SaveData save, int storageIndex, Parameter parame
         var record = save.characterStorage.GetData(storageIndex)!;
         record.potential = board.Serialize();
         save.characterStorage.Update(record, storageIndex);
-        parameter.ApplyPotential(m_calculator.Calculate(m_commands, stones, board, GameData.instance.glimbleDataManager.GetBingoData(parameter.monsterNo)));
+        parameter.ApplyPotential(game.potentialCalculator.Calculate(m_commands, stones, board, game.glimbleDataManager.GetBingoData(parameter.monsterNo)));
         if (stoneStorageID != NONE)
-            GameData.instance.achievementSaveAccessor.Increment(ID.Key_PStoneSet);
+            game.achievementSaveAccessor.Increment(ID.Key_PStoneSet);
     }
 
     /// <summary>
     /// Counts the best values and the rows of the board. To be called when all stones lie where they shall: on the way there one
     /// may lie on two places.
     /// </summary>
-    public void Count() => GameData.instance.achievementSaveAccessor.IncrementParameter(parameter, isCheckBingo: true);
+    public void Count() => game.achievementSaveAccessor.IncrementParameter(parameter, isCheckBingo: true);
 
     private void Place(CellParam stone, int slotIndex)
     {

@@ -1,7 +1,6 @@
 namespace Kelvo.Potential;
 
 using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Save;
 
@@ -9,7 +8,9 @@ using Kelvo.Save;
 /// Adds up what a creature's stones do. It only reads what it shares with others, so several creatures can be calculated at
 /// once while the stone storage stays as it is.
 /// </summary>
-public sealed class PotentialCalculator
+/// <param name="skills">Which skill can make use of what.</param>
+/// <param name="range">Within which bounds the totals stay.</param>
+public sealed class PotentialCalculator(SkillDataResourceSet skills, PotentialParameterRangeData range)
 {
     /// <summary>For a creature of the player: the stones come from the storage, and full lines earn their bonus.</summary>
     public Result Calculate(
@@ -25,10 +26,10 @@ public sealed class PotentialCalculator
         float baseValue, float passiveValue, float skillLinkValue, float passivePercent, float skillLinkPercent) =>
         (baseValue + passiveValue + skillLinkValue) * MathF.Max(0, 1 + passivePercent + skillLinkPercent);
 
-    private static Result CalculateCore(PotentialExecutor executor, PotentialConnectMap map)
+    private Result CalculateCore(PotentialExecutor executor, PotentialConnectMap map)
     {
         var result = new Result();
-        executor.Execute(result, map);
+        executor.Execute(result, map, skills, range);
         return result;
     }
 
@@ -112,15 +113,15 @@ public sealed class PotentialCalculator
         public bool isExist => header != null && commands.Count > 0;
 
         /// <summary>Adds the properties that the skill can make use of; all of them for no skill.</summary>
-        public void Execute(SkillID skillID, PotentialParameter dst)
+        public void Execute(SkillID skillID, PotentialParameter dst, SkillDataResourceSet skills)
         {
             foreach (var command in commands)
-                if (command is IParameterCommand parameterCommand && IsCommandEnable(skillID, command))
+                if (command is IParameterCommand parameterCommand && IsCommandEnable(skillID, command, skills))
                     parameterCommand.Execute(dst);
         }
 
-        public bool IsCommandEnable(SkillID skillID, ICommand command) => skillID == SkillID.Invalid
-            || GameData.instance.skillDataResourceSet.datas[(int)skillID].IsEnablePotential(command.effectType);
+        public bool IsCommandEnable(SkillID skillID, ICommand command, SkillDataResourceSet skills) => skillID == SkillID.Invalid
+            || skills.datas[(int)skillID].IsEnablePotential(command.effectType);
 
         /// <summary>The first property names the stone. Only for a stone that has properties.</summary>
         public ICommand GetMainProperty() => commands[0];
@@ -166,28 +167,26 @@ public sealed class PotentialCalculator
                 })];
         }
 
-        public void Execute(Result result, PotentialConnectMap map)
+        public void Execute(Result result, PotentialConnectMap map, SkillDataResourceSet skills, PotentialParameterRangeData range)
         {
-            var range = GameData.instance.potentialDataManager.parameterRangeData;
-
             foreach (var stone in m_commandsExecutors)
                 if (stone.isCalculate)
-                    stone.Execute(SkillID.Invalid, result.passivePotentialParameter);
+                    stone.Execute(SkillID.Invalid, result.passivePotentialParameter, skills);
 
             result.stonePotentialParameter = result.passivePotentialParameter.Copy();
             range.Clamp(result.stonePotentialParameter);
 
-            m_bingoCommandsExecutor?.Execute(SkillID.Invalid, result.passivePotentialParameter);
+            m_bingoCommandsExecutor?.Execute(SkillID.Invalid, result.passivePotentialParameter, skills);
             range.Clamp(result.passivePotentialParameter);
 
             for (var skill = SkillIndex.Uniq_0; skill <= SkillIndex.Uniq_2; skill++)
-                ExecuteSkillLink(result, map, skill);
+                ExecuteSkillLink(result, map, skill, skills);
             foreach (var parameter in result.skillLinkPotentialParameters)
                 range.Clamp(parameter);
         }
 
         /// <summary>Adds the stones of a skill: those to its right, up to the next skill.</summary>
-        private void ExecuteSkillLink(Result result, PotentialConnectMap map, SkillIndex skill)
+        private void ExecuteSkillLink(Result result, PotentialConnectMap map, SkillIndex skill, SkillDataResourceSet skills)
         {
             var head = map.GetSkillSlot(skill);
             for (var slot = Next(head); slot is { hasSkill: false }; slot = Next(slot))
@@ -195,7 +194,7 @@ public sealed class PotentialCalculator
                 var stone = m_skillCommandsExecutors[slot.index];
                 if (!stone.isCalculate)
                     continue;
-                stone.Execute(head!.skillID, result.skillLinkPotentialParameters[(int)skill]);
+                stone.Execute(head!.skillID, result.skillLinkPotentialParameters[(int)skill], skills);
                 result.potentialEffectCounts[(int)skill].Count(stone.GetMainPropertyID());
             }
 

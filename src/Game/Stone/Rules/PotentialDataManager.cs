@@ -3,6 +3,7 @@ namespace Kelvo.Potential;
 using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Message;
+using Kelvo.Misc;
 using Kelvo.Potential.Command;
 
 /// <summary>The tables of the stones. Loaded once; <see cref="Initialize"/> narrows them to a stage level before stones are drawn.</summary>
@@ -44,11 +45,14 @@ public sealed class PotentialDataManager
         .Add<PotentialParameterRangeData>("PotentialParameterRangeData", table => m_parameterRangeData = table)
         .Load();
 
+    /// <summary>Hands the loaded tables the game's tuning, by which they grade and draw.</summary>
+    public void Tune(MiscData misc) => m_stoneGraphicDataSet.misc = m_passivePropertySet.misc = misc;
+
     /// <summary>Keeps to the stones of a stage level, and forgets the enemy stones made so far.</summary>
     public void Initialize(int stageRank, bool isTutorial)
     {
         m_stoneTypeSet.Initialize(stageRank, isTutorial);
-        m_propertyNumSet.Initialize(stageRank, GameData.instance.miscData.battle.drop.propertyNum);
+        m_propertyNumSet.Initialize(stageRank, m_passivePropertySet.misc.battle.drop.propertyNum);
         m_passivePropertyGroupSet.Initialize(stageRank, isTutorial);
         m_skillPropertyGroupSet.Initialize(stageRank);
         stoneCreator.Initialize(this);
@@ -57,8 +61,7 @@ public sealed class PotentialDataManager
     public void Terminate() => stoneCreator.Terminate();
 
     /// <summary>The rarity class of a board stone with that many rarity points.</summary>
-    public int GetStoneRarity(int rarity) => m_stoneGraphicDataSet.GetThresholdsIndex(
-        GameData.instance.miscData.potential.stoneGraphic.rarityThresholds, rarity);
+    public int GetStoneRarity(int rarity) => m_stoneGraphicDataSet.GetRarityClass(rarity);
 
     public string GetStoneName(StoneGraphicType type) => DataPath.P_STONE_NAME.At((int)type).text;
 

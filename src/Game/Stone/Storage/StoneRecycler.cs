@@ -11,9 +11,8 @@ using CalcType = Kelvo.Recycle.RecycleParameter.CalcType;
 public static class StoneRecycler
 {
     /// <summary>What all the stones gave, in the order of the items.</summary>
-    public static SortedDictionary<Item, int> Recycle(IEnumerable<int> stones)
+    public static SortedDictionary<Item, int> Recycle(IEnumerable<int> stones, GameData game)
     {
-        var game = GameData.instance;
         var storage = game.savedata.potentialStorage;
         var calculator = new RecycleCalculator(game.recycleParameter, game.goodsEffectParameter.recycleNumPercent);
         var commands = new PotentialCommandManager();
@@ -22,7 +21,7 @@ public static class StoneRecycler
         {
             if (new CreatePotentialExecutor().CreatePotentialCommandsExecutor(commands, storage.GetData(stone)).header is not { } header)
                 continue;
-            foreach (var (item, count) in calculator.CalculateMaterial(game.recycleParameter.GetCalcCount(KindOf(header), header.stageRank)))
+            foreach (var (item, count) in calculator.CalculateMaterial(game.recycleParameter.GetCalcCount(KindOf(header, game.potentialDataManager), header.stageRank)))
             {
                 total[item] = total.GetValueOrDefault(item) + count;
                 game.savedata.itemStorage.UpdateNum(item, (short)count);
@@ -33,7 +32,7 @@ public static class StoneRecycler
         return total;
     }
 
-    private static CalcType KindOf(CommandHeader header) => header.potentialType == PotentialType.SkillLink
+    private static CalcType KindOf(CommandHeader header, PotentialDataManager tables) => header.potentialType == PotentialType.SkillLink
         ? CalcType.SkillStone
-        : CalcType.PassiveNormal + GameData.instance.potentialDataManager.GetStoneRarity(header.rarity);
+        : CalcType.PassiveNormal + tables.GetStoneRarity(header.rarity);
 }

@@ -85,7 +85,7 @@ public sealed class StoneRecycling : Component
 
     private IEnumerator<Step?> OnRecycle()
     {
-        var materials = StoneRecycler.Recycle(m_selection.stones);
+        var materials = StoneRecycler.Recycle(m_selection.stones, GameData.instance);
         // Before the game is stored, so that no stone can be touched that is gone.
         m_selection.Clear();
         ShowCount();

@@ -1,6 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using Kelvo.GameSystem;
 using Kelvo.Item;
 using Kelvo.Misc;
 using Kelvo.Save;
@@ -23,11 +22,8 @@ public sealed class StageLevelCalculator
     /// <param name="scaleValue">A step of the scale between the bounds.</param>
     public readonly record struct Parameter(int recommend, int min, int max, int scaleValue);
 
-    public void Initialize(ItemDataSet itemDataSet, FormationData formationData, CharacterStorage characterStorage)
-    {
-        (m_itemDataSet, m_formationData, m_characterStorage) = (itemDataSet, formationData, characterStorage);
-        m_stageLevelData = GameData.instance.miscData.stageLevel;
-    }
+    public void Initialize(ItemDataSet itemDataSet, FormationData formationData, CharacterStorage characterStorage, MiscData.StageLevel tuning) =>
+        (m_itemDataSet, m_formationData, m_characterStorage, m_stageLevelData) = (itemDataSet, formationData, characterStorage, tuning);
 
     public Parameter CreateParameter(int selectStageLevel, int highscoreStageLevel)
     {

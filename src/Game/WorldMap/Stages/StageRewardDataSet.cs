@@ -32,19 +32,19 @@ public sealed class StageRewardDataSet : DataAsset
     }
 
     /// <summary>Hands the rewards over. A stone for which there is no room is not among those that are told.</summary>
-    public List<Result> CreateDatasAndSave(DungeonID dungeonID, int stageIndex, PotentialCommandManager potentialCommandManager)
+    public List<Result> CreateDatasAndSave(DungeonID dungeonID, int stageIndex, PotentialCommandManager potentialCommandManager, GameData game)
     {
         var results = new List<Result>(StageRewardData.RewardMax);
         if (GetData(dungeonID, stageIndex) is { } data)
             for (var i = 0; i < StageRewardData.RewardMax; i++)
-                if (Grant(data.rewardType[i], data.rewardID[i], data.rewardNum[i], potentialCommandManager) is { } result)
+                if (Grant(data.rewardType[i], data.rewardID[i], data.rewardNum[i], potentialCommandManager, game) is { } result)
                     results.Add(result);
         return results;
     }
 
-    private static Result? Grant(RewardType type, int id, int num, PotentialCommandManager potentialCommandManager)
+    private static Result? Grant(RewardType type, int id, int num, PotentialCommandManager potentialCommandManager, GameData game)
     {
-        var (game, save) = (GameData.instance, GameData.instance.savedata);
+        var save = game.savedata;
         switch (type)
         {
             case RewardType.Battery:

@@ -36,6 +36,7 @@ internal sealed class Arena
             glimbleConditionDataSet = creatures.GetConditionDataSet(),
             glimbleConditionTypeDataSet = creatures.GetConditionTypeDataSet(),
             glimbleConditionParameter = creatures.GetConditionParameter(),
+            potentialCalculator = GameData.instance.potentialCalculator,
             potentialDataManager = game.potentialDataManager,
         };
         common.glimbleObjectFactory.Initialize(creatures);

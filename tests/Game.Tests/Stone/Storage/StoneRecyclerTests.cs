@@ -30,7 +30,7 @@ public sealed class StoneRecyclerTests
         };
         var (stone, other) = (Stone(type, rarity), Stone(type, rarity));
 
-        Assert.Equal([new(Item.BlueCommon, expected)], StoneRecycler.Recycle([stone]));
+        Assert.Equal([new(Item.BlueCommon, expected)], StoneRecycler.Recycle([stone], game));
         Assert.Equal(expected, game.savedata.itemStorage.GetNum(Item.BlueCommon));
         Assert.Equal((false, true), (m_fixture.storage.IsExistData(stone), m_fixture.storage.IsExistData(other)));
     }

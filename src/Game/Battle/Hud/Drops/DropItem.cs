@@ -22,7 +22,7 @@ public sealed class DropItem : DropCard
     private Item m_item;
 
     protected override IReadOnlyDictionary<AnimationType, int> states => s_states;
-    protected override LotteryResultType resultType => Kelvo.Item.Utility.GetLotteryResultType(m_item);
+    protected override LotteryResultType resultType => Kelvo.Item.Utility.GetLotteryResultType(m_item, GameData.instance.itemDataSet);
 
     public IEnumerator<Step?> Setup(Item item, int num, bool isSecretMode)
     {

@@ -1,7 +1,6 @@
 namespace Kelvo.Potential;
 
 using Engine;
-using Kelvo.GameSystem;
 using Kelvo.Misc;
 
 /// <summary>What each property of a board stone is worth, from the first stage level to the last.</summary>
@@ -9,7 +8,9 @@ public sealed class PassivePropertySet : DataAsset
 {
     public PassiveProperty[] m_datas = [];
 
-    private static MiscData.Battle.PassiveProperty tuning => GameData.instance.miscData.battle.drop.passiveProperty;
+    internal MiscData misc { get; set; } = new();
+
+    private MiscData.Battle.PassiveProperty tuning => misc.battle.drop.passiveProperty;
 
     public PassiveProperty? GetData(CommandID commandID) => Array.Find(m_datas, data => data.commandID == commandID);
 

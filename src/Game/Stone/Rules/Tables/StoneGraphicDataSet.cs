@@ -2,12 +2,14 @@ namespace Kelvo.Potential;
 
 using System.Globalization;
 using Engine;
-using Kelvo.GameSystem;
+using Kelvo.Misc;
 
 /// <summary>The pictures of the stones.</summary>
 public sealed class StoneGraphicDataSet : DataAsset
 {
     public StoneGraphicData[] m_datas = [];
+
+    internal MiscData misc { get; set; } = new();
 
     public StoneGraphicData? GetData(StoneGraphicType type) => Array.Find(m_datas, data => data.m_stoneGrahpicType == type);
 
@@ -17,17 +19,19 @@ public sealed class StoneGraphicDataSet : DataAsset
         if (GetData(type) is not { } data)
             return m_datas[0].iconPath;
 
-        var highestRank = (int)GameData.instance.miscData.battle.drop.passiveProperty.stageRankThreshold;
+        var highestRank = (int)misc.battle.drop.passiveProperty.stageRankThreshold;
         return string.Format(CultureInfo.InvariantCulture, data.iconPath,
             GetIconPathPartsByRarity(Math.Clamp(rarity, Constants.StoneRarityMin, Constants.StoneRarityMax)),
             GetIconPathPartsByRank(Math.Clamp(rank, Constants.StoneRankMin, highestRank)));
     }
 
     public string GetIconPathPartsByRank(int rank) =>
-        $"{GetThresholdsIndex(GameData.instance.miscData.potential.stoneGraphic.rankThresholds, rank) + 1}";
+        $"{GetThresholdsIndex(misc.potential.stoneGraphic.rankThresholds, rank) + 1}";
 
     public string GetIconPathPartsByRarity(int rarity) =>
-        $"{GetThresholdsIndex(GameData.instance.miscData.potential.stoneGraphic.rarityThresholds, rarity) + 1}";
+        $"{GetRarityClass(rarity) + 1}";
+
+    public int GetRarityClass(int rarity) => GetThresholdsIndex(misc.potential.stoneGraphic.rarityThresholds, rarity);
 
     /// <summary>How many thresholds the value has reached.</summary>
     public int GetThresholdsIndex(int[] thresholds, int value)
