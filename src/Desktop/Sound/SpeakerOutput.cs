@@ -6,19 +6,22 @@ using Engine.Sound;
 using Raylib_cs;
 
 /// <summary>
-/// Plays clips on the sound device. Short ones are decoded once and kept. Loops are read as they play, which is also what
-/// brings them back to their start without a gap; a thread of its own does it, so that music outlasts the longest frame.
+/// Plays clips on the sound device. Short ones are decoded once and kept. Loops and long ones are read as they play, which is
+/// also what brings loops back to their start without a gap; a thread of its own does it, so that music outlasts the longest frame.
 /// </summary>
 internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
 {
     /// <summary>
-    /// A loop is read this many samples ahead, 0.09 s, twice. The device waits while the library reads: a longer piece at a
+    /// A stream is read this many samples ahead, 0.09 s, twice. The device waits while the library reads: a longer piece at a
     /// time would be heard as a crackle.
     /// </summary>
     private const int SAMPLES_AHEAD = 4096;
 
     /// <summary>The library takes away 3.3 dB from what sounds in the middle; with this, music comes out at about -24 LUFS.</summary>
     private const float LOUDER = 1.6f;
+
+    /// <summary>Seconds. To decode more than that at once would be seen: a second of sound takes about as long as a frame.</summary>
+    private const float LONGEST_DECODED = .7f;
     private static readonly TimeSpan s_readingPause = TimeSpan.FromMilliseconds(15);
 
     private readonly Dictionary<SoundClip, Raylib_cs.Sound> m_decoded = [];
@@ -61,18 +64,20 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
     public void Start(int voice, SoundClip clip, in SoundMix mix, float from)
     {
         var channel = m_channels[voice];
-        if (clip.loops)
+        if (clip.loops || clip.seconds > LONGEST_DECODED)
         {
             channel.file = GCHandle.Alloc(clip.file, GCHandleType.Pinned); // read from while it plays
             lock (channel)
             {
                 fixed (byte* type = ".ogg\0"u8)
                     channel.stream = Raylib.LoadMusicStreamFromMemory((sbyte*)type, (byte*)channel.file.AddrOfPinnedObject(), clip.file.Length);
+                channel.stream.Looping = clip.loops;
                 channel.isStream = true;
                 if (from > 0)
                     Raylib.SeekMusicStream(channel.stream, from);
                 Change(voice, mix);
                 Raylib.PlayMusicStream(channel.stream);
+                Raylib.UpdateMusicStream(channel.stream);
             }
             return;
         }
