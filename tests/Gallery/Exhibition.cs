@@ -39,6 +39,8 @@ internal sealed class Exhibition
         ["menu"] = Pages.Menu,
         ["basecamp"] = static show => Pages.Visit(show, ScenePath.BASECAMP_BASECAMP),
         ["worldmap"] = static show => Pages.Visit(show, ScenePath.WORLDMAP_WORLDMAP),
+        ["languages"] = static show => Pages.Visit(show, ScenePath.LANGUAGESELECT_LANGUAGESELECT),
+        ["options"] = static show => Pages.Visit(show, ScenePath.OPTION_OPTION),
         ["backup"] = static show => Pages.Visit(show, ScenePath.OPTION_SP_DATABACKUP),
         ["backupagain"] = Pages.BackupAgain,
         ["transfer"] = static show => Pages.Visit(show, ScenePath.PREVIOUSGAME_MIGRATIONBACKUP),

@@ -46,10 +46,18 @@ public sealed class FirstStartTests : IDisposable
             Assert.Empty(game.errors);
         }
 
-        using var again = Start();
-        again.WaitForScene(ScenePath.INTRO_INTRO);
-        Assert.Equal(Language.Germany, GameData.instance.language);
-        Assert.Empty(again.errors);
+        using (var again = Start())
+        {
+            again.WaitForScene(ScenePath.INTRO_INTRO);
+            Assert.Equal(Language.Germany, GameData.instance.language);
+            Assert.Empty(again.errors);
+        }
+
+        // A server that comes later still asks whatever it has to.
+        using var program = Run(terms: 2);
+        using var elsewhere = Start(program.card);
+        elsewhere.Tap(TERMS + "/Buttons/Agree");
+        elsewhere.Wait(static () => GameHost.Find(AGE) != null, "The question for the age");
     }
 
     [Fact]

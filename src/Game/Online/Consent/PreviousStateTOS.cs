@@ -62,16 +62,19 @@ public sealed class PreviousStateTOS : StateBase
     private IEnumerator<Step?> Renew()
     {
         CheckStatusUpdateApi.Response? status = null;
+        // Who has only known the server inside the game is new to this one.
+        var isFirst = GameData.instance.savedata.playerData.termsVersion <= 0;
         yield return Step.Run(server.Converse<CheckStatusUpdateApi.Response>(server.RequestCheckStatusUpdate, reply => status = reply), out var code);
         if (status is { m_ExistsNewTerms: true })
         {
-            yield return Step.Run(Dialog.Tell(Words.Option_Starting_001.text, Words.Option_Backup_040.text));
+            if (!isFirst)
+                yield return Step.Run(Dialog.Tell(Words.Option_Starting_001.text, Words.Option_Backup_040.text));
             yield return Step.Run(AskToAgree(status.m_TermsURL ?? ""));
             yield return Step.Run(server.Converse<UpdateAgreeTermsApi.Response>(server.RequestUpdatreAgreeTerms), out code);
         }
         if (code.result is ResponseCode.SUCCESS)
         {
-            yield return Step.Result(NextState_SkipCOPPA);
+            yield return Step.Result(isFirst && status!.m_ExistsNewTerms ? NextState_COPPA : NextState_SkipCOPPA);
             yield break;
         }
         if (status != null || !m_IgnoreNetworkError || code.result is ResponseCode.DEVICE_CHANGED or ResponseCode.VERSION_ERROR)

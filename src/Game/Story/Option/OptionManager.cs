@@ -188,11 +188,9 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     private IEnumerator<Step?> OpenTermsWebview()
     {
-        var address = "";
-        yield return Step.Run(server.Converse<GetLatestTerms2Api.Response>(server.RequestLatestTermsWithApiKey, reply => address = reply.m_TermsURL ?? ""), out var code);
-        yield return Step.Run(address != ""
-            ? OpenWebview(NetworkDefines.TOSPageURL(address, GameData.instance.language))
-            : server.OpenCommonErrorDialog((ResponseCode)code.result!));
+        yield return Step.Run(server.Fetch<GetLatestTerms2Api.Response>(server.RequestLatestTermsWithApiKey), out var terms);
+        if (terms.result is GetLatestTerms2Api.Response { m_TermsURL: { } address })
+            yield return Step.Run(OpenWebview(NetworkDefines.TOSPageURL(address, GameData.instance.language)));
     }
 
     /// <summary>Support asks for the player's number, so it can be copied before the page opens.</summary>
