@@ -52,7 +52,8 @@ public static class EffectShape
             max = high / scale,
             // A model with one bone only is drawn at rest.
             bones = [.. Enumerable.Range(0, Math.Max(2, copies.Count)).Select(i => new ModelBone($"copy{i}", -1, Vector3.Zero))],
-            levels = [Join(Level(TRIANGLES * script.size)), Join(Level(TRIANGLES_AFAR * script.size)), Join(Level(0))],
+            // Hundreds of drops fall at once, and nobody looks at one of them.
+            levels = script.isWeather ? [Join(Level(0))] : [Join(Level(TRIANGLES * script.size)), Join(Level(TRIANGLES_AFAR * script.size)), Join(Level(0))],
             motions = [.. runs.Select(run => Pack(run.name, run.seconds, run.name == START && script.isLooping, run.poses, scale))],
         };
 
