@@ -42,7 +42,8 @@ public sealed class StepSequence : IDisposable
     /// <summary>Its errors go to the sequence that runs it.</summary>
     internal bool isPartOfAnother { get; init; }
 
-    public override string ToString() => m_owner == null ? name : $"{name} of '{m_owner.sceneObject.path}'";
+    /// <summary>Where it comes from, and where it is now.</summary>
+    public override string ToString() => string.Join(", in ", m_stack.Skip(1).Select(static entry => NameOf(entry.steps.GetType())).Prepend(m_owner == null ? name : $"{name} of '{m_owner.sceneObject.path}'"));
 
     public void Dispose()
     {

@@ -146,6 +146,21 @@ public sealed class CampTests
     }
 
     [Fact]
+    public void GuestWhoseWayIsBlockedDoesNotKeepThePlayerWaiting()
+    {
+        using var camp = new CampHost(static save => save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7)));
+        var guest = BaseCampFieldManager.instance.creatures.First(static creature => !creature.IsMember);
+        var start = guest.transform.position;
+        var run = guest.Run(guest.PlayVisitEffect(start, start + new Vector3(12, 0, 0)));
+        camp.Wait(() =>
+        {
+            if (!run.isDone)
+                guest.transform.position = start;
+            return run.isDone;
+        }, "The end of the run");
+    }
+
+    [Fact]
     public void HudGivesWayToTheCampAndComesBackWithTheFirstTap()
     {
         using var camp = new CampHost();

@@ -18,6 +18,7 @@ public sealed class BaseCampCharacter : Component
     private const float PLUS_POS_Y = 5;
     private const float ARROW_POS_Y = 5;
     private const float VISIT_SPEED = 10;
+    private const float LONGEST_VISIT_RUN = 8;
     private const float GOAL_RANGE = 5;
     private const float LOOK_TIME = 1;
     private const float PAUSE = 0.3f;
@@ -275,7 +276,7 @@ public sealed class BaseCampCharacter : Component
 
     // ---- The way to the camp
 
-    /// <summary>Runs from the landing stage to the fire, and is gone.</summary>
+    /// <summary>Runs from the landing stage to the fire, and is gone. Who finds no way through the others is soon let off.</summary>
     public IEnumerator<Step?> PlayVisitEffect(Vector3 start, Vector3 goal)
     {
         m_isPlayEffecting = true;
@@ -286,7 +287,8 @@ public sealed class BaseCampCharacter : Component
             agent.speed *= VISIT_SPEED;
             agent.acceleration *= 2;
             agent.SetDestination(goal);
-            yield return Step.UntilNextFrame(() => !agent.hasPath || IsExistRange(goal));
+            var latest = Engine.Time.now + LONGEST_VISIT_RUN;
+            yield return Step.UntilNextFrame(() => !agent.hasPath || IsExistRange(goal) || Engine.Time.now > latest);
         }
         Destroy(sceneObject);
     }
