@@ -30,7 +30,7 @@ internal sealed class Veils
             if (!thing.model.isStatic || thing.model.surface != ModelSurface.Solid)
                 continue;
             var veil = Of(thing.model);
-            var wanted = HidesSomebody(thing, i, seen) ? MOST : 0;
+            var wanted = !Scenery.current.isSolid && HidesSomebody(thing, i, seen) ? MOST : 0;
             if (veil == wanted)
                 continue;
             m_veils[thing.model] = wanted > veil ? MathF.Min(wanted, veil + step) : MathF.Max(wanted, veil - step);

@@ -39,6 +39,9 @@ public sealed class Scenery : Component
     /// <summary>Shine of bright places, darkness of the corners, strength of colours.</summary>
     [Authored] public float bloom = .5f, vignette = .22f, colorStrength = 1.04f;
 
+    /// <summary>Trees and tents stay whole, even if somebody is behind them: nobody has to be found here.</summary>
+    [Authored] public bool isSolid;
+
     protected internal override void OnEnabled() => s_active.Add(this);
     protected internal override void OnDisabled() => s_active.Remove(this);
     internal static void Reset() => s_active.Clear();
