@@ -45,19 +45,26 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
         SceneChanger.instance.Next(s_nextScenePath, isDontSave: true);
     }
 
+    /// <summary>The same as long as there is nothing to ask: the screen is only uncovered for what the player has to see.</summary>
     private IEnumerator<Step?> Main()
     {
-        SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
-
+        yield return Step.Until(static () => !SceneChanger.instance.isSceneChangeRunning);
         m_PreviousManager.RegisterStateToManager(m_StateMachine);
         m_AnnouncementManager.RegisterStateToManager(m_StateMachine);
         m_PreviousManager.m_FookFinishedStateName = AnnouncementManager.GetStartStateName();
         var talk = Run(m_StateMachine.StartStateMachine(static _ => { }, PreviousGameStateManager.GetStartStateName()));
-        yield return Step.Until(() => talk.isDone || WebRequestManagerImpl.instance.waited > PATIENCE);
 
-        SceneChanger.instance.RequestFadeOut(s_fadeType, s_nextSceneFadeStartColor, s_nextSceneFadeEndColor, s_nextSceneFadeTime);
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Until(() => talk.isDone || GeneralDialog.windowInCount > 0 || IsSeen(m_PreviousManager) || IsSeen(m_AnnouncementManager));
+        if (!talk.isDone)
+        {
+            SceneChanger.instance.RequestFadeIn();
+            yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+            yield return Step.Until(() => talk.isDone || WebRequestManagerImpl.instance.waited > PATIENCE);
+            SceneChanger.instance.RequestFadeOut(s_fadeType, s_nextSceneFadeStartColor, s_nextSceneFadeEndColor, s_nextSceneFadeTime);
+            yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        }
         SceneChanger.instance.Next(s_nextScenePath);
+
+        static bool IsSeen(Component group) => group.sceneObject.FindInChildren<Image>() != null;
     }
 }

@@ -18,7 +18,11 @@ public sealed partial class WebRequestManagerImpl
     private const int PATIENCE = 3;
 
     private GeneralDialog? m_ConnectiongDialog;
+    /// <summary>Seconds. Most answers come before one could read that they are awaited.</summary>
+    private const float UNNOTICED = 0.5f;
+
     private Hold? m_waiting;
+    private StepSequence? m_opening;
     private double? m_waitingSince;
 
     /// <summary>Seconds since the player began to wait for the question that is under way.</summary>
@@ -36,15 +40,20 @@ public sealed partial class WebRequestManagerImpl
         m_ConnectiongDialog.SetupText(Words.Option_089.text);
     }
 
-    /// <summary>Does not wait until the window is open. A server inside the game answers before one could read it, so there is none.</summary>
+    /// <summary>Keeps the player's hands off; the window only opens when it takes longer.</summary>
     public IEnumerator<Step?> StartConnectingDialog()
     {
         m_waitingSince = Time.unscaledNow;
-        if (Device.network is { server.folder: not null })
-            m_waiting ??= Controls.Hold(this);
-        else
-            m_ConnectiongDialog?.WindowIn();
+        m_waiting ??= Controls.Hold(this);
+        m_opening?.Dispose();
+        m_opening = Run(OpenLater());
         yield break;
+
+        IEnumerator<Step?> OpenLater()
+        {
+            yield return Step.RealSeconds(UNNOTICED);
+            m_ConnectiongDialog?.WindowIn();
+        }
     }
 
     public IEnumerator<Step?> FinishConnectingDialog()
@@ -52,6 +61,7 @@ public sealed partial class WebRequestManagerImpl
         m_waiting?.Dispose();
         m_waiting = null;
         m_waitingSince = null;
+        m_opening?.Dispose();
         if (m_ConnectiongDialog is not { sceneObject.isActive: true } dialog)
             yield break;
         yield return Step.Until(dialog.IsFinishAnim);
