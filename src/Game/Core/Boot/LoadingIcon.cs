@@ -5,14 +5,9 @@ using Engine;
 /// <summary>Somebody walks in the corner as long as the player has to wait.</summary>
 public sealed class LoadingIcon : SingletonMonoBehaviourBase<LoadingIcon>
 {
-    /// <summary>So many steps of the walk a second.</summary>
-    private const double RATE = 16;
-
     private static readonly int s_idle = Crc32.Of("loading_icon_idle");
 
     [Authored] private Animator m_animator = null!;
-    [Authored] private Image m_walker = null!;
-    [Authored] private Sprite[] m_steps = [];
 
     protected override void OnCreated()
     {
@@ -33,6 +28,4 @@ public sealed class LoadingIcon : SingletonMonoBehaviourBase<LoadingIcon>
     }
 
     public void Stop() => sceneObject.SetActive(false);
-
-    protected override void OnUpdate() => m_walker.sprite = m_steps[(int)(Time.unscaledNow * RATE) % m_steps.Length];
 }
