@@ -98,6 +98,8 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     [InlineData(WindowType.TwoButtonText, "finger left", "left", "out None")]
     [InlineData(WindowType.TwoButtonText, "Escape", "right", "out Cancel")]
     [InlineData(WindowType.TwoButtonText, "pad A")] // nothing says yes by itself
+    [InlineData(WindowType.TwoButtonText, "Enter Enter", "left", "out None")] // the first leads the hand to yes
+    [InlineData(WindowType.TutorialImageText, "Enter Enter", "close", "out Cancel")]
     [InlineData(WindowType.TwoButtonText, "Down Left Enter", "left", "out None")] // but the arrows lead there
     [InlineData(WindowType.TwoButtonText, "Down Right Enter", "right", "out Cancel")]
     [InlineData(WindowType.GiftTicketCheck, "tap beside", "out Cancel")]

@@ -3,6 +3,7 @@ namespace Kelvo.UI;
 using Engine;
 using Engine.Platform;
 using Kelvo.GameSystem;
+using Kelvo.Input;
 using Kelvo.Message;
 using Kelvo.Sound;
 using Kelvo.Stage;
@@ -172,6 +173,8 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_parts.rightButtonAnim?.OnPress.Subscribe(_ => m_rightDown.OnNext(Unit.Default)).AddTo(this);
         m_parts.leftButtonAnim?.OnPress.Subscribe(_ => m_leftDown.OnNext(Unit.Default)).AddTo(this);
         SetButtonActive(false);
+        if (InputManager.instance.IsAlive())
+            InputManager.instance.onDecided.Subscribe(_ => LeadHand(InputManager.instance)).AddTo(this);
 
         if (isIgnoreTapBackground)
             return;
@@ -273,6 +276,26 @@ public sealed class GeneralDialog : Component, IButtonGround
     public bool IsFinishDialog() => m_isFinished && (isIgnoreTapBackground || m_isFinishedTapbackGround);
 
     // ---- Buttons
+
+    /// <summary>Where no button answers to the key by itself, the key leads the hand to the one that goes on; pressed again, it taps that one.</summary>
+    private void LeadHand(InputManager input)
+    {
+        if (s_open is not [.., var top] || top != this || m_isIning || m_isOuting || !InputManager.isExistAndActive)
+            return;
+        var ready = buttons.Where(static one => one.button.sceneObject.isActiveInHierarchy).ToList();
+        if (ready.Any(one => GetButtonType(m_windowType, one.place).HasFlag(UIAnimator.ButtonType.Decide) || RectOf(one.button).Contains(input.screenPosition)))
+            return;
+        // Left is yes, or the page before.
+        ButtonType[] order = layout.left == UIAnimator.ButtonType.Left ? [ButtonType.Close, ButtonType.Right] : [ButtonType.Close, ButtonType.Left, ButtonType.Right];
+        foreach (var place in order)
+            if (ready.Find(one => one.place == place).button is { } button)
+            {
+                input.screenPosition = RectOf(button).center;
+                return;
+            }
+
+        static Rect RectOf(UIAnimator button) => ((RectTransform)button.transform).screenRect;
+    }
 
     private void Submit(ButtonType place)
     {

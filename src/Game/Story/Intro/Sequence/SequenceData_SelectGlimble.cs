@@ -44,15 +44,13 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         answers.Add(dialog.OnLeftButtonUpObservable.Subscribe(_ =>
         {
             data.glimbleStatusParent.PlayOutAnimation();
-            selected!.SetRandomMoveEnable(false);
-            selected.navMeshAgent.ResetPath();
-            selected.glimbleAnimation.ChangeMove(0);
             isRunning = false;
         }));
         answers.Add(dialog.OnRightButtonUpObservable.Subscribe(_ =>
         {
             data.glimbleStatusParent.PlayOutAnimation();
-            FollowFrom(selected!);
+            selected!.SetRandomMoveEnable(true);
+            FollowFrom(selected);
             camera.ChangeDistance(defaultDistance, m_second, m_easing);
             Tweens.Move(target.transform, defaultPosition, m_second, m_easing, () =>
             {
@@ -65,7 +63,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
 
         var friend = selected!;
         Keep(friend.characterData);
-        yield return Step.Run(CoroutineUtility.CreateRotationSmoothObservable([friend.sceneObject], camera.transform.position, TURN_SECONDS));
+        yield return Step.Run(CoroutineUtility.RotationSmooth(friend.transform, camera.transform.position, TURN_SECONDS));
         SoundManager.instance.PostEvent(EventID.Play_ME_GLIM_GET);
         friend.glimbleAnimation.Change(GlimbleAnimationComponent.Type.Talk);
         yield return Step.UntilNextFrame(() => friend.glimbleAnimation.IsStateFinisehd(GlimbleAnimationComponent.Type.Talk));
@@ -90,6 +88,11 @@ public sealed class SequenceData_SelectGlimble : SequenceData
     private IEnumerator<Step?> Show(IntroCharacter candidate)
     {
         var (data, record) = (meadow, candidate.characterData);
+        candidate.SetRandomMoveEnable(false);
+        candidate.navMeshAgent.ResetPath();
+        candidate.glimbleAnimation.ChangeMove(0);
+        // The camera comes straight toward it, so this is where it will look from.
+        candidate.Run(CoroutineUtility.RotationSmooth(candidate.transform, candidate.transform.position + data.camera.transform.position - data.camera.target!.transform.position, TURN_SECONDS));
         var species = (MonsterNo)record.monsterNo;
         SoundManager.instance.PostEvent(EventID.Play_SE_STORY_PARTNER_SELECT);
         SoundManager.instance.PlayGlimbleVoice2D((int)species, record.formNo, 0);
