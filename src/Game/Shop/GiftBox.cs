@@ -121,7 +121,11 @@ public sealed class GiftBox : Component
         thing.transform.SetParentClean(stand.transform);
         var model = SceneObject.Copy(template, thing.transform).FindInChildren<ModelRenderer>(includeInactive: true);
         if (model?.geometry is { } shape && shape.max.Y - shape.min.Y < FLAT * MathF.Max(shape.max.X - shape.min.X, shape.max.Z - shape.min.Z))
+        {
             stand.transform.localRotation = Rotations.Euler(FLAT_TILT, 0, 0);
+            // The lower edge stays where the thing would stand.
+            stand.transform.localPosition = new(0, (shape.max.Z - shape.min.Z) * shape.scale / 2 * MathF.Sin(FLAT_TILT * MathF.PI / 180), 0);
+        }
         stand.SetLayerRecursively(m_box.sceneObject.layer);
         thing.transform.localScale = Vector3.Zero;
         Tweens.Scale(thing.transform, Vector3.One, m_giftBoxEffectParam.goodsScaleInSecond, m_giftBoxEffectParam.goodsScaleInEaseType);

@@ -53,4 +53,20 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
         title.game.Wait(fades.IsTipsFinished, "The end of the tip", 3);
         Assert.Null(GameHost.Find(WINDOW));
     }
+
+    [Fact]
+    public void PostcardOutlastsTheSceneBehindIt()
+    {
+        const string PAGE = "FadeManager(Clone)/Postcard/Page";
+        var fades = FadeManager.instance;
+        fades.tipsPlace = Kelvo.Stage.DungeonID.forest1;
+        fades.RequestOut(Fade.Type.Alpha, Color.clear, Color.white, 0.5f, withTips: true);
+        title.game.Wait(static () => GameHost.Find(PAGE) != null, "The postcard");
+        Tweens.CancelAll(); // as every change of scene does
+        GameHost.Step(30);
+        Assert.Equal(1, GameHost.Find(PAGE)!.Get<CanvasGroup>().alpha);
+
+        fades.RequestIn(Fade.Type.Alpha, 0.5f);
+        title.game.Wait(static () => GameHost.Find(PAGE) == null, "The end of the postcard", 10);
+    }
 }

@@ -15,7 +15,9 @@ public sealed class Postcard : Component
     [Authored] private Image m_label = null!;
     [Authored] private Text m_name = null!;
 
-    private Tween? m_tween;
+    // Moved by hand: a change of scene ends all tweens.
+    private float m_wanted;
+    private float m_speed;
 
     /// <param name="bundle">Has to stay open until <see cref="Clear"/>.</param>
     public IEnumerator<Step?> Show(string bundle, DungeonID place)
@@ -36,15 +38,16 @@ public sealed class Postcard : Component
 
     public void Clear()
     {
-        m_tween?.Cancel();
-        m_group.alpha = 0;
+        m_group.alpha = m_wanted = 0;
         m_group.sceneObject.SetActive(false);
         m_picture.sprite = null;
     }
 
-    private void Fade(float to, float seconds)
+    private void Fade(float to, float seconds) => (m_wanted, m_speed) = (to, 1 / MathF.Max(seconds, 0.01f));
+
+    protected override void OnUpdate()
     {
-        m_tween?.Cancel();
-        m_tween = Tweens.Value(this, m_group.alpha, to, seconds, alpha => m_group.alpha = alpha, isUnscaled: true);
+        if (m_group.alpha != m_wanted)
+            m_group.alpha += Math.Clamp(m_wanted - m_group.alpha, -m_speed * Time.unscaledDelta, m_speed * Time.unscaledDelta);
     }
 }
