@@ -151,7 +151,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
         skill.onSkillFinished.Subscribe(OnSkillFinished).AddTo(this);
 
         var volume = common.glimbleDataManager.GetGlimbleVolume(parameter.monsterNo);
-        box = sceneObject.FindInChildren<ModelRenderer>() is { geometry: { } shape } model
+        box = sceneObject.FindInChildren<ModelRenderer>(includeInactive: true) is { geometry: { } shape } model
             ? (shape.min * shape.scale * model.size, shape.max * shape.scale * model.size)
             : (new(-volume.navMeshAgentRadius, 0, -volume.navMeshAgentRadius), new(volume.navMeshAgentRadius, volume.navMeshAgentHeight, volume.navMeshAgentRadius));
         var isSelf = sceneObject.layer == LayerIndex.Self;

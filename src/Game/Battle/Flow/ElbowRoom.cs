@@ -1,6 +1,7 @@
 namespace Kelvo.Battle;
 
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 using Kelvo.Battle.Character;
 
@@ -10,8 +11,14 @@ using Kelvo.Battle.Character;
 /// </summary>
 public sealed class ElbowRoom : Component
 {
-    /// <summary>Units a second. Who walks is moved more slowly than it walks, or it might never arrive.</summary>
-    private const float SPEED = 14, WALKING_SPEED = 5;
+    /// <summary>Units a second.</summary>
+    private const float SPEED = 14;
+
+    /// <summary>The more of a body is hidden, the faster it moves.</summary>
+    private const float GAIN = 3;
+
+    /// <summary>So many seconds somebody who walks may be moved aside. Then it is left alone until it stands: it might never arrive.</summary>
+    private const float PATIENCE = 2;
 
     /// <summary>So much of a body may be hidden before somebody moves.</summary>
     private const float LEAST = .12f;
@@ -21,9 +28,13 @@ public sealed class ElbowRoom : Component
 
     private readonly List<Body> m_bodies = [];
 
+    /// <summary>For how long each one has been moved aside on its way, by its id.</summary>
+    private readonly Dictionary<int, float> m_held = [];
+
     /// <param name="place">The middle of its box on the ground.</param>
     /// <param name="half">Half of its box across the view and along it.</param>
-    private record struct Body(CharacterComponent it, Vector2 place, Vector2 half, float height, int target, Vector2 way);
+    /// <param name="isFixed">It can't or must not move now.</param>
+    private record struct Body(CharacterComponent it, Vector2 place, Vector2 half, float height, int target, bool isFixed, Vector2 way);
 
     public BattleManager battle { get; set; } = null!;
 
@@ -35,10 +46,13 @@ public sealed class ElbowRoom : Component
         var members = battle.formationManager.members;
         for (var i = 0; i < members.Count; i++)
             Add(members[i].characterComponent);
+        if (!m_bodies.Exists(static member => member.it.status.IsInAction()))
+            return;
         var groups = battle.enemySpawnObjectManager.enemySpawnObjects;
         for (var i = 0; i < groups.Count; i++)
             for (var j = 0; j < groups[i].enemys.Count; j++)
-                Add(groups[i].enemys[j].gameObject.Get<CharacterComponent>());
+                if (groups[i].enemys[j].gameObject.Get<CharacterComponent>() is { isInitialized: true } enemy && (enemy.status.IsInAction() || IsTarget(enemy.sceneObject)))
+                    Add(enemy);
 
         var cover = camera.transform.forward is var front && front.Y < -.1f ? new Vector2(front.X, front.Z).Length() / -front.Y : 1;
         for (var i = 0; i < m_bodies.Count; i++)
@@ -47,19 +61,36 @@ public sealed class ElbowRoom : Component
         for (var i = 0; i < m_bodies.Count; i++)
             KeepInReach(i);
         foreach (var body in m_bodies)
-            if (body.way != Vector2.Zero && !body.it.skill.isSkillRunningBind && body.it.condition.CanMove())
+            if (body.way != Vector2.Zero && !body.isFixed)
             {
-                var way = body.way.Length() > 1 ? Vector2.Normalize(body.way) : body.way;
-                body.it.navMeshAgent.Push(new Vector3(way.X, 0, way.Y) * ((body.it.navMeshAgent.velocity.LengthSquared() > 1 ? WALKING_SPEED : SPEED) * Time.delta));
+                var (way, agent) = (body.way.Length() > 1 ? Vector2.Normalize(body.way) : body.way, body.it.navMeshAgent);
+                if (agent.velocity.LengthSquared() > 1)
+                {
+                    ref var held = ref CollectionsMarshal.GetValueRefOrAddDefault(m_held, body.it.sceneObject.id, out _);
+                    held += Time.delta;
+                    if (held > PATIENCE)
+                        continue;
+                }
+                else
+                    m_held.Remove(body.it.sceneObject.id);
+                agent.Push(new Vector3(way.X, 0, way.Y) * (SPEED * Time.delta));
             }
     }
 
     private void Add(CharacterComponent body)
     {
-        if (!body.isInitialized || !body.isAlive || !body.isActive || !body.status.IsInAction())
+        if (!body.isInitialized || !body.isAlive || !body.isActive)
             return;
         var (middle, half) = body.ground;
-        m_bodies.Add(new(body, middle, half, body.height, body.status.targetGameObjectID, default));
+        m_bodies.Add(new(body, middle, half, body.height, body.status.targetGameObjectID, body.skill.isSkillRunningBind || !body.condition.CanMove(), default));
+    }
+
+    private bool IsTarget(SceneObject enemy)
+    {
+        foreach (var body in m_bodies)
+            if (body.target == enemy.id)
+                return true;
+        return false;
     }
 
     /// <summary>The camera of a battle looks along +z. Seen from it, a body covers the ground behind it as far as it is high.</summary>
@@ -77,8 +108,8 @@ public sealed class ElbowRoom : Component
         if (covered < LEAST)
             return;
         var side = MathF.Abs(apart.X) > .05f ? MathF.Sign(apart.X) : (a.it.sceneObject.id & 1) * 2 - 1;
-        // The smaller one steps further.
-        var share = b.half.X / (a.half.X + b.half.X);
+        // The smaller one steps further; one alone, if the other can't.
+        var share = a.isFixed ? 0 : b.isFixed ? 1 : b.half.X / (a.half.X + b.half.X);
         Step(near, b, -side, covered * share, isFar: false);
         Step(far, a, side, covered * (1 - share), isFar: true);
     }
@@ -118,7 +149,7 @@ public sealed class ElbowRoom : Component
             var around = new Vector2(-from.Y, from.X);
             way = MathF.Abs(around.Y) < .02f ? around * (around.X * side < 0 ? -1 : 1) : around * (around.Y > 0 == isFar ? -1 : 1);
         }
-        body.way += way * Math.Min(1, 3 * strength);
+        body.way += way * Math.Min(1, GAIN * strength);
         m_bodies[number] = body;
     }
 }

@@ -20,7 +20,9 @@ public sealed class NumberPlaceTests
             var number = new Rect(NumberPlace.Find(size, gauge, shown) - size / 2, size);
             Assert.DoesNotContain(shown, other => other.Overlaps(number));
             Assert.False(number.Overlaps(gauge));
-            Assert.InRange(number.yMax, gauge.y, 720 - 72);
+            Assert.InRange(number.yMax, gauge.y - size.Y, 720 - 72);
+            Assert.False(number.yMax < gauge.y && number.x < gauge.xMax && number.xMax > gauge.x, "It covers the face below the gauge.");
+            Assert.InRange(MathF.Abs(number.center.X - x), 0, 360);
             shown.Add(number);
         }
     }

@@ -14,6 +14,9 @@ public static class NumberPlace
 
     private const int ROWS = 3, COLUMNS = 3;
 
+    /// <summary>Steps to the side of a gauge and down. Right below it would be the face.</summary>
+    private static readonly (int side, int row)[] s_beside = [(1, 0), (-1, 0), (2, 0), (-2, 0), (2, 1), (-2, 1), (3, 0), (-3, 0), (3, 1), (-3, 1), (4, 0), (-4, 0), (5, 0), (-5, 0)];
+
     /// <param name="taken">By numbers that are still to be seen.</param>
     /// <returns>The middle of the number.</returns>
     public static Vector2 Find(Vector2 size, Rect gauge, List<Rect> taken)
@@ -22,13 +25,14 @@ public static class NumberPlace
             for (var column = 0; column < COLUMNS; column++)
                 if (IsFree(new(gauge.center.X + Side(column) * size.X, gauge.yMax + (row + .5f) * size.Y)) is { } above)
                     return above;
-        // The head of a large body reaches up to the edge: then beside its gauge.
-        for (var column = 1; column <= 4 * COLUMNS; column++)
-            if (IsFree(Beside(Side(column))) is { } place)
+        // The head of a large body reaches up to the edge: then beside its gauge, and rather beside the head than far away.
+        foreach (var (side, row) in s_beside)
+            if (IsFree(Beside(side, row)) is { } place)
                 return place;
-        return Beside(1);
+        return Beside(1, 0);
 
-        Vector2 Beside(int side) => new(gauge.center.X + MathF.Sign(side) * (gauge.width / 2 + (Math.Abs(side) - .5f) * size.X), gauge.center.Y - RISE / 2);
+        Vector2 Beside(int side, int row) =>
+            new(gauge.center.X + MathF.Sign(side) * (gauge.width / 2 + (Math.Abs(side) - .5f) * size.X), gauge.center.Y - RISE / 2 - row * size.Y);
 
         Vector2? IsFree(Vector2 middle)
         {
