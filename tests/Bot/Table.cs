@@ -21,7 +21,7 @@ internal static class Table
         ("Seeds", static games => $"{games[0].seed}-{games[^1].seed}"),
         ("Games with the first friend in the final team", static games => $"{games.Count(static game => game.battles[^1].team.Contains(game.friendId))} of {games.Count}"),
         ("Places with a changed team, after the first hour", static games => $"{games.Average(static game => CountChanges(game).changed):0.0} of {games.Average(static game => CountChanges(game).places):0.0}"),
-        ("Guests below the team, mean by hour", static games => List(games.SelectMany(static game => game.guests).GroupBy(static guest => (int)guest.minute / 60).OrderBy(static hour => hour.Key).Select(static hour => hour.Average(static guest => guest.teamLevel - guest.level)), "0")),
+        ("Guests below the team, median by hour", static games => List(games.SelectMany(static game => game.guests).GroupBy(static guest => (int)guest.minute / 60).OrderBy(static hour => hour.Key).Select(static hour => Median(hour.Select(static guest => guest.teamLevel - guest.level))), "0")),
         ("Second pot first filled, minute", static games => $"{games.Average(static game => game.dishes.Find(static dish => dish.size > 0)?.minute ?? double.NaN):0}"),
         ("Dishes by size of the pot, %", static games => List(Enumerable.Range(0, 4).Select(size => 100 * games.SelectMany(static game => game.dishes).Average(dish => dish.size == size ? 1.0 : 0)), "0")),
         ("Levels that training with four friends gives", static games => $"{games.SelectMany(static game => game.trainings).Select(static training => (double)training.after - training.before).DefaultIfEmpty().Average():0.0}"),
@@ -44,6 +44,9 @@ internal static class Table
     }
 
     private static string List(IEnumerable<double> values, string format) => string.Join(", ", values.Select(value => value.ToString(format)));
+
+    /// <summary>A few come with parcels and are always young.</summary>
+    private static double Median(IEnumerable<double> values) => values.Order().ToList() is { Count: > 0 } all ? all[all.Count / 2] : 0;
 
     private static string Share(IReadOnlyList<Diary> games, Func<Diary.Battle, bool> isMeant)
     {

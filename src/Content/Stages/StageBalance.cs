@@ -14,6 +14,7 @@ public sealed class StageBalance
     public Place[] stages = [];
     public Growth[] stones = [];
     public Growth[] power = [];
+    public float bossPower; // beside that of the other stages
     public Strength ordinary = new();
     public Strength boss = new();
     public int[] grownFrom = [];

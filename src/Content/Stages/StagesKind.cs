@@ -55,6 +55,7 @@ internal sealed class StagesKind : ContentKind
         StageSettingData CreateStage(StageBalance.Place place, int stage, Look look)
         {
             var level = place.levels[stage];
+            var power = TEAM * (GetLife(level) + GetAttack(level)) * At(balance.power, level) / At(balance.stones, level) * (HasBoss(place, stage) ? balance.bossPower : 1);
             return new()
             {
                 m_dungeonID = place.dungeon,
@@ -71,7 +72,7 @@ internal sealed class StagesKind : ContentKind
                 m_weight = look.weight,
                 m_duplicate = balance.looks.again,
                 m_itemDropWeightID = place.drops,
-                m_enemyPower = (int)(TEAM * (GetLife(level) + GetAttack(level)) * At(balance.power, level) / At(balance.stones, level) / 10) * 10,
+                m_enemyPower = (int)(power / 10) * 10,
                 m_dropStoneMax = 2 + level / 12,
             };
         }
@@ -79,7 +80,7 @@ internal sealed class StagesKind : ContentKind
         EnemyPack CreatePack(StageBalance.Place place, int stage, string home)
         {
             var level = place.levels[stage];
-            var hasBoss = place.home == "" || stage == place.levels.Length - 1;
+            var hasBoss = HasBoss(place, stage);
             var boss = place.home == "" && stage < place.levels.Length - 1 ? place.boss[stage % (place.boss.Length - 1)] : place.boss[^1];
             var company = place.company.Length > 0 ? place.company : null;
             return new()
@@ -116,6 +117,8 @@ internal sealed class StagesKind : ContentKind
         if (unused.Count > 0)
             throw new ContentException(new(file.path), "Unused", $"No stage has an enemy with {string.Join(" or ", unused)}. Give it to a role that has three skills, or to the entrances.");
     }
+
+    private static bool HasBoss(StageBalance.Place place, int stage) => place.home == "" || stage == place.levels.Length - 1;
 
     /// <summary>A layout for each dungeon, and for the isles one for each place that they look like.</summary>
     private static IEnumerable<(DungeonID dungeon, int id, string chips)> FieldsOf(StageBalance balance)

@@ -150,8 +150,7 @@ internal sealed class Camp(Hand hand, Team team, Diary diary)
     {
         if (Choose() is not var (volume, foods, dish))
             return;
-        hand.Until(static () => GameHost.Find(KITCHEN + "Exit") == null, "The end of the last visit to the kitchen");
-        TouchPot(pot, static () => GameHost.Find(KITCHEN + "Exit") != null, "the kitchen");
+        TouchPot(pot, () => !PotIs(pot, BaseCampCookingPot.StateType.Blank), "the kitchen");
         hand.Until(static () => Hand.Answers(KITCHEN + "Pot/Start"), "The kitchen");
         GameHost.Step(60);
         for (var i = 0; i < volume; i++)
@@ -175,14 +174,18 @@ internal sealed class Camp(Hand hand, Team team, Diary diary)
         hand.Tell($"Cooks dish {dish} in pot size {volume}");
     }
 
-    /// <summary>The largest pot that can be filled, then the finest dish, then one that was not cooked often.</summary>
+    /// <summary>
+    /// The pot whose guests are most like the team, or a smaller one while nothing else cooks; then the finest dish, then one that was
+    /// not cooked often.
+    /// </summary>
     private (int volume, List<Item> foods, int dish)? Choose()
     {
         var (hub, save) = (GameData.instance, Hand.save);
-        for (var volume = hub.cookVolumeDataSet.GetDataCount() - 1; volume >= 0; volume--)
+        var wanted = Enumerable.Range(0, hub.cookVolumeDataSet.GetDataCount()).Where(save.cook.IsOpenVolume)
+            .MinBy(volume => Math.Abs((hub.cookVolumeDataSet.GetData(volume)!.glimLevelMin + hub.cookVolumeDataSet.GetData(volume)!.glimLevelMax) / 2 - Team.level));
+        var cooks = Enumerable.Range(0, 4).Any(static pot => PotIs(pot, BaseCampCookingPot.StateType.Cooking));
+        for (var volume = wanted; volume >= (cooks ? wanted : 0); volume--)
         {
-            if (!save.cook.IsOpenVolume(volume))
-                continue;
             var num = hub.cookVolumeDataSet.GetData(volume)!.itemNum;
             (float score, List<Item> foods, int dish)? best = null;
             foreach (var foods in Combine([], 1, num))
