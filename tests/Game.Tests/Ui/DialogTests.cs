@@ -53,6 +53,11 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
             case "tap right": GameHost.Tap(MiddleOf(m_dialog.parts.rightButtonAnim!)); break;
             case "finger left": Touch(MiddleOf(m_dialog.parts.leftButtonAnim!)); break;
             case "tap beside": GameHost.Tap(new(20, 360)); break;
+            case "keys beside":
+                Kelvo.Input.InputManager.instance!.screenPosition = new(20, 360);
+                Type(Key.Enter);
+                Type(Key.Enter);
+                break;
             case "pad A": Pad(PadButton.South); break;
             case "pad B": Pad(PadButton.East); break;
             default:
@@ -99,6 +104,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     [InlineData(WindowType.TwoButtonText, "Escape", "right", "out Cancel")]
     [InlineData(WindowType.TwoButtonText, "pad A")] // nothing says yes by itself
     [InlineData(WindowType.TwoButtonText, "Enter Enter", "left", "out None")] // the first leads the hand to yes
+    [InlineData(WindowType.TwoButtonText, "keys beside", "left", "out None")] // and closes nothing on the way
     [InlineData(WindowType.TutorialImageText, "Enter Enter", "close", "out Cancel")]
     [InlineData(WindowType.TwoButtonText, "Down Left Enter", "left", "out None")] // but the arrows lead there
     [InlineData(WindowType.TwoButtonText, "Down Right Enter", "right", "out Cancel")]

@@ -174,7 +174,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_parts.leftButtonAnim?.OnPress.Subscribe(_ => m_leftDown.OnNext(Unit.Default)).AddTo(this);
         SetButtonActive(false);
         if (InputManager.instance.IsAlive())
-            InputManager.instance.onDecided.Subscribe(_ => LeadHand(InputManager.instance)).AddTo(this);
+            InputManager.instance.GetButtonDownObservable(InputManager.instance.inputModule.decideButtonId).Subscribe(_ => LeadHand(InputManager.instance)).AddTo(this);
 
         if (isIgnoreTapBackground)
             return;
@@ -280,17 +280,18 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// <summary>Where no button answers to the key by itself, the key leads the hand to the one that goes on; pressed again, it taps that one.</summary>
     private void LeadHand(InputManager input)
     {
-        if (s_open is not [.., var top] || top != this || m_isIning || m_isOuting || !InputManager.isExistAndActive)
+        if (s_open is not [.., var top] || top != this || m_isIning || m_isOuting)
             return;
         var ready = buttons.Where(static one => one.button.sceneObject.isActiveInHierarchy).ToList();
         if (ready.Any(one => GetButtonType(m_windowType, one.place).HasFlag(UIAnimator.ButtonType.Decide) || RectOf(one.button).Contains(input.screenPosition)))
             return;
-        // Left is yes, or the page before.
-        ButtonType[] order = layout.left == UIAnimator.ButtonType.Left ? [ButtonType.Close, ButtonType.Right] : [ButtonType.Close, ButtonType.Left, ButtonType.Right];
+        // Left is yes, or the page before; a guide is closed on its last page.
+        ButtonType[] order = layout.left == UIAnimator.ButtonType.Left ? [ButtonType.Close, ButtonType.Right] : [ButtonType.Left, ButtonType.Right, ButtonType.Close];
         foreach (var place in order)
             if (ready.Find(one => one.place == place).button is { } button)
             {
                 input.screenPosition = RectOf(button).center;
+                input.DropTap();
                 return;
             }
 

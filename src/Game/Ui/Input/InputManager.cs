@@ -185,5 +185,8 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         m_isTapPress = isPressed;
     }
 
+    /// <summary>What has just been pressed touches nothing, until it is let go and pressed again.</summary>
+    internal void DropTap() => m_isTapDown = false;
+
     private static bool IsZero(Vector2 vector) => vector.LengthSquared() < 1e-6f;
 }
