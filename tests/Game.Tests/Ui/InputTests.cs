@@ -131,6 +131,37 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal(15, steps, 0.1f);
     }
 
+    private sealed class Creature : Component, ITappable;
+
+    [Fact]
+    public void ArrowsLeadToCreaturesThatNothingCovers()
+    {
+        var camera = new SceneObject("Camera") { tag = "MainCamera" };
+        camera.transform.position = new(0, 0, -50);
+        camera.Add<Engine.Camera>();
+        Stand(8);
+        Stand(16);
+        Step();
+        Type(Key.Right);
+        var first = input.screenPosition.X;
+        Type(Key.Right);
+        Assert.InRange(first, Screen.width / 2 + 1, input.screenPosition.X - 1);
+
+        input.screenPosition = Screen.size / 2;
+        Box("Veil", 640, 360, 1280, 720).Add<PointerSwallower>();
+        Step();
+        Type(Key.Right);
+        Assert.Equal(Screen.size / 2, input.screenPosition);
+
+        static void Stand(float x)
+        {
+            var creature = new SceneObject("Creature");
+            creature.transform.position = new(x, 0, 0);
+            creature.Add<SphereCollider>().radius = 1;
+            creature.Add<Creature>();
+        }
+    }
+
     [Fact]
     public void PadPressesThingsInTheScene()
     {

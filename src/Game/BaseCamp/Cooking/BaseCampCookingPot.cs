@@ -3,6 +3,7 @@ namespace Kelvo.BaseCamp;
 using System.Numerics;
 using Engine;
 using Kelvo.GameSystem;
+using Kelvo.Input;
 using Kelvo.Message;
 using Kelvo.Save;
 using Kelvo.Sound;
@@ -14,7 +15,7 @@ using static Kelvo.ResourceManager;
 /// A pot on its stove: shows what is going on in it, and how far its dish is. What lasts is written to its record in the save; the
 /// states in between are only to be seen.
 /// </summary>
-public sealed class BaseCampCookingPot : Component
+public sealed class BaseCampCookingPot : Component, ITappable
 {
     private const string MODELS = "fbx_basecamp";
     private const string EFFECTS = "prefabs_basecamp";

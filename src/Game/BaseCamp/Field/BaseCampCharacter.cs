@@ -4,6 +4,7 @@ using System.Numerics;
 using Engine;
 using Kelvo.BaseCamp.Data;
 using Kelvo.Glimble;
+using Kelvo.Input;
 using Kelvo.Save;
 using Kelvo.Sound;
 using Kelvo.Tutorial;
@@ -11,7 +12,7 @@ using R3;
 using Motion = Kelvo.Glimble.GlimbleAnimationComponent.Type;
 
 /// <summary>A creature at the camp: wanders, acts in a group, waits to be met, and answers when somebody turns to it.</summary>
-public sealed class BaseCampCharacter : Component
+public sealed class BaseCampCharacter : Component, ITappable
 {
     private const float INTERVAL_TIME_MIN = 4;
     private const float INTERVAL_TIME_MAX = 7;

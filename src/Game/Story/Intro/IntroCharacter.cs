@@ -3,11 +3,12 @@ namespace Kelvo.Intro;
 using System.Numerics;
 using Engine;
 using Kelvo.Glimble;
+using Kelvo.Input;
 using Kelvo.Save;
 using R3;
 
 /// <summary>A creature that could become the first friend. It strolls about its place and tells when it is tapped.</summary>
-public sealed class IntroCharacter : KvMonoBehaviour
+public sealed class IntroCharacter : KvMonoBehaviour, ITappable
 {
     private readonly Subject<SaveCharacterData> m_onTapSubject = new();
     private Vector3 m_defaultPosition;

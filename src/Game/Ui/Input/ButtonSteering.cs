@@ -22,6 +22,11 @@ internal static class ButtonSteering
         if (isHolding)
             foreach (var place in TriggerArea.all)
                 Compare(place.screenRect, null);
+        if (Camera.main is { } camera)
+            foreach (var thing in Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<ITappable>()))
+                if (((Component)thing).Find<Collider>() is { isActiveAndEnabled: true } body && camera.WorldToScreen(body.worldCenter) is { Z: > 0 } place &&
+                    Screen.area.Contains(new(place.X, place.Y)) && UIUtility.Can3DTap(new(place.X, place.Y)))
+                    Compare(new(place.X, place.Y, 0, 0), null);
         return nearest;
 
         void Compare(Rect area, SceneObject? pressed)
