@@ -45,6 +45,8 @@ internal sealed class BossEncounter(BattleManager battle)
         camera.ChangeTarget(notify.boss.Get<CharacterComponent>().GetCenterNode().sceneObject, LOOK_SECOND, EasingType.easeInOutExpo, isIgnoreOffset: true);
         camera.ChangeFOV(CLOSE_UP * fieldOfView, LOOK_SECOND, EasingType.easeInOutExpo);
         camera.ChangePositionOffset(0, LOOK_SECOND, EasingType.easeInOutExpo);
+        // Meanwhile, so that nobody is shown from behind.
+        yield return Step.All([.. bosses.Select(boss => CoroutineUtility.RotationSmooth(boss.transform, LookFrom(boss.transform.position, notify.member.transform.position), LOOK_SECOND))]);
         yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning || camera.isChangePositionOffsetRunning);
         yield return Step.Seconds(LOOK_SECOND);
         yield return Step.Run(Challenge(notify, bosses, others));
@@ -72,7 +74,7 @@ internal sealed class BossEncounter(BattleManager battle)
     /// <summary>Bosses look at whom they challenge, but only as far as the player still sees their faces.</summary>
     private static Vector3 LookFrom(Vector3 boss, Vector3 member)
     {
-        var toPlayer = (Engine.Camera.main!.transform.position - boss) with { Y = 0 };
+        var toPlayer = -Engine.Camera.main!.transform.forward with { Y = 0 };
         var toMember = (member - boss) with { Y = 0 };
         var aside = MathF.Atan2(toMember.X, toMember.Z) - MathF.Atan2(toPlayer.X, toPlayer.Z);
         var most = MOST_ASIDE * MathF.PI / 180;
@@ -83,7 +85,6 @@ internal sealed class BossEncounter(BattleManager battle)
     private static IEnumerator<Step?> Challenge(EnemyBossEncountEye.Notify notify, List<SceneObject> bosses, List<SceneObject> others)
     {
         var place = notify.member.transform.position;
-        yield return Step.All([.. bosses.Select(boss => CoroutineUtility.RotationSmooth(boss.transform, LookFrom(boss.transform.position, place), LOOK_SECOND))]);
         foreach (var boss in bosses)
         {
             boss.Get<CharacterComponent>().PlayVoice(SoundManager.VoiceType.Normal);
