@@ -143,8 +143,7 @@ public sealed class GiftBox : Component
         m_deliveryDialog.SetupTitleText(name);
         m_deliveryDialog.Get<FriendlyShopDeliveryDialog>().Show(Words.FriendlyShop_FS_039.text, desc);
         m_catcher.Deactivate();
-        m_deliveryDialog.WindowIn(keepBackGroundType: keepBackGroundType, soundEventID: EventID.Play_SE_CATALOG_BOWAN);
-        yield return Step.UntilNextFrame(m_deliveryDialog.IsFinishDialog);
+        yield return Step.Run(Dialog.Open(m_deliveryDialog, sound: EventID.Play_SE_CATALOG_BOWAN, keepsVeil: keepBackGroundType));
         m_catcher.Deactivate();
     }
 

@@ -42,14 +42,6 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     private SkillStatus? m_uiSkillStatus;
     private CampLessons? m_lessons;
 
-    // Each opening of a dialog sets what its buttons do.
-    private Action? m_oneButtonCallback;
-    private (Action? positive, Action? negative) m_twoButtonCallbacks;
-    private (Action? positive, Action? negative) m_giftTicketCallbacks;
-    private (Action? positive, Action? negative) m_storageOverCallbacks;
-    private bool m_isTwoButtonLeft;
-    private bool m_isStorageOverLeft;
-
     public Transform stoveGuideMarker => m_stoveGuideMarker;
     public UIAnimatorManager uiAnimatorManager => m_uiAnimatorManager;
     private static CommonUIManager hud => CommonUIManager.instance;
@@ -71,7 +63,6 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     {
         UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         yield return Step.Run(InitializeUIAnimator());
-        yield return Step.Run(SetupUI());
     }
 
     private IEnumerator<Step?> InitializeUIAnimator()
@@ -105,24 +96,6 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
             dialog.SetSortingOrder(GeneralDialog.DEFAULT_SORT_ORDER);
             return dialog;
         }
-    }
-
-    private IEnumerator<Step?> SetupUI()
-    {
-        yield return null;
-        // Tickets are paid while the window still closes; the others wait until it is gone.
-        m_giftTicketCheckDialog.OnLeftButtonUpObservable.Subscribe(_ => m_giftTicketCallbacks.positive?.Invoke()).AddTo(this);
-        m_giftTicketCheckDialog.OnRightButtonUpObservable.Subscribe(_ => m_giftTicketCallbacks.negative?.Invoke()).AddTo(this);
-        m_oneButtonTextGeneralDialog.OnFinishOut.Subscribe(_ => m_oneButtonCallback?.Invoke()).AddTo(this);
-        m_twoButtonTextGeneralDialog.OnLeftButtonUpObservable.Subscribe(_ => m_isTwoButtonLeft = true).AddTo(this);
-        m_twoButtonTextGeneralDialog.OnRightButtonUpObservable.Subscribe(_ => m_isTwoButtonLeft = false).AddTo(this);
-        m_twoButtonTextGeneralDialog.OnFinishOut.Subscribe(_ => Answer(m_twoButtonCallbacks, m_isTwoButtonLeft)).AddTo(this);
-        m_storageOverDialog.OnLeftButtonUpObservable.Subscribe(_ => m_isStorageOverLeft = true).AddTo(this);
-        m_storageOverDialog.OnRightButtonUpObservable.Subscribe(_ => m_isStorageOverLeft = false).AddTo(this);
-        m_storageOverDialog.OnFinishOut.Subscribe(_ => Answer(m_storageOverCallbacks, m_isStorageOverLeft)).AddTo(this);
-        m_twoButtonRavokCheckDialog.OnLeftButtonUpObservable.Subscribe(_ => Go(ScenePath.ACHIEVEMENT_ACHIEVEMENT, Fade.Type.Wipe_Achievement)).AddTo(this);
-
-        static void Answer((Action? positive, Action? negative) callbacks, bool isLeft) => (isLeft ? callbacks.positive : callbacks.negative)?.Invoke();
     }
 
     /// <summary>Leaves the camp for another screen.</summary>
@@ -180,38 +153,23 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
     public IEnumerator<Step?> ShowOneButtonDialog(string descText, string buttonText, Action? callback, bool isCancelTapBackground, bool isPauseButton)
     {
-        var dialog = m_oneButtonTextGeneralDialog;
-        dialog.SetPauseButtonByWindowIn(isPauseButton);
-        m_oneButtonCallback = callback;
-        Open(dialog, descText, "", buttonText, isCancelTapBackground);
-        yield return Step.Until(dialog.IsFinishDialog);
+        m_oneButtonTextGeneralDialog.SetPauseButtonByWindowIn(isPauseButton);
+        yield return Step.Run(Ask(m_oneButtonTextGeneralDialog, descText, "", buttonText, callback, callback, isCancelTapBackground));
     }
 
-    public IEnumerator<Step?> ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
-    {
-        // A tap beside the window presses no button: it means no.
-        m_isTwoButtonLeft = false;
-        m_twoButtonCallbacks = (positiveCallback, negativeCallback);
-        Open(m_twoButtonTextGeneralDialog, descText, positiveText, negativeText, isCancelTapBackground);
-        yield return Step.Until(m_twoButtonTextGeneralDialog.IsFinishDialog);
-    }
+    public IEnumerator<Step?> ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground) =>
+        Ask(m_twoButtonTextGeneralDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground);
 
-    /// <summary>Asks whether to pay with tickets. The callbacks run at once when a button is released.</summary>
+    /// <summary>Asks whether to pay with tickets.</summary>
     public IEnumerator<Step?> ShowCheckUseTicket(string descText, string positiveText, string negativeText, int ticketCount, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
     {
-        var dialog = m_giftTicketCheckDialog;
-        dialog.SetPauseButtonByWindowIn(false);
-        dialog.SetupTicketText($"{ticketCount}", Words.CommonDialog_008.text, $"{BaseCampManager.instance.Misc.fsGiftTicketNum}");
-        m_giftTicketCallbacks = (positiveCallback, negativeCallback);
-        Open(dialog, descText, positiveText, negativeText, isCancelTapBackground);
-        yield return Step.Until(dialog.IsFinishDialog);
+        m_giftTicketCheckDialog.SetPauseButtonByWindowIn(false);
+        m_giftTicketCheckDialog.SetupTicketText($"{ticketCount}", "", $"{BaseCampManager.instance.Misc.fsGiftTicketNum}");
+        return Ask(m_giftTicketCheckDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground);
     }
 
-    public void ShowStorageOverDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
-    {
-        m_storageOverCallbacks = (positiveCallback, negativeCallback);
-        Open(m_storageOverDialog, descText, positiveText, negativeText, isCancelTapBackground);
-    }
+    public void ShowStorageOverDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground) =>
+        Run(Ask(m_storageOverDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground));
 
     /// <summary>Whoever comes back from the map with a reward to collect is asked whether to collect it.</summary>
     public void TryShowRavokDialog()
@@ -222,15 +180,18 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
         if (!achievements.CanReceiveAnyMain(flags))
             return;
         var text = achievements.GetReceiveAnyMainCount(flags) > 1 ? texts.AchievedRavok_Multiple : texts.AchievedRavok_Single;
-        Open(m_twoButtonRavokCheckDialog, text, texts.YesText, texts.NoText, isCancelTapBackground: true);
+        Run(Ask(m_twoButtonRavokCheckDialog, text, texts.YesText, texts.NoText,
+            static () => Go(ScenePath.ACHIEVEMENT_ACHIEVEMENT, Fade.Type.Wipe_Achievement), null, isCancelTapBackground: true));
     }
 
-    private static void Open(GeneralDialog dialog, string text, string leftText, string rightText, bool isCancelTapBackground)
+    /// <summary>A tap beside the window presses no button: it means no.</summary>
+    private static IEnumerator<Step?> Ask(GeneralDialog dialog, string text, string yes, string no, Action? onYes, Action? onNo, bool isCancelTapBackground)
     {
         dialog.SetupText(text);
-        dialog.SetupButtonText(leftText, rightText);
+        dialog.SetupButtonText(yes, no);
         dialog.SetupButtonSound();
-        dialog.WindowIn(isCancelTapBackground: isCancelTapBackground);
+        yield return Step.Run(Dialog.Open(dialog, mustAnswer: !isCancelTapBackground), out var answer);
+        (answer.result is true ? onYes : onNo)?.Invoke();
     }
 
     // ---- Skills

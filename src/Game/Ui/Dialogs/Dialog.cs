@@ -12,7 +12,8 @@ using static GeneralDialogWindow;
 /// yield return Step.Run(Dialog.Ask(Words.Option_Android_001), out var answer);
 /// if (answer.result is true)
 /// </code>
-/// Whoever needs the same window for long, as lessons do that point to it, makes a <see cref="GeneralDialog"/>.
+/// Whoever needs the same window for long, as lessons do that point to it, makes a <see cref="GeneralDialog"/> and asks with
+/// <see cref="Open"/>.
 /// </summary>
 public static class Dialog
 {
@@ -52,19 +53,31 @@ public static class Dialog
         }
     }
 
+    /// <summary>A window that its screen has made and keeps. Hands out whether it was closed by its left button.</summary>
+    /// <param name="keepsVeil">Closed by one of these, it leaves the veil for the next one.</param>
+    public static IEnumerator<Step?> Open(
+        GeneralDialog dialog, bool mustAnswer = false, EventID sound = EventID.Play_SE_SYS_DIALOG_OPEN, AnimatorUpdateMode updateMode = AnimatorUpdateMode.Normal,
+        UIAnimator.ButtonType keepsVeil = UIAnimator.ButtonType.None)
+    {
+        // Until the veil is gone, too: whoever has asked acts on the answer before the player can tap again.
+        using var hold = Controls.Open(dialog);
+        var isLeft = false;
+        using var left = dialog.OnLeftButtonUpObservable.Subscribe(_ => isLeft = true);
+        dialog.WindowIn(updateMode, keepsVeil, sound, isCancelTapBackground: !mustAnswer);
+        // A scene that leaves takes the window along.
+        yield return Step.UntilNextFrame(() => !dialog.IsAlive() || dialog.IsFinishDialog());
+        yield return Step.Result(isLeft);
+    }
+
     private static IEnumerator<Step?> Show(IEnumerator<Step?> creation, Action<GeneralDialog> fill, bool mustAnswer, EventID sound)
     {
         yield return Step.Run(creation, out var created);
         var dialog = (GeneralDialog)created.result!;
         try
         {
-            var isLeft = false;
-            using var left = dialog.OnLeftButtonUpObservable.Subscribe(_ => isLeft = true);
             fill(dialog);
-            dialog.WindowIn(AnimatorUpdateMode.UnscaledTime, soundEventID: sound, isCancelTapBackground: !mustAnswer);
-            // A scene that leaves takes the window along.
-            yield return Step.UntilNextFrame(() => !dialog.IsAlive() || dialog.IsFinishDialog());
-            yield return Step.Result(isLeft);
+            yield return Step.Run(Open(dialog, mustAnswer, sound, AnimatorUpdateMode.UnscaledTime), out var answer);
+            yield return Step.Result(answer.result);
         }
         finally
         {

@@ -39,7 +39,6 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     [Authored] private DungeonDescription m_dungeonInfoUI = null!;
     [Authored] private HighScoreWindow m_highScoreUI = null!;
 
-    private GeneralDialog m_storageOverDialog = null!;
     private StepSequence? m_highScore;
     private WorkObject m_workObject = null!;
     private DungeonID m_dungeonID;
@@ -66,15 +65,6 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         m_squareUIController.OnSelected.Subscribe(SetCurrentStage).AddTo(this);
         m_squareUIController.OnConfirmed.Subscribe(_ => Run(StartBattle())).AddTo(this);
         InitializeExit();
-
-        m_storageOverDialog = CreateDialog(WindowType.StorageOver);
-        m_storageOverDialog.SetSortingOrder(DIALOG_SORT_ORDER);
-        m_storageOverDialog.OnLeftButtonUpObservable.Subscribe(static _ => Go(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M)).AddTo(this);
-        m_storageOverDialog.OnRightButtonUpObservable.Subscribe(static _ =>
-        {
-            GameData.instance.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
-            Go(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
-        }).AddTo(this);
     }
 
     private void InitializeExit()
@@ -203,12 +193,28 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         }
         if (!map.SaveData.potentialStorage.IsFullOrOver())
             return true;
-        var texts = WorldMapMessageManager.instance;
-        m_storageOverDialog.SetupText(texts.RecycleOrAddStorage);
-        m_storageOverDialog.SetupButtonText(texts.Recycle, texts.AddStorage);
-        m_storageOverDialog.SetupButtonSound();
-        m_storageOverDialog.WindowIn(isCancelTapBackground: false);
+        Run(OfferRoom());
         return false;
+    }
+
+    private IEnumerator<Step?> OfferRoom()
+    {
+        using var hold = Controls.Hold(this);
+        var texts = WorldMapMessageManager.instance;
+        yield return Step.Run(Dialog.Show(WindowType.StorageOver, dialog =>
+        {
+            dialog.SetSortingOrder(DIALOG_SORT_ORDER);
+            dialog.SetupText(texts.RecycleOrAddStorage);
+            dialog.SetupButtonText(texts.Recycle, texts.AddStorage);
+            dialog.SetupButtonSound();
+        }, mustAnswer: true), out var answer);
+        if (answer.result is true)
+        {
+            Go(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M);
+            yield break;
+        }
+        GameData.instance.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
+        Go(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
     }
 
     /// <summary>Two lessons are about one stage each.</summary>

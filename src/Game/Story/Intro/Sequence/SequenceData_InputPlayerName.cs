@@ -3,6 +3,7 @@ namespace Kelvo.Intro.Sequence;
 using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Message;
+using Kelvo.UI;
 using R3;
 
 /// <summary>Asks for the player's name until the player is content with it.</summary>
@@ -12,11 +13,9 @@ public sealed class SequenceData_InputPlayerName : SequenceData
 
     public override IEnumerator<Step?> Execute()
     {
-        var isFinish = false;
         var (dialog, keyboard) = (meadow.nameInputDialog, meadow.touchScreenKeyboardController);
-        using var answer = dialog.OnLeftButtonUpObservable.Subscribe(_ => isFinish = true);
         using var input = keyboard.onInput.Subscribe(static name => GameData.instance.savedata.playerData.SetName(name));
-        while (!isFinish)
+        while (true)
         {
             if (keyboard.InputStart())
                 meadow.Prompt(Words.DemoOpening_023);
@@ -28,9 +27,10 @@ public sealed class SequenceData_InputPlayerName : SequenceData
                 continue;
             MessageManager.instance.RegisterPlayerName(0);
             dialog.SetupText(Words.DemoOpening_024.text);
-            dialog.WindowIn();
-            yield return Step.UntilNextFrame(dialog.IsFinishDialog);
+            yield return Step.Run(Dialog.Open(dialog), out var answer);
             yield return Step.Seconds(SECONDS_AFTER_ANSWER);
+            if (answer.result is true)
+                yield break;
         }
     }
 }

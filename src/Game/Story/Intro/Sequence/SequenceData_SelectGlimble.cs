@@ -7,6 +7,7 @@ using Kelvo.KPI;
 using Kelvo.Message;
 using Kelvo.Save;
 using Kelvo.Sound;
+using Kelvo.UI;
 using R3;
 
 /// <summary>
@@ -26,50 +27,55 @@ public sealed class SequenceData_SelectGlimble : SequenceData
 
     public override IEnumerator<Step?> Execute()
     {
-        var data = meadow;
-        var (camera, target, dialog) = (data.camera, data.defaultTarget, data.selectGlimbleDialog);
-        var (defaultDistance, defaultPosition) = (camera.distance, target.transform.position);
-        IntroCharacter? selected = null;
-        var isRunning = true;
-        data.Prompt(Words.DemoOpening_025);
-
-        using var answers = new CompositeDisposable();
-        foreach (var candidate in data.selectGlimbles)
-            answers.Add(candidate.onTap.Subscribe(_ =>
-            {
-                selected = candidate;
-                SetTapEnable(false);
-                candidate.Run(Show(candidate));
-            }));
-        answers.Add(dialog.OnLeftButtonUpObservable.Subscribe(_ =>
-        {
-            data.glimbleStatusParent.PlayOutAnimation();
-            isRunning = false;
-        }));
-        answers.Add(dialog.OnRightButtonUpObservable.Subscribe(_ =>
-        {
-            data.glimbleStatusParent.PlayOutAnimation();
-            selected!.SetRandomMoveEnable(true);
-            FollowFrom(selected);
-            camera.ChangeDistance(defaultDistance, m_second, m_easing);
-            Tweens.Move(target.transform, defaultPosition, m_second, m_easing, () =>
-            {
-                data.Prompt(Words.DemoOpening_025);
-                SetTapEnable(true);
-            });
-        }));
-        SetTapEnable(true);
-        yield return Step.While(() => isRunning);
-
-        var friend = selected!;
+        yield return Step.Run(Choose(), out var chosen);
+        var friend = (IntroCharacter)chosen.result!;
         Keep(friend.characterData);
-        yield return Step.Run(CoroutineUtility.RotationSmooth(friend.transform, camera.transform.position, TURN_SECONDS));
+        yield return Step.Run(CoroutineUtility.RotationSmooth(friend.transform, meadow.camera.transform.position, TURN_SECONDS));
         SoundManager.instance.PostEvent(EventID.Play_ME_GLIM_GET);
         friend.glimbleAnimation.Change(GlimbleAnimationComponent.Type.Talk);
         yield return Step.UntilNextFrame(() => friend.glimbleAnimation.IsStateFinisehd(GlimbleAnimationComponent.Type.Talk));
         FollowFrom(friend);
-        data.selectedGlimble = friend;
+        meadow.selectedGlimble = friend;
         MessageManager.instance.RegisterMonsterName(0, (MonsterNo)friend.characterData.monsterNo);
+    }
+
+    /// <summary>Goes from one to the next until the player says yes, and hands out who it is.</summary>
+    private IEnumerator<Step?> Choose()
+    {
+        var (data, camera, target) = (meadow, meadow.camera, meadow.defaultTarget.transform);
+        var (distance, position) = (camera.distance, target.position);
+        var dialog = data.selectGlimbleDialog;
+        using var leaving = dialog.OnLeftButtonUpObservable.Merge(dialog.OnRightButtonUpObservable).Subscribe(_ => data.glimbleStatusParent.PlayOutAnimation());
+        while (true)
+        {
+            data.Prompt(Words.DemoOpening_025);
+            yield return Step.Run(WaitForTap(), out var tapped);
+            var candidate = (IntroCharacter)tapped.result!;
+            yield return Step.Run(Show(candidate));
+            yield return Step.Run(Dialog.Open(dialog), out var answer);
+            if (answer.result is true)
+            {
+                yield return Step.Result(candidate);
+                yield break;
+            }
+            candidate.SetRandomMoveEnable(true);
+            FollowFrom(candidate);
+            camera.ChangeDistance(distance, m_second, m_easing);
+            var back = Tweens.Move(target, position, m_second, m_easing);
+            yield return Step.While(() => back.isRunning);
+        }
+    }
+
+    private IEnumerator<Step?> WaitForTap()
+    {
+        IntroCharacter? tapped = null;
+        using var taps = new CompositeDisposable();
+        foreach (var candidate in meadow.selectGlimbles)
+            taps.Add(candidate.onTap.Subscribe(_ => tapped ??= candidate));
+        SetTapEnable(true);
+        yield return Step.Until(() => tapped != null);
+        SetTapEnable(false);
+        yield return Step.Result(tapped);
     }
 
     private void SetTapEnable(bool isEnable)
@@ -101,13 +107,11 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         yield return Step.Run(data.glimbleStatus.UpdateStatus(Read(record)));
 
         data.camera.ChangeDistance(m_distance, m_second, m_easing);
-        Tweens.Move(data.camera.target!.transform, candidate.transform.position, m_second, m_easing, () =>
-        {
-            data.camera.ChangeTarget(candidate.sceneObject, 0, EasingType.linear, isIgnoreOffset: false);
-            data.selectGlimbleDialog.WindowIn();
-            data.selectGlimbleMessageWindow.SetActive(false);
-            data.glimbleStatusParent.PlayInAnimation();
-        });
+        var way = Tweens.Move(data.camera.target!.transform, candidate.transform.position, m_second, m_easing);
+        yield return Step.While(() => way.isRunning);
+        data.camera.ChangeTarget(candidate.sceneObject, 0, EasingType.linear, isIgnoreOffset: false);
+        data.selectGlimbleMessageWindow.SetActive(false);
+        data.glimbleStatusParent.PlayInAnimation();
     }
 
     /// <summary>Each of the first friends has a question of its own.</summary>
