@@ -42,7 +42,6 @@ public sealed class NetworkTest : Component
 
     protected override void OnStart()
     {
-        UIAnimatorManagerAccessor.instance.Regist(m_buttons, UIAnimatorManagerAccessor.RegistType.Dynamic);
         m_buttons.Add(m_Button_Mode, OnPushModeButton);
         m_buttons.Add(m_Button_Start, () => Run(TestRootCoroutine()));
         m_buttons.Add(m_Button_Stop, OnPushStopButton, layer: (int)UILayer.Running);
@@ -60,8 +59,7 @@ public sealed class NetworkTest : Component
 
     private IEnumerator<Step?> FadeIn()
     {
-        SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
         m_buttons.ActivateWithBroadcast((int)UILayer.Idle);
     }
 

@@ -88,9 +88,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         var isLesson = ShopGuide.IsTutorialEnable();
         if (isLesson)
             yield return Step.Run(m_guide.Initialize(this));
-        SceneChanger.instance.RequestFadeIn();
-        yield return null;
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
         yield return Step.Run(hub.titleLogoController.OutEffectAndDestroy());
         if (isLesson)
             yield return Step.Run(m_guide.Open());
@@ -100,7 +98,6 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
 
     private void Initialize()
     {
-        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         m_uiAnimatorManager.AddExit(m_exitButton, Leave);
 
         for (var tab = TabID.Service; tab < TabID.Max; tab++)

@@ -18,14 +18,12 @@ public sealed class LanguageSelectManager : Component
 
     private IEnumerator<Step?> Main()
     {
-        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         foreach (var choice in sceneObject.FindAll<LanguageSelectButton>())
         {
             m_uiAnimatorManager.Add(choice.Get<UIAnimator>(), () => Run(Choose(choice.language)));
             choice.Get<ButtonLook>().isChosen = choice.language == GameData.instance.language; // that of the machine
         }
-        SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
         m_uiAnimatorManager.ActivateWithBroadcast(0);
     }
 

@@ -48,8 +48,7 @@ public sealed class TitleController : Component
         yield return Step.Run(m_presenter.Initialize());
         m_presenter.SetInputActive(false);
         m_presenter.SetTextActive(false);
-        SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
 
         if (creation != null)
         {

@@ -31,7 +31,6 @@ public sealed class TitleUIPresenter : Component
 
     public IEnumerator<Step?> Initialize()
     {
-        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(background => m_tapBackground = background));
         m_tapBackground.OnPointerDownObservable.Subscribe(_ => Answer(InputState.Next)).AddTo(this);
 

@@ -61,7 +61,6 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
     public IEnumerator<Step?> Initialize()
     {
-        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         yield return Step.Run(InitializeUIAnimator());
     }
 
@@ -138,9 +137,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
     public IEnumerator<Step?> FadeIn()
     {
-        SceneChanger.instance.RequestFadeIn();
-        yield return null;
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
     }
 
     public IEnumerator<Step?> ShowStory()

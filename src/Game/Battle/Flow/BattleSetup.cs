@@ -30,7 +30,6 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
 
     public IEnumerator<Step?> Initialize()
     {
-        UIAnimatorManagerAccessor.instance.Regist(battle.uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         input.Load();
         yield return Step.Run(input.CreateStageDataCoroutine());
         var stage = input.stageData!;

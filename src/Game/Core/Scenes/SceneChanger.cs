@@ -86,6 +86,13 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         yield return Step.UntilNextFrame(() => FadeManager.instance.IsFinished(m_fadeType, withTips: true));
     }
 
+    /// <summary>Uncovers the screen and waits until it is seen.</summary>
+    public IEnumerator<Step?> FadeIn()
+    {
+        RequestFadeIn();
+        yield return Step.Run(WaitFadeCoroutine());
+    }
+
     /// <summary>Changes behind a fade that has been asked for already. Ignored while another change is under way.</summary>
     public void Next(string scene, bool isAutoFadeIn = false, bool isDontSave = false)
     {

@@ -32,7 +32,6 @@ public sealed class MigrationBackupManager : Component
     private IEnumerator<Step?> Main()
     {
         using var start = Controls.Hold(this, Held.None);
-        UIAnimatorManagerAccessor.instance.Regist(m_buttons, UIAnimatorManagerAccessor.RegistType.Dynamic);
         m_buttons.AddExit(m_buttonExit, BackScene);
         m_buttons.Add(m_migrationButton, () => Run(AskAndStart()));
         m_description00Text.text = CopyPlace.Tell(Words.Option_Folder_003, Words.Option_094);
@@ -40,8 +39,7 @@ public sealed class MigrationBackupManager : Component
         server.CreateConnectingDialog();
         yield return null;
 
-        SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
         m_buttons.ActivateWithBroadcast(0);
     }
 

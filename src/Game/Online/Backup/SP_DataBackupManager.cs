@@ -49,7 +49,6 @@ public sealed class SP_DataBackupManager : Component
     private IEnumerator<Step?> Main()
     {
         using var start = Controls.Hold(this, Held.None);
-        UIAnimatorManagerAccessor.instance.Regist(m_buttons, UIAnimatorManagerAccessor.RegistType.Dynamic);
         m_buttons.AddExit(m_buttonExit, BackScene);
         Add(m_aboutTransfers, static () => Dialog.Tell(CopyPlace.Tell(Words.Option_Folder_002, Words.Option_142, player.GetMigrationBackupId()), type: WindowType.OneButtonTextL));
         Add(m_aboutBackups, static () => Dialog.Tell(Words.Option_146));
@@ -60,8 +59,7 @@ public sealed class SP_DataBackupManager : Component
         m_firstDetailText.text = $"{Words.Option_119.text}\n{Words.Option_152.text}";
         yield return null;
 
-        SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
         yield return Step.Run(CheckExistBackup());
     }
 

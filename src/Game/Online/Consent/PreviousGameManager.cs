@@ -23,8 +23,7 @@ public sealed class PreviousGameManager : Component
 
     private IEnumerator<Step?> Main()
     {
-        SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
 
         m_StateMachine.RegisterState(new(NOTICE, m_AttentionState));
         var first = NOTICE;

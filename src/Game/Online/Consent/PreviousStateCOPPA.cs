@@ -25,7 +25,6 @@ public sealed class PreviousStateCOPPA : StateBase
 
     protected override void OnCreated()
     {
-        UIAnimatorManagerAccessor.instance.Regist(m_buttons, UIAnimatorManagerAccessor.RegistType.Dynamic);
         m_buttons.Add(m_ApplyButton, () => m_isApplied = true);
         m_buttons.ActivateWithBroadcast(0);
         m_COPPAInput.SetActive(false);

@@ -30,7 +30,6 @@ public sealed class PreviousStateTOS : StateBase
 
     protected override void OnCreated()
     {
-        UIAnimatorManagerAccessor.instance.Regist(m_buttons, UIAnimatorManagerAccessor.RegistType.Dynamic);
         m_buttons.Add(m_PositiveButton, () => m_answer = true);
         m_buttons.Add(m_NegativeButton, () => m_answer = false);
         m_buttons.ActivateWithBroadcast(0);

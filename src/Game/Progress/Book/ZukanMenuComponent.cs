@@ -104,7 +104,6 @@ public sealed class ZukanMenuComponent : Component
     private IEnumerator<Step?> Initialize(Subject<Unit> onEndPrefabMenuSubject)
     {
         m_onEndPrefabMenuSubject = onEndPrefabMenuSubject;
-        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         FadeBackground(0, VEIL);
         m_canvasAnimator.Initialize(s_pageStates);
         m_canvasAnimator.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);

@@ -28,7 +28,7 @@ public sealed class CharmBoard : Component
     [Authored] private CharmParam m_charmParam = new();
     [Authored] private BingoParam m_bingoParam = new();
 
-    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length, UIAnimatorManagerAccessor.RegistType.Static);
     private readonly Subject<CustomMonsterManager.CellParam> m_OnPointDownSubject = new();
     private readonly Subject<CustomMonsterManager.CellParam> m_OnPointUpSubject = new();
     private readonly Subject<CellSlot> m_OnStartDragSubject = new();
@@ -112,7 +112,6 @@ public sealed class CharmBoard : Component
     /// <summary>To be run once.</summary>
     public IEnumerator<Step?> Initialize()
     {
-        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Static);
         foreach (var line in m_bingoParam.lines)
             line.Initialize(s_lineStates);
         yield return null;

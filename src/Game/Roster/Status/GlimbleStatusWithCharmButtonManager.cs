@@ -48,7 +48,6 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
     /// <summary>Shows the words; the button waits for a creature.</summary>
     public IEnumerator<Step?> Initialize()
     {
-        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus()!;
         m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent.transform });
         m_descriptionStatus.statusAnim.Initialize(s_statusStates);

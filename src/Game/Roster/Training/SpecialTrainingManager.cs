@@ -143,8 +143,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     private IEnumerator<Step?> FadeIn()
     {
-        SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
         SceneChanger.instance.ActivateEventSystem();
         game.howToManager.ShowIfNeeded(HowToType.SpecialTraining, sceneObject, m_uiAnimatorManager, 0);
         yield return Step.UntilNextFrame(static () => game.howToManager.isFinished);
@@ -155,7 +154,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     private void SetupButtons()
     {
-        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         m_currentTabID = game.specialTrainingGameData.m_currentTabID;
         for (var tab = TabID.LevelUp; tab < TabID.Max; tab++)
         {

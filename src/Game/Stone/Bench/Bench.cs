@@ -79,15 +79,13 @@ public sealed class Bench : Component
             m_window.Initialize(s_windowStates);
             m_customEffect.Initialize(s_effectStates);
             yield return null;
-            SceneChanger.instance.RequestFadeIn();
-            yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+            yield return Step.Run(SceneChanger.instance.FadeIn());
         }
         GameData.instance.howToManager.ShowIfNeeded(guide, sceneObject, buttons, openWaitSecond: 0);
     }
 
     private void SetupButtons()
     {
-        UIAnimatorManagerAccessor.instance.Regist(buttons, UIAnimatorManagerAccessor.RegistType.Dynamic);
         for (var i = 0; i < m_works.Length; i++)
         {
             var work = i + 1;

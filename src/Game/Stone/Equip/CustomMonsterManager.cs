@@ -127,7 +127,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_parameter = CreatureValue.Read(CurrentShowMonstorID);
         m_fit = new(m_parameter.potentialConnectMap, GameData.instance.skillDataResourceSet);
         m_worn = new(GameData.instance, CurrentShowMonstorID, m_parameter);
-        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
 
         yield return Step.Run(statusPanel.Initialize(m_parameter));
         ShowCreature();
@@ -203,9 +202,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private IEnumerator<Step?> FadeIn()
     {
-        SceneChanger.instance.RequestFadeIn();
-        yield return null;
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
         SceneChanger.instance.ActivateEventSystem();
         m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);

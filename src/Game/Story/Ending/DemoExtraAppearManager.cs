@@ -40,8 +40,7 @@ public sealed class DemoExtraAppearManager : Component
 
     private static IEnumerator<Step?> FadeIn()
     {
-        SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
     }
 
     private IEnumerator<Step?> ShowDemo()

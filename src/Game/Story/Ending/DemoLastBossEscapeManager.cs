@@ -67,8 +67,7 @@ public sealed class DemoLastBossEscapeManager : Component
     private static IEnumerator<Step?> FadeIn()
     {
         yield return null;
-        SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
         SoundManager.instance.PlayBGM(EventID.Play_BGM_Boss_Battle_Ambient, EventID.Stop_BGM);
         // The logo is still there for players who come from the title, to see an ending that they have left.
         yield return Step.Run(GameData.instance.titleLogoController.OutEffectAndDestroy());

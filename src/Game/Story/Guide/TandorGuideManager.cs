@@ -28,7 +28,6 @@ public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideM
 
     private IEnumerator<Step?> Initialize()
     {
-        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         yield return null;
         m_uiAnimatorManager.Add(m_buttonExit, Exit, UIAnimator.ButtonType.Cancel);
     }
@@ -40,8 +39,7 @@ public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideM
 
     private IEnumerator<Step?> FadeIn()
     {
-        SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Main);
     }
 

@@ -67,7 +67,6 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     private IEnumerator<Step?> Initialize()
     {
-        UIAnimatorManagerAccessor.instance.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         yield return null;
 
         m_uiAnimatorManager.AddExit(m_buttonExit, Exit);
@@ -95,8 +94,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     private IEnumerator<Step?> FadeIn()
     {
-        SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Main);
     }
 

@@ -163,9 +163,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
             if (i == 0)
             {
-                SceneChanger.instance.RequestFadeIn();
-                yield return null;
-                yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+                yield return Step.Run(SceneChanger.instance.FadeIn());
             }
             else
                 m_animatorWipe.PlayOutAnimation();

@@ -10,6 +10,8 @@ public sealed class UIAnimatorManager
 {
     private Layer[] m_layers = [];
 
+    private readonly UIAnimatorManagerAccessor.RegistType m_life;
+    private bool m_isListed;
     private bool m_isPaused;
 
     /// <summary>Where a layer lies among the holds, and whether it is switched on.</summary>
@@ -29,7 +31,12 @@ public sealed class UIAnimatorManager
         public readonly List<UIAnimator> interruptOnly = [];
     }
 
-    public UIAnimatorManager(int layerNum) => Initialize(layerNum);
+    /// <param name="life">Whether it goes with its scene.</param>
+    public UIAnimatorManager(int layerNum, UIAnimatorManagerAccessor.RegistType life = UIAnimatorManagerAccessor.RegistType.Dynamic)
+    {
+        m_life = life;
+        Initialize(layerNum);
+    }
 
     public void Initialize(int layerNum) => m_layers = [.. Enumerable.Range(0, layerNum).Select(_ => new Layer(this))];
 
@@ -56,6 +63,11 @@ public sealed class UIAnimatorManager
     {
         if (Find(layer) is not { } found || element == null)
             return;
+        if (!m_isListed && UIAnimatorManagerAccessor.instance is { } all)
+        {
+            m_isListed = true;
+            all.Regist(this, m_life);
+        }
         found.elements.Add(element);
         element.ground = found;
         element.IsActiveButtonBC = false;

@@ -56,7 +56,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     [Authored] private SceneTitle m_sceneTitle = new();
     [Authored] private ChallengeStage m_challengeStage = new();
 
-    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
+    private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length, UIAnimatorManagerAccessor.RegistType.Static);
     private readonly Subject<Unit> m_startPrefabMenu = new();
     private readonly Subject<Unit> m_endPrefabMenu = new();
     private HudBattery m_battery = null!;
@@ -89,7 +89,6 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
 
     public void Initialize()
     {
-        UIAnimatorManagerAccessor.instance?.Regist(m_uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Static);
         m_battery = new(this, m_batteryGiftTicket.batteryGiftTicketParam.batteryParam);
         m_challengeGauge = new(this, m_challengeStage.challengeStageParam);
         foreach (var window in windows)

@@ -36,8 +36,7 @@ public sealed class AchievementManager : Component
         m_presenter = SceneObject.Copy(template).Get<AchievementUIPresenter>();
         yield return Step.Run(m_presenter.Initialize());
 
-        SceneChanger.instance.RequestFadeIn();
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        yield return Step.Run(SceneChanger.instance.FadeIn());
         hub.howToManager.ShowIfNeeded(HowToType.Achievement, sceneObject, m_presenter.uiAnimatorManager, GUIDE_WAIT);
         yield return Step.UntilNextFrame(static () => hub.howToManager.isFinished);
         yield return Step.Run(hub.savedata.SaveCoroutine(isForce: false));

@@ -67,7 +67,6 @@ public sealed class AchievementUIPresenter : Component
         m_receiveWindow = SceneObject.Copy(m_receiveWindowPrefab).Get<ReceiveWindow>();
         yield return null;
 
-        UIAnimatorManagerAccessor.instance.Regist(uiAnimatorManager, UIAnimatorManagerAccessor.RegistType.Dynamic);
         m_sceneName.text = Words.CountSystem_Count_title.text;
         SetupFsGiftTicket();
         SetupBattery(isFirst: true);
