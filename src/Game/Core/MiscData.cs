@@ -232,7 +232,8 @@ public sealed partial class MiscData : DataAsset
         public int basevalue => m_baseValue;
     }
 
-    public sealed class CharacterStorage
+    /// <summary>How much fits in, and by how much an extension adds to it.</summary>
+    public abstract class Storage
     {
         public int m_maxCapacity = 400;
         public int m_defaultCapacity = 50;
@@ -243,16 +244,9 @@ public sealed partial class MiscData : DataAsset
         public int addCapacity => m_addCapacity;
     }
 
-    public sealed class PotentialStorage
-    {
-        public int m_maxCapacity = 400;
-        public int m_defaultCapacity = 50;
-        public int m_addCapacity = 50;
+    public sealed class CharacterStorage : Storage;
 
-        public int maxCapacity => m_maxCapacity;
-        public int defaultCapacity => m_defaultCapacity;
-        public int addCapacity => m_addCapacity;
-    }
+    public sealed class PotentialStorage : Storage;
 
     /// <summary>What a new save can cook with.</summary>
     public sealed class OpenCooking

@@ -28,8 +28,9 @@ public sealed class FriendlyShopService : Component
 
     private FriendlyShopManager m_shop = null!;
 
-    private static SaveData save => GameData.instance.savedata;
-    private static DLCManager packs => GameData.instance.dlcManager;
+    private static GameData hub => GameData.instance;
+    private static SaveData save => hub.savedata;
+    private static DLCManager packs => hub.dlcManager;
 
     public void Initialize(FriendlyShopManager shop)
     {
@@ -97,8 +98,8 @@ public sealed class FriendlyShopService : Component
         var amount = packs.GetOneDay();
         if (packs.UpdateOneDay(amount) != Misc.ResultFsGiftTicket.Success)
             return;
-        GameData.instance.achievementSaveAccessor.Increment(ID.Key_FSGiftTicket);
-        GameData.instance.achievementSaveAccessor.Increment(ID.FSGiftTicket);
+        hub.achievementSaveAccessor.Increment(ID.Key_FSGiftTicket);
+        hub.achievementSaveAccessor.Increment(ID.FSGiftTicket);
         save.flagWork.SetWork(Work.GiftTicketGetCount, save.flagWork.GetWork(Work.GiftTicketGetCount) + 1);
         if (ShopGuide.IsTutorialEnable())
             m_shop.guide.OnReceived();

@@ -14,6 +14,8 @@ public sealed class LanguageSelectManager : Component
 {
     private readonly UIAnimatorManager m_uiAnimatorManager = new(1);
 
+    private static GameData hub => GameData.instance;
+
     protected override void OnStart() => Run(Main());
 
     private IEnumerator<Step?> Main()
@@ -21,7 +23,7 @@ public sealed class LanguageSelectManager : Component
         foreach (var choice in sceneObject.FindAll<LanguageSelectButton>())
         {
             m_uiAnimatorManager.Add(choice.Get<UIAnimator>(), () => Run(Choose(choice.language)));
-            choice.Get<ButtonLook>().isChosen = choice.language == GameData.instance.language; // that of the machine
+            choice.Get<ButtonLook>().isChosen = choice.language == hub.language; // that of the machine
         }
         yield return Step.Run(SceneChanger.instance.FadeIn());
         m_uiAnimatorManager.ActivateWithBroadcast(0);
@@ -30,7 +32,7 @@ public sealed class LanguageSelectManager : Component
     private IEnumerator<Step?> Choose(Language language)
     {
         using var hold = Controls.Hold(this);
-        var before = GameData.instance.language;
+        var before = hub.language;
         yield return Step.Run(Speak(language));
         yield return Step.Run(Dialog.Ask(Words.LanguageSelect_001), out var isRight);
         if (isRight.result is not true)
@@ -38,14 +40,14 @@ public sealed class LanguageSelectManager : Component
             yield return Step.Run(Speak(before));
             yield break;
         }
-        var fade = GameData.instance.miscData.fade;
+        var fade = hub.miscData.fade;
         SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_PREVIOUSGAME, Fade.Type.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
-        GameData.instance.savedata.StartSave(isForce: true);
+        hub.savedata.StartSave(isForce: true);
     }
 
     private static IEnumerator<Step?> Speak(Language language)
     {
-        GameData.instance.language = language;
+        hub.language = language;
         return MessageManager.instance.SetLanguageCoroutine(language);
     }
 }

@@ -63,6 +63,7 @@ public sealed class BaseCampGetByeByeManager : Component
     private static BaseCampUIManager ui => BaseCampUIManager.instance;
     private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
     private static CommonUIManager hud => CommonUIManager.instance;
+    private static GameData hub => GameData.instance;
 
     /// <summary>The whole showing. Without a free bed it does not end: the player leaves the camp.</summary>
     public static IEnumerator<Step?> ShowGetByeByeWindow(BaseCampCharacter character)
@@ -134,13 +135,13 @@ public sealed class BaseCampGetByeByeManager : Component
 
     private static void GoToTraining()
     {
-        GameData.instance.specialTrainingGameData.Clear();
+        hub.specialTrainingGameData.Clear();
         BaseCampUIManager.Go(ScenePath.SPECIALTRAINING_SPECIALTRAINING, Fade.Type.Wipe_Tokkun);
     }
 
     private static void GoToShop()
     {
-        GameData.instance.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
+        hub.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
         BaseCampUIManager.Go(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
     }
 
@@ -213,7 +214,7 @@ public sealed class BaseCampGetByeByeManager : Component
             BaseCampCharacterType.DLC => VisitType.DLC,
             _ => VisitType.Time,
         }, guest.CookingPotIndex, guest.PotCharacterIndex);
-        var achievements = GameData.instance.achievementSaveAccessor;
+        var achievements = hub.achievementSaveAccessor;
         achievements.IncrementGlimFriend(guest.Parameter);
         achievements.IncrementParameter(guest.Parameter, isCheckBingo: true);
 
@@ -222,7 +223,7 @@ public sealed class BaseCampGetByeByeManager : Component
             yield return Step.Run(BaseCampPotManager.instance.ChangeStateCookingPot(guest.CookingPotIndex, BaseCampCookingPot.StateType.Blank, isSetup: false));
         if (isInLesson)
             yield return Step.Run(TutorialProgress.ProgressAndSaveCoroutine());
-        GameData.instance.customMonsterGameData.SetSelectMonsterID(camp.CharacterStorage, key);
+        hub.customMonsterGameData.SetSelectMonsterID(camp.CharacterStorage, key);
         yield return Step.Run(save.SaveCoroutine(isForce: false));
     }
 

@@ -46,7 +46,7 @@ internal sealed class CharacterHealth(CharacterComponent body, CharacterGauge ga
             damage, parameter, body.passivePotential, GameData.instance.glimbleDataManager.GetTypeAffinityData(), GameData.instance.battleData.damageFluctuationData);
         var (value, isCritical) = (hit.points, hit.isCritical);
         if (Hit.isLogged)
-            Log.Info($"{parameter.name} is hit: {hit}");
+            Log.Info($"{parameter.name} is hit. {hit}");
         if (value < 1)
             return;
 

@@ -20,7 +20,7 @@ public static class DamageCalculator
     {
         var damage = new ObjectBehavior.Damage { skillIndex = skillIndex, skillType = skillType, seikaku = attackerParameter.m_seikaku };
         damage.attack = new(
-            attackerParameter.m_calc.attack, skillDamagePercent, CalculateValue(0, 0, attackerPotential, attackerPotentialSkillLink),
+            attackerParameter.name, attackerParameter.potentialConnectMap.GetSkillID(skillIndex), attackerParameter.m_calc.attack, skillDamagePercent, CalculateValue(0, 0, attackerPotential, attackerPotentialSkillLink),
             CalculatePotentialPercent(attackerParameter, skillType, attackerPotential, attackerPotentialSkillLink),
             CalculatePercentType(attackerParameter, skillType, tuning));
         damage.value = CalculateSkillAttack(

@@ -2,13 +2,15 @@ namespace Kelvo.Battle.Damage;
 
 using System.Globalization;
 using System.Text;
+using Kelvo.Battle.Skill;
 
 /// <summary>What went into a hit on the attacker's side: strength, the skill's share of it, and what the attacker's stones and element add.</summary>
-public readonly record struct Attack(float strength, float skill, float stones, float stoneFactor, float elementFactor);
+/// <param name="name">Who attacks, and with what.</param>
+public readonly record struct Attack(string name, SkillID skillID, float strength, float skill, float stones, float stoneFactor, float elementFactor);
 
 /// <summary>
 /// Why a hit costs what it does: its points are all these factors, one after the other, cut to a whole number. As a text it is
-/// the whole sum; <see cref="isLogged"/> writes it for every hit.
+/// the whole sum; <see cref="isLogged"/> writes it for every hit. Where each factor comes from stands in ARCHITECTURE.md.
 /// </summary>
 /// <param name="bodies">Those reached before and this one, which share the hit.</param>
 /// <param name="defence">What the defender's protection leaves of it.</param>
@@ -25,7 +27,7 @@ public readonly record struct Hit(ObjectBehavior.Damage damage, bool isCritical,
     {
         var text = new StringBuilder($"{points} = ");
         if (damage.attack is { } attack)
-            text.Append(CultureInfo.InvariantCulture, $"({attack.strength} strength x {attack.skill:0.##} skill + {attack.stones} stones)")
+            text.Insert(0, $"{attack.name}'s {attack.skillID}: ").Append(CultureInfo.InvariantCulture, $"({attack.strength} strength x {attack.skill:0.##} skill + {attack.stones} stones)")
                 .Append(Factor(attack.stoneFactor, "stones")).Append(Factor(attack.elementFactor, "own element"));
         else
             text.Append(CultureInfo.InvariantCulture, $"{damage.value}");

@@ -37,7 +37,8 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
     /// <summary>Drops that are not in the store yet.</summary>
     private int m_dropLotteryCount;
 
-    private static Data battle => GameData.instance.battleData;
+    private static GameData hub => GameData.instance;
+    private static Data battle => hub.battleData;
 
     public IEnumerator<Step?> Initialzie(CommandFactory potentialCommandFactory, BattleBag battleBag)
     {
@@ -77,10 +78,9 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         GameRandom.ReturnState();
         yield return null;
 
-        var game = GameData.instance;
         foreach (var result in items.Values)
         {
-            result.num = (int)(game.goodsEffectParameter.GetItemDropPercent(result.item, game.itemDataSet) * result.num);
+            result.num = (int)(hub.goodsEffectParameter.GetItemDropPercent(result.item, hub.itemDataSet) * result.num);
             battle.dropStore.AddItem(result.item, result.num);
         }
         foreach (var result in stones)
@@ -99,7 +99,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
             result.num++;
             return;
         }
-        var table = GameData.instance.itemDataSet;
+        var table = hub.itemDataSet;
         items.Add(item, new()
         {
             group = group,
@@ -113,9 +113,9 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
 
     private void LotteryStone(List<ResultStone> stones, Group group, bool isLastDrop)
     {
-        var (game, tables) = (GameData.instance, GameData.instance.potentialDataManager);
-        var memory = game.savedata.battleData;
-        var isRare = isLastDrop && memory.aroundCount >= game.miscData.battle.drop.propertyNum.rareDropAroundNum;
+        var tables = hub.potentialDataManager;
+        var memory = hub.savedata.battleData;
+        var isRare = isLastDrop && memory.aroundCount >= hub.miscData.battle.drop.propertyNum.rareDropAroundNum;
         if (isRare)
         {
             battle.dropStore.isRareDrop = true;

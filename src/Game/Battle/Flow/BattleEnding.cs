@@ -29,8 +29,9 @@ internal sealed class BattleEnding(BattleManager battle)
 
     private StageProgress.Outcome m_progress;
 
-    private static SaveData save => GameData.instance.savedata;
-    private static BattleInput input => GameData.instance.battleData;
+    private static GameData hub => GameData.instance;
+    private static SaveData save => hub.savedata;
+    private static BattleInput input => hub.battleData;
 
     public IEnumerator<Step?> MainAfter()
     {
@@ -50,7 +51,7 @@ internal sealed class BattleEnding(BattleManager battle)
     {
         yield return Step.Run(new ClearPresentation(battle).ClearEffectCoroutine());
         input.StageSuccess(UpdateHighScore());
-        m_progress = StageProgress.ProgressStage(save.flagWork, input, GameData.instance.stageLayerData);
+        m_progress = StageProgress.ProgressStage(save.flagWork, input, hub.stageLayerData);
         foreach (var group in battle.enemySpawnObjectManager.enemySpawnObjects)
             save.glimbleMemory.SetWinFlag((int)group.monsterNo);
         var level = input.stageData!.StageLevel;
@@ -114,7 +115,7 @@ internal sealed class BattleEnding(BattleManager battle)
         {
             battleManager = battle,
             finishState = battle.finishState,
-            exp = (int)(share * ExpCalculator.CalculateStageExp(input.stageData!.expRate, GameData.instance.miscData.battle.result, GameData.instance.goodsEffectParameter.expPercent)),
+            exp = (int)(share * ExpCalculator.CalculateStageExp(input.stageData!.expRate, hub.miscData.battle.result, hub.goodsEffectParameter.expPercent)),
             isApplyExp = share > 0,
             isApplyDrop = battle.endMode == BattlePause.EndMode.Collect,
         }));
@@ -122,7 +123,7 @@ internal sealed class BattleEnding(BattleManager battle)
         save.battleData.battleBreakData.Clear();
         if (battle.finishState != BattleManager.FinishState.Clear && battle.endMode == BattlePause.EndMode.Collect)
         {
-            var price = GameData.instance.miscData.battle.gameOver.GetCollectUseTicketNum(input.stageData!.StageLevel);
+            var price = hub.miscData.battle.gameOver.GetCollectUseTicketNum(input.stageData!.StageLevel);
             save.misc.UpdateFsGiftTicket(-price);
             KPIManager.SendGiftTicketSpendByItemCollect(price);
         }
@@ -132,7 +133,7 @@ internal sealed class BattleEnding(BattleManager battle)
     /// <summary>Who has not won gets a share that grows with the waves.</summary>
     public static float GetExpRatio(BattleManager.FinishState state, int wave)
     {
-        var result = GameData.instance.miscData.battle.result;
+        var result = hub.miscData.battle.result;
         var (ratios, most) = state switch
         {
             BattleManager.FinishState.Clear => ([], 1),
@@ -166,7 +167,7 @@ internal sealed class BattleEnding(BattleManager battle)
         DropManager.instance?.Destroy();
         battle.formationManager.Terminate();
         battle.formationManager.sceneObject.SetActive(false);
-        GameData.instance.potentialDataManager.Terminate();
+        hub.potentialDataManager.Terminate();
         input.stageData!.Delete();
         if (!TutorialProgress.IsFinished())
             TutorialProgress.Progress();

@@ -24,6 +24,8 @@ internal sealed class BossEncounter(BattleManager battle)
     /// <summary>Until then the battle can't be paused.</summary>
     public bool isRunning { get; private set; }
 
+    private static GameData hub => GameData.instance;
+
     public IEnumerator<Step?> EncountBossToPlayerCoroutine(EnemyBossEncountEye.Notify notify)
     {
         isRunning = true;
@@ -63,7 +65,7 @@ internal sealed class BossEncounter(BattleManager battle)
         camera.ChangeFOV(fieldOfView, BACK_SECOND, EasingType.easeOutExpo);
         yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning);
 
-        SoundManager.instance.PlayBGM(GameData.instance.battleData.stageData!.bossBgmEventID);
+        SoundManager.instance.PlayBGM(hub.battleData.stageData!.bossBgmEventID);
         yield return Step.Run(battle.hud.InAndWait());
         battle.commentary?.Play(GetText(notify));
         enemys.ActivateAll(isUnLock: true);
@@ -99,9 +101,9 @@ internal sealed class BossEncounter(BattleManager battle)
     /// <summary>Only the last boss of the story has something to say: more when it meets the team for the first time.</summary>
     private static IEnumerator<Step?> ShowStory()
     {
-        if (!GameData.instance.battleData.isLastBossDungeon)
+        if (!hub.battleData.isLastBossDungeon)
             yield break;
-        var flags = GameData.instance.savedata.flagWork;
+        var flags = hub.savedata.flagWork;
         var isFirst = !flags.CheckFlag(Flag.LastBossFirst);
         yield return Step.Run(BattleStory.ShowStoryCoroutine(isFirst ? DataPath.STORY_5_SCENE_0100 : DataPath.STORY_5_SCENE_0110));
         flags.SetFlag(Flag.LastBossFirst);
@@ -109,7 +111,7 @@ internal sealed class BossEncounter(BattleManager battle)
 
     private static Words GetText(EnemyBossEncountEye.Notify notify)
     {
-        var input = GameData.instance.battleData;
+        var input = hub.battleData;
         var isJoined = notify.isNextTransition && !notify.isWaveFirst;
         if (input.isLastBossDungeon)
             return Words.Battle_belt_text_enemy_10;

@@ -20,6 +20,8 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     private string m_nextScenePath = "";
 
+    private static GameData hub => GameData.instance;
+
     protected override void OnStart() => Run(Main());
 
     private IEnumerator<Step?> Main()
@@ -39,7 +41,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     private IEnumerator<Step?> InitializeSaveData()
     {
-        var save = GameData.instance.savedata;
+        var save = hub.savedata;
         if (save.IsSaveDataExists())
         {
             yield return Step.Run(save.LoadCoroutine());
@@ -52,10 +54,10 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             yield return Step.Run(save.FormatCoroutine());
             save.Create();
             yield return Step.Run(CheckErrorForSaveDataCreateCoroutine());
-            yield return Step.Run(save.SetupFirstOpen(GameData.instance));
+            yield return Step.Run(save.SetupFirstOpen(hub));
             if (GameStart.prepareSave is { } prepare)
             {
-                yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language)); // the first friend has a name
+                yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(hub.language)); // the first friend has a name
                 prepare(save);
             }
             yield return Step.Run(save.SaveCoroutine(isForce: false));
@@ -69,7 +71,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         if (GameStart.firstScene is not { } first)
             yield break;
         // The title would have brought in what all other scenes need.
-        GameData.instance.introGameData.Finish();
+        hub.introGameData.Finish();
         yield return Step.Run(ResourceManager.instance.LoadStaticResourceCoroutine(static () => { }));
         m_nextScenePath = first;
     }
@@ -85,8 +87,8 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         }
         var isNew = progress < GAME_STARTED;
         if (!isNew)
-            GameData.instance.introGameData.Finish();
-        var fade = GameData.instance.miscData.fade;
+            hub.introGameData.Finish();
+        var fade = hub.miscData.fade;
         SinceTOSManager.SetNextScene(isNew ? ScenePath.INTRO_INTRO : ScenePath.TITLE_TITLE, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, Fade.Type.Alpha);
         m_nextScenePath = ScenePath.SINCETOS_SINCETOS;
     }
@@ -94,7 +96,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
     /// <summary>A player past the beginning always has somebody to go with.</summary>
     private static void RepairTeam()
     {
-        var save = GameData.instance.savedata;
+        var save = hub.savedata;
         var team = save.battleData.selectFormationData;
         if (save.flagWork.GetWork(Work.GameStart) < GAME_STARTED || team.GetFirstData() != null || save.characterStorage.GetDataCount() == 0)
             return;
@@ -104,8 +106,8 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     private IEnumerator<Step?> Terminate()
     {
-        GameData.instance.CalculateGoodsEffect();
-        var fade = GameData.instance.miscData.fade;
+        hub.CalculateGoodsEffect();
+        var fade = hub.miscData.fade;
         SceneChanger.instance.Cover(Fade.Type.Alpha, fade.defaultColorEnd, fade.defaultSecond);
         yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
         SceneChanger.instance.Next(m_nextScenePath);
@@ -118,10 +120,10 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     private IEnumerator<Step?> CheckErrorForSaveDataCreateCoroutine()
     {
-        var result = GameData.instance.savedata.result;
+        var result = hub.savedata.result;
         if (!result.IsFailed())
             yield break;
-        yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language));
+        yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(hub.language));
         yield return Step.Run(ShowErrorCode());
         result.AbortUnlessSuccess();
         yield return Step.UntilNextFrame(static () => false);
@@ -129,7 +131,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     private IEnumerator<Step?> CheckErrorForSaveDataLoadCoroutine()
     {
-        var save = GameData.instance.savedata;
+        var save = hub.savedata;
         if (!save.result.IsFailed())
             yield break;
         if (save.Recovery())
@@ -137,7 +139,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             Log.Info("Success SaveData Recovery");
             yield break;
         }
-        yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language));
+        yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(hub.language));
         LoadingIcon.instance.Stop(); // it says not to close the game, which is what is left to do here
         yield return Step.Run(ShowErrorCode());
 
@@ -153,7 +155,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         {
             EncryptionUtil.RemoveVerifiedKey();
             yield return Step.Run(save.FormatCoroutine());
-            yield return Step.Run(save.SetupFirstOpen(GameData.instance));
+            yield return Step.Run(save.SetupFirstOpen(hub));
             yield return Step.Run(save.SaveCoroutine(isForce: false));
             yield return Step.Seconds(1);
         }
@@ -162,7 +164,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     private static IEnumerator<Step?> ShowErrorCode()
     {
-        MessageManager.instance.RegisterWordDirect(0, GameData.instance.savedata.result.GetErrorCode());
+        MessageManager.instance.RegisterWordDirect(0, hub.savedata.result.GetErrorCode());
         yield return Step.Run(Dialog.Tell(Words.Option_Error_000));
     }
 }

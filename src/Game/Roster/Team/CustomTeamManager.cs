@@ -56,14 +56,15 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     private IButtonGround? ground => m_uiAnimatorManager.GetGround((int)UILayer.Default);
 
     private static GlimbleStatusWithCharmButtonManager statusPanel => GlimbleStatusWithCharmButtonManager.instance;
-    private static CustomMonsterGameData selection => GameData.instance.customMonsterGameData;
+    private static GameData hub => GameData.instance;
+    private static CustomMonsterGameData selection => hub.customMonsterGameData;
 
     protected override void OnStart() => Run(Main());
 
     private IEnumerator<Step?> Main()
     {
         using var hold = Controls.Hold(this);
-        m_saveData = GameData.instance.savedata;
+        m_saveData = hub.savedata;
         m_characterStorage = m_saveData.characterStorage;
         m_memberDatas = m_saveData.battleData.selectFormationData.memberDatas;
         m_friends = new()
@@ -302,11 +303,11 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     // ---- Ways out
 
-    private static void Exit() => Go(GameData.instance.exitSceneGameData.Pop(), Fade.Type.Wipe_Glimble_End);
+    private static void Exit() => Go(hub.exitSceneGameData.Pop(), Fade.Type.Wipe_Glimble_End);
 
     private static void OpenTraining()
     {
-        GameData.instance.specialTrainingGameData.Clear();
+        hub.specialTrainingGameData.Clear();
         Go(ScenePath.SPECIALTRAINING_SPECIALTRAINING, Fade.Type.Wipe_Tokkun);
     }
 

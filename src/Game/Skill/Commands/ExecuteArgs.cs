@@ -39,4 +39,8 @@ public sealed class ExecuteArgs
 
     /// <summary>What the stones beside this skill add to it.</summary>
     public PotentialParameter skillLinkPotential => potentialResult.skillLinkPotentialParameters[skillIndex];
+
+    /// <summary>How far something flies that would fly so far without its user's stones.</summary>
+    public float StretchDistance(float distance) => MathF.Abs(PotentialCalculator.CalculateValue(
+        distance, passivePotential.distance, skillLinkPotential.distance, passivePotential.distancePercent, skillLinkPotential.distancePercent));
 }

@@ -1,7 +1,6 @@
 namespace Kelvo.Battle.Skill.Command;
 
 using Engine;
-using Kelvo.Potential;
 
 /// <summary>Flies hit objects ahead, each the way it looks.</summary>
 public sealed class SkillCommand_Move : SkillCommandExecutor<SkillCommandData_Move>
@@ -9,11 +8,9 @@ public sealed class SkillCommand_Move : SkillCommandExecutor<SkillCommandData_Mo
     protected override bool Execute(SkillCommandData_Move data, ExecuteArgs args)
     {
         var homing = new Homing(args, data.homingAngularSpeedY);
-        var distance = PotentialCalculator.CalculateValue(
-            data.distance, args.passivePotential.distance, args.skillLinkPotential.distance,
-            args.passivePotential.distancePercent, args.skillLinkPotential.distancePercent);
+        var distance = args.StretchDistance(data.distance);
         foreach (var linked in LinkedObjects.Find(args, header))
-            Start(data, linked, MathF.Abs(distance), homing);
+            Start(data, linked, distance, homing);
         return true;
     }
 

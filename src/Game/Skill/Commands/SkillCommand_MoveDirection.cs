@@ -2,7 +2,6 @@ namespace Kelvo.Battle.Skill.Command;
 
 using System.Numerics;
 using Engine;
-using Kelvo.Potential;
 using DirectionType = SkillCommandData_MoveDirection.DirectionType;
 
 /// <summary>Sends hit objects off in a direction, along the ground or in an arc.</summary>
@@ -13,11 +12,9 @@ public sealed class SkillCommand_MoveDirection : SkillCommandExecutor<SkillComma
         if (data.directionType is not (DirectionType.Relative or DirectionType.Absolute))
             return true;
         var homing = new Homing(args, data.homingAngularSpeedY);
-        var distance = PotentialCalculator.CalculateValue(
-            data.distance, args.passivePotential.distance, args.skillLinkPotential.distance,
-            args.passivePotential.distancePercent, args.skillLinkPotential.distancePercent);
+        var distance = args.StretchDistance(data.distance);
         foreach (var linked in LinkedObjects.Find(args, header))
-            Start(data, linked, MathF.Abs(distance), homing);
+            Start(data, linked, distance, homing);
         return true;
     }
 

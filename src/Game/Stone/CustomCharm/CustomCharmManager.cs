@@ -48,7 +48,8 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
 
     public enum StateType { Content, OpenSlot, ChangeSkillPos, DeleteSkill }
 
-    private static SaveData save => GameData.instance.savedata;
+    private static GameData hub => GameData.instance;
+    private static SaveData save => hub.savedata;
     private static CharacterStorage creatures => save.characterStorage;
     private PotentialConnectMap board => m_parameter.potentialConnectMap;
 
@@ -59,8 +60,8 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     private IEnumerator<Step?> Main()
     {
         using var start = Controls.Hold(this, Held.None);
-        m_rework = new(GameData.instance.miscData.charmCustom);
-        m_currentShowMonstorID = GameData.instance.customMonsterGameData.GetSelectMonsterIDWithUpdate(creatures, isFirst: false);
+        m_rework = new(hub.miscData.charmCustom);
+        m_currentShowMonstorID = hub.customMonsterGameData.GetSelectMonsterIDWithUpdate(creatures, isFirst: false);
         m_parameter = CreatureValue.Read(m_currentShowMonstorID);
         m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus()!;
         m_glimbleStatus.SetupStatus(new() { parent = m_glimbleStatusParent });
@@ -75,14 +76,13 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
 
     private IEnumerator<Step?> SetupCharmCellList()
     {
-        var game = GameData.instance;
         m_charmBoard = CharmBoardManager.instance.GetCharmBoard()!;
         yield return Step.Run(m_charmBoard.SetupCharmBoard(new()
         {
             charmBoardType = CharmBoard.CharmBoardType.CustomTeam,
             parameter = m_parameter,
-            glimbleDataManager = game.glimbleDataManager,
-            potentialDataManager = game.potentialDataManager,
+            glimbleDataManager = hub.glimbleDataManager,
+            potentialDataManager = hub.potentialDataManager,
             potentialStorage = save.potentialStorage,
             createPotentialExecutor = new(),
             potentialCommandManager = new(),

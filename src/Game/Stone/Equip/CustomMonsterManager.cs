@@ -116,17 +116,18 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private static CustomMonsterStatusManager statusPanel => CustomMonsterStatusManager.instance;
     private static GlimbleRenderTexture pictures => GlimbleRenderTexture.instance;
+    private static GameData hub => GameData.instance;
 
     protected override void OnStart() => Run(Main());
 
     private IEnumerator<Step?> Main()
     {
         using var hold = Controls.Hold(this);
-        m_saveData = GameData.instance.savedata;
-        CurrentShowMonstorID = GameData.instance.customMonsterGameData.GetSelectMonsterIDWithUpdate(m_saveData.characterStorage, isFirst: false);
+        m_saveData = hub.savedata;
+        CurrentShowMonstorID = hub.customMonsterGameData.GetSelectMonsterIDWithUpdate(m_saveData.characterStorage, isFirst: false);
         m_parameter = CreatureValue.Read(CurrentShowMonstorID);
-        m_fit = new(m_parameter.potentialConnectMap, GameData.instance.skillDataResourceSet);
-        m_worn = new(GameData.instance, CurrentShowMonstorID, m_parameter);
+        m_fit = new(m_parameter.potentialConnectMap, hub.skillDataResourceSet);
+        m_worn = new(hub, CurrentShowMonstorID, m_parameter);
 
         yield return Step.Run(statusPanel.Initialize(m_parameter));
         ShowCreature();
@@ -143,7 +144,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private void ShowCreature()
     {
-        pictures.Initialize(GameData.instance.glimbleDataManager);
+        pictures.Initialize(hub.glimbleDataManager);
         pictures.SetRenderTargetTexuture(PICTURE_FIELD, m_glimbleRenderTarget_0);
         var model = pictures.CreateModel(PICTURE_FIELD, m_parameter.monsterNo, m_parameter.formNo, m_parameter.isRare, addShadow: false, GlimbleObjectFactory.RingType.None);
         model.transform.SetParent(m_stage);
@@ -184,13 +185,12 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_charmBoard.OnStartDragObservable.Subscribe(cell => Run(OnStartDragSlotCell(cell))).AddTo(this);
         m_charmBoard.OnEndDragObservable.Subscribe(drop => Run(OnEndDragSlotCell(drop))).AddTo(this);
         m_charmBoard.OnResetDefault.Subscribe(_ => Run(OnResetDefaultCell())).AddTo(this);
-        var game = GameData.instance;
         yield return Step.Run(m_charmBoard.SetupCharmBoard(new()
         {
             charmBoardType = CharmBoard.CharmBoardType.CustomMonster,
             parameter = m_parameter,
-            glimbleDataManager = game.glimbleDataManager,
-            potentialDataManager = game.potentialDataManager,
+            glimbleDataManager = hub.glimbleDataManager,
+            potentialDataManager = hub.potentialDataManager,
             potentialStorage = PotentialStorage,
             createPotentialExecutor = new(),
             potentialCommandManager = m_commands,
@@ -521,13 +521,13 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private void OnExitButton()
     {
-        var scene = GameData.instance.exitSceneGameData.Pop();
+        var scene = hub.exitSceneGameData.Pop();
         Go(scene, scene is ScenePath.BASECAMP_BASECAMP or ScenePath.WORLDMAP_WORLDMAP ? Fade.Type.Wipe_Glimble_End : Fade.Type.Wipe_M);
     }
 
     private void ChangeScene(int nextStorageID)
     {
-        GameData.instance.customMonsterGameData.SetSelectMonsterID(m_saveData.characterStorage, nextStorageID);
+        hub.customMonsterGameData.SetSelectMonsterID(m_saveData.characterStorage, nextStorageID);
         Go(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M);
     }
 
@@ -562,7 +562,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private IEnumerator<Step?> Teach(HowToType topic)
     {
-        var lessons = GameData.instance.howToManager;
+        var lessons = hub.howToManager;
         lessons.ShowIfNeeded(topic, sceneObject, m_uiAnimatorManager, openWaitSecond: 0);
         yield return Step.UntilNextFrame(() => lessons.isFinished);
         TutorialProgress.Progress();

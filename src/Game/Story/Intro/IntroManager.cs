@@ -29,7 +29,8 @@ public sealed class IntroManager : KvMonoBehaviour
     /// <summary>How often the player has been in the intro scene.</summary>
     public enum Seq { First, ArriveIsland, SelectGlimble, Finish }
 
-    private static IntroGameData progress => GameData.instance.introGameData;
+    private static GameData hub => GameData.instance;
+    private static IntroGameData progress => hub.introGameData;
 
     protected override void OnStart() => Run(Main());
 
@@ -55,8 +56,8 @@ public sealed class IntroManager : KvMonoBehaviour
 
     private static IEnumerator<Step?> InitializeFirst()
     {
-        yield return Step.Run(GameData.instance.titleLogoController.Create());
-        yield return Step.Run(GameData.instance.titleLogoController.LoadSprite());
+        yield return Step.Run(hub.titleLogoController.Create());
+        yield return Step.Run(hub.titleLogoController.LoadSprite());
     }
 
     private IEnumerator<Step?> InitializeCommon()
@@ -118,7 +119,7 @@ public sealed class IntroManager : KvMonoBehaviour
     {
         var stages = new Asset<StageSettingDataSet>("datas_stage/StageSettingDataSet").Load();
         var dungeons = new Asset<DungeonDataSet>("datas_stage/DungeonDataSet").Load();
-        GameData.instance.battleData.Initialize(new BattleInput.Description
+        hub.battleData.Initialize(new BattleInput.Description
         {
             stageSettingData = stages.GetData(DungeonID.tutorial1, 0),
             dungeonData = dungeons.GetData((int)DungeonID.tutorial1),

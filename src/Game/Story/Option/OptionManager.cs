@@ -52,7 +52,8 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     private enum UILayer { Main, Dialog, Length }
 
     private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
-    private static SaveData save => GameData.instance.savedata;
+    private static GameData hub => GameData.instance;
+    private static SaveData save => hub.savedata;
     private static ConfigData config => save.configData;
 
     protected override void OnStart() => Run(Main());
@@ -145,10 +146,10 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     private IEnumerator<Step?> Speak(Language language)
     {
-        if (language == GameData.instance.language)
+        if (language == hub.language)
             yield break;
         using var hold = Controls.Hold(this);
-        GameData.instance.language = language;
+        hub.language = language;
         save.StartSave(isForce: false);
         MarkLanguage();
         yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(language));
@@ -157,7 +158,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     private void MarkLanguage()
     {
         foreach (var choice in sceneObject.FindAll<LanguageSelectButton>())
-            choice.Get<ButtonLook>().isChosen = choice.language == GameData.instance.language;
+            choice.Get<ButtonLook>().isChosen = choice.language == hub.language;
     }
 
     // ---- Pages and help
@@ -188,7 +189,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     {
         yield return Step.Run(server.Fetch<GetLatestTerms2Api.Response>(server.RequestLatestTermsWithApiKey), out var terms);
         if (terms.result is GetLatestTerms2Api.Response { m_TermsURL: { } address })
-            yield return Step.Run(OpenWebview(NetworkDefines.TOSPageURL(address, GameData.instance.language)));
+            yield return Step.Run(OpenWebview(NetworkDefines.TOSPageURL(address, hub.language)));
     }
 
     /// <summary>Support asks for the player's number, so it can be copied before the page opens.</summary>
@@ -225,5 +226,5 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     private static void Enter(string scene) => SceneChanger.instance.Next(scene, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
 
     private static void Exit() => SceneChanger.instance.Next(
-        GameData.instance.exitSceneGameData.Pop(), Fade.Type.Wipe_Option_End, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+        hub.exitSceneGameData.Pop(), Fade.Type.Wipe_Option_End, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
 }

@@ -71,7 +71,8 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     public Observable<Unit> OnEndPrefabMenu => m_endPrefabMenu;
     public UIAnimatorManager uiAnimatorManager => m_uiAnimatorManager;
 
-    private static SaveData save => GameData.instance.savedata;
+    private static GameData hub => GameData.instance;
+    private static SaveData save => hub.savedata;
     private LeftButtonParam left => m_underButton.leftButtonParam;
     private CenterButtonParam center => m_underButton.centerButtonParam;
     private RightButtonParam right => m_underButton.rightButtonParam;
@@ -175,7 +176,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     {
         if (member.isEmpty)
             return;
-        GameData.instance.customMonsterGameData.SetSelectMonsterID(save.characterStorage, member.storageIndex);
+        hub.customMonsterGameData.SetSelectMonsterID(save.characterStorage, member.storageIndex);
         Go(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_Glimble);
     }
 
@@ -303,12 +304,12 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     public void SetupCommonBadge()
     {
         var isShown = TutorialProgress.GetSeq() >= FIRST_BADGES;
-        left.unlockAchieveBadge.sceneObject.SetActive(isShown && GameData.instance.achievementDataSet.CanReceiveAny(save.flagWork));
+        left.unlockAchieveBadge.sceneObject.SetActive(isShown && hub.achievementDataSet.CanReceiveAny(save.flagWork));
         SetupTicketBadge();
     }
 
     private void SetupTicketBadge() =>
-        ticket.giftTicketBadge.sceneObject.SetActive(TutorialProgress.GetSeq() >= FIRST_BADGES && GameData.instance.dlcManager.CanGetOneDay());
+        ticket.giftTicketBadge.sceneObject.SetActive(TutorialProgress.GetSeq() >= FIRST_BADGES && hub.dlcManager.CanGetOneDay());
 
     /// <summary>The pots that cook meanwhile, on the way back to the camp.</summary>
     public IEnumerator<Step?> SetupCookingProgress()
@@ -332,7 +333,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
             shown.potEffectFinishObj.sceneObject.SetActive(isDone);
             if (!save.cook.IsOpenPot(i))
                 continue;
-            var picture = isEmpty ? "Item_Pot_blank" : GameData.instance.cookVolumeDataSet.GetData(pot.rankID)?.uiPath ?? "";
+            var picture = isEmpty ? "Item_Pot_blank" : hub.cookVolumeDataSet.GetData(pot.rankID)?.uiPath ?? "";
             var request = ResourceManager.instance.LoadAssetBundleAsync<Sprite>("textures_common", picture);
             yield return Step.Until(() => request.isDone);
             shown.potIconImage.sprite = request.asset as Sprite;

@@ -20,8 +20,9 @@ internal sealed class HudBattery
 
     public HudBattery(CommonUIManager hud, BatteryParam shown) => (m_hud, m_shown) = (hud, shown);
 
-    private static Misc misc => GameData.instance.savedata.misc;
-    private static int price => GameData.instance.miscData.battery.giftTicketNum;
+    private static GameData hub => GameData.instance;
+    private static Misc misc => hub.savedata.misc;
+    private static int price => hub.miscData.battery.giftTicketNum;
 
     // ---- What is seen
 
@@ -50,7 +51,7 @@ internal sealed class HudBattery
 
     public void SetupBatteryTimeUI()
     {
-        var time = GameData.instance.savedata.time.GetTimeSpanBattery();
+        var time = hub.savedata.time.GetTimeSpanBattery();
         MessageManager.instance.RegisterTime(time.Minutes, time.Seconds);
         m_shown.batteryTimeCountText.text = Words.MiscSystem_BatteryTimeNum.text;
     }
@@ -89,7 +90,7 @@ internal sealed class HudBattery
         misc.UpdateBattery(misc.batteryMax);
         m_hud.SetupBatteryUI(isPlaySlider: true);
         m_hud.SetupGiftTicketUI();
-        GameData.instance.savedata.StartSave(isForce: false);
+        hub.savedata.StartSave(isForce: false);
         return null;
     }
 }

@@ -48,6 +48,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     public UIAnimatorManager UIAnimatorManager => m_uiAnimatorManager;
 
     private static FlagWork flags => WorldMapManager.instance.FlagWork;
+    private static GameData hub => GameData.instance;
 
     public void ChangeEnabledManager(bool isEnabled) => this.isEnabled = isEnabled;
 
@@ -112,7 +113,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         if (isQuiet)
             yield return Step.Run(ShowCommonUI());
         yield return Step.Run(FadeIn());
-        yield return Step.Run(GameData.instance.titleLogoController.OutEffectAndDestroy());
+        yield return Step.Run(hub.titleLogoController.OutEffectAndDestroy());
         if (!isQuiet)
         {
             yield return Step.Run(ShowStory());
@@ -135,7 +136,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     private IEnumerator<Step?> ShowStory()
     {
         var map = WorldMapManager.instance;
-        var cleared = GameData.instance.stageLayerData.GetClearDungeonNum(flags);
+        var cleared = hub.stageLayerData.GetClearDungeonNum(flags);
         if (map.GoodsTreasureDataSet.GetData(cleared, map.Goods) is { } treasure)
         {
             yield return Step.Run(FindTreasure(treasure));
@@ -159,7 +160,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         var (map, points) = (WorldMapManager.instance, WorldMapDungeonPointManager.instance);
         var here = points.GetCurrentDungeonPoint();
         m_goodsTreasureData = treasure;
-        map.Goods.AddGoods(treasure.goodsID, GameData.instance);
+        map.Goods.AddGoods(treasure.goodsID, hub);
         points.SaveDungeonWork();
         yield return Step.Run(map.SaveData.SaveCoroutine(isForce: false));
         m_isShowBackupDialog = true;
@@ -227,7 +228,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             m_isShowBackupDialog = true;
             flags.SetFlag(Flag.EndingBackup);
         }
-        var guides = GameData.instance.howToManager;
+        var guides = hub.howToManager;
         guides.ShowIfNeeded(howToType, sceneObject, m_uiAnimatorManager, 0);
         yield return Step.UntilNextFrame(() => guides.isFinished);
     }
