@@ -29,7 +29,7 @@ internal static class CreaturePages
             Hang(show, parameter, panel);
             var card = (i == 0 ? show.Place("prefabs_parts/Panel", 1079, 172, new(430, 182)) : show.Place("prefabs_commonui/status_card", 1079, 460)).transform;
             card.localScale = new(0.9f);
-            var status = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+            var status = GlimbleStatusManager.instance.GetGlimbleStatus();
             status.SetupStatus(new() { parent = card, nameType = (GlimbleStatus.NameType)i });
             status.Run(status.UpdateStatus(parameter));
         }
@@ -142,7 +142,7 @@ internal static class CreaturePages
 
     private static void Hang(Exhibition show, Parameter parameter, Transform parent)
     {
-        var board = CharmBoardManager.instance.GetCharmBoard()!;
+        var board = CharmBoardManager.instance.GetCharmBoard();
         var game = GameData.instance;
         var setup = board.Run(board.SetupCharmBoard(new()
         {

@@ -52,6 +52,10 @@ public sealed class StepOutcome
 {
     public object? result { get; internal set; }
     public Exception? error { get; internal set; }
+
+    /// <summary>The result of a sequence that always has one.</summary>
+    public T Get<T>() where T : notnull =>
+        result is T found ? found : throw new InvalidOperationException($"The sequence has handed out {result ?? "nothing"}, not a {typeof(T).Name}.");
 }
 
 internal sealed class TimeStep(float seconds, bool isScaled) : Step

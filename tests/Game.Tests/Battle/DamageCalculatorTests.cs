@@ -2,6 +2,7 @@ namespace Kelvo.Battle.Damage;
 
 using Engine;
 using Kelvo.Battle.ObjectBehavior;
+using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Potential;
@@ -80,7 +81,7 @@ public class DamageCalculatorTests
         blow.criticalDamagePercent = 2;
         blow.hitCount = 3;
         var hit = DamageCalculator.CalculateHit(blow, m_fixture.Creature(), new(), m_affinity, new());
-        Assert.Equal("41 = (100 strength x 0.5 skill + 7 stones) x 1.1 own element x 2 critical x 0.33 shared", hit.ToString());
+        Assert.Equal($"{m_fixture.Creature().name}'s {SkillID.Invalid}: 41 = (100 strength x 0.5 skill + 7 stones) x 1.1 own element x 2 critical x 0.33 shared", hit.ToString());
     }
 
     [Fact]

@@ -42,7 +42,7 @@ public sealed class EvolutionTests
         IEnumerator<Step?> Ask()
         {
             yield return Step.Run(steps, out var outcome);
-            next = (MonsterNo)outcome.result!;
+            next = outcome.Get<MonsterNo>();
         }
     }
 

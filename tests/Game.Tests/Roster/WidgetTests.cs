@@ -31,7 +31,7 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
     public void WidgetsAreLentAndComeBackWhateverTheSceneForgets()
     {
         var pool = GlimbleStatusManager.instance;
-        var lent = Enumerable.Range(0, 4).Select(_ => pool.GetGlimbleStatus()!).ToList();
+        var lent = Enumerable.Range(0, 4).Select(_ => pool.GetGlimbleStatus()).ToList();
         lent[0].SetupStatus(new() { parent = m_wall.transform }); // still without a creature
         Assert.Throws<InvalidOperationException>(pool.GetGlimbleStatus);
         pool.ReturnGlimbleStatus(lent[1]);
@@ -49,7 +49,7 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
     public void PlayerRenamesAStoredCreature()
     {
         var key = RosterFixture.Befriend(MonsterNo.Boaquet);
-        var status = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        var status = GlimbleStatusManager.instance.GetGlimbleStatus();
         status.SetupStatus(new() { parent = m_wall.transform, nameType = GlimbleStatus.NameType.Public });
         roster.Run(status.UpdateStatus(RosterFixture.Read(key)));
 
@@ -105,7 +105,7 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
 
     private void Hang(Parameter creature, out CharmBoard board)
     {
-        board = CharmBoardManager.instance.GetCharmBoard()!;
+        board = CharmBoardManager.instance.GetCharmBoard();
         var game = GameData.instance;
         roster.Run(board.SetupCharmBoard(new()
         {

@@ -39,7 +39,7 @@ public sealed class BaseCampCookingFinishManager : Component
     public static IEnumerator<Step?> ShowFinishCookingUI(BaseCampCookingPot baseCampCookingPot, bool isNewRecipe)
     {
         yield return Step.Run(Create(), out var created);
-        var manager = (BaseCampCookingFinishManager)created.result!;
+        var manager = created.Get<BaseCampCookingFinishManager>();
         yield return Step.Run(manager.ShowFinishCookingUICore(baseCampCookingPot, isNewRecipe));
         yield return Step.Until(() => manager.m_isExit);
         var window = manager.m_finishCookingParam.window;

@@ -52,7 +52,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         if (cookingMenu != null)
             yield break;
         yield return Step.Run(BaseCampCookingMenu.Create(), out var created);
-        cookingMenu = (BaseCampCookingMenu)created.result!;
+        cookingMenu = created.Get<BaseCampCookingMenu>();
     }
 
     /// <returns>Whether the pot answers.</returns>

@@ -68,7 +68,7 @@ public sealed class BaseCampGoodsMenuManager : Component
         yield return Step.Until(() => goods.GoodsMenuButtonWindow.IsFinish());
 
         yield return Step.Run(Create(), out var created);
-        var menu = (BaseCampGoodsMenuManager)created.result!;
+        var menu = created.Get<BaseCampGoodsMenuManager>();
         yield return Step.Run(menu.ShowGoodsMenu_Core());
         entrance.Dispose();
         yield return Step.Until(() => menu.m_isExit);

@@ -70,7 +70,7 @@ public sealed class BaseCampGetByeByeManager : Component
     {
         using var hold = Controls.Hold(field);
         yield return Step.Run(Create(), out var created);
-        var window = (BaseCampGetByeByeManager)created.result!;
+        var window = created.Get<BaseCampGetByeByeManager>();
         yield return Step.Run(window.SetupGlimbleStatus(character));
         // Without a free bed another window leads out of the camp.
         using (window.m_isEmptyExist ? Controls.Open(window, ui.uiAnimatorManager, (int)UILayer.GetByeBye) : null)
@@ -151,11 +151,11 @@ public sealed class BaseCampGetByeByeManager : Component
         var commands = new PotentialCommandManager();
         parameter.ApplyPotential(camp.PotentialCalculator.Calculate(commands, camp.PotentialStorage, parameter.potentialConnectMap, camp.GlimbleDataManager.GetBingoData(parameter.monsterNo)));
 
-        m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent, parameter = parameter, nameType = GlimbleStatus.NameType.Static });
         yield return Step.Run(m_glimbleStatus.UpdateStatus(parameter));
 
-        m_charmBoard = CharmBoardManager.instance.GetCharmBoard()!;
+        m_charmBoard = CharmBoardManager.instance.GetCharmBoard();
         yield return Step.Run(m_charmBoard.SetupCharmBoard(new()
         {
             charmBoardType = CharmBoard.CharmBoardType.CustomMonster,

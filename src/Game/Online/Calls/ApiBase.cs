@@ -64,7 +64,7 @@ public abstract partial class ApiBase
             if (isReachable())
             {
                 yield return Step.Run(send(), out var sent);
-                verdict = Judge((WebRequest)sent.result!, CheckOverRetryTime(startTime, tryCount));
+                verdict = Judge(sent.Get<WebRequest>(), CheckOverRetryTime(startTime, tryCount));
             }
             else
             {

@@ -39,7 +39,7 @@ public sealed class AnnouncementState : StateBase
 
         m_StateSucceed = code.result is ResponseCode.SUCCESS;
         if (!m_StateSucceed && (!m_IgnoreNetworkError || code.result is ResponseCode.DEVICE_CHANGED or ResponseCode.VERSION_ERROR))
-            yield return Step.Run(server.OpenCommonErrorDialog((ResponseCode)code.result!));
+            yield return Step.Run(server.OpenCommonErrorDialog(code.Get<ResponseCode>()));
         ChangeState(GetNextStateKey(true));
     }
 }

@@ -77,7 +77,7 @@ public sealed class PreviousStateTOS : StateBase
             yield break;
         }
         if (status != null || !m_IgnoreNetworkError || code.result is ResponseCode.DEVICE_CHANGED or ResponseCode.VERSION_ERROR)
-            yield return Step.Run(server.OpenCommonErrorDialog((ResponseCode)code.result!));
+            yield return Step.Run(server.OpenCommonErrorDialog(code.Get<ResponseCode>()));
         yield return Step.Result(NextState_Abort);
     }
 

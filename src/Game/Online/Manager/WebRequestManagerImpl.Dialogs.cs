@@ -95,7 +95,7 @@ public sealed partial class WebRequestManagerImpl
         for (var attempt = 1; ; attempt++)
         {
             yield return Step.Run(Converse(ask, onSuccess), out var outcome);
-            var code = (ResponseCode)outcome.result!;
+            var code = outcome.Get<ResponseCode>();
             var isOver = isQuiet || attempt == PATIENCE || code is ResponseCode.SUCCESS or ResponseCode.VERSION_ERROR;
             if (code != ResponseCode.SUCCESS && !isQuiet || code == ResponseCode.VERSION_ERROR)
                 yield return Step.Run(OpenPlayerRegisterErrorDialog(code, retry: !isOver));
@@ -117,7 +117,7 @@ public sealed partial class WebRequestManagerImpl
         yield return Step.Run(RequestRegisterWithoutTerms());
         yield return Step.Run(Converse(ask, reply => answer = reply), out var code);
         if (answer == null)
-            yield return Step.Run(OpenCommonErrorDialog((ResponseCode)code.result!));
+            yield return Step.Run(OpenCommonErrorDialog(code.Get<ResponseCode>()));
         yield return Step.Result(answer);
     }
 

@@ -18,9 +18,8 @@ public sealed class CharmBoardManager : WidgetPool<CharmBoardManager, CharmBoard
         isInitialized = true;
     }
 
-    /// <summary>None before the pool is filled.</summary>
-    /// <exception cref="InvalidOperationException">All are lent.</exception>
-    public CharmBoard? GetCharmBoard() => Lend();
+    /// <exception cref="InvalidOperationException">All are lent, or the pool is not filled yet.</exception>
+    public CharmBoard GetCharmBoard() => Lend();
 
     public void ReturnCharmBoard(CharmBoard board) => TakeBack(board);
 }

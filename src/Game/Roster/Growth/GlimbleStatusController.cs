@@ -86,9 +86,9 @@ public sealed class GlimbleStatusController : Component
     public IEnumerator<Step?> Initialize(Description desc)
     {
         m_desc = desc;
-        m_status = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        m_status = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_status.SetupStatus(new() { parameter = desc.parameter, parent = m_statusRoot });
-        m_charm = CharmBoardManager.instance.GetCharmBoard()!;
+        m_charm = CharmBoardManager.instance.GetCharmBoard();
         yield return Step.Run(m_charm.SetupCharmBoard(new()
         {
             charmBoardType = CharmBoard.CharmBoardType.Result,
@@ -139,7 +139,7 @@ public sealed class GlimbleStatusController : Component
             yield return Step.Run(
                 EvolutionExecutor.PreEvolve(creature, manager, m_desc.potentialDataManager, m_desc.potentialStorage, m_desc.createPotentialExecutor, m_desc.potentialCommandManager),
                 out var next);
-            EvolutionExecutor.Evolve((MonsterNo)next.result!, creature, manager, GameData.instance.savedata.glimbleMemory);
+            EvolutionExecutor.Evolve(next.Get<MonsterNo>(), creature, manager, GameData.instance.savedata.glimbleMemory);
             result.isEvolve = true;
         }
 

@@ -18,9 +18,8 @@ public sealed class GlimbleStatusManager : WidgetPool<GlimbleStatusManager, Glim
         isInitialized = true;
     }
 
-    /// <summary>None before the pool is filled.</summary>
-    /// <exception cref="InvalidOperationException">All are lent.</exception>
-    public GlimbleStatus? GetGlimbleStatus() => Lend();
+    /// <exception cref="InvalidOperationException">All are lent, or the pool is not filled yet.</exception>
+    public GlimbleStatus GetGlimbleStatus() => Lend();
 
     public void ReturnGlimbleStatus(GlimbleStatus status) => TakeBack(status);
 }

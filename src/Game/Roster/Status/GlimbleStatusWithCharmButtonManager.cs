@@ -48,7 +48,7 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
     /// <summary>Shows the words; the button waits for a creature.</summary>
     public IEnumerator<Step?> Initialize()
     {
-        m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent.transform });
         m_descriptionStatus.statusAnim.Initialize(s_statusStates);
         m_glimblStatusParent.Initialize(s_statusStates);

@@ -44,10 +44,10 @@ public abstract class WidgetPool<TPool, TWidget> : SingletonMonoBehaviourBase<TP
             Return(stock);
     }
 
-    protected TWidget? Lend()
+    protected TWidget Lend()
     {
         if (!isInitialized)
-            return null;
+            throw new InvalidOperationException($"{GetType().Name} has no widgets yet. They are built before the title; wait for that.");
         var free = m_stocks.Find(static stock => !stock.isUse)
             ?? throw new InvalidOperationException($"All {m_stocks.Count} widgets of {GetType().Name} are lent. Ask GetCanUseCount first, and give back what is no longer shown.");
         free.isUse = true;

@@ -459,7 +459,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_demo.Clear();
 
         yield return Step.Run(status.In(isActivate: true));
-        yield return Step.Run((IEnumerator<Step?>)effect.result!);
+        yield return Step.Run(effect.Get<IEnumerator<Step?>>());
         yield return Step.Until(() => status.isTapBackground);
         yield return Step.Run(ShowOutcome(creature));
         yield return Step.Run(status.Out(isDeactivate: true));

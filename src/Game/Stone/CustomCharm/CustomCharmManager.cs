@@ -63,7 +63,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
         m_rework = new(hub.miscData.charmCustom);
         m_currentShowMonstorID = hub.customMonsterGameData.GetSelectMonsterIDWithUpdate(creatures, isFirst: false);
         m_parameter = CreatureValue.Read(m_currentShowMonstorID);
-        m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_glimbleStatus.SetupStatus(new() { parent = m_glimbleStatusParent });
         yield return Step.Run(SetupCharmCellList());
         m_glimbleStorageCount.Show(creatures.GetDataCount(), creatures.CurrentDataCapacity);
@@ -76,7 +76,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
 
     private IEnumerator<Step?> SetupCharmCellList()
     {
-        m_charmBoard = CharmBoardManager.instance.GetCharmBoard()!;
+        m_charmBoard = CharmBoardManager.instance.GetCharmBoard();
         yield return Step.Run(m_charmBoard.SetupCharmBoard(new()
         {
             charmBoardType = CharmBoard.CharmBoardType.CustomTeam,

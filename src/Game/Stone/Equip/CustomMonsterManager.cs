@@ -180,7 +180,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private IEnumerator<Step?> SetupCharmList()
     {
-        m_charmBoard = CharmBoardManager.instance.GetCharmBoard()!;
+        m_charmBoard = CharmBoardManager.instance.GetCharmBoard();
         m_charmBoard.OnPointDownObservable.Subscribe(cell => Run(OnPointDownSlotCell(cell))).AddTo(this);
         m_charmBoard.OnStartDragObservable.Subscribe(cell => Run(OnStartDragSlotCell(cell))).AddTo(this);
         m_charmBoard.OnEndDragObservable.Subscribe(drop => Run(OnEndDragSlotCell(drop))).AddTo(this);

@@ -51,7 +51,7 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
         yield return Step.Run(SkillStatusCreator.Create(popUp));
         SkillStatus = popUp.skillStatus!;
 
-        m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent, nameType = GlimbleStatus.NameType.Public });
         m_shown = (parameter.potential.hp, parameter.potential.attack);
         yield return Step.Run(SetupGlimbleStatus(parameter));

@@ -44,7 +44,7 @@ public sealed class SelectGlimbleSequence : KvMonoBehaviour
         camera.Zoom(camera.defaultDistance, camera.defaultDistance, 0, EasingType.linear);
 
         m_glimbleStatusParent.Initialize(s_statusStates);
-        var status = GlimbleStatusManager.instance.GetGlimbleStatus()!;
+        var status = GlimbleStatusManager.instance.GetGlimbleStatus();
         status.SetupStatus(new() { parent = m_glimbleStatusParent.transform, nameType = GlimbleStatus.NameType.Static });
         m_touchScreenKeyboardController.Initialize(MiscData.InputSettingDataSet.Type.PlayerName);
 

@@ -156,7 +156,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
         {
             var sequence = m_SequenceDataTable[i];
             yield return Step.Run(StageSettingData.CreateStageDataCoroutine(m_stageSettingDataSet.GetData(sequence.dungeonID, 0), 0), out var created);
-            var stage = m_stageDatas[i] = (StageData)created.result!;
+            var stage = m_stageDatas[i] = created.Get<StageData>();
             yield return Step.Run(CreateDungeonCoroutine(sequence.dungeonID, stage, sequence.randomSeed));
             (m_currentStageData, m_currentSequenceData) = (stage, sequence);
             SetupCharacter(stage, sequence.startMapChipIndex, sequence.endMapChipIndex);

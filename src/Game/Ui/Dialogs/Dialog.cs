@@ -72,7 +72,7 @@ public static class Dialog
     private static IEnumerator<Step?> Show(IEnumerator<Step?> creation, Action<GeneralDialog> fill, bool mustAnswer, EventID sound)
     {
         yield return Step.Run(creation, out var created);
-        var dialog = (GeneralDialog)created.result!;
+        var dialog = created.Get<GeneralDialog>();
         try
         {
             fill(dialog);

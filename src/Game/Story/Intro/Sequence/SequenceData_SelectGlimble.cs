@@ -28,7 +28,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
     public override IEnumerator<Step?> Execute()
     {
         yield return Step.Run(Choose(), out var chosen);
-        var friend = (IntroCharacter)chosen.result!;
+        var friend = chosen.Get<IntroCharacter>();
         Keep(friend.characterData);
         yield return Step.Run(CoroutineUtility.RotationSmooth(friend.transform, meadow.camera.transform.position, TURN_SECONDS));
         SoundManager.instance.PostEvent(EventID.Play_ME_GLIM_GET);
@@ -50,7 +50,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         {
             data.Prompt(Words.DemoOpening_025);
             yield return Step.Run(WaitForTap(), out var tapped);
-            var candidate = (IntroCharacter)tapped.result!;
+            var candidate = tapped.Get<IntroCharacter>();
             yield return Step.Run(Show(candidate));
             yield return Step.Run(Dialog.Open(dialog), out var answer);
             if (answer.result is true)
