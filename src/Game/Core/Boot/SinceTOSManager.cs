@@ -57,8 +57,7 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
         yield return Step.Until(() => talk.isDone || GeneralDialog.windowInCount > 0 || IsSeen(m_PreviousManager) || IsSeen(m_AnnouncementManager));
         if (!talk.isDone)
         {
-            SceneChanger.instance.RequestFadeIn();
-            yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+            yield return Step.Run(SceneChanger.instance.FadeIn());
             yield return Step.Until(() => talk.isDone || WebRequestManagerImpl.instance.waited > PATIENCE);
             SceneChanger.instance.RequestFadeOut(s_fadeType, s_nextSceneFadeStartColor, s_nextSceneFadeEndColor, s_nextSceneFadeTime);
             yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
