@@ -1,7 +1,6 @@
 namespace Kelvo.Glimble;
 
 using Kelvo.Achievement;
-using Kelvo.GameSystem;
 using Kelvo.Potential;
 using Kelvo.Save;
 
@@ -135,10 +134,10 @@ public static class Calculator
         IsRareColor(id, rnd) ? rnd : ((id >> 16) ^ id ^ rnd) << 16 | rnd & 0xFFFF;
 
     /// <summary>The power of a team. The best one so far counts for an award.</summary>
-    public static int CalculateGlimblePower(IEnumerable<Parameter?> parameters)
+    public static int CalculateGlimblePower(IEnumerable<Parameter?> parameters, AchievementSaveAccessor achievements)
     {
         var power = parameters.Sum(parameter => parameter == null ? 0 : parameter.m_potential.attack + parameter.m_potential.hp);
-        GameData.instance.achievementSaveAccessor.OverCheckAndUpdate(ID.TeamPowerBest, power);
+        achievements.OverCheckAndUpdate(ID.TeamPowerBest, power);
         return power;
     }
 

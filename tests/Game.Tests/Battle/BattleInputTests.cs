@@ -10,9 +10,10 @@ public class BattleInputTests
     [Fact]
     public void ABattleCarriesItsTables()
     {
-        var battle = new GameFixture().game.battleData;
+        var game = new GameFixture().game;
+        var battle = game.battleData;
         battle.Initialize(new() { stageSettingData = new() { m_stageLevel = 50 }, challengeStage = 2, stageNum = 3, option = (Data.Option)7 });
-        battle.Load();
+        battle.Load(game.miscData);
 
         Assert.True(battle.isInitialized && battle.isLastStageOfDungeon && !battle.isExtra);
         Assert.True(battle.IsEnableOption(Data.Option.Tutotial) && !battle.IsEnableOptionAll(Data.Option.Tutotial));

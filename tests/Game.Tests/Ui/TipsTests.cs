@@ -33,7 +33,7 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
         flags.ResetFlagRange(Flag.Tips_0, Flag.Tips_141);
         flags.SetFlag(Flag.Tips_9); // belongs to another tip
         for (var round = 0; round < 3; round++)
-            Assert.Equal(expected, expected.Select(_ => s_tips.LotteryTipsID(type, layer)).Order());
+            Assert.Equal(expected, expected.Select(_ => s_tips.LotteryTipsID(type, layer, flags)).Order());
         Assert.True(flags.CheckFlag(Flag.Tips_9));
     }
 

@@ -98,7 +98,7 @@ internal sealed class BattleEnding(BattleManager battle)
         score.Format();
         for (var i = 0; i < team.Count; i++)
             score.teamMembers[i] = team[i].SerializeSaveCharacterData();
-        score.teamPower = Calculator.CalculateGlimblePower(team);
+        score.teamPower = Calculator.CalculateGlimblePower(team, hub.achievementSaveAccessor);
         score.stageLevel = input.stageData!.StageLevel;
         score.clearSecond = battle.battleTimer.timer;
         if (!save.battleData.ShouldStageHighScore(input.dungeonHighScoreKey, score))

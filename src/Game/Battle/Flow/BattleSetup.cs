@@ -30,7 +30,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
 
     public IEnumerator<Step?> Initialize()
     {
-        input.Load();
+        input.Load(m_game.miscData);
         yield return Step.Run(input.CreateStageDataCoroutine());
         var stage = input.stageData!;
         if (!input.stageSettingData!.edgeWallFlag)

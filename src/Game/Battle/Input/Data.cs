@@ -5,7 +5,7 @@ using Kelvo.Battle.Character;
 using Kelvo.Battle.Damage;
 using Kelvo.Battle.Drop;
 using Kelvo.Battle.Formation;
-using Kelvo.GameSystem;
+using Kelvo.Misc;
 using Kelvo.Save;
 using Kelvo.Stage;
 
@@ -88,7 +88,7 @@ public sealed class Data
     }
 
     /// <summary>Reads the tables of the battle and fits them to its stage.</summary>
-    public void Load()
+    public void Load(MiscData misc)
     {
         dropItemDataSet = new Asset<DropItemDataSet>("datas_drop/DropItemDataSet").Load();
         dropProbDataSet = new Asset<DropProbDataSet>("datas_drop/DropProbDataSet").Load();
@@ -101,7 +101,7 @@ public sealed class Data
         if (stageSettingData is { } stage)
         {
             dropItemDataSet.Initialize(stage.stageLevel, stageItemDropWeightDataSet.GetData(stage.itemDropWeightID));
-            dropProbDataSet.Initialize(stage.stageLevel, GameData.instance.miscData.battle.drop.enemy.stageRankThreshold);
+            dropProbDataSet.Initialize(stage.stageLevel, misc.battle.drop.enemy.stageRankThreshold);
         }
         isInitialized = true;
     }

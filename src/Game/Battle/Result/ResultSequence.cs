@@ -189,7 +189,7 @@ public static class ResultSequence
             counter.IncrementBattleGlimSeikaku((int)member.originalParameter.seikaku);
         counter.IncrementBattle(input);
         counter.IncrementGlimTeamType(parameters);
-        KPIManager.SendTeamPower(Calculator.CalculateGlimblePower(parameters));
+        KPIManager.SendTeamPower(Calculator.CalculateGlimblePower(parameters, game.achievementSaveAccessor));
         if (input.isExtra)
             KPIManager.SendExStageClear(input.challengeStage);
         else if (!TutorialProgress.IsFinished())

@@ -375,7 +375,7 @@ public sealed class FormationManager : Component
     private FormationMember CreateMember(Description desc, int slot, bool isDown)
     {
         var saved = desc.formationData.memberDatas[slot];
-        var parameters = MemberParameters.Create(desc.common, desc.characterStorage, desc.potentialStorage, saved.storageIndex);
+        var parameters = MemberParameters.Create(desc.common, desc.characterStorage, desc.potentialStorage, saved.storageIndex, GameData.instance.battleData.dungeonData);
         var setting = new Asset<CharacterSettingParameter>("datas_charactersetting/SelfSettingParameter").Load();
         var model = desc.common.glimbleObjectFactory.CreateWithNavMesh(
             parameters.parameter.monsterNo, formNo: 0, parameters.parameter.isRare, formationData.CalculateFormationPosition(transform, slot), transform.rotation,

@@ -3,10 +3,10 @@ namespace Kelvo.Battle.Formation;
 using Engine;
 using Kelvo.Battle.Character;
 using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Potential;
 using Kelvo.Save;
+using Kelvo.Stage;
 
 /// <summary>A member of the team as it goes into battle.</summary>
 /// <param name="parameter">With which it fights.</param>
@@ -18,7 +18,7 @@ internal sealed record MemberParameters(Parameter parameter, Parameter originalP
 
     /// <summary>With its stones, and with what the dungeon does to its elements. Draws from the engine's generator for the mimic.</summary>
     public static MemberParameters Create(
-        CharacterComponent.CommonDescription common, CharacterStorage characterStorage, PotentialStorage potentialStorage, int storageIndex)
+        CharacterComponent.CommonDescription common, CharacterStorage characterStorage, PotentialStorage potentialStorage, int storageIndex, DungeonData? dungeon)
     {
         var creature = characterStorage.GetData(storageIndex)
             ?? throw new InvalidDataException($"The team has a member from place {storageIndex} of the storage, where no creature is.");
@@ -34,7 +34,7 @@ internal sealed record MemberParameters(Parameter parameter, Parameter originalP
             original.ApplyPotential(stones);
         }
         parameter.ApplyPotential(stones);
-        ApplyDungeon(parameter);
+        ApplyDungeon(parameter, dungeon);
         return new(parameter, original, stones);
     }
 
@@ -68,9 +68,8 @@ internal sealed record MemberParameters(Parameter parameter, Parameter originalP
         return copy;
     }
 
-    private static void ApplyDungeon(Parameter parameter)
+    private static void ApplyDungeon(Parameter parameter, DungeonData? dungeon)
     {
-        var dungeon = GameData.instance.battleData.dungeonData;
         var isFavoured = dungeon?.targetTypes.Any(type => type != Type.None && (type == parameter.type1 || type == parameter.type2)) == true;
         parameter.ApplyRatio(isFavoured ? dungeon!.hpRatio : 1, isFavoured ? dungeon!.atkRatio : 1);
     }

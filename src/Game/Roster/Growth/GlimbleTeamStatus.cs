@@ -153,7 +153,7 @@ public sealed class GlimbleTeamStatus : Component
         if (!isShown)
             return;
         m_teamPowerTitleText.text = Words.GlimStatus_TeamPower_Title.text;
-        m_teamPowerValueText.text = Words.GlimStatus_TeamPower.With(Calculator.CalculateGlimblePower(m_desc.parameters), 5);
+        m_teamPowerValueText.text = Words.GlimStatus_TeamPower.With(Calculator.CalculateGlimblePower(m_desc.parameters, GameData.instance.achievementSaveAccessor), 5);
     }
 
     public IEnumerator<Step?> In(bool isActivate)

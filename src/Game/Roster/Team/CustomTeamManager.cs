@@ -191,7 +191,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         var formation = FormationDataSet.GetDataAndInitialize(m_memberDatas, m_characterStorage);
         m_stage.Show(m_memberDatas, formation);
         m_formationDescText.text = DataPath.FORMATION_DESC.At(formation.id).text;
-        var power = Calculator.CalculateGlimblePower(m_memberDatas.Where(static member => !member.isEmpty).Select(static member => CreatureValue.Read(member.storageIndex)));
+        var power = Calculator.CalculateGlimblePower(m_memberDatas.Where(static member => !member.isEmpty).Select(static member => CreatureValue.Read(member.storageIndex)), hub.achievementSaveAccessor);
         m_teamPowerValueText.text = Words.GlimStatus_TeamPower.With(power, 5);
     }
 

@@ -107,7 +107,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private IEnumerator<Step?> Initialize()
     {
-        GameData.instance.battleData.Load();
+        GameData.instance.battleData.Load(GameData.instance.miscData);
         var stages = new Asset<StageSettingDataSet>("datas_stage/StageSettingDataSet");
         var credits = new Asset<StaffRollDataSet>("datas_staffroll/StaffRollDataSet");
         yield return Step.All(stages.Prepare(), credits.Prepare());

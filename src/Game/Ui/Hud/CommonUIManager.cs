@@ -251,7 +251,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         Write(left.achievementButton, Words.CommonUi_003);
         Write(center.customTeamButton, Words.CommonUi_002);
         center.teamPowerParam.titleText.text = Words.GlimStatus_TeamPower_Title.text;
-        center.teamPowerParam.valueText.text = Words.GlimStatus_TeamPower.With(Calculator.CalculateGlimblePower(HudTeam.Load()), 5);
+        center.teamPowerParam.valueText.text = Words.GlimStatus_TeamPower.With(Calculator.CalculateGlimblePower(HudTeam.Load(), hub.achievementSaveAccessor), 5);
 
         Write(right.mainSceneButton, sceneTitleType == SceneTitleType.BaseCamp ? Words.CommonUi_001 : Words.CommonUi_000);
         center.teamPowerParam.typeBonusObj.SetActive(false); // until a place is chosen

@@ -1,7 +1,6 @@
 namespace Kelvo.Tips;
 
 using Engine;
-using Kelvo.GameSystem;
 using Kelvo.Save;
 
 /// <summary>When a tip is shown.</summary>
@@ -16,9 +15,8 @@ public sealed class TipsDataSet : DataAsset
     /// Draws a tip that fits the player's progress, and every such tip once before any a second time. Who has lost gets one for
     /// that; if there is none, an ordinary one.
     /// </summary>
-    public int LotteryTipsID(Type type, int max_clear_layer)
+    public int LotteryTipsID(Type type, int max_clear_layer, FlagWork flags)
     {
-        var flags = GameData.instance.savedata.flagWork;
         var candidates = Find(type, isOpen: true);
         if (candidates.Count == 0)
             candidates = Find(Type.Always, isOpen: true);

@@ -80,8 +80,8 @@ public sealed class TipsManager
 
     private void Choose()
     {
-        var hub = GameData.instance;
-        var id = hub.tipsDataSet.LotteryTipsID(m_requetType, m_stageLayerData.GetClearLayerID(hub.savedata.flagWork));
+        var (hub, flags) = (GameData.instance, GameData.instance.savedata.flagWork);
+        var id = hub.tipsDataSet.LotteryTipsID(m_requetType, m_stageLayerData.GetClearLayerID(flags), flags);
         m_requetType = Type.Always;
         m_tipsContentText.text = DataPath.TIPS_TEXT.At(id == SPECIAL_TIP ? SPECIAL_TEXT : id).text;
         m_tipsExplainText.text = DataPath.TIPS_TITLE.At(id).text;
