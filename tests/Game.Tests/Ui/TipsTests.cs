@@ -59,6 +59,7 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
     {
         const string PAGE = "FadeManager(Clone)/Postcard/Page";
         var fades = FadeManager.instance;
+        title.game.Wait(static () => GameHost.Find(PAGE) == null, "The end of an earlier test's postcard", 10);
         fades.tipsPlace = Kelvo.Stage.DungeonID.forest1;
         fades.RequestOut(Fade.Type.Alpha, Color.clear, Color.white, 0.5f, withTips: true);
         title.game.Wait(static () => GameHost.Find(PAGE) != null, "The postcard");
