@@ -128,6 +128,19 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Assert.Equal(0, GeneralDialog.windowInCount);
     }
 
+    [Fact] // the hand of the keys has left the veil, the mouse has lain on it all the time
+    public void MouseThatHasNotMovedStillTaps()
+    {
+        foreach (var how in (string[])["tap beside", "Down Right Enter", "keys beside", "tap beside"])
+        {
+            Open(CreateDialog(WindowType.TwoButtonText));
+            m_answers.Clear();
+            Act(how);
+            EngineObject.Destroy(m_dialog.sceneObject);
+        }
+        Assert.Equal(["out Cancel"], m_answers);
+    }
+
     [Theory]
     [InlineData(WindowType.OneButtonText, "decide")] // it says OK
     [InlineData(WindowType.TwoButtonText, "cancel")]

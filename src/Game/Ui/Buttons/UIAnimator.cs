@@ -309,6 +309,7 @@ public class UIAnimator : Component
         if (!acceptsInput || m_isDown || IsSwallowed(TouchType.Press))
             return;
         m_isDown = m_isHeld = true;
+        m_isExit = false; // another pointer may have left: the pad's hand, while the mouse lay here all the time
         Raise(Event.Press);
     }
 
