@@ -25,21 +25,11 @@ internal static class CampTour
     private static void Prepare()
     {
         var save = GameData.instance.savedata;
-        foreach (var guide in Bundle.Open("resident")!.Load<TutorialDataSet>("TutorialDataSet")!.m_datas)
-            save.flagWork.SetFlag(guide.viewFlagNo);
-        for (var item = Item.RedCommon; item < Item.Max; item++)
-            save.itemStorage.UpdateNum(item, (short)(item == Item.Legend ? 2 : 24 + 7 * (int)item));
+        Friends.Supply();
         int[] friends = [1, 4, 11, 13, 44, 47, 2, 15, 28, 133, 33];
         foreach (var number in friends)
             if (ParameterCreator.CreateSaveCharacterData(new() { monsterNo = (MonsterNo)number, level = 9 }, GameData.instance.glimbleDataManager) is { } friend)
                 save.characterStorage.Add(friend);
-        for (var pot = 0; pot < 4; pot++)
-            save.cook.OpenPot(pot);
-        for (var volume = 0; volume < 3; volume++)
-            save.cook.OpenVolume(volume);
-        save.misc.UpdateFsGiftTicket(1240);
-        foreach (var goods in GameData.instance.goodsDataSet.datas.Take(24))
-            save.goods.AddGoods(goods.id, GameData.instance);
     }
 
     private static void Fill(int pot, int progress, int time, int recipe = 3, int rarity = 2, int volume = 0)

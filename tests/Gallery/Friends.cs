@@ -1,9 +1,12 @@
 namespace Gallery;
 
+using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
+using Kelvo.Item;
 using Kelvo.Potential;
 using Kelvo.Save;
+using Kelvo.Tutorial;
 
 /// <summary>Fills the save of a player who has come far.</summary>
 internal static class Friends
@@ -22,6 +25,23 @@ internal static class Friends
         foreach (var (index, entry) in stored)
             if (index % 7 != 3)
                 entry.Dirty();
+    }
+
+    /// <summary>Guides that have been read, pots, tickets, ingredients and goods.</summary>
+    public static void Supply()
+    {
+        var save = GameData.instance.savedata;
+        foreach (var guide in Bundle.Open("resident")!.Load<TutorialDataSet>("TutorialDataSet")!.m_datas)
+            save.flagWork.SetFlag(guide.viewFlagNo);
+        for (var item = Item.RedCommon; item < Item.Max; item++)
+            save.itemStorage.UpdateNum(item, (short)(item == Item.Legend ? 2 : 24 + 7 * (int)item));
+        for (var pot = 0; pot < 4; pot++)
+            save.cook.OpenPot(pot);
+        for (var volume = 0; volume < 3; volume++)
+            save.cook.OpenVolume(volume);
+        save.misc.UpdateFsGiftTicket(1240);
+        foreach (var goods in GameData.instance.goodsDataSet.datas.Take(24))
+            save.goods.AddGoods(goods.id, GameData.instance);
     }
 
     public static Parameter Add(MonsterNo number, int level, bool hasStones)

@@ -17,18 +17,8 @@ internal static class Extra
     public static void Rich(int far)
     {
         var save = GameData.instance.savedata;
-        foreach (var guide in Bundle.Open("resident")!.Load<TutorialDataSet>("TutorialDataSet")!.m_datas)
-            save.flagWork.SetFlag(guide.viewFlagNo);
-        for (var item = Item.RedCommon; item < Item.Max; item++)
-            save.itemStorage.UpdateNum(item, (short)(item == Item.Legend ? 2 : 24 + 7 * (int)item));
+        Gallery.Friends.Supply();
         Gallery.Friends.Invite();
-        for (var pot = 0; pot < 4; pot++)
-            save.cook.OpenPot(pot);
-        for (var volume = 0; volume < 3; volume++)
-            save.cook.OpenVolume(volume);
-        save.misc.UpdateFsGiftTicket(1240);
-        foreach (var goods in GameData.instance.goodsDataSet.datas.Take(24))
-            save.goods.AddGoods(goods.id, GameData.instance);
         for (var number = 1; number <= 151; number++)
         {
             if (number % 5 != 0) save.glimbleMemory.SetWinFlag(number);
