@@ -56,6 +56,12 @@ public sealed class VisitCharacter : ISaveDataCore
         _ => null,
     };
 
+    /// <summary>The visitors of all groups.</summary>
+    public IEnumerable<SaveCharacterData> GetAll() => new[]
+    {
+        timeVisitCharacters_1, cookVisitCharacters_1, cookVisitCharacters_2, cookVisitCharacters_3, cookVisitCharacters_4, tutorialVisitCharacters_1, dlcVisitCharacters_1,
+    }.SelectMany(static group => group.Select(static entry => entry.Value));
+
     public int GetDictionaryCapacity(VisitType type) => type switch
     {
         VisitType.Time => TimeVisitMax,

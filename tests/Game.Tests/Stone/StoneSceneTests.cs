@@ -263,6 +263,43 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
     }
 
     [Fact]
+    public void AStoneThatIsChosenAgainAtOnceIsMarked()
+    {
+        Begin();
+        var (_, one, two) = Open(Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack));
+        foreach (var slot in new[] { one, two, one })
+        {
+            Engine.Input.feed.MovePointer(Place(slot));
+            Engine.Input.feed.PressPointer();
+            GameHost.Step(2);
+            Engine.Input.feed.ReleasePointer();
+            GameHost.Step();
+        }
+        GameHost.Step(30);
+        Assert.Equal([true, false], new[] { one, two }.Select(static slot => board.GetCellSlot(slot, SlotType.Other).transform.FindChild("Chosen")!.sceneObject.isActive));
+    }
+
+    [Fact]
+    public void TheWheelTurnsPagesOnlyWhenTheButtonsDo()
+    {
+        Begin();
+        save.potentialStorage.AddDataCapacity(100);
+        Open();
+        var pages = GameHost.Find("Canvas/Table/Stones/List")!.Get<UIPageScroll>();
+        Engine.Input.feed.MovePointer(Middle(pages));
+        using (Controls.Hold(screen)) // stones fly
+            Assert.Equal(0, Turn());
+        Assert.Equal(1, Turn());
+
+        int Turn()
+        {
+            Engine.Input.feed.Scroll(new(0, -1));
+            GameHost.Step(60);
+            return pages.currentPageIndex;
+        }
+    }
+
+    [Fact]
     public void PagesCanBeTurnedHoweverMuchRoomThereIs()
     {
         Begin();

@@ -3,6 +3,7 @@ namespace Kelvo.Tests.Story;
 using Engine.Platform;
 using Kelvo.Config;
 using Kelvo.GameSystem;
+using Kelvo.Glimble;
 using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.Tests.Roster;
@@ -34,6 +35,22 @@ public sealed class OptionTests : IDisposable
 
         m_player.game.Tap("Canvas/Exit");
         m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
+        Assert.Empty(m_player.game.errors);
+    }
+
+    [Fact] // In the font of the new language their old names would be empty boxes.
+    public void FriendsWithoutANameOfTheirOwnFollowTheLanguage()
+    {
+        var storage = GameData.instance.savedata.characterStorage;
+        var (unnamed, named) = (RosterFixture.Befriend(MonsterNo.Tassleep), RosterFixture.Befriend(MonsterNo.Tassleep));
+        storage.GetData(named)!.SetName("Feather");
+        m_player.Visit(ScenePath.OPTION_OPTION);
+        foreach (var (language, name) in new[] { ("Korea", "태슬립"), ("English", "Tassleep") })
+        {
+            m_player.game.Tap("Canvas/Table/Languages/List/" + language);
+            m_player.game.Wait(() => storage.GetData(unnamed)!.GetName() == name, name);
+        }
+        Assert.Equal("Feather", storage.GetData(named)!.GetName());
         Assert.Empty(m_player.game.errors);
     }
 

@@ -77,6 +77,7 @@ public sealed class CellSlot : Component
     private readonly Subject<EndDragParam> m_OnEndDragSubject = new();
     private readonly Subject<Unit> m_OnResetDefault = new();
     private bool m_isSkillIcon;
+    private bool m_isSelected;
     private bool m_isFinishPress;
 
     /// <param name="other">What the icon was dropped on, if anything.</param>
@@ -238,6 +239,7 @@ public sealed class CellSlot : Component
 
     public void OnSelect()
     {
+        m_isSelected = true;
         m_passiveSelectMarker.SetActive(!m_isSkillIcon);
         m_skillSelectMarker.SetActive(m_isSkillIcon);
         m_buttonAnimator.PlaySelectAnimation();
@@ -245,9 +247,11 @@ public sealed class CellSlot : Component
 
     public IEnumerator<Step?> OnUnSelect()
     {
+        m_isSelected = false;
         m_buttonAnimator.PlayUnSelectAnimation();
         yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(UnSelect));
-        DeActiveSelect();
+        if (!m_isSelected) // quick fingers have chosen it again
+            DeActiveSelect();
     }
 
     public void DeActiveSelect()

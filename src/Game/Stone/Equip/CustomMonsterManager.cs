@@ -114,6 +114,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     public UIAnimatorManager UIAnimatorManager => m_uiAnimatorManager;
     public PotentialStorage PotentialStorage => m_saveData.potentialStorage;
 
+    private static CustomMonsterMessageManager texts => CustomMonsterMessageManager.instance;
     private static CustomMonsterStatusManager statusPanel => CustomMonsterStatusManager.instance;
     private static GlimbleRenderTexture pictures => GlimbleRenderTexture.instance;
     private static GameData hub => GameData.instance;
@@ -129,6 +130,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_fit = new(m_parameter.potentialConnectMap, hub.skillDataResourceSet);
         m_worn = new(hub, CurrentShowMonstorID, m_parameter);
 
+        texts.Initialize();
         yield return Step.Run(statusPanel.Initialize(m_parameter));
         ShowCreature();
         SetupButtons();
@@ -379,7 +381,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
                 yield break;
             }
             yield return Step.Run(cell.ResetDefaultPosition());
-            Run(Dialog.Tell(Words.MonsterCustom_011));
+            Run(Dialog.Tell(texts.SkillSetStoneText));
         }
         else
             yield return Step.Run(cell.ResetDefaultPosition());
@@ -415,7 +417,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         }
         yield return Step.Run(cell.ResetDefaultPosition());
         if (isRefused)
-            Run(Dialog.Tell(Words.MonsterCustom_011));
+            Run(Dialog.Tell(texts.SkillSetStoneText));
     }
 
     private static CellSlot? FindSlot(TriggerArea? area) => area is { tag: SLOT_TAG } ? area.sceneObject.FindInParents<CellSlot>() : null;

@@ -58,8 +58,8 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
 
         m_descriptionStatus.statusAnim.Initialize(s_states);
         m_stoneStatus.statusAnim.Initialize(s_states);
-        m_descriptionStatus.titleText.text = Words.MonsterCustom_020.text;
-        m_descriptionStatus.descText.text = Words.MonsterCustom_021.text;
+        m_descriptionStatus.titleText.text = CustomMonsterMessageManager.instance.SetStoneTitleText;
+        m_descriptionStatus.descText.text = CustomMonsterMessageManager.instance.SetStoneDescText;
         m_descriptionStatus.statusAnim.sceneObject.SetActive(true);
         m_descriptionStatus.statusAnim.PlayInAnimation();
         yield return Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);

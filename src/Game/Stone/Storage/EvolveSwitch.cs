@@ -25,14 +25,14 @@ public sealed class EvolveSwitch : Component
 
     private void Change()
     {
-        var (creature, save) = (m_screen.Parameter, GameData.instance.savedata);
+        var (creature, save, texts) = (m_screen.Parameter, GameData.instance.savedata, CustomMonsterMessageManager.instance);
         creature.isEvolve = !creature.isEvolve;
         var record = save.characterStorage.GetData(m_screen.CurrentShowMonstorID)!;
         record.isEvolve = creature.isEvolve;
         save.characterStorage.Update(record, m_screen.CurrentShowMonstorID);
         save.StartSave(isForce: false);
 
-        Run(Dialog.Tell(creature.isEvolve ? Words.MonsterCustom_032 : Words.MonsterCustom_033));
+        Run(Dialog.Tell(creature.isEvolve ? texts.EvolveOnText : texts.EvolveOffText));
         Show();
     }
 

@@ -2,7 +2,6 @@ namespace Kelvo.CustomMonster;
 
 using Engine;
 using Kelvo.GameSystem;
-using Kelvo.Message;
 using Kelvo.Potential;
 using Kelvo.Sound;
 using Kelvo.UI;
@@ -11,15 +10,6 @@ using Kelvo.UI;
 public sealed class StoneButtons : Component
 {
     private const float UNSEEN_SECONDS = 0.1f;
-
-    private static readonly Dictionary<StoneOrder.SortType, Words> s_sortNames = new()
-    {
-        [StoneOrder.SortType.Power] = Words.MonsterCustom_031,
-        [StoneOrder.SortType.HpStone] = Words.MonsterCustom_028,
-        [StoneOrder.SortType.Atk] = Words.MonsterCustom_027,
-        [StoneOrder.SortType.Skill] = Words.MonsterCustom_029,
-        [StoneOrder.SortType.Get] = Words.MonsterCustom_030,
-    };
 
     [Authored] private UIAnimator m_sortButton = null!;
     [Authored] private Text m_sortButtonText = null!;
@@ -46,7 +36,18 @@ public sealed class StoneButtons : Component
         SetupSortText();
     }
 
-    private void SetupSortText() => m_sortButtonText.text = s_sortNames[m_screen.CurrentSortType].text;
+    private void SetupSortText()
+    {
+        var texts = CustomMonsterMessageManager.instance;
+        m_sortButtonText.text = m_screen.CurrentSortType switch
+        {
+            StoneOrder.SortType.HpStone => texts.SortHpText,
+            StoneOrder.SortType.Atk => texts.SortAtkText,
+            StoneOrder.SortType.Skill => texts.SortSkillText,
+            StoneOrder.SortType.Get => texts.SortGetText,
+            _ => texts.SortPowerText,
+        };
+    }
 
     // ---- The best stones
 

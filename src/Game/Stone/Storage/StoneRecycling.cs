@@ -30,6 +30,8 @@ public sealed class StoneRecycling : Component
     private readonly RecycleSelection m_selection = new();
     private CustomMonsterManager m_screen = null!;
 
+    private static CustomMonsterMessageManager texts => CustomMonsterMessageManager.instance;
+
     public bool isRecycleState { get; private set; }
     public IEnumerable<UIAnimator> buttons => [m_recycleButton, m_recycleExitButton];
 
@@ -78,7 +80,7 @@ public sealed class StoneRecycling : Component
         if (m_selection.stones.Count == 0)
             yield break;
         using var hold = Controls.Hold(m_screen);
-        yield return Step.Run(Dialog.Ask(Words.MonsterCustom_009), out var answer);
+        yield return Step.Run(Dialog.Ask(texts.RecycleDescText), out var answer);
         if (answer.result is true)
             yield return Step.Run(OnRecycle());
     }
@@ -98,8 +100,8 @@ public sealed class StoneRecycling : Component
         TapBackgroundManager.instance.OnScreenIn(TapType.None, AnimatorUpdateMode.Normal, GeneralDialog.DEFAULT_SORT_ORDER - 1, EventID.None);
         yield return Step.Run(Dialog.Show(GeneralDialogWindow.WindowType.OneButtonImageCountText, dialog =>
         {
-            dialog.SetupText(Words.MonsterCustom_010.text);
-            dialog.SetupButtonText("", Words.CommonDialog_003.text);
+            dialog.SetupText(texts.RecycleCollectionText);
+            dialog.SetupButtonText("", texts.CloseText);
             dialog.SetupButtonSound();
             dialog.SetupImageCount([.. materials.Select(material => (items.LoadIcon(material.Key)!, material.Value))]);
         }, sound: EventID.Play_SE_SYS_PSTONE_RECYCLE));

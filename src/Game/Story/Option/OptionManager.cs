@@ -5,6 +5,7 @@ using Engine.Platform;
 using Kelvo.Config;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
+using Kelvo.Glimble;
 using Kelvo.LocalNotification;
 using Kelvo.Message;
 using Kelvo.Network;
@@ -149,10 +150,12 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         if (language == hub.language)
             yield break;
         using var hold = Controls.Hold(this);
+        var unnamed = SpeciesNames.FindUnnamed(save, hub.glimbleDataManager);
         hub.language = language;
-        save.StartSave(isForce: false);
         MarkLanguage();
         yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(language));
+        SpeciesNames.Name(unnamed, hub.glimbleDataManager);
+        save.StartSave(isForce: false);
     }
 
     private void MarkLanguage()

@@ -220,7 +220,12 @@ public sealed class UIPageScroll : Component, IPointerScroll
         }
     }
 
-    void IPointerScroll.OnScroll(PointerEvent pointer) => UpdatePage(Math.Sign(pointer.scroll.X - pointer.scroll.Y));
+    /// <summary>The wheel answers when the buttons do.</summary>
+    void IPointerScroll.OnScroll(PointerEvent pointer)
+    {
+        if (m_uiAnimatorManager.GetGround(0) is { isAnswering: true })
+            UpdatePage(Math.Sign(pointer.scroll.X - pointer.scroll.Y));
+    }
 
     // ---- Turning a page
 
