@@ -43,4 +43,12 @@ public sealed class MusicTests
             Assert.True(heard.Add(music) && heard.Add(air), $"{place} sounds like another place: {music}, {air}.");
         }
     }
+
+    [Fact]
+    public void ThePlaceIsHeardWhileItsBossFights()
+    {
+        m_sound.PlayBGM(EventID.Play_BGM_Forest_1);
+        m_sound.PlayBGM(EventID.Play_BGM_Boss_Stage, EventID.Stop_BGM_Fast);
+        Assert.Equal(["air-wood", "boss"], Sounds.playing.Order());
+    }
 }

@@ -2,6 +2,7 @@ namespace Kelvo.Tests.Roster;
 
 using System.Numerics;
 using Engine;
+using Engine.Sound;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Potential;
@@ -131,6 +132,21 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
         m_roster.game.Tap(TABLE + "Plan/Clear");
         GameHost.Step(90);
         Assert.Equal(("-1 -1 -1 -1 -1", 3), (plan, storage.GetDataCount()));
+        Assert.Empty(m_roster.game.errors);
+    }
+
+    [Fact]
+    public void OneHearsWhetherAnIdeaHasCome()
+    {
+        Open((MonsterNo.Tassleep, 20), (MonsterNo.Boaquet, 40), (MonsterNo.Boaquet, 11));
+        GameHost.Tap(Middle("Ideas") + new Vector2(0, 20));
+        GameHost.Step(20);
+        Place(1, "Trainee");
+        Place(2, "Second");
+        GameHost.Tap(((RectTransform)GameHost.Find(TABLE + "Plan/Ideas/Skills/Cells")!.transform.Child(0)).screenRect.center);
+        Begin();
+        m_roster.game.Wait(static () => Sounds.playing.Any(static clip => clip is "charm-ok" or "charm-no"), "The outcome", seconds: 60);
+        Assert.Equal(storage.GetData(1)!.trainingSkillCount > 0, Sounds.playing.Contains("charm-ok"));
         Assert.Empty(m_roster.game.errors);
     }
 

@@ -20,6 +20,9 @@ using R3;
 /// </summary>
 public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCampCookingManager>
 {
+    /// <summary>Then one sees who stands in it.</summary>
+    private const float STEAM_THINS_SECONDS = 0.5f;
+
     [Authored] private float m_zoomDistance = 50;
     [Authored] private float m_cookingPotFocusTime = 0.3f;
     [Authored] private float m_glimbleFocusTime = 1;
@@ -211,6 +214,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         {
             first.ChangeFocus(true);
             yield return Step.Run(Zoom(done => field.ZoomCameraCharacter(first, done)));
+            SoundManager.instance.PostEvent(EventID.Play_SE_BASE_GLIM_ICON_POPUP, STEAM_THINS_SECONDS);
         }
         smoke.PlayOutAnimation();
         arrival.sceneObject.SetActive(false);

@@ -36,7 +36,7 @@ internal sealed class BossEncounter(BattleManager battle)
         enemys.DeactivateAll(isLock: true);
         team.Deactivate();
         using var hold = Controls.Hold(battle);
-        SoundManager.instance.PostEvent(EventID.Stop_BGM);
+        SoundManager.instance.PostEvent(EventID.Stop_BGM_Fast); // the air of the place goes on through the fight
         battle.PlayOutUIAnimation();
 
         var bosses = enemys.GetAliveEnemys(SearchOption.OnlyBoss);
@@ -65,7 +65,7 @@ internal sealed class BossEncounter(BattleManager battle)
         camera.ChangeFOV(fieldOfView, BACK_SECOND, EasingType.easeOutExpo);
         yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning);
 
-        SoundManager.instance.PlayBGM(hub.battleData.stageData!.bossBgmEventID);
+        SoundManager.instance.PlayBGM(hub.battleData.stageData!.bossBgmEventID, EventID.Stop_BGM_Fast);
         yield return Step.Run(battle.hud.InAndWait());
         battle.commentary?.Play(GetText(notify));
         enemys.ActivateAll(isUnLock: true);
