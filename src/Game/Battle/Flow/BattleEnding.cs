@@ -13,6 +13,7 @@ using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
 using Kelvo.Sound;
+using Kelvo.Stage;
 using Kelvo.Tutorial;
 using Kelvo.UI;
 using static Kelvo.UI.GeneralDialogWindow;
@@ -26,6 +27,9 @@ internal sealed class BattleEnding(BattleManager battle)
     private const float GAME_OVER_SECOND = 2;
     private const float FADE_SECOND = 0.7f;
     private const int GAME_STARTED = 2;
+
+    /// <summary>So many stages of the first dungeon tell whether new players find their way.</summary>
+    private const int FIRST_STAGES = 4;
 
     private StageProgress.Outcome m_progress;
 
@@ -120,6 +124,7 @@ internal sealed class BattleEnding(BattleManager battle)
             isApplyDrop = battle.endMode == BattlePause.EndMode.Collect,
         }));
         save.visitCharacter.ProgressCookingPotAll(battle.finishState, battle.waveIndex);
+        Report();
         save.battleData.battleBreakData.Clear();
         if (battle.finishState != BattleManager.FinishState.Clear && battle.endMode == BattlePause.EndMode.Collect)
         {
@@ -128,6 +133,20 @@ internal sealed class BattleEnding(BattleManager battle)
             KPIManager.SendGiftTicketSpendByItemCollect(price);
         }
         yield return Step.Run(save.SaveCoroutine(isForce: false));
+    }
+
+    /// <summary>For the log of those who tune the game: how strong teams are, and how far new players get.</summary>
+    private void Report()
+    {
+        KPIManager.SendTeamPower(Calculator.CalculateGlimblePower([.. battle.formationManager.members.Select(static member => member.parameter)], hub.achievementSaveAccessor));
+        if (battle.finishState != BattleManager.FinishState.Clear)
+            return;
+        if (input.isExtra)
+            KPIManager.SendExStageClear(input.challengeStage, m_progress.isFirst);
+        else if (input.IsEnableOption(BattleInput.Option.Tutotial))
+            KPIManager.SendTutorialProcessStage(0);
+        else if (m_progress.isFirst && input is { challengeDungeon: DungeonID.grass1, challengeStage: < FIRST_STAGES })
+            KPIManager.SendTutorialProcessStage(input.challengeStage + 1);
     }
 
     /// <summary>Who has not won gets a share that grows with the waves.</summary>

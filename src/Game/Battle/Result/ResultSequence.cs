@@ -10,7 +10,6 @@ using Kelvo.Battle.UI;
 using Kelvo.Effect;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
-using Kelvo.KPI;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Sound;
 using Kelvo.Tutorial;
@@ -189,11 +188,6 @@ public static class ResultSequence
             counter.IncrementBattleGlimSeikaku((int)member.originalParameter.seikaku);
         counter.IncrementBattle(input);
         counter.IncrementGlimTeamType(parameters);
-        KPIManager.SendTeamPower(Calculator.CalculateGlimblePower(parameters, game.achievementSaveAccessor));
-        if (input.isExtra)
-            KPIManager.SendExStageClear(input.challengeStage);
-        else if (!TutorialProgress.IsFinished())
-            KPIManager.SendTutorialProcessStage(input.IsEnableOption(BattleInput.Option.Tutotial) ? 0 : input.challengeStage + 1);
     }
 
     private static void CountSkill(FormationMember member, int skillIndex)

@@ -164,10 +164,10 @@ public sealed class FormationManager : Component
 
     public void ResetRepathCount() => m_repathCount = 0;
 
-    /// <summary>What stones give back after a wave.</summary>
+    /// <summary>What stones give back after a wave. Who is down stays down: stored with a little life, it would stand when the battle goes on.</summary>
     public void WaveRecover()
     {
-        foreach (var member in m_members)
+        foreach (var member in m_members.Where(static member => member.characterComponent.isAlive))
             member.characterComponent.ApplyRecover(member.parameter.potentialResult!.passivePotentialParameter.waveRecoverPercent, skillIndex: -1);
     }
 

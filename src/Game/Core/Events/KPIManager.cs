@@ -36,7 +36,7 @@ public static class KPIManager
             SendEvent("Story", $"{(int)achievement.id}");
     }
 
-    public static void SendExStageClear(int stage) => SendEvent("FarIsle", $"{stage}");
+    public static void SendExStageClear(int stage, bool isFirst) => SendEvent("FarIsle", isFirst ? $"{stage} first" : $"{stage}");
     public static void SendTutorialProcessGameStart() => SendEvent("Lesson", "GameStart");
     public static void SendTutorialProcessPartner() => SendEvent("Lesson", "Partner");
     public static void SendFirstPartner(MonsterNo number) => SendAttribute("FirstPartner", $"{(int)number}");

@@ -112,6 +112,9 @@ public sealed class BattleScreenTests : IDisposable
         member.characterComponent.ApplyDamage(1, isTrueDamage: true);
         m_host.game.Wait(() => skill.isIconCharge, "the fall");
         Assert.False(skill.isActive);
+        member.parameter.potentialResult!.passivePotentialParameter.waveRecoverPercent = 0.5f;
+        battle.formationManager.WaveRecover();
+        Assert.Equal(0, member.parameter.calc.hp);
         m_host.game.Wait(() => member.characterComponent.isAlive, "its return", 120);
         m_host.game.Wait(() => skill is { isActive: true, isIconCharge: false }, "its skills");
     }
