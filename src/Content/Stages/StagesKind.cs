@@ -59,7 +59,7 @@ internal sealed class StagesKind : ContentKind
             return new()
             {
                 m_dungeonID = place.dungeon,
-                m_stageNo = stage + 1,
+                m_stageNo = stage,
                 m_localID = look.localID,
                 m_mapDataID = look.mapID,
                 m_enemyPackID = look.packID,

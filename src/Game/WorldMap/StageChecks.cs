@@ -43,12 +43,12 @@ internal static class StageChecks
         foreach (var row in stages.m_datas)
         {
             if (drops.GetData(row.itemDropWeightID) == null)
-                faults.Add(row, $"Stage {row.stageNo} of {row.dungeonID} asks for drop weights {row.itemDropWeightID}, which do not exist.");
+                faults.Add(row, $"Stage {row.stageNo + 1} of {row.dungeonID} asks for drop weights {row.itemDropWeightID}, which do not exist.");
             if (packs.All(pack => pack.name != $"EnemyPack_{row.dungeonID}_{row.m_enemyPackID:D3}"))
-                faults.Add(row, $"Stage {row.stageNo} of {row.dungeonID} has no enemies: the pack {row.m_enemyPackID} is missing.");
+                faults.Add(row, $"Stage {row.stageNo + 1} of {row.dungeonID} has no enemies: the pack {row.m_enemyPackID} is missing.");
             // The best results of the extra dungeon are times; the first places and the last of the story are played in peace.
             if (row.dungeonID == DungeonID.extra1 != row.m_timeLimitSecond > 0 && row.dungeonID is DungeonID.grass1 or DungeonID.special1 or DungeonID.extra1 or DungeonID.tutorial1)
-                faults.Add(row, $"Stage {row.stageNo} of {row.dungeonID} has a time limit of {row.m_timeLimitSecond} seconds. Only the extra dungeon has one, and always.");
+                faults.Add(row, $"Stage {row.stageNo + 1} of {row.dungeonID} has a time limit of {row.m_timeLimitSecond} seconds. Only the extra dungeon has one, and always.");
         }
     }
 

@@ -2,6 +2,7 @@ namespace Kelvo.Tests.BaseCamp;
 
 using System.Numerics;
 using Engine;
+using Kelvo.Achievement;
 using Kelvo.BaseCamp;
 using Kelvo.Battle;
 using Kelvo.GameSystem;
@@ -54,6 +55,7 @@ public sealed class CampTests
         camp.save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 0, Create(5)); // so that there are two at least
         camp.Tap(camp.pot);
         camp.Tap("Canvas_cook_fix(Clone)/Window/Serve");
+        Assert.Equal(1, GameData.instance.achievementSaveAccessor.Get(ID.Cooking)); // the dish is stored as served already
         camp.Tap(WELCOME);
         camp.WaitUntilFree();
         var friends = 2;

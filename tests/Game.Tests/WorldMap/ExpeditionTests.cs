@@ -1,6 +1,7 @@
 namespace Kelvo.Tests.WorldMap;
 
 using Engine;
+using Engine.Platform;
 using Kelvo.FriendlyShop;
 using Kelvo.GameSystem;
 using Kelvo.Input;
@@ -191,17 +192,35 @@ public sealed class ExpeditionTests
         map.game.Wait(static () => GameQuitManager.instance.isActive, "The free map", seconds: 5);
     }
 
-    [Fact]
-    public void TreasureRemindsOfTheBackup()
+    [Fact] // The window can be closed at any moment.
+    public void StoryThatWasNotHeardToItsEndIsToldAgain()
     {
-        const string ANSWER = "Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left";
-        using var map = new MapHost(ClearFirstPlace);
-        for (var frame = 0; GameHost.Find(ANSWER) == null; frame++)
+        const string STORY = "Canvas_window_text(Clone)";
+        var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
+        using (var map = new MapHost(ClearFirstPlace, files, keys))
+            TapUntil(map, STORY);
+        using var again = new MapHost(files: files, keys: keys);
+        TapUntil(again, STORY);
+        Assert.True(save.goods.HasGoods(312));
+    }
+
+    /// <summary>Beside whatever is there.</summary>
+    private static void TapUntil(MapHost map, string wanted)
+    {
+        for (var frame = 0; GameHost.Find(wanted) == null; frame++)
         {
             Assert.True(frame < 200, map.game.Describe());
             GameHost.Tap(new(30, 360));
             GameHost.Step(30);
         }
+    }
+
+    [Fact]
+    public void TreasureRemindsOfTheBackup()
+    {
+        const string ANSWER = "Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left";
+        using var map = new MapHost(ClearFirstPlace);
+        TapUntil(map, ANSWER);
         map.game.Tap(ANSWER);
         map.game.WaitForScene(ScenePath.OPTION_SP_DATABACKUP);
         map.game.Tap("Canvas/Exit");

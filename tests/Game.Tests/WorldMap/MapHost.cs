@@ -1,6 +1,7 @@
 namespace Kelvo.Tests.WorldMap;
 
 using Engine;
+using Engine.Platform;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Save;
@@ -10,11 +11,13 @@ using Kelvo.Worldmap;
 /// <summary>The game on its map, with whatever the player has done so far.</summary>
 public sealed class MapHost : IDisposable
 {
-    private readonly GameHost m_game = new();
+    private readonly GameHost m_game;
 
     /// <param name="prepare">Changes the save before the map opens.</param>
-    public MapHost(Action<SaveData>? prepare = null)
+    /// <param name="files">What the machine holds from earlier runs, together with its keys.</param>
+    public MapHost(Action<SaveData>? prepare = null, IPrivateFiles? files = null, IKeyStore? keys = null)
     {
+        m_game = new(files, keys);
         m_game.WaitForScene(ScenePath.TITLE_TITLE);
         m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
         GameData.instance.titleLogoController.Destroy();

@@ -96,7 +96,7 @@ public class StageTests
         var stages = Bundle.Open("datas_stage")!.Load<StageSettingDataSet>("StageSettingDataSet")!;
         Assert.Equal([70, 80, 90, 100, 110, 120, 130, 140, 150], stages.GetStageLevelList(DungeonID.extra1));
         Assert.All(stages.m_datas.Where(row => row.dungeonID == DungeonID.extra1), row =>
-            Assert.Equal(BattleRenderSettingSet.GetIndexForExtra1(row.stageNo - 1, row.localID), row.m_mapDataID));
+            Assert.Equal(BattleRenderSettingSet.GetIndexForExtra1(row.stageNo, row.localID), row.m_mapDataID));
         Assert.Equal(30, stages.GetStageDataList(DungeonID.extra1, 100).Count);
     }
 

@@ -134,8 +134,10 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         var cook = camp.SaveData.cook;
         var isNewRecipe = !cook.IsOpenRecipe(record.recipeID);
         cook.OpenRecipe(record.recipeID);
-        yield return Step.Run(pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: false));
-        yield return Step.Run(camp.SaveData.SaveCoroutine(isForce: false));
+        GameData.instance.achievementSaveAccessor.IncrementCook(record.rankID);
+        KPIManager.SendCookEvent(record.rankID);
+        KPIManager.SendPotCount(cook.GetOpenCount());
+        yield return Step.Run(pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: false)); // stores all of it
         yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out));
 
         yield return Step.Run(Zoom(done => field.ZoomCamera(pot.transform.position + m_cookingPotFocusOffset, done, m_zoomDistance)));
@@ -204,10 +206,6 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         yield return Step.Run(field.InitializeCharacter());
         field.SetActiveCookingVisitIcon(false, pot.CookingPotGroupIndex);
         yield return Step.Run(field.InitializeGroupAction());
-        GameData.instance.achievementSaveAccessor.IncrementCook(pot.SaveCookingPot!.rankID);
-        KPIManager.SendCookEvent(pot.SaveCookingPot.rankID);
-        KPIManager.SendPotCount(camp.SaveData.cook.GetOpenCount());
-        camp.SaveData.StartSave(isForce: false);
 
         var guests = TutorialProgress.IsFinished() ? field.GetVisitCharacter(pot.CookingPotGroupIndex) : field.GetVisitTutorialCharacter();
         if (guests is [var first, ..])

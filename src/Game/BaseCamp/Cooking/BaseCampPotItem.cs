@@ -187,7 +187,7 @@ public sealed class BaseCampPotItem : Component
         });
 
     /// <summary>The shelf sends one of these to a place of the pot; the next one is already there.</summary>
-    public IEnumerator<Step?> SendTo(BaseCampPotItem slot)
+    public IEnumerator<Step?> PlaySetItemAnimation(BaseCampPotItem slot)
     {
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_SET);
         LeaveCopy();

@@ -107,7 +107,7 @@ internal sealed class IngredientHands
             var slots = m_menu.LeftPotItems;
             var slot = slots.FirstOrDefault(static slot => slot.ItemType == Item.Invalid) ?? slots[Rng.Range(0, slots.Count)];
             SetPotItem(slot, item.ItemType, isDoubleTap: true);
-            yield return Step.Run(item.SendTo(slot));
+            yield return Step.Run(item.PlaySetItemAnimation(slot));
             lesson.ProgressTutorialSetItemSeq(true);
         }
         else if (RemovePotItem(item))
@@ -145,7 +145,7 @@ internal sealed class IngredientHands
         {
             var item = m_menu.plan.Choose((Item)Rng.Range((int)Item.RedCommon, (int)Item.Max), static item => BaseCampManager.instance.ItemStorage.GetNum(item), m_menu.useItemCount);
             if (item != Item.Invalid && SetPotItem(slot, item, isDoubleTap: false))
-                yield return Step.Run(GetRightBaseCampPotItem(item)!.SendTo(slot));
+                yield return Step.Run(GetRightBaseCampPotItem(item)!.PlaySetItemAnimation(slot));
             Show(slot, item);
         }
         yield return Step.Run(m_menu.Redraw());

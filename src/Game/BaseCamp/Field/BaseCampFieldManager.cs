@@ -90,7 +90,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
         Observable.EveryUpdate().Subscribe(_ =>
         {
             m_fieldView.Update();
-            m_fieldGroups.Update();
+            m_fieldGroups.UpdateGroupAction();
         }).AddTo(this);
         Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ => m_fieldView.LateUpdate()).AddTo(this);
     }

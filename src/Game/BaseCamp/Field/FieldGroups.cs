@@ -122,7 +122,7 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
 
     // ---- What they do
 
-    public void Update()
+    public void UpdateGroupAction()
     {
         foreach (var param in m_groupParamList)
         {

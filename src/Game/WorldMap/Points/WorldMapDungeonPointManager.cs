@@ -232,7 +232,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
         dungeonPoint.Setup(isFirstClear: false);
     }
 
-    /// <summary>Has the save know that all openings and clearings have been shown. The caller stores it.</summary>
+    /// <summary>Has the save know that all openings and clearings are shown; the tour waits for that. The caller stores it afterwards.</summary>
     public void SaveDungeonWork()
     {
         foreach (var point in m_dungeonPoints)
@@ -243,13 +243,13 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
     }
 
     /// <summary>Pins make room for whatever covers the map.</summary>
-    public void SetActivePins(bool isActive) => Tweens.Value(m_pins, m_pins.alpha, isActive ? 1 : 0, PIN_SECONDS, alpha => m_pins.alpha = alpha);
+    public void SetActiveCanvas(bool isActive) => Tweens.Value(m_pins, m_pins.alpha, isActive ? 1 : 0, PIN_SECONDS, alpha => m_pins.alpha = alpha);
 
     // ---- Treasures
 
     public IEnumerator<Step?> PlayTreasureEffect(WorldMapDungeonPoint currentDungeonPoint, GoodsTreasureData goodsTreasure)
     {
-        SetActivePins(false);
+        SetActiveCanvas(false);
         var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("fbx_treasure", goodsTreasure.modelPath);
         yield return Step.Until(() => request.isDone);
         if (request.asset is Template template)

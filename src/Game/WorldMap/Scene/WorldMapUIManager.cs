@@ -85,12 +85,12 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     private void LeaveToMenu()
     {
         m_book ??= Controls.Open(this);
-        WorldMapDungeonPointManager.instance.SetActivePins(false);
+        WorldMapDungeonPointManager.instance.SetActiveCanvas(false);
     }
 
     private IEnumerator<Step?> ReturnFromMenu()
     {
-        WorldMapDungeonPointManager.instance.SetActivePins(true);
+        WorldMapDungeonPointManager.instance.SetActiveCanvas(true);
         yield return Step.Run(ShowCommonUI());
         m_book?.Dispose();
         m_book = null;
@@ -123,6 +123,9 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         }
         yield return Step.Run(CommonUIManager.instance.PlayChallengeStage());
         battles.UpdateChallengeDungeon(WorldMapManager.instance.BattleData, newest);
+        // Not before all is told: who leaves in the middle of a story finds everything as it was.
+        if (!isQuiet)
+            yield return Step.Run(WorldMapManager.instance.SaveData.SaveCoroutine(isForce: false));
     }
 
     public IEnumerator<Step?> ShowCommonUI() => CommonUIManager.instance.SetupAllCommonUICoroutine(AnimationType.In);
@@ -161,8 +164,6 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         var here = points.GetCurrentDungeonPoint();
         m_goodsTreasureData = treasure;
         map.Goods.AddGoods(treasure.goodsID, hub);
-        points.SaveDungeonWork();
-        yield return Step.Run(map.SaveData.SaveCoroutine(isForce: false));
         m_isShowBackupDialog = true;
         yield return Step.Seconds(1);
         yield return Step.Run(points.PlayTreasureEffect(here, treasure));
@@ -182,15 +183,10 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     private IEnumerator<Step?> ShowDungeonPoint()
     {
         var points = WorldMapDungeonPointManager.instance;
-        points.SetActivePins(true);
+        points.SetActiveCanvas(true);
         if (points.DungeonPointList.Count > 1)
         {
-            // A treasure has had it stored already. Without one the tour would wait for it for ever.
-            if (m_goodsTreasureData == null)
-            {
-                points.SaveDungeonWork();
-                yield return Step.Run(WorldMapManager.instance.SaveData.SaveCoroutine(isForce: false));
-            }
+            points.SaveDungeonWork(); // the tour waits for it
             yield return Step.Run(points.PlayMoveEffect());
         }
         if (m_goodsTreasureData is { storyID_C: not 0 } treasure)

@@ -40,7 +40,7 @@ public sealed class DungeonDescription : Component
         public Text share = null!;
     }
 
-    public void Show(StageSettingData stage, Color dungeonColor)
+    public void SetupDungeonDescription(StageSettingData stage, Color dungeonColor)
     {
         var place = stage.dungeonID;
         m_dungeonImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_worldmap", $"world_dungeonicon_{place}");
@@ -49,7 +49,7 @@ public sealed class DungeonDescription : Component
         if (WorldMapManager.instance.DungeonDataSet.GetData((int)place) is { } dungeon)
             ShowBonus(dungeon);
         if (WorldMapManager.instance.StageItemDropWeightDataSet.GetData(stage.itemDropWeightID) is { } drops)
-            ShowDrops(drops);
+            SetupPieChart(drops);
     }
 
     private void ShowBonus(DungeonData dungeon)
@@ -73,7 +73,7 @@ public sealed class DungeonDescription : Component
     }
 
     /// <summary>Each part of the ring begins where the one before it ends.</summary>
-    private void ShowDrops(StageItemDropWeightData drops)
+    private void SetupPieChart(StageItemDropWeightData drops)
     {
         m_dropItemTitle.text = texts.DropItemTitle;
         var shown = WorldMapManager.instance.MiscData.worldMapDropItemColor;

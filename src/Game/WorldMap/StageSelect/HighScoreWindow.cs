@@ -42,17 +42,17 @@ public sealed class HighScoreWindow : Component
     }
 
     /// <summary>Hides the window if there is no result yet.</summary>
-    public IEnumerator<Step?> Show(DungeonHighScore? result)
+    public IEnumerator<Step?> TryShowHighScore(DungeonHighScore? result)
     {
         if (result == null)
-            return Hide(isStartBattle: false);
+            return TryHideHighScore(isStartBattle: false);
         Fill(result);
         sceneObject.SetActive(true);
         m_highScoreWindow.PlayInAnimation();
         return Wait(In);
     }
 
-    public IEnumerator<Step?> Hide(bool isStartBattle)
+    public IEnumerator<Step?> TryHideHighScore(bool isStartBattle)
     {
         if (!sceneObject.isActive)
             yield break;

@@ -49,7 +49,7 @@ public sealed class SquareUIController : Component
             cell.sceneObject.SetActive(false);
             m_stageCellList.Add(cell);
         }
-        PlaceCells(0);
+        UpdatePage(0);
     }
 
     public void ShowSquareUI()
@@ -79,7 +79,7 @@ public sealed class SquareUIController : Component
             SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_SELECT_SLOT);
             foreach (var cell in m_stageCellList)
                 cell.OnUnSelect();
-            PlaceCells(TWEEN_TIME);
+            UpdatePage(TWEEN_TIME);
             yield return Step.Seconds(TWEEN_TIME);
         }
         ChangeCurrentStage();
@@ -92,7 +92,7 @@ public sealed class SquareUIController : Component
         m_selected.OnNext(m_current);
     }
 
-    private void PlaceCells(float seconds)
+    private void UpdatePage(float seconds)
     {
         for (var i = 0; i < m_stageCellList.Count; i++)
         {

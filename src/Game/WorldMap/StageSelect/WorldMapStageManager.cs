@@ -117,12 +117,12 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
             : StageSelection.GetStageNum(m_dungeonID, work, stages.Count, last.challengeDungeon, last.challengeStage);
 
         var color = map.MiscData.stageCommon.dungeonColor[(int)m_dungeonID];
-        m_dungeonInfoUI.Show(stages[m_stageNo], color);
+        m_dungeonInfoUI.SetupDungeonDescription(stages[m_stageNo], color);
         var isAllOpen = isExtra || work >= GameProgressDefine.FIRST_CLEAR_VALUE;
         m_squareUIController.SetupSquareUI(stages, isAllOpen ? GameProgressDefine.ALL_CLEAR_VALUE : StageSelection.CountOpenStages(work, stages.Count), m_stageNo, color);
         yield return null;
 
-        WorldMapDungeonPointManager.instance.SetActivePins(false);
+        WorldMapDungeonPointManager.instance.SetActiveCanvas(false);
         yield return Step.All(
             MoveHud(AnimationType.Out, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage), MoveHud(AnimationType.SpecialIn, UIType.UnderCenter), PlayIn());
         m_squareUIController.ShowSquareUI();
@@ -137,7 +137,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         // A window that is still closing must not take the next result along.
         m_highScore?.Dispose();
         if (m_dungeonID == DungeonID.extra1)
-            m_highScore = Run(m_highScoreUI.Show(map.SaveData.battleData.stageHighScoreDictionary.Find(selectStageIndex)));
+            m_highScore = Run(m_highScoreUI.TryShowHighScore(map.SaveData.battleData.stageHighScoreDictionary.Find(selectStageIndex)));
     }
 
     // ---- Closing
@@ -146,10 +146,10 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     {
         using var hold = Controls.Hold(this);
         yield return Step.All(
-            m_squareUIController.HideSquareUI(), m_highScoreUI.Hide(isStartBattle: false),
+            m_squareUIController.HideSquareUI(), m_highScoreUI.TryHideHighScore(isStartBattle: false),
             MoveHud(AnimationType.In, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage),
             MoveHud(AnimationType.SpecialOut, UIType.UnderCenter), PlayOut(Out));
-        WorldMapDungeonPointManager.instance.SetActivePins(true);
+        WorldMapDungeonPointManager.instance.SetActiveCanvas(true);
         map.ChangeEnabled(WorldMapManager.EnabledStateType.Default);
         m_open?.Dispose();
     }
@@ -174,7 +174,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         hud.SetupBatteryUI(map.Misc.battery - 1, isPlaySlider: true, () => isCharged = true);
         yield return Step.Until(() => isCharged);
         yield return Step.All(
-            m_squareUIController.OnCloseForStageUI(), m_highScoreUI.Hide(isStartBattle: true), MoveHud(AnimationType.Out, UIType.BatteryGift, UIType.SceneTitle, UIType.ChallengeStage),
+            m_squareUIController.OnCloseForStageUI(), m_highScoreUI.TryHideHighScore(isStartBattle: true), MoveHud(AnimationType.Out, UIType.BatteryGift, UIType.SceneTitle, UIType.ChallengeStage),
             MoveHud(AnimationType.StartBattle, UIType.UnderCenter), PlayOut(SpecialOut));
 
         var isExtra = m_dungeonID == DungeonID.extra1;

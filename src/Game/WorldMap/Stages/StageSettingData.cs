@@ -8,7 +8,7 @@ using SceneType = Kelvo.Battle.Scene.SceneType;
 public sealed class StageSettingData
 {
     public DungeonID m_dungeonID;
-    public int m_stageNo; // shown to the player
+    public int m_stageNo; // from 0; looks of one stage share it
     public int m_localID; // together with the dungeon the row's key
     public SceneType m_sceneType;
     public int m_mapDataID;
