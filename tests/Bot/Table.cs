@@ -16,6 +16,8 @@ internal static class Table
         [DungeonID.water2, DungeonID.forest2, DungeonID.cave2, DungeonID.mountain2], [DungeonID.special1],
     ];
 
+    public static List<DungeonID> order { get; } = [.. s_steps.SelectMany(static step => step)];
+
     private static readonly (string name, Func<IReadOnlyList<Diary>, string> figure)[] s_rows =
     [
         ("Seeds", static games => $"{games[0].seed}-{games[^1].seed}"),

@@ -23,7 +23,7 @@ internal static class WholeGames
     {
         var file = Path.Combine(folder, $"{way}-{seed}");
         using var log = new StreamWriter(file + ".log") { AutoFlush = true };
-        using var game = new Traveller(seed, way, log.WriteLine);
+        using var game = new Traveller(seed, way, log.WriteLine) { keep = (name, save) => File.WriteAllBytes($"{file}-{name}.save", save) };
         game.Play();
         game.diary.faults.ForEach(log.WriteLine);
         File.WriteAllText(file + ".json", JsonSerializer.Serialize(game.diary));

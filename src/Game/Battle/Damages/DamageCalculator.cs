@@ -1,6 +1,7 @@
 namespace Kelvo.Battle.Damage;
 
 using Engine;
+using Kelvo.Battle.Skill;
 using Kelvo.Glimble;
 using Kelvo.Potential;
 using GlimbleType = Kelvo.Glimble.Type;
@@ -16,11 +17,12 @@ public static class DamageCalculator
     /// <summary>The attacker's side. A critical chance above 0 that a skill brings along replaces the computed one.</summary>
     public static ObjectBehavior.Damage CreateDamage(
         Parameter attackerParameter, PotentialParameter attackerPotential, PotentialParameter attackerPotentialSkillLink,
-        GlimbleType skillType, SkillIndex skillIndex, float skillDamagePercent, float skillAddCriticalChance, float skillOverwriteCriticalChance, Tuning tuning)
+        GlimbleType skillType, SkillIndex skillIndex, float skillDamagePercent, float skillAddCriticalChance, float skillOverwriteCriticalChance, Tuning tuning,
+        SkillID skillID = SkillID.Invalid)
     {
         var damage = new ObjectBehavior.Damage { skillIndex = skillIndex, skillType = skillType, seikaku = attackerParameter.m_seikaku };
         damage.attack = new(
-            attackerParameter.name, attackerParameter.potentialConnectMap.GetSkillID(skillIndex), attackerParameter.m_calc.attack, skillDamagePercent, CalculateValue(0, 0, attackerPotential, attackerPotentialSkillLink),
+            attackerParameter.name, skillID, attackerParameter.m_calc.attack, skillDamagePercent, CalculateValue(0, 0, attackerPotential, attackerPotentialSkillLink),
             CalculatePotentialPercent(attackerParameter, skillType, attackerPotential, attackerPotentialSkillLink),
             CalculatePercentType(attackerParameter, skillType, tuning));
         damage.value = CalculateSkillAttack(

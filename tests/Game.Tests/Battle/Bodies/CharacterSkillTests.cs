@@ -96,6 +96,14 @@ public sealed class CharacterSkillTests
     }
 
     [Fact]
+    public void WhatTheFlusteredDoInsteadHurtsToo()
+    {
+        var (body, neighbour) = (Add(), m_arena.Add(Side.Enemy, new(0, 0, 1)));
+        body.RunSkill((int)SkillIndex.Condition_Panic);
+        Assert.True(m_arena.RunUntil(() => neighbour.parameter.calc.hp < neighbour.parameter.max.hp, 3));
+    }
+
+    [Fact]
     public void EmptyPlacesOfTheBoardLeaveNoGap()
     {
         var body = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, SkillID.YarnToss, SkillID.Invalid, SkillID.DarnIt]);

@@ -16,10 +16,15 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
     /// <summary>By dungeon.</summary>
     private static readonly string[] s_pins =
     [
-        "Clover Coast", "Lantern Wood", "Ladle Lagoon", "Crustback Ridge", "Pickle Hollow", "Kite Downs", "Attic Forest", "Kettle Peak", "Hush Caverns", "Midnight Reef", "Cold Hearth",
+        "Clover Coast", "Lantern Wood", "Ladle Lagoon", "Crustback Ridge", "Pickle Hollow", "Kite Downs", "Attic Forest", "Kettle Peak", "Hush Caverns", "Midnight Reef", "Cold Hearth", "Driftaway Isles",
     ];
 
     private readonly Dictionary<(DungeonID, int), int> m_losses = [];
+
+    private readonly HashSet<(DungeonID, int)> m_met = [];
+
+    /// <summary>Called on the map, before a boss is first met.</summary>
+    public required Action<Target> arrived { get; init; }
 
     /// <param name="isNew">Never won before.</param>
     public sealed record Target(DungeonID dungeon, int stage, int level, int power, bool isNew, bool isBoss);
@@ -32,16 +37,18 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
     public static List<Target> GetOpenStages()
     {
         var (all, table) = (new List<Target>(), ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!);
-        for (var dungeon = DungeonID.grass1; dungeon <= DungeonID.special1; dungeon++)
+        for (var dungeon = DungeonID.grass1; dungeon <= DungeonID.extra1; dungeon++)
         {
-            var progress = Hand.save.flagWork.GetWork(Work.Dungeon00_00 + (int)dungeon);
-            var (count, isCleared) = (table.GetStageNum(dungeon), progress >= GameProgressDefine.FIRST_CLEAR_VALUE);
-            if (progress < 0)
+            var (progress, isExtra) = (Hand.save.flagWork.GetWork(Work.Dungeon00_00 + (int)dungeon), dungeon == DungeonID.extra1);
+            if (progress < 0 || dungeon == DungeonID.special1 && progress >= GameProgressDefine.FIRST_CLEAR_VALUE)
                 continue;
-            var open = isCleared ? count : Math.Clamp(progress, 1, count);
+            var (levels, isCleared) = (table.GetStageLevelList(dungeon), progress >= GameProgressDefine.FIRST_CLEAR_VALUE);
+            var open = isExtra || isCleared ? levels.Count : Math.Clamp(progress, 1, levels.Count);
             for (var stage = 0; stage < open; stage++)
-                if (table.GetData(dungeon, stage) is { } row)
-                    all.Add(new(dungeon, stage, row.stageLevel, row.m_enemyPower, !isCleared && stage == open - 1, stage == count - 1));
+            {
+                var isNew = isExtra ? !Hand.save.battleData.isExistHighScore(stage) : !isCleared && stage == open - 1;
+                all.Add(new(dungeon, stage, levels[stage], table.GetStageDataList(dungeon, levels[stage])[0].m_enemyPower, isNew, isExtra || stage == levels.Count - 1));
+            }
         }
         return all;
     }
@@ -50,6 +57,8 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
     {
         Charge();
         camp.GoToMap();
+        if (target is { isBoss: true, isNew: true } && m_met.Add((target.dungeon, target.stage)))
+            arrived(target);
         OpenPlace("Pins/" + s_pins[(int)target.dungeon]);
         for (var tries = 0; Hand.scene != ScenePath.BATTLE_NORMAL_00; tries++)
         {
@@ -103,7 +112,7 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
         diary.waits++;
     }
 
-    private void RunBattle(Target target)
+    public void RunBattle(Target target)
     {
         const int LONGEST = 1200 * 60;
         hand.Until(static () => BattleManager.instance is { isMainRunning: true }, "The fight", 90);

@@ -1,11 +1,13 @@
 namespace Kelvo.Tests.Play;
 
 using Engine;
+using Engine.Platform;
 using Kelvo.GameSystem;
 using Kelvo.Intro;
 using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
+using Kelvo.Stage;
 using Kelvo.Tests.Story;
 using Kelvo.Tutorial;
 
@@ -15,9 +17,10 @@ using Kelvo.Tutorial;
 /// </summary>
 internal sealed class Traveller : IDisposable
 {
+    private const string SAVE = "user";
     private const string FIRST_QUESTION = "Canvas_window_opening_2button(Clone)/Window/Buttons/";
 
-    private readonly GameHost m_game = new(isNewGame: true);
+    private readonly GameHost m_game;
     private readonly Hand m_hand;
     private readonly Team m_team;
     private readonly Camp m_camp;
@@ -27,16 +30,24 @@ internal sealed class Traveller : IDisposable
     private int m_practice;
 
     /// <param name="tell">Hears everything worth a line.</param>
-    public Traveller(int seed, Way way, Action<string> tell)
+    /// <param name="save">From <see cref="keep"/>; a new game without.</param>
+    public Traveller(int seed, Way way, Action<string> tell, byte[]? save = null)
     {
         diary = new() { seed = seed, way = way };
+        var files = new MemoryFiles();
+        if (save != null)
+            files.Write(SAVE, save);
+        m_game = new(files, new SharedKey(), isNewGame: save == null);
         m_hand = new(m_game, tell);
         m_team = new(m_hand, diary);
         m_camp = new(m_hand, m_team, diary);
         m_errands = new(m_hand, m_camp);
-        m_expedition = new(m_hand, m_camp, diary);
+        m_expedition = new(m_hand, m_camp, diary) { arrived = target => Keep($"{target.dungeon}") };
         Rng.Seed(seed);
     }
+
+    /// <summary>Given the whole game, each time before a boss is first met, by the name of its place, and after the ending.</summary>
+    public Action<string, byte[]>? keep { get; init; }
 
     public Diary diary { get; }
 
@@ -56,6 +67,44 @@ internal sealed class Traveller : IDisposable
             diary.faults.Add($"{stop}");
         }
         diary.faults.AddRange(m_game.errors);
+    }
+
+    private void Keep(string name) => keep?.Invoke(name, Device.files.Read(SAVE));
+
+    /// <summary>One fight, with the team as it was kept.</summary>
+    public Diary.Battle FightBoss(DungeonID place)
+    {
+        WaitForTitle();
+        Rng.Seed(diary.seed);
+        var target = Expedition.GetOpenStages().Last(stage => stage.dungeon == place);
+        BattleEntrance.Enter(place, target.stage);
+        m_expedition.RunBattle(target);
+        return diary.battles[^1];
+    }
+
+    /// <summary>The Driftaway Isles, from a game kept after the ending.</summary>
+    public void PlayIsles(double hours)
+    {
+        try
+        {
+            WaitForTitle();
+            diary.hasEnded = true;
+            m_hand.Until(static () => Hand.scene != ScenePath.TITLE_TITLE, "The way out of the title", tapsBeside: true);
+            m_hand.Until(static () => Hand.isSceneReady, "The first scene");
+            while (Hand.minute < hours * 60 && Expedition.GetOpenStages().Exists(static stage => stage.isNew))
+                PlayRound();
+        }
+        catch (Exception stop) when (stop is not OutOfMemoryException)
+        {
+            diary.faults.Add($"{stop}");
+        }
+        diary.faults.AddRange(m_game.errors);
+    }
+
+    private void WaitForTitle()
+    {
+        m_game.WaitForScene(ScenePath.TITLE_TITLE);
+        m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
     }
 
     // ---- Lessons
@@ -153,6 +202,14 @@ internal sealed class Traveller : IDisposable
                 GameHost.Tap(Screen.size / 2);
         }
         diary.hasEnded = true;
+        Keep("end");
         m_hand.Tell("The ending has been seen.");
+    }
+
+    /// <summary>So that any game can go on from what another has kept.</summary>
+    private sealed class SharedKey : IKeyStore
+    {
+        public string GetKey(string alias) => "one-key-for-all-";
+        public void RemoveKey(string alias) { }
     }
 }
