@@ -7,6 +7,9 @@ public enum Seikaku
     Crunchy, Simmering, Measured, Savoury, Sizzling, Creamy, Glazed, Salty, Minty, Doughy, Layered, Pickled,
     Max,
 
+    /// <summary>Drawn for each enemy when it appears.</summary>
+    Random = 127,
+
     /// <summary>No fixed nature.</summary>
     None = 0xFFFF,
 }

@@ -21,9 +21,6 @@ public sealed class EnemySpawnObject : Component
 {
     private const int FriendsMax = 8;
 
-    /// <summary>A creature of this nature gets a real one when it appears.</summary>
-    private const Seikaku RANDOM_SEIKAKU = (Seikaku)127;
-
     private const float RAY_HEIGHT = 100;
     private const float RAY_LENGTH = 1000;
     private const float HALF = 0.5f;
@@ -242,7 +239,7 @@ public sealed class EnemySpawnObject : Component
             fixDropGroup = m_initDesc.fixDropGroup,
             fixDropItem = m_initDesc.fixDropItem,
         };
-        if (desc.parameter.seikaku == RANDOM_SEIKAKU)
+        if (desc.parameter.seikaku == Seikaku.Random)
             desc.parameter.seikaku = (Seikaku)Rng.Range(0, (int)Seikaku.Max);
 
         var enemy = EnemyFactory.Create(m_initDesc.type, desc, Vector3.Zero, Rotations.About(Vector3.UnitY, Rng.Range(0f, 360f)));

@@ -19,6 +19,9 @@ public sealed class Data
 
     private Description m_desc = new();
 
+    /// <summary>Before the first battle nothing has been played, not even the first look of a stage.</summary>
+    public Data() => Clear();
+
     /// <summary>Flags of a battle that is not like the others.</summary>
     [Flags]
     public enum Option

@@ -12,7 +12,6 @@ public class EnemyData : DataAsset
 {
     public const int PassiveSlotNum = 4;
     private const int NO_STONE = -1;
-    private const byte RANDOM_SEIKAKU = 127; // drawn for each enemy when it appears
 
     /// <summary>Where the unique skills lie on the creature's board.</summary>
     public static readonly sbyte[] UniqueSkillSlots = [0, 4, 8];
@@ -91,7 +90,7 @@ public class EnemyData : DataAsset
             formNo = m_formNo,
             hp = m_hpBasis,
             attack = m_attackBasis,
-            seikaku = m_seikaku == Seikaku.None ? RANDOM_SEIKAKU : (byte)m_seikaku,
+            seikaku = (byte)(m_seikaku == Seikaku.None ? Seikaku.Random : m_seikaku),
             activeSlotIndices = InitialSpec.ActiveSlotAll,
             skillRangeType = (byte)m_normalSkillRangeType,
             isFixUniqueSkill = true,
