@@ -93,7 +93,7 @@ public sealed class SaveData
         Lock();
         try
         {
-            ClearSaveRequest();
+            // What others have asked for stays asked for, in case this never gets to its own save.
             yield return Step.Until(IsSaveFinished);
             UnLock();
             StartSave(isForce);

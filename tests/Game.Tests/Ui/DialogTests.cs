@@ -95,6 +95,20 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         }
     }
 
+    [Fact] // The veil of the first one is still on its way out.
+    public void AWindowThatFollowsAtOnceHasItsVeil()
+    {
+        Open(CreateDialog(WindowType.OneButtonText));
+        var first = m_dialog;
+        first.WindowOut(Keys.Cancel);
+        GameHost.Step(2);
+        Open(CreateDialog(WindowType.OneButtonText));
+        m_answers.Clear();
+        Act("tap beside");
+        Assert.Equal(["out Cancel"], m_answers);
+        EngineObject.Destroy(first.sceneObject);
+    }
+
     [Theory]
     [InlineData(WindowType.OneButtonText, "tap right", "right", "out Decide, Cancel")]
     [InlineData(WindowType.OneButtonText, "Enter", "right", "out Decide, Cancel")]

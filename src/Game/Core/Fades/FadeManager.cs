@@ -98,6 +98,8 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
         fade.RequestIn(time);
         m_postcard.Leave(time);
         yield return Step.UntilNextFrame(fade.IsFinished);
+        if (m_isOut) // the next scene change has taken the fade over
+            yield break;
         m_postcard.Clear();
         Destroy(fade.sceneObject);
         m_runningFade = null;

@@ -3,6 +3,7 @@ namespace Kelvo;
 using Engine;
 using Engine.Platform;
 using Kelvo.UI;
+using R3;
 
 /// <summary>
 /// The one owner of all bundles that are open. A bundle lies in one of three registries, by how long it stays; the assets that
@@ -16,6 +17,7 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
     private readonly Dictionary<string, Bundle> m_retentionBundles = new(16);
     private readonly Dictionary<string, Asset> m_objects = new(256);
     private bool m_initialized;
+    private bool m_isLoadingStaticGameBundle;
     private bool m_isLoadedStaticGameBundle;
 
     /// <summary>An asset on its way.</summary>
@@ -58,23 +60,30 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
     /// <summary>Opens what every scene of play needs, once, and calls back.</summary>
     public IEnumerator<Step?> LoadStaticResourceCoroutine(Action onFinish)
     {
+        // A second title may ask while the first one's request is still under way.
+        yield return Step.Until(() => !m_isLoadingStaticGameBundle);
         if (!m_isLoadedStaticGameBundle)
-        {
-            yield return Step.All(
-                LoadBundleAsyncWithCache("textures_stone", AssetBundleLoadType.Static),
-                LoadBundleAsyncWithCache("textures_glimbleicons", AssetBundleLoadType.Static),
-                LoadBundleAsyncWithCache("textures_skillicons", AssetBundleLoadType.Static));
-            yield return Step.Run(LoadBundleAsyncWithCache("fbx_monsters", AssetBundleLoadType.Static));
-            yield return Step.Run(LoadBundleAsyncWithCache("fbx_effects", AssetBundleLoadType.Static));
-            var hud = LoadAssetBundleAsync<Template>("prefabs_resident", "Canvas_Common_UI", loadType: AssetBundleLoadType.Static);
-            yield return Step.Until(() => hud.isDone);
-            if (hud.asset is Template template)
-                SceneObject.Copy(template).Get<CommonUIManager>().Initialize();
-            yield return Step.Run(new SceneObject("CharmBoardManager").Add<CharmBoardManager>().Initialize());
-            yield return Step.Run(new SceneObject("GlimbleStatusManager").Add<GlimbleStatusManager>().Initialize());
-            m_isLoadedStaticGameBundle = true;
-        }
+            yield return Step.Run(LoadStaticGameBundleCoroutine());
         onFinish();
+    }
+
+    private IEnumerator<Step?> LoadStaticGameBundleCoroutine()
+    {
+        m_isLoadingStaticGameBundle = true;
+        using var end = Disposable.Create(() => m_isLoadingStaticGameBundle = false);
+        yield return Step.All(
+            LoadBundleAsyncWithCache("textures_stone", AssetBundleLoadType.Static),
+            LoadBundleAsyncWithCache("textures_glimbleicons", AssetBundleLoadType.Static),
+            LoadBundleAsyncWithCache("textures_skillicons", AssetBundleLoadType.Static));
+        yield return Step.Run(LoadBundleAsyncWithCache("fbx_monsters", AssetBundleLoadType.Static));
+        yield return Step.Run(LoadBundleAsyncWithCache("fbx_effects", AssetBundleLoadType.Static));
+        var hud = LoadAssetBundleAsync<Template>("prefabs_resident", "Canvas_Common_UI", loadType: AssetBundleLoadType.Static);
+        yield return Step.Until(() => hud.isDone);
+        if (hud.asset is Template template)
+            SceneObject.Copy(template).Get<CommonUIManager>().Initialize();
+        yield return Step.Run(new SceneObject("CharmBoardManager").Add<CharmBoardManager>().Initialize());
+        yield return Step.Run(new SceneObject("GlimbleStatusManager").Add<GlimbleStatusManager>().Initialize());
+        m_isLoadedStaticGameBundle = true;
     }
 
     private void LoadManifest()

@@ -4,6 +4,7 @@ using Engine;
 using Engine.Sound;
 using Kelvo.Battle.Drop;
 using Kelvo.GameSystem;
+using Kelvo.Potential;
 
 /// <summary>The one way to the game's sounds. Without another object they come from where the camera is.</summary>
 public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
@@ -126,4 +127,7 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
         LotteryResultType.Rare4 => EventID.Play_SE_BATTLE_PSTONE_GET_4,
         _ => EventID.None,
     }, gameObject);
+
+    public void PlayDropSE(SceneObject? gameObject, PotentialType potentialType, Rarity rarity) =>
+        PlayDropSE(gameObject, Utility.GetLotteryResultType(potentialType, rarity));
 }

@@ -132,6 +132,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         if (!m_isKeepNext)
             sceneObject.SetActive(false);
         m_isKeepNext = false;
+        m_isPrefabMenuRunning = false; // a menu that was open goes with its scene
     }
 
     // ---- Buttons

@@ -31,9 +31,6 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
             return;
         var input = InputManager.instance;
         m_cursor.position = new(input.screenPosition, 0);
-        if (input.GetTapButton())
-            m_cursor.localScale = new(PRESSED_SCALE);
-        else if (input.GetTapButtonUp())
-            m_cursor.localScale = Vector3.One;
+        m_cursor.localScale = new(input.GetTapButton() ? PRESSED_SCALE : 1);
     }
 }

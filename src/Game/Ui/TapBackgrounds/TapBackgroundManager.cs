@@ -25,6 +25,7 @@ public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgro
     private TapType m_currentTapType;
     private bool m_initialized;
     private bool m_isRunning;
+    private bool m_isLeaving;
 
     public Observable<Unit> OnPointerDownObservable => m_pointerDown;
     public Observable<Unit> OnPointerUpObservable => m_pointerUp;
@@ -45,6 +46,8 @@ public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgro
         m_tapFieldAnimator.OnFinishOut.Subscribe(_ =>
         {
             m_finishOut.OnNext(Unit.Default);
+            if (!m_isLeaving) // the next window has called it back meanwhile
+                return;
             m_tapFieldAnimator.sceneObject.SetActive(false);
             m_isRunning = false;
         }).AddTo(this);
@@ -63,9 +66,14 @@ public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgro
         m_tapFieldAnimator.PlayInAnimation();
         SetSortingOrder(order);
         m_isRunning = true;
+        m_isLeaving = false;
     }
 
-    public void OnScreenOut() => m_tapFieldAnimator.PlayOutAnimation();
+    public void OnScreenOut()
+    {
+        m_isLeaving = true;
+        m_tapFieldAnimator.PlayOutAnimation();
+    }
 
     public void SetSortingOrder(int order) => sceneObject.FindInChildren<Canvas>(includeInactive: true)!.sortingOrder = order;
 
