@@ -98,7 +98,7 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
         fade.RequestIn(time);
         m_postcard.Leave(time);
         yield return Step.UntilNextFrame(fade.IsFinished);
-        if (m_isOut) // the next scene change has taken the fade over
+        if (m_isOut || m_runningFade != fade) // the next scene change has taken the fade over
             yield break;
         m_postcard.Clear();
         Destroy(fade.sceneObject);

@@ -299,7 +299,7 @@ public class UIAnimator : Component
         if (m_buttonType.HasFlag(ButtonType.Left))
             pad.onLefted.Subscribe(_ =>
             {
-                if (acceptsInput)
+                if (acceptsInput && sceneObject.isActiveInHierarchy)
                     ReleaseNow();
             }).AddTo(this);
     }
