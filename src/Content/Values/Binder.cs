@@ -3,6 +3,7 @@ namespace Content.Values;
 using System.Collections.Concurrent;
 using System.Numerics;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using Content.Text;
 using Engine;
 
@@ -52,8 +53,8 @@ public sealed class Binder(ContentBuild build, ContentFile file)
 
     /// <summary>Objects and assets come from content alone, so what may not be null has to be said.</summary>
     private static bool IsNeeded(ContentField field) => s_needed.GetOrAdd(field, static field =>
-        (ValueReader.IsObjectReference(field.type) || typeof(Asset).IsAssignableFrom(field.type)) && ContentField.ElementOf(field.type) is null
-        && new NullabilityInfoContext().Create(field.info).WriteState == NullabilityState.NotNull);
+        (ValueReader.IsObjectReference(field.type) || typeof(Asset).IsAssignableFrom(field.type) || field.type.IsDefined(typeof(RequiredMemberAttribute)))
+        && ContentField.ElementOf(field.type) is null && new NullabilityInfoContext().Create(field.info).WriteState == NullabilityState.NotNull);
 
     public object? Bind(Node node, Type type)
     {

@@ -5,7 +5,7 @@ using R3;
 /// <summary>The field in which the player types the line; it goes when the line is closed.</summary>
 public sealed class TextEntryView : Component
 {
-    [Authored] private InputField m_field = null!;
+    [Authored] private InputField m_field;
 
     protected internal override void OnStart()
     {

@@ -15,25 +15,25 @@ public sealed class NetworkTest : Component
 {
     private const int MOST_LINES = 24;
 
-    [Authored] private UIAnimator m_Button_Mode = null!;
-    [Authored] private UIAnimator m_Button_Start = null!;
-    [Authored] private UIAnimator m_Button_Stop = null!;
-    [Authored] private UIAnimator m_Button_SaveDataDelete = null!;
-    [Authored] private UIAnimator m_Button_BackupIdKeyDelete = null!;
-    [Authored] private Text m_Text_Mode = null!;
-    [Authored] private Text m_Text_SaveDataSummary = null!;
-    [Authored] private Text m_Text_ProcessLog = null!;
-    [Authored] private SceneObject m_BackupUIRoot = null!;
-    [Authored] private InputField m_BackupUI_InputBackupId = null!;
-    [Authored] private SceneObject m_MigrationUIRoot = null!;
-    [Authored] private InputField m_MigrationUI_InputBackupId = null!;
-    [Authored] private InputField m_MigrationUI_InputBackupKey = null!;
+    [Authored] private UIAnimator m_Button_Mode;
+    [Authored] private UIAnimator m_Button_Start;
+    [Authored] private UIAnimator m_Button_Stop;
+    [Authored] private UIAnimator m_Button_SaveDataDelete;
+    [Authored] private UIAnimator m_Button_BackupIdKeyDelete;
+    [Authored] private Text m_Text_Mode;
+    [Authored] private Text m_Text_SaveDataSummary;
+    [Authored] private Text m_Text_ProcessLog;
+    [Authored] private SceneObject m_BackupUIRoot;
+    [Authored] private InputField m_BackupUI_InputBackupId;
+    [Authored] private SceneObject m_MigrationUIRoot;
+    [Authored] private InputField m_MigrationUI_InputBackupId;
+    [Authored] private InputField m_MigrationUI_InputBackupKey;
     [Authored] private TestMode m_Mode;
 
     private readonly UIAnimatorManager m_buttons = new(2);
     private readonly NetworkTestSaveData m_SaveData = new();
     private readonly Queue<string> m_ProcessLogList = [];
-    private NetworkTestCalls m_calls = null!;
+    private NetworkTestCalls m_calls;
 
     /// <summary>While a test runs, only the second layer answers.</summary>
     private enum UILayer { Idle, Running }

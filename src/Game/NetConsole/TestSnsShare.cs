@@ -10,10 +10,10 @@ public sealed class TestSnsShare : Component
 {
     private const string FILE = "shared.svg";
 
-    [Authored] private Text m_TextBox = null!;
-    [Authored] private InputField m_InputField = null!;
-    [Authored] private UIAnimator m_button = null!;
-    [Authored] private TextAsset m_DumyTexture = null!;
+    [Authored] private Text m_TextBox;
+    [Authored] private InputField m_InputField;
+    [Authored] private UIAnimator m_button;
+    [Authored] private TextAsset m_DumyTexture;
 
     private readonly UIAnimatorManager m_buttons = new(1);
 

@@ -93,7 +93,7 @@ public sealed class CharacterStorage : ISaveDataCore
     /// <summary>A stored creature with what the storage notes about it.</summary>
     public sealed class ManageData : ICheckedRecord
     {
-        [Key(0)] public SaveCharacterData data { get; set; } = null!;
+        [Key(0)] public SaveCharacterData data { get; set; }
         [Key(1)] public bool isNew { get; set; } // until the player has touched it in a list
         [Key(2)] public long timeTicks { get; set; } // when it joined
 

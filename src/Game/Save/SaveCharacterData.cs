@@ -17,7 +17,7 @@ public sealed class SaveCharacterData : ICheckedRecord
     [Key(7)] public byte seikaku { get; set; }
     [Key(8)] public uint id { get; set; }
     [Key(9)] public uint rareRandom { get; set; } // together with the id it decides the rare colour
-    [Key(10)] public SaveCharacterPoteintialData potential { get; set; } = null!;
+    [Key(10)] public SaveCharacterPoteintialData potential { get; set; }
     [Key(11)] public int trainingSkillCount { get; set; }
     [Key(12)] public bool isEvolve { get; set; } // may it evolve
 

@@ -6,19 +6,19 @@ namespace Kelvo.Save;
 /// </summary>
 public sealed class SerializeData
 {
-    [Key(0)] public CharacterStorage characterStorage { get; set => field = Own(value); } = null!;
-    [Key(1)] public BattleData battleData { get; set; } = null!;
-    [Key(2)] public PotentialStorage potentialStorage { get; set => field = Own(value); } = null!;
-    [Key(3)] public ConfigData configData { get; set; } = null!;
-    [Key(4)] public FlagWork flagWork { get; set; } = null!;
-    [Key(5)] public ItemStorage itemStorage { get; set; } = null!;
-    [Key(6)] public VisitCharacter visitCharacter { get; set; } = null!;
-    [Key(7)] public GlimbleMemory glimbleMemory { get; set; } = null!;
-    [Key(8)] public Misc misc { get; set; } = null!;
-    [Key(9)] public PlayerData playerData { get; set; } = null!;
-    [Key(10)] public Time time { get; set; } = null!;
-    [Key(11)] public Goods goods { get; set; } = null!;
-    [Key(12)] public Cook cook { get; set; } = null!;
+    [Key(0)] public CharacterStorage characterStorage { get; set => field = Own(value); }
+    [Key(1)] public BattleData battleData { get; set; }
+    [Key(2)] public PotentialStorage potentialStorage { get; set => field = Own(value); }
+    [Key(3)] public ConfigData configData { get; set; }
+    [Key(4)] public FlagWork flagWork { get; set; }
+    [Key(5)] public ItemStorage itemStorage { get; set; }
+    [Key(6)] public VisitCharacter visitCharacter { get; set; }
+    [Key(7)] public GlimbleMemory glimbleMemory { get; set; }
+    [Key(8)] public Misc misc { get; set; }
+    [Key(9)] public PlayerData playerData { get; set; }
+    [Key(10)] public Time time { get; set; }
+    [Key(11)] public Goods goods { get; set; }
+    [Key(12)] public Cook cook { get; set; }
 
     // The storages note in other records of their save what enters them.
     private CharacterStorage Own(CharacterStorage storage)

@@ -12,24 +12,24 @@ using static FriendlyShopManager;
 /// <summary>The page that sells room for creatures and for stones.</summary>
 public sealed class FriendlyShopCase : Component
 {
-    [Authored] private Offer m_ball = new();
-    [Authored] private Offer m_stone = new();
+    [Authored] private Offer m_ball;
+    [Authored] private Offer m_stone;
 
-    private FriendlyShopManager m_shop = null!;
+    private FriendlyShopManager m_shop;
 
     private sealed class Offer
     {
-        public UIAnimator button = null!;
-        public Text nameText = null!;
-        public Text countText = null!;
+        public required UIAnimator button;
+        public required Text nameText;
+        public required Text countText;
 
         /// <summary>Tells how much room there is now.</summary>
-        public Text roomText = null!;
+        public required Text roomText;
 
         /// <summary>Lies over an offer that has nothing more to give.</summary>
-        public SceneObject off = null!;
-        public Text offText = null!;
-        public Image image = null!;
+        public required SceneObject off;
+        public required Text offText;
+        public required Image image;
     }
 
     private static MiscData misc => GameData.instance.miscData;

@@ -5,9 +5,9 @@ using Engine;
 /// <summary>What the player reads about a thing that has come out of its box.</summary>
 public sealed class FriendlyShopDeliveryDialog : Component
 {
-    [Authored] private Text m_setumei1 = null!;
-    [Authored] private Text m_setumei2 = null!;
-    [Authored] private SceneObject m_setumeiWaku = null!;
+    [Authored] private Text m_setumei1;
+    [Authored] private Text m_setumei2;
+    [Authored] private SceneObject m_setumeiWaku;
 
     /// <summary>Without a description its place disappears, too.</summary>
     public void Show(string caption, string description)

@@ -12,11 +12,11 @@ using static FriendlyShopManager;
 /// <summary>The page with goods for the camp: those for sale, then the others that the player owns.</summary>
 public sealed class FriendlyShopGoods : Component
 {
-    [Authored] private UIInfinityScroll m_infinityScroll = null!;
-    [Authored] private FriendlyShopGoodsButton m_baseItem = null!;
+    [Authored] private UIInfinityScroll m_infinityScroll;
+    [Authored] private FriendlyShopGoodsButton m_baseItem;
 
-    private FriendlyShopManager m_shop = null!;
-    private GoodsShopDataSet m_goodsShopDataSet = null!;
+    private FriendlyShopManager m_shop;
+    private GoodsShopDataSet m_goodsShopDataSet;
     private List<GoodsShopData> m_entries = [];
 
     private static GameData hub => GameData.instance;

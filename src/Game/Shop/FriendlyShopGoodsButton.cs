@@ -10,22 +10,22 @@ using R3;
 /// <summary>Goods in the list of the shop.</summary>
 public sealed class FriendlyShopGoodsButton : Component
 {
-    [Authored] private UIAnimatorInScrollRect m_animator = null!;
-    [Authored] private Text m_priceText = null!;
-    [Authored] private Text m_buttonText = null!;
-    [Authored] private Image m_buttonImage = null!;
+    [Authored] private UIAnimatorInScrollRect m_animator;
+    [Authored] private Text m_priceText;
+    [Authored] private Text m_buttonText;
+    [Authored] private Image m_buttonImage;
 
     /// <summary>Seen while they are for sale.</summary>
-    [Authored] private SceneObject m_price = null!;
+    [Authored] private SceneObject m_price;
 
     /// <summary>Seen once the player owns them.</summary>
-    [Authored] private SceneObject m_offButton = null!;
-    [Authored] private Text m_offButtonText = null!;
+    [Authored] private SceneObject m_offButton;
+    [Authored] private Text m_offButtonText;
 
     private readonly Subject<FriendlyShopGoodsButton> m_submit = new();
 
-    public GoodsShopData entry { get; private set; } = null!;
-    public GoodsData goods { get; private set; } = null!;
+    public GoodsShopData entry { get; private set; }
+    public GoodsData goods { get; private set; }
     public string goodName => m_buttonText.text;
     public string goodDesc => DataPath.BASE_OBJECT_DESC.At(goods.mstxtID).text;
     public Sprite? picture => m_buttonImage.sprite;

@@ -18,21 +18,21 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     private const float FADE_SECONDS = 1, TICKET_NOT_ENOUGH_WAIT_SEC = 0.3f;
     private const int DIALOG_ORDER = GeneralDialog.DEFAULT_SORT_ORDER, NOTICE_ORDER = 200;
 
-    [Authored] private FriendlyShopService m_fsShopService = null!;
-    [Authored] private FriendlyShopGoods m_fsShopGoods = null!;
-    [Authored] private FriendlyShopCase m_fsShopCase = null!;
+    [Authored] private FriendlyShopService m_fsShopService;
+    [Authored] private FriendlyShopGoods m_fsShopGoods;
+    [Authored] private FriendlyShopCase m_fsShopCase;
     [Authored] private TabButton[] m_tabButtons = [];
-    [Authored] private MyGiftCard m_myGiftCard = null!;
-    [Authored] private GiftBox m_giftBox = null!;
-    [Authored] private UIAnimator m_exitButton = null!;
-    [Authored] private ShopGuide m_guide = null!;
+    [Authored] private MyGiftCard m_myGiftCard;
+    [Authored] private GiftBox m_giftBox;
+    [Authored] private UIAnimator m_exitButton;
+    [Authored] private ShopGuide m_guide;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
     private readonly Subject<Unit> m_ticketUpdateSubject = new();
     private readonly Subject<Unit> m_dailyTicketUpdateSubject = new();
     private readonly Subject<TabID> m_changeTabSubject = new();
     private readonly Subject<BuyDialogDescription> m_buySubject = new();
-    private BuyDialogDescription m_currentBuyDialogDescription = null!;
+    private BuyDialogDescription m_currentBuyDialogDescription;
     private GeneralDialog? m_buyDialog;
 
     public enum TabID { Service, Goods, Case, Max }

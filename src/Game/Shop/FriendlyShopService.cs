@@ -20,13 +20,13 @@ public sealed class FriendlyShopService : Component
     private const float UI_UPDATE_MS = 500;
     private const int CLAIMS_BETWEEN_REMINDERS = 5;
 
-    [Authored] private UIAnimator m_dairyTicketButton = null!;
-    [Authored] private ButtonLook m_dairyTicketButtonOff = null!;
-    [Authored] private Text m_dairyTicketNumText = null!;
-    [Authored] private SceneObject m_dairyTicketRemainTimeRoot = null!;
-    [Authored] private Text m_dairyTicketRemainTimeText = null!;
+    [Authored] private UIAnimator m_dairyTicketButton;
+    [Authored] private ButtonLook m_dairyTicketButtonOff;
+    [Authored] private Text m_dairyTicketNumText;
+    [Authored] private SceneObject m_dairyTicketRemainTimeRoot;
+    [Authored] private Text m_dairyTicketRemainTimeText;
 
-    private FriendlyShopManager m_shop = null!;
+    private FriendlyShopManager m_shop;
 
     private static GameData hub => GameData.instance;
     private static SaveData save => hub.savedata;

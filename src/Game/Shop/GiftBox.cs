@@ -19,18 +19,18 @@ public sealed class GiftBox : Component
 
     private static readonly int s_drop = Crc32.Of("giftbox_drop");
 
-    [Authored] private Transform m_box = null!;
-    [Authored] private Animator m_boxAnimator = null!;
-    [Authored] private Camera m_giftBoxCamera = null!;
-    [Authored] private RawImage m_giftBoxRawImage = null!;
+    [Authored] private Transform m_box;
+    [Authored] private Animator m_boxAnimator;
+    [Authored] private Camera m_giftBoxCamera;
+    [Authored] private RawImage m_giftBoxRawImage;
 
     /// <summary>Lies over the page; the picture of the stage is above it.</summary>
-    [Authored] private CanvasGroup m_giftBoxBackFade = null!;
+    [Authored] private CanvasGroup m_giftBoxBackFade;
 
     [Authored] private GiftBoxEffectParam m_giftBoxEffectParam = new();
 
     private GeneralDialog? m_deliveryDialog;
-    private TapBackgroundTransparent m_catcher = null!;
+    private TapBackgroundTransparent m_catcher;
     private Tween? m_veil;
 
     public sealed class GiftBoxEffectParam

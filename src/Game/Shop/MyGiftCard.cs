@@ -7,7 +7,7 @@ using R3;
 /// <summary>The tickets that the player has.</summary>
 public sealed class MyGiftCard : Component
 {
-    [Authored] private Text m_myGiftText = null!;
+    [Authored] private Text m_myGiftText;
 
     public void Initialize(FriendlyShopManager shop)
     {

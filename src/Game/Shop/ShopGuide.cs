@@ -12,11 +12,11 @@ public sealed class ShopGuide : Component
 {
     private const int MARKER_ORDER = 50;
 
-    [Authored] private UIAnimator m_receiveButton = null!;
-    [Authored] private UIAnimator m_exitButton = null!;
+    [Authored] private UIAnimator m_receiveButton;
+    [Authored] private UIAnimator m_exitButton;
 
-    private FriendlyShopManager m_shop = null!;
-    private TutorialGuideMarker m_marker = null!;
+    private FriendlyShopManager m_shop;
+    private TutorialGuideMarker m_marker;
 
     public static bool IsTutorialEnable() => TutorialProgress.GetNow() is >= TutorialSeq.Seq_4400_Howto_FriendryShop and <= TutorialSeq.Seq_4700_Guide_FriendryShop;
 

@@ -13,8 +13,8 @@ public sealed class TabButton : Component
         [UIAnimator.AnimationType.UnSelect] = Crc32.Of("tab_unselect"),
     };
 
-    [Authored] private UIAnimator m_animator = null!;
-    [Authored] private SceneObject m_content = null!;
+    [Authored] private UIAnimator m_animator;
+    [Authored] private SceneObject m_content;
 
     private readonly Subject<int> m_pointerDown = new();
     private int m_index;

@@ -26,27 +26,27 @@ public sealed class TextWindow : KvMonoBehaviour
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_fadeStates = States("back_black");
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_gradationStates = States("back_black_textwindow");
 
-    [Authored] private WindowParam m_windowParam_Player = new();
-    [Authored] private WindowParam m_windowParam_Drone = new();
-    [Authored] private WindowParam m_windowParam_ThirdSpeaker = new();
-    [Authored] private UIAnimator m_fadeAnimtor = null!;
+    [Authored] private WindowParam m_windowParam_Player;
+    [Authored] private WindowParam m_windowParam_Drone;
+    [Authored] private WindowParam m_windowParam_ThirdSpeaker;
+    [Authored] private UIAnimator m_fadeAnimtor;
 
     /// <summary>Darkens the lower part of the scene while a story is told.</summary>
-    [Authored] private UIAnimator m_windowGradationAnimator = null!;
+    [Authored] private UIAnimator m_windowGradationAnimator;
 
     private readonly Subject<PageChagneParam> m_onPageChange = new();
     private StorySoundEventDataSet? m_storySoundEventDataSet;
-    private WindowParam m_current = null!;
+    private WindowParam m_current;
     private bool m_isNext;
 
     /// <summary>One speaker's window.</summary>
     public sealed class WindowParam
     {
-        public SceneObject gameObject = null!;
-        public UIAnimator uiAnimatorText = null!;
-        public Text text = null!;
-        public SceneObject namePlate = null!;
-        public Text nameField = null!;
+        public required SceneObject gameObject;
+        public required UIAnimator uiAnimatorText;
+        public required Text text;
+        public required SceneObject namePlate;
+        public required Text nameField;
     }
 
     /// <summary>The page that is about to be shown.</summary>

@@ -15,7 +15,7 @@ public sealed class SP_AdditionTitleOption : Component
     /// <summary>Takes taps on the rest of the canvas, if something is to happen there.</summary>
     [Authored] internal SceneObject? m_screenButton;
 
-    [Authored] internal UIAnimator m_migrationButton = null!;
+    [Authored] internal UIAnimator m_migrationButton;
 
     protected override void OnStart()
     {

@@ -19,7 +19,7 @@ public sealed class TitleController : Component
 {
     private enum BattleReturnResult { Wait, Yes, No, Return, DontReturn }
 
-    private TitleUIPresenter m_presenter = null!;
+    private TitleUIPresenter m_presenter;
     private BattleReturnResult m_battleReturnResult;
     private bool m_isLoadStaticObjectFinished;
 

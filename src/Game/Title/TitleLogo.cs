@@ -19,10 +19,10 @@ public sealed class TitleLogo : KvMonoBehaviour
         [UIAnimator.AnimationType.Out] = Crc32.Of("title_logo_out"),
     };
 
-    [Authored] private UIAnimator m_logo = null!;
-    [Authored] private Image m_logoImage = null!;
-    [Authored] private SceneObject m_normalRoot = null!;
-    [Authored] private SceneObject m_introRoot = null!;
+    [Authored] private UIAnimator m_logo;
+    [Authored] private Image m_logoImage;
+    [Authored] private SceneObject m_normalRoot;
+    [Authored] private SceneObject m_introRoot;
 
     public IEnumerator<Step?> Initialize()
     {

@@ -11,7 +11,7 @@ public sealed class TitleScenery : Component
     /// <summary>A creature or a thing on the islet.</summary>
     public sealed class Guest
     {
-        public Template template = null!;
+        public required Template template;
         public Vector3 position;
 
         /// <summary>Degrees away from facing the camera.</summary>
@@ -26,7 +26,7 @@ public sealed class TitleScenery : Component
         public float drift;
     }
 
-    [Authored] private Template m_land = null!;
+    [Authored] private Template m_land;
     [Authored] private Guest[] m_guests = [];
     [Authored] private float m_leastPause = 1.2f;
     [Authored] private float m_mostPause = 3.5f;

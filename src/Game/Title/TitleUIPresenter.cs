@@ -19,13 +19,13 @@ public sealed class TitleUIPresenter : Component
         Migration,
     }
 
-    [Authored] private Text m_tapToStartText = null!;
-    [Authored] private SceneObject m_rightsNotice = null!;
-    [Authored] private UIAnimator m_migrationButton = null!;
-    [Authored] private Text m_migrationText = null!;
+    [Authored] private Text m_tapToStartText;
+    [Authored] private SceneObject m_rightsNotice;
+    [Authored] private UIAnimator m_migrationButton;
+    [Authored] private Text m_migrationText;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new(1);
-    private TapBackgroundTransparent m_tapBackground = null!;
+    private TapBackgroundTransparent m_tapBackground;
 
     public InputState inputState { get; private set; }
 

@@ -11,23 +11,23 @@ public sealed class BaseCampCookingFinishManager : Component
 
     public sealed class FinishCookingParam
     {
-        public UIAnimator window = null!;
-        public UIAnimator button = null!;
-        public Text buttonText = null!;
+        public required UIAnimator window;
+        public required UIAnimator button;
+        public required Text buttonText;
         public Text? buttonShadowText;
-        public Text recipeNameText = null!;
-        public Text recipeRarityText = null!;
-        public Text recipeVolumeText = null!;
-        public Text itemTitleText = null!;
-        public Text itemDescText = null!;
-        public Text glimbleTitleText = null!;
-        public Text glimbleDescText = null!;
-        public SceneObject newRecipeObj = null!;
-        public Text newRecipeText = null!;
+        public required Text recipeNameText;
+        public required Text recipeRarityText;
+        public required Text recipeVolumeText;
+        public required Text itemTitleText;
+        public required Text itemDescText;
+        public required Text glimbleTitleText;
+        public required Text glimbleDescText;
+        public required SceneObject newRecipeObj;
+        public required Text newRecipeText;
         public Image? recipeIcon;
     }
 
-    [Authored] private FinishCookingParam m_finishCookingParam = new();
+    [Authored] private FinishCookingParam m_finishCookingParam;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Max);
     private Hold? m_open;

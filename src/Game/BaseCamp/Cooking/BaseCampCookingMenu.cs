@@ -41,21 +41,21 @@ public sealed class BaseCampCookingMenu : Component
     /// <summary>Parts of the HUD that make room; the name of the screen stays.</summary>
     private static readonly UIType[] s_hudParts = [UIType.UnderLeft, UIType.UnderCenter, UIType.UnderRight, UIType.BatteryGift, UIType.ChallengeStage];
 
-    [Authored] private LeftCookingPotParam m_leftCookingPotParam = new();
-    [Authored] private RightItemButtonParam m_rightItemButtonParam = new();
-    [Authored] private RightItemDescriptionParam m_rightItemDescriptionParam = new();
-    [Authored] private RightRecipeParam m_rightRecipeParam = new();
-    [Authored] private UIAnimator m_exitButton = null!;
+    [Authored] private LeftCookingPotParam m_leftCookingPotParam;
+    [Authored] private RightItemButtonParam m_rightItemButtonParam;
+    [Authored] private RightItemDescriptionParam m_rightItemDescriptionParam;
+    [Authored] private RightRecipeParam m_rightRecipeParam;
+    [Authored] private UIAnimator m_exitButton;
 
     /// <summary>Icons go here while they move, above everything else.</summary>
-    [Authored] private Transform m_operationField = null!;
-    [Authored] private TutorialParam m_tutorialParam = new();
+    [Authored] private Transform m_operationField;
+    [Authored] private TutorialParam m_tutorialParam;
 
     private readonly IngredientPlan m_plan = new();
-    private IngredientHands m_hands = null!;
+    private IngredientHands m_hands;
     private int m_currentPotVolume;
     private int m_currentRecipeID;
-    private BaseCampCookingPot m_selectCookingPot = null!;
+    private BaseCampCookingPot m_selectCookingPot;
 
     public TutorialParam tutorialParam => m_tutorialParam;
     public CookRecipeDataSet CookRecipeDataSet => camp.CookRecipeDataSet;

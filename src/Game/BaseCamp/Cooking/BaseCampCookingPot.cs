@@ -50,21 +50,21 @@ public sealed class BaseCampCookingPot : Component, ITappable
 
     public sealed class GaugeUIParam
     {
-        public UIAnimator gaugeUI = null!;
-        public Slider gaugeSlider = null!; // 0 to 100
-        public Text gaugeCurrentText = null!;
-        public Text gaugeMaxText = null!;
+        public required UIAnimator gaugeUI;
+        public required Slider gaugeSlider; // 0 to 100
+        public required Text gaugeCurrentText;
+        public required Text gaugeMaxText;
     }
 
     public sealed class ExclamationUIParam
     {
-        public UIAnimator exclamationUI = null!;
+        public required UIAnimator exclamationUI;
     }
 
-    [Authored] private GaugeUIParam m_gaugeUIParam = new();
-    [Authored] private ExclamationUIParam m_exclamationUIParam = new();
+    [Authored] private GaugeUIParam m_gaugeUIParam;
+    [Authored] private ExclamationUIParam m_exclamationUIParam;
     [Authored] private float m_plusPosY = 10;
-    [Authored] private Transform m_potParent = null!;
+    [Authored] private Transform m_potParent;
 
     /// <summary>Where the lessons point at the pot; it stays above it on the screen.</summary>
     [Authored] private Transform? m_guideMarker;

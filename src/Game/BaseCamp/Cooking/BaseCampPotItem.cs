@@ -25,11 +25,11 @@ public sealed class BaseCampPotItem : Component
     public readonly record struct EndDragParam(BaseCampPotItem baseCampPotItem, TriggerArea? other);
 
     [Authored] private int m_index;
-    [Authored] private UIAnimator m_icon = null!;
-    [Authored] private IconController m_iconController = null!;
+    [Authored] private UIAnimator m_icon;
+    [Authored] private IconController m_iconController;
     [Authored] private Item m_itemType;
-    [Authored] private Image m_iconImage = null!;
-    [Authored] private Image m_iconShadowImage = null!;
+    [Authored] private Image m_iconImage;
+    [Authored] private Image m_iconShadowImage;
     [Authored] private Text? m_countText;
 
     /// <summary>Seen in the place of the icon while that is away.</summary>

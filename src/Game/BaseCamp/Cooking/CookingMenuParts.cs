@@ -7,25 +7,25 @@ using Kelvo.UI;
 
 public sealed class LeftCookingPotParam
 {
-    public UIAnimator window = null!;
-    public UIAnimator backGround = null!;
+    public required UIAnimator window;
+    public required UIAnimator backGround;
 
     // One for each volume.
     public BasePotParam[] basePot = [];
     public PotCoverParam[] potCover = [];
     public SceneObject[] potCoverFix = [];
 
-    public UIAnimator changePotButton = null!;
-    public Image changePotImage = null!;
-    public CookingButtonParam cookingButtonParam = new();
-    public UIAnimator resetButton = null!;
-    public UIAnimator autoSetButton = null!;
-    public Text autoSetText = null!;
+    public required UIAnimator changePotButton;
+    public required Image changePotImage;
+    public required CookingButtonParam cookingButtonParam;
+    public required UIAnimator resetButton;
+    public required UIAnimator autoSetButton;
+    public required Text autoSetText;
 }
 
 public sealed class BasePotParam
 {
-    public SceneObject basePotObj = null!;
+    public required SceneObject basePotObj;
 
     /// <summary>The places, from the upper left to the lower right.</summary>
     public BaseCampPotItem[] basePotItemParams = [];
@@ -33,75 +33,75 @@ public sealed class BasePotParam
 
 public sealed class PotCoverParam
 {
-    public SceneObject potCoverObj = null!;
-    public Text potCoverTitleText = null!;
+    public required SceneObject potCoverObj;
+    public required Text potCoverTitleText;
     public Image? potCoverItemImage;
 
     /// <summary>How many of an ingredient go into each place.</summary>
-    public Text potCoverItemCount = null!;
+    public required Text potCoverItemCount;
 }
 
 public sealed class CookingButtonParam
 {
-    public UIAnimator button = null!;
+    public required UIAnimator button;
 
     /// <summary>Seen while places are empty.</summary>
-    public SceneObject offImage = null!;
-    public Text titleText = null!;
+    public required SceneObject offImage;
+    public required Text titleText;
     public Text? shadowText;
 }
 
 public sealed class RightItemButtonParam
 {
-    public UIAnimator window = null!;
+    public required UIAnimator window;
     public BaseCampPotItem[] itemButtons = [];
 }
 
 public sealed class RightItemDescriptionParam
 {
-    public UIAnimator window = null!;
-    public Text titleText = null!;
-    public Text descText = null!;
+    public required UIAnimator window;
+    public required Text titleText;
+    public required Text descText;
 }
 
 public sealed class RightRecipeParam
 {
-    public UIAnimator window = null!;
-    public BaseRecipeCell baseRecipeCell = new();
-    public UIAnimator leftArrowButton = null!;
-    public UIAnimator rightArrowButton = null!;
+    public required UIAnimator window;
+    public required BaseRecipeCell baseRecipeCell;
+    public required UIAnimator leftArrowButton;
+    public required UIAnimator rightArrowButton;
 }
 
 public sealed class BaseRecipeCell
 {
-    public SceneObject obj = null!;
-    public Image recipeIcon = null!;
-    public Text recipeNoText = null!;
-    public Text recipeTitleText = null!;
-    public Text itenTitleText = null!;
-    public Text itenDescText = null!;
-    public Text glimbleTitleText = null!;
-    public Text glimbleDescText = null!;
+    public required SceneObject obj;
+    public required Image recipeIcon;
+    public required Text recipeNoText;
+    public required Text recipeTitleText;
+    public required Text itenTitleText;
+    public required Text itenDescText;
+    public required Text glimbleTitleText;
+    public required Text glimbleDescText;
 
     /// <summary>Seen instead for a dish that was never cooked.</summary>
-    public SceneObject noOpenRecipeObj = null!;
-    public Text noOpenRrecipeNoText = null!;
+    public required SceneObject noOpenRecipeObj;
+    public required Text noOpenRrecipeNoText;
 }
 
 /// <summary>Where the markers of the first lessons point.</summary>
 public sealed class TutorialParam
 {
-    public Transform cookingItemGuideMarker_Red = null!;
-    public Transform cookingItemGuideMarker_Blue = null!;
-    public Transform cookingItemGuideMarker_Yellow = null!;
-    public Transform cookingItemGuideMarker_1 = null!;
-    public Transform cookingItemGuideMarker_2 = null!;
-    public Transform cookingItemGuideMarker_3 = null!;
-    public Transform cookingItemGuideMarker_4 = null!;
-    public Transform cookingItemGuideMarker_5 = null!;
-    public Transform startCookingGuideMarker = null!;
-    public Transform visitGlimbleGuideMarker = null!;
-    public Transform autoSetGuideMarker = null!;
+    public required Transform cookingItemGuideMarker_Red;
+    public required Transform cookingItemGuideMarker_Blue;
+    public required Transform cookingItemGuideMarker_Yellow;
+    public required Transform cookingItemGuideMarker_1;
+    public required Transform cookingItemGuideMarker_2;
+    public required Transform cookingItemGuideMarker_3;
+    public required Transform cookingItemGuideMarker_4;
+    public required Transform cookingItemGuideMarker_5;
+    public required Transform startCookingGuideMarker;
+    public required Transform visitGlimbleGuideMarker;
+    public required Transform autoSetGuideMarker;
 
     public Transform[] slots => [cookingItemGuideMarker_1, cookingItemGuideMarker_2, cookingItemGuideMarker_3, cookingItemGuideMarker_4, cookingItemGuideMarker_5];
 }

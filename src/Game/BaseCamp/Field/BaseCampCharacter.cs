@@ -29,7 +29,7 @@ public sealed class BaseCampCharacter : Component, ITappable
     /// <summary>Where a creature comes from: the player's own ones first.</summary>
     public enum BaseCampCharacterType { TeamStorage, Time, Cooking, Tutorial, DLC }
 
-    private GlimbleAnimationComponent m_animationComponent = null!;
+    private GlimbleAnimationComponent m_animationComponent;
     private GlimbleShadow? m_shadow;
     private SceneObject? m_visitIcon;
     private GroupMotionType m_motionType = GroupMotionType.Taiki;
@@ -47,8 +47,8 @@ public sealed class BaseCampCharacter : Component, ITappable
     private float m_intervalTime;
     private float m_intervalMotionTime;
 
-    public SaveCharacterData SaveCharacterData { get; private set; } = null!;
-    public Parameter Parameter { get; private set; } = null!;
+    public SaveCharacterData SaveCharacterData { get; private set; }
+    public Parameter Parameter { get; private set; }
     public NavigationAgent? NavMeshAgent { get; private set; }
     public BaseCampCharacterType BaseCampCharaType { get; private set; }
 

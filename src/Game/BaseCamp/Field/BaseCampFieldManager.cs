@@ -35,22 +35,22 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
         public Transform[] points = [];
     }
 
-    [Authored] private Transform m_characterParent = null!;
-    [Authored] private FieldCamera m_fieldCamera = null!;
+    [Authored] private Transform m_characterParent;
+    [Authored] private FieldCamera m_fieldCamera;
     [Authored] private Point[] m_groupActionGroups = [];
     [Authored] private Transform[] m_freeMovePoints = [];
 
     /// <summary>Looks at the guests while they arrive.</summary>
-    [Authored] private SceneObject m_visitEffectParent = null!;
-    [Authored] private Transform m_startPoint = null!;
-    [Authored] private Transform m_goalPoint = null!;
+    [Authored] private SceneObject m_visitEffectParent;
+    [Authored] private Transform m_startPoint;
+    [Authored] private Transform m_goalPoint;
     [Authored] private float m_visitInterval = 0.3f;
     [Authored] private int m_createMax = 20;
-    [Authored] private FieldView.Settings m_view = new();
+    [Authored] private FieldView.Settings m_view;
 
     private readonly List<BaseCampCharacter> m_createGlimbleList = [];
-    private FieldView m_fieldView = null!;
-    private FieldGroups m_fieldGroups = null!;
+    private FieldView m_fieldView;
+    private FieldGroups m_fieldGroups;
 
     private FieldStateType m_fieldStateType;
 

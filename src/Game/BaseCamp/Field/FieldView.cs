@@ -31,7 +31,7 @@ internal sealed class FieldView
         public float moveRate = 0.5f;
 
         /// <summary>What the camera follows.</summary>
-        public Body cameraTarget = null!;
+        public required Body cameraTarget;
         public float zoomSpeed = 0.3f; // seconds, as all of these
         public float moveSpeed = 0.3f;
         public Vector3 glimbleFocusOffset = new(-2, 2, 0);

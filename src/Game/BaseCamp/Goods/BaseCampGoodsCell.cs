@@ -9,12 +9,12 @@ using R3;
 /// <summary>Goods in the list of the goods menu; chosen, they wear a ring.</summary>
 public sealed class BaseCampGoodsCell : Component
 {
-    [Authored] private UIAnimator m_cellButton = null!;
-    [Authored] private Image m_goodsImage = null!;
-    [Authored] private Text m_goodsTitleText = null!;
+    [Authored] private UIAnimator m_cellButton;
+    [Authored] private Image m_goodsImage;
+    [Authored] private Text m_goodsTitleText;
 
     /// <summary>Seen while the goods stand somewhere.</summary>
-    [Authored] private SceneObject m_setCheckMark = null!;
+    [Authored] private SceneObject m_setCheckMark;
 
     private readonly Subject<BaseCampGoodsCell> m_pointerUp = new();
 

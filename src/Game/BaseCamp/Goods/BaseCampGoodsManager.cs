@@ -54,9 +54,9 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
     /// <summary>One more than the matching <see cref="Category"/>.</summary>
     public enum MarkCategory { None, Arch, SizeL, SizeS, Length }
 
-    [Authored] private UIAnimator m_goodsMenuButtonWindow = null!;
-    [Authored] private UIAnimator m_goodsMenuButton = null!;
-    [Authored] private Text m_goodsMenuButtonText = null!;
+    [Authored] private UIAnimator m_goodsMenuButtonWindow;
+    [Authored] private UIAnimator m_goodsMenuButton;
+    [Authored] private Text m_goodsMenuButtonText;
     [Authored] private Vector3 m_focusOffset = new(3, 0, 3);
     [Authored] private float m_zoomDistance = 50;
 

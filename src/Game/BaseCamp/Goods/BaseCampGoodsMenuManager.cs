@@ -30,14 +30,14 @@ public sealed class BaseCampGoodsMenuManager : Component
     /// <summary>Parts of the HUD that make room; the name of the screen stays.</summary>
     private static readonly UIType[] s_hudParts = [UIType.UnderLeft, UIType.UnderCenter, UIType.UnderRight, UIType.BatteryGift, UIType.ChallengeStage];
 
-    [Authored] private UIAnimator m_goodsWindowAnimator = null!;
-    [Authored] private UIAnimator m_rotateLAnimator = null!;
-    [Authored] private UIAnimator m_rotateLButton = null!;
-    [Authored] private UIAnimator m_removeAnimator = null!;
-    [Authored] private UIAnimator m_removeButton = null!;
-    [Authored] private UIAnimator m_exitButton = null!;
-    [Authored] private BaseCampGoodsCell m_baseCampGoodsCell = null!;
-    [Authored] private UIInfinityScroll m_uiInfinityScroll = null!;
+    [Authored] private UIAnimator m_goodsWindowAnimator;
+    [Authored] private UIAnimator m_rotateLAnimator;
+    [Authored] private UIAnimator m_rotateLButton;
+    [Authored] private UIAnimator m_removeAnimator;
+    [Authored] private UIAnimator m_removeButton;
+    [Authored] private UIAnimator m_exitButton;
+    [Authored] private BaseCampGoodsCell m_baseCampGoodsCell;
+    [Authored] private UIInfinityScroll m_uiInfinityScroll;
 
     /// <summary>Seen instead of the list while there is nothing to put up.</summary>
     [Authored] private SceneObject? m_emptyObject;

@@ -52,8 +52,8 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
     public CookRecipeDataSet CookRecipeDataSet => hub.cookRecipeDataSet;
     public CookRarityDataSet CookRarityDataSet => hub.cookRarityDataSet;
     public CookVolumeDataSet CookVolumeDataSet => hub.cookVolumeDataSet;
-    public GroupDataSet GroupDataSet { get; private set; } = null!;
-    public PersonalityDataSet PersonalityDataSet { get; private set; } = null!;
+    public GroupDataSet GroupDataSet { get; private set; }
+    public PersonalityDataSet PersonalityDataSet { get; private set; }
 
     protected override void OnCreated()
     {

@@ -31,14 +31,14 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
         CookingItemSet_2, CookingItemSet_3, CookingItemSet_4, CookingItemSet_5, StartCooking, YesButton, GiftTicketYesButton, VisitGlimble, AutoSet,
     }
 
-    [Authored] private Transform m_stoveGuideMarker = null!;
+    [Authored] private Transform m_stoveGuideMarker;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Max);
-    private GeneralDialog m_oneButtonTextGeneralDialog = null!;
-    private GeneralDialog m_twoButtonTextGeneralDialog = null!;
-    private GeneralDialog m_giftTicketCheckDialog = null!;
-    private GeneralDialog m_twoButtonRavokCheckDialog = null!;
-    private GeneralDialog m_storageOverDialog = null!;
+    private GeneralDialog m_oneButtonTextGeneralDialog;
+    private GeneralDialog m_twoButtonTextGeneralDialog;
+    private GeneralDialog m_giftTicketCheckDialog;
+    private GeneralDialog m_twoButtonRavokCheckDialog;
+    private GeneralDialog m_storageOverDialog;
     private SkillStatus? m_uiSkillStatus;
     private CampLessons? m_lessons;
 

@@ -7,8 +7,8 @@ public sealed class CampIsle : Component
 {
     private const float FLICKER = 0.09f;
 
-    [Authored] private Template m_land = null!;
-    [Authored] private Lamp m_fire = null!;
+    [Authored] private Template m_land;
+    [Authored] private Lamp m_fire;
 
     private float m_reach;
 

@@ -14,10 +14,10 @@ public sealed class BaseCampCharmCell : Component
 {
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new() { [Press] = 0, [Return] = 0, [Release] = 0 };
 
-    [Authored] internal UIAnimator m_uiAnimator = null!;
-    [Authored] internal Image m_iconImage = null!;
-    [Authored] internal Image m_blankImage = null!;
-    [Authored] internal Image m_skillBlankImage = null!;
+    [Authored] internal UIAnimator m_uiAnimator;
+    [Authored] internal Image m_iconImage;
+    [Authored] internal Image m_blankImage;
+    [Authored] internal Image m_skillBlankImage;
 
     private readonly Subject<PotentialConnectMap.Slot> m_onShowStatus = new();
     private readonly Subject<Unit> m_onHideStatus = new();

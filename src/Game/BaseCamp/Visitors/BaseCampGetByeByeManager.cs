@@ -37,22 +37,22 @@ public sealed class BaseCampGetByeByeManager : Component
         [AnimationType.Out] = Crc32.Of("button_out"),
     };
 
-    [Authored] private UIAnimator m_getbyebyeWindow = null!;
-    [Authored] private UIAnimator m_exitButton = null!;
-    [Authored] private Text m_haveCountText = null!;
-    [Authored] private Text m_storageMaxCountText = null!;
+    [Authored] private UIAnimator m_getbyebyeWindow;
+    [Authored] private UIAnimator m_exitButton;
+    [Authored] private Text m_haveCountText;
+    [Authored] private Text m_storageMaxCountText;
     [Authored] private Color m_overStorageColor = new(1, 0, 1);
     [Authored] private Color m_defaultStorageColor = Color.white;
-    [Authored] private Transform m_glimblStatusParent = null!;
-    [Authored] private Transform m_charmBoardParent = null!;
+    [Authored] private Transform m_glimblStatusParent;
+    [Authored] private Transform m_charmBoardParent;
 
     /// <summary>Seen for the first creature of a species.</summary>
-    [Authored] private SceneObject m_newGetObj = null!;
-    [Authored] private Text m_newGetText = null!;
-    [Authored] private Text m_descriptionText = null!;
+    [Authored] private SceneObject m_newGetObj;
+    [Authored] private Text m_newGetText;
+    [Authored] private Text m_descriptionText;
     [Authored] private Color m_defaultStorageGetColor = Color.white;
 
-    private BaseCampCharacter m_baseCampCharacter = null!;
+    private BaseCampCharacter m_baseCampCharacter;
     private GlimbleStatus? m_glimbleStatus;
     private CharmBoard? m_charmBoard;
     private bool m_isEmptyExist;

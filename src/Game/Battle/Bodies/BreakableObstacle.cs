@@ -30,9 +30,9 @@ public sealed class BreakableObstacle : KvMonoBehaviour, IDamageable, IDieable
 
     private readonly ReactiveProperty<bool> m_isBreak = new();
     private readonly AIStatus m_AIStatus = new() { targetingPriority = (int)TargetingPriority.Ignore };
-    private SceneObject m_breakNode = null!;
-    private SceneObject m_normalNode = null!;
-    private SceneObject m_markNode = null!;
+    private SceneObject m_breakNode;
+    private SceneObject m_normalNode;
+    private SceneObject m_markNode;
 
     public enum Type { Rock_S, Rock_L, Tree_S, Tree_L }
 

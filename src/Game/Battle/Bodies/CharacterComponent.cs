@@ -36,16 +36,16 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
     private static readonly TimeSpan s_thinkInterval = TimeSpan.FromMilliseconds(99.6);
     private static readonly TimeSpan s_damageInterval = TimeSpan.FromSeconds(1);
 
-    private CharacterTargeting m_targeting = null!;
-    private CharacterHealth m_health = null!;
-    private CharacterConditions m_conditions = null!;
-    private CharacterGauge m_gauge = null!;
-    private CharacterSettingParameter m_characterSettingParameter = null!;
-    private PotentialCalculator.Result m_potentialResult = null!;
-    private AIStatus m_AIStatus = null!;
-    private Transform m_rootNode = null!;
-    private Transform m_effectNode = null!;
-    private Transform m_centerNode = null!;
+    private CharacterTargeting m_targeting;
+    private CharacterHealth m_health;
+    private CharacterConditions m_conditions;
+    private CharacterGauge m_gauge;
+    private CharacterSettingParameter m_characterSettingParameter;
+    private PotentialCalculator.Result m_potentialResult;
+    private AIStatus m_AIStatus;
+    private Transform m_rootNode;
+    private Transform m_effectNode;
+    private Transform m_centerNode;
     private Transform? m_shadow;
     private Vector3 m_shadowScale;
     private float m_knockbackCoef;
@@ -74,11 +74,11 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
     public int moveTweenID { get; set; } = TWEEN_UNUSE_ID;
 
     public RootNode? btRootNode { get; set; }
-    public Parameter parameter { get; private set; } = null!;
-    public CharacterSkill skill { get; private set; } = null!;
+    public Parameter parameter { get; private set; }
+    public CharacterSkill skill { get; private set; }
     public Condition condition => m_conditions.condition;
-    public GlimbleAnimationComponent glimbleAnimation { get; private set; } = null!;
-    public NavigationAgent navMeshAgent { get; private set; } = null!;
+    public GlimbleAnimationComponent glimbleAnimation { get; private set; }
+    public NavigationAgent navMeshAgent { get; private set; }
 
     /// <summary>None where content has no gauge.</summary>
     public Gauge? hpGauge => m_gauge.gauge;

@@ -20,16 +20,16 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
     private const string STONES = "textures_stone";
 
     // Where ingredients and stones fly to.
-    [Authored] private SceneObject m_dropTargetItem = null!;
-    [Authored] private SceneObject m_dropTargetStone = null!;
+    [Authored] private SceneObject m_dropTargetItem;
+    [Authored] private SceneObject m_dropTargetStone;
 
-    [Authored] private Template m_dropObjectPrefab = null!;
+    [Authored] private Template m_dropObjectPrefab;
 
     private readonly List<ObjectBase> m_list = new(OBJECT_LIST_MAX);
     private readonly List<ObjectBase> m_updateList = new(OBJECT_LIST_MAX);
     private readonly ObjectFactory m_factory = new();
-    private CommandFactory m_potentialCommandFactory = null!;
-    private BattleBag m_battleBag = null!;
+    private CommandFactory m_potentialCommandFactory;
+    private BattleBag m_battleBag;
 
     /// <summary>Drops of which not everything is to be seen yet.</summary>
     private int m_dropCoroutineCount;

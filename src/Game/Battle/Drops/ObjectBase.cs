@@ -14,7 +14,7 @@ public abstract class ObjectBase : KvMonoBehaviour
     /// <summary>Seconds that it waits in the air.</summary>
     public float delayTimeCount { get; set; }
 
-    protected SceneObject dropTarget { get; private set; } = null!;
+    protected SceneObject dropTarget { get; private set; }
 
     /// <summary>Sends it on its way.</summary>
     /// <param name="position">In the world.</param>

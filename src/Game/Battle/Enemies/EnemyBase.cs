@@ -17,7 +17,7 @@ public abstract class EnemyBase : Component, IEnemy
     private const float HOP_SECOND = 0.5f;
 
     private readonly Subject<SceneObject> m_onDead = new();
-    private EnemyDescription m_desc = null!;
+    private EnemyDescription m_desc;
 
     public Observable<SceneObject> OnDead => m_onDead;
     public Observable<Target> OnTargetting => m_characterComponent.onTargetting;
@@ -30,7 +30,7 @@ public abstract class EnemyBase : Component, IEnemy
     public int dropSeedForDropManager { get; set; }
 
     protected AIStatus m_AIStatus { get; } = new();
-    protected CharacterComponent m_characterComponent { get; private set; } = null!;
+    protected CharacterComponent m_characterComponent { get; private set; }
 
     public void Initialize(EnemyDescription desc)
     {

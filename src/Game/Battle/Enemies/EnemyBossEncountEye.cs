@@ -10,7 +10,7 @@ using R3;
 /// </summary>
 public sealed class EnemyBossEncountEye : Component
 {
-    private SceneObject m_owner = null!;
+    private SceneObject m_owner;
     private EnemySpawnObject.SpawnMode m_spawnMode;
     private bool m_isNextTransition;
     private bool m_isMultiBoss;

@@ -20,8 +20,8 @@ public sealed class EnemyRunaway : EnemyBase
     public const float ChangePathTime = 1;
     public const float ChangePathCountDefault = 0;
 
-    private Dictionary<string, float> m_userData = null!;
-    private StepSequence m_runawayEffectCreateInstruction = null!;
+    private Dictionary<string, float> m_userData;
+    private StepSequence m_runawayEffectCreateInstruction;
 
     /// <summary>It has escaped, or is just doing so. Nobody has defeated it.</summary>
     public bool isRunawaySuccess { get; private set; }

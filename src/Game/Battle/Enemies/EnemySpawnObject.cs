@@ -35,9 +35,9 @@ public sealed class EnemySpawnObject : Component
     private readonly Subject<EnemyBossEncountEye.Notify> m_onEncountBossToPlayer = new();
     private readonly Subject<EnemySpawnObject> m_onNextTransition = new();
 
-    private InitializeDescription m_initDesc = null!;
-    private SetupDescription m_setupDesc = null!;
-    private CharacterSettingParameter m_characterSettingParameter = null!;
+    private InitializeDescription m_initDesc;
+    private SetupDescription m_setupDesc;
+    private CharacterSettingParameter m_characterSettingParameter;
     private State m_state;
 
     /// <summary>Still to appear.</summary>

@@ -36,7 +36,7 @@ public sealed class EnemySpawnObjectManager : Component
     private readonly Subject<NextTransitionNotify> m_onNextTransition = new();
 
     private List<EnemySpawnObject> m_list = [];
-    private SceneObject m_transitionCameraTarget = null!;
+    private SceneObject m_transitionCameraTarget;
 
     /// <summary>The group that came into play last.</summary>
     private int m_currentIndex;

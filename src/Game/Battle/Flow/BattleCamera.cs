@@ -24,7 +24,7 @@ public sealed class BattleCamera : KvMonoBehaviour, IShakeable
     private readonly Movement m_FOVChange = new();
     private readonly Movement m_shake = new();
     private Description m_desc = new();
-    private EngineCamera m_camera = null!;
+    private EngineCamera m_camera;
     private EngineCamera? m_frontCamera;
     private Quaternion m_defaultRotation;
 

@@ -9,8 +9,8 @@ public sealed class BattleCommentary : Component
 {
     private static readonly int STATE_HASH = Crc32.Of("battle_commentary");
 
-    [Authored] private Text m_text = null!;
-    [Authored] private Animator m_animator = null!;
+    [Authored] private Text m_text;
+    [Authored] private Animator m_animator;
 
     public void Play(Words words)
     {

@@ -22,15 +22,15 @@ using BattleInput = Kelvo.Battle.Data;
 /// </summary>
 public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
 {
-    [Authored] private FormationManager m_formationManager = null!;
-    [Authored] private BattleHud m_hud = null!;
+    [Authored] private FormationManager m_formationManager;
+    [Authored] private BattleHud m_hud;
 
     /// <summary>Around the field.</summary>
     [Authored] private SceneObject[] m_stageWallObjects = [];
 
-    private BattleWaves m_waves = null!;
-    private BossEncounter m_bossEncounter = null!;
-    private BattleLesson m_lesson = null!;
+    private BattleWaves m_waves;
+    private BossEncounter m_bossEncounter;
+    private BattleLesson m_lesson;
 
     /// <summary>How a battle ends. Stored by value: never renumber.</summary>
     public enum FinishState { None, Clear, Gameover, Break, Max }
@@ -47,9 +47,9 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     public bool isPauseRunning => m_hud.isPauseRunning;
 
     public FormationManager formationManager => m_formationManager;
-    public EnemySpawnObjectManager enemySpawnObjectManager { get; internal set; } = null!;
-    public CharacterComponent.CommonDescription common { get; internal set; } = null!;
-    public BattleCamera battleCamera { get; private set; } = null!;
+    public EnemySpawnObjectManager enemySpawnObjectManager { get; internal set; }
+    public CharacterComponent.CommonDescription common { get; internal set; }
+    public BattleCamera battleCamera { get; private set; }
     public BattleTimer battleTimer { get; } = new();
     public UIAnimatorManager uiAnimatorManager { get; } = new((int)UILayer.Max);
     public BattleHud hud => m_hud;

@@ -36,7 +36,7 @@ public sealed class ElbowRoom : Component
     /// <param name="isFixed">It can't or must not move now.</param>
     private record struct Body(CharacterComponent it, Vector2 place, Vector2 half, float height, int target, bool isFixed, Vector2 way);
 
-    public BattleManager battle { get; set; } = null!;
+    public BattleManager battle { get; set; }
 
     protected override void OnLateUpdate()
     {

@@ -21,10 +21,10 @@ public sealed class FightFrame : Component
     /// <summary>The free part of the screen, from -1 to 1, with room for a gauge above the highest head.</summary>
     private const float TOP = .7f, BOTTOM = -.52f;
 
-    private Engine.Camera m_camera = null!;
+    private Engine.Camera m_camera;
     private Vector2 m_least, m_most, m_teamLeast, m_teamMost;
 
-    public BattleManager battle { get; set; } = null!;
+    public BattleManager battle { get; set; }
 
     protected override void OnCreated() => m_camera = Get<Engine.Camera>();
 

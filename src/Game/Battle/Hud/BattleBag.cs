@@ -14,12 +14,12 @@ public sealed class BattleBag : Component
     private static readonly int s_stoneState = Crc32.Of("bag_stone");
     private static readonly int s_stoneTrigger = Crc32.Of("STONE");
 
-    [Authored] private Text m_itemCountText = null!;
-    [Authored] private Text m_stoneCountText = null!;
-    [Authored] private SceneObject m_itemRoot = null!;
-    [Authored] private SceneObject m_stoneRoot = null!;
+    [Authored] private Text m_itemCountText;
+    [Authored] private Text m_stoneCountText;
+    [Authored] private SceneObject m_itemRoot;
+    [Authored] private SceneObject m_stoneRoot;
 
-    private Animator m_animator = null!;
+    private Animator m_animator;
     private int m_itemCount;
     private int m_StoneCount;
 

@@ -16,24 +16,24 @@ public sealed class BattleHud : Component
 {
     private static readonly Dictionary<AnimationType, int> s_panelStates = new() { [AnimationType.In] = Crc32.Of("hud_in"), [AnimationType.Out] = Crc32.Of("hud_out") };
 
-    [Authored] private SkillTeamPresenter m_skillTeamPresenter = null!;
+    [Authored] private SkillTeamPresenter m_skillTeamPresenter;
 
     /// <summary>By the members' places in the team.</summary>
     [Authored] private SkillIconButtonPresenter[] m_skillIconButtonPresenters = [];
 
-    [Authored] private UIAnimator m_battleButtonRootAnimator = null!;
-    [Authored] private BattleBag m_battleBag = null!;
-    [Authored] private UIAnimator m_bagAnimator = null!;
-    [Authored] private UIAnimator m_pauseAnimator = null!;
-    [Authored] private UIAnimator m_timerAnimator = null!;
-    [Authored] private BattlePause m_battlePause = null!;
-    [Authored] private DropManager m_dropManager = null!;
-    [Authored] private UIAnimator m_backBlack = null!;
-    [Authored] private EnemyMarker m_enemyMarker = null!;
+    [Authored] private UIAnimator m_battleButtonRootAnimator;
+    [Authored] private BattleBag m_battleBag;
+    [Authored] private UIAnimator m_bagAnimator;
+    [Authored] private UIAnimator m_pauseAnimator;
+    [Authored] private UIAnimator m_timerAnimator;
+    [Authored] private BattlePause m_battlePause;
+    [Authored] private DropManager m_dropManager;
+    [Authored] private UIAnimator m_backBlack;
+    [Authored] private EnemyMarker m_enemyMarker;
 
-    private BattleManager m_battle = null!;
-    private WaveClear m_waveClear = null!;
-    private WaveProgress m_waveProgress = null!;
+    private BattleManager m_battle;
+    private WaveClear m_waveClear;
+    private WaveProgress m_waveProgress;
 
     /// <summary>The pause menu is open.</summary>
     public bool isPauseRunning => m_battlePause.isRunning;

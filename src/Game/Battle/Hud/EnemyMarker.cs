@@ -10,8 +10,8 @@ public sealed class EnemyMarker : Component
     private static readonly int STATE_HASH_ENEMY_MARK_IDLE = Crc32.Of("enemy_mark_idle");
     private static readonly int STATE_HASH_ENEMY_MARK_OUT = Crc32.Of("enemy_mark_out");
 
-    [Authored] private Animator m_animator = null!;
-    [Authored] private Image m_image = null!;
+    [Authored] private Animator m_animator;
+    [Authored] private Image m_image;
 
     // How far beyond the edge the target has to be for the mark to come, and for it to be smallest; 1 is half the screen.
     [Authored] private float m_minValue = 0.2f;

@@ -8,8 +8,8 @@ public sealed class GaugeTrail : Component
     private const float WAIT_SECOND = 0.35f;
     private const float FOLLOW_SECOND = 0.2f;
 
-    [Authored] private Image m_gauge = null!;
-    [Authored] private Image m_trail = null!;
+    [Authored] private Image m_gauge;
+    [Authored] private Image m_trail;
 
     private float m_wait;
 

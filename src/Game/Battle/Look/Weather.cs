@@ -11,7 +11,7 @@ public sealed class Weather : Component
     private const int SQUARES = 3;
 
     /// <summary>What falls on one square, over and over.</summary>
-    [Authored] private Template m_square = null!;
+    [Authored] private Template m_square;
 
     [Authored] private float m_width = 40;
 

@@ -13,15 +13,15 @@ public sealed class ResultTitle : Component
     private static readonly Dictionary<AnimationType, int> s_titleStates = new() { [AnimationType.In] = Crc32.Of("title_in") };
     private static readonly Dictionary<AnimationType, int> s_dungeonNameStates = new() { [AnimationType.In] = Crc32.Of("place_in") };
 
-    [Authored] private Text m_titleText = null!;
-    [Authored] private Text m_dungeonNameText = null!;
-    [Authored] private Text m_stageNoText = null!;
+    [Authored] private Text m_titleText;
+    [Authored] private Text m_dungeonNameText;
+    [Authored] private Text m_stageNoText;
 
     /// <summary>In place of the number, on the last stage of a dungeon.</summary>
-    [Authored] private Text m_stageBossText = null!;
+    [Authored] private Text m_stageBossText;
 
-    [Authored] private UIAnimator m_titleUIAnimator = null!;
-    [Authored] private UIAnimator m_dungeonNameUIAnimator = null!;
+    [Authored] private UIAnimator m_titleUIAnimator;
+    [Authored] private UIAnimator m_dungeonNameUIAnimator;
     [Authored] private Image[] m_dungeonColorImages = [];
 
     /// <param name="stageNo">From 0.</param>

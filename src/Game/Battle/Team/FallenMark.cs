@@ -14,7 +14,7 @@ internal sealed class FallenMark : Component
     /// <summary>It stays near enough that its owner comes back among the others.</summary>
     private const float DRAG = 3;
 
-    private Body m_body = null!;
+    private Body m_body;
 
     public static FallenMark Create()
     {

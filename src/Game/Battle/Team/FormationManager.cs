@@ -25,11 +25,11 @@ public sealed class FormationManager : Component
 
     private readonly List<FormationMember> m_members = new(FormationDefine.MAX_MEMBER);
     private (float speed, float angularSpeed, float acceleration) m_defaultNavMeshSetting;
-    private BattleCamera m_camera = null!;
+    private BattleCamera m_camera;
     private FormationMember? m_lastDeadMember;
     private State m_state;
     private CameraState m_cameraState;
-    private BattleProgressTarget m_progressTarget = null!;
+    private BattleProgressTarget m_progressTarget;
 
     /// <summary>Since the team last asked for its way.</summary>
     private float m_moveRepathSecondCount;
@@ -44,7 +44,7 @@ public sealed class FormationManager : Component
 
     public bool isActive { get; private set; }
     public bool isInitialized { get; private set; }
-    public NavigationAgent navMeshAgent { get; private set; } = null!;
+    public NavigationAgent navMeshAgent { get; private set; }
 
     /// <summary>In the order of the saved team, without its empty places.</summary>
     public IReadOnlyList<FormationMember> members => m_members;
@@ -52,12 +52,12 @@ public sealed class FormationManager : Component
     /// <summary>Each revival in a battle gives less life back.</summary>
     public int revivalCount { get; private set; }
 
-    public RevivalData revivalData { get; private set; } = null!;
-    public FormationData formationData { get; private set; } = null!;
-    public FormationCameraData cameraData { get; private set; } = null!;
+    public RevivalData revivalData { get; private set; }
+    public FormationData formationData { get; private set; }
+    public FormationCameraData cameraData { get; private set; }
 
     /// <summary>Stands in the middle of the team.</summary>
-    public SceneObject cameraTarget { get; private set; } = null!;
+    public SceneObject cameraTarget { get; private set; }
 
     /// <summary>Makes the members. The same seeds make the same ones.</summary>
     public IEnumerator<Step?> Initialize(Description desc)

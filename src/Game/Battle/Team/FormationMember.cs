@@ -34,16 +34,16 @@ public sealed class FormationMember : Component
     private readonly Subject<int> m_onAutoRunUniqueSkill = new();
     private readonly List<int> m_useSkillIndices = new((int)SkillIndex.UniqMax);
     private readonly Dictionary<int, int> m_useSkillCountDictionary = new((int)SkillIndex.UniqMax);
-    private Description m_desc = null!;
-    private BlackboardObjectData m_data = null!;
-    private FallenMark m_fallenMark = null!;
+    private Description m_desc;
+    private BlackboardObjectData m_data;
+    private FallenMark m_fallenMark;
     private MimicReveal? m_mimicReveal;
     private EffectBase? m_intructEffect;
     private Vector3 m_ringScale;
     private float m_revivalSecond;
     private bool m_isLeave;
 
-    public CharacterComponent characterComponent { get; private set; } = null!;
+    public CharacterComponent characterComponent { get; private set; }
 
     /// <summary>With which it fights.</summary>
     public Parameter parameter => characterComponent.parameter;

@@ -7,7 +7,7 @@ public sealed class LoadingIcon : SingletonMonoBehaviourBase<LoadingIcon>
 {
     private static readonly int s_idle = Crc32.Of("loading_icon_idle");
 
-    [Authored] private Animator m_animator = null!;
+    [Authored] private Animator m_animator;
 
     protected override void OnCreated()
     {

@@ -20,9 +20,9 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
     private static float s_nextSceneFadeTime;
     private static Fade.Type s_fadeType;
 
-    [Authored] private PreviousGameStateManager m_PreviousManager = null!;
-    [Authored] private AnnouncementManager m_AnnouncementManager = null!;
-    [Authored] private StateManager m_StateMachine = null!;
+    [Authored] private PreviousGameStateManager m_PreviousManager;
+    [Authored] private AnnouncementManager m_AnnouncementManager;
+    [Authored] private StateManager m_StateMachine;
 
     /// <summary>Goes on at once.</summary>
     private static bool m_isSkip => Device.network is null or { server.folder: not null };

@@ -11,7 +11,7 @@ public sealed class AlphaFade : Component, IFade
     public static readonly Color OUT_END_BLACK = new(0, 0, 0, 1);
     public const float DefaultTime = 0.7f;
 
-    private Image m_image = null!;
+    private Image m_image;
     private Tween? m_tween;
 
     public void Initialize() => m_image = transform.Child(0).sceneObject.Get<Image>();

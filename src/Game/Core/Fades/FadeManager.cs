@@ -13,7 +13,7 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
     /// <summary>A template for each kind.</summary>
     [Authored] private string[] m_fadePrefabNames = [];
 
-    [Authored] private Postcard m_postcard = null!;
+    [Authored] private Postcard m_postcard;
 
     private readonly TipsManager m_tipsManager = new();
     private IFade? m_runningFade;

@@ -13,7 +13,7 @@ public sealed class WipeFade : Component, IFade
     private static readonly int s_isOut = Crc32.Of("isOut");
     private static readonly int s_isIn = Crc32.Of("isIn");
 
-    private Animator m_animator = null!;
+    private Animator m_animator;
     private bool m_isIn;
     private bool m_isRunning;
 

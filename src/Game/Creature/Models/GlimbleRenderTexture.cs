@@ -12,8 +12,8 @@ public sealed class GlimbleRenderTexture : SingletonMonoBehaviourBase<GlimbleRen
 {
     private const int PICTURE_SIZE = 512;
 
-    private GlimbleDataManager m_glimbleDataManager = null!;
-    private GlimbleObjectFactory m_factory = null!;
+    private GlimbleDataManager m_glimbleDataManager;
+    private GlimbleObjectFactory m_factory;
     private SceneObject[] m_fields = [];
 
     public int fieldMax => m_fields.Length;

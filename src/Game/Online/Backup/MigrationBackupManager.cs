@@ -13,12 +13,12 @@ using static Kelvo.Network.API.ApiBase;
 /// <summary>The screen on which players bring their game from another device. It takes the place of the one on this device.</summary>
 public sealed class MigrationBackupManager : Component
 {
-    [Authored] private UIAnimator m_buttonExit = null!;
-    [Authored] private Text m_description00Text = null!;
-    [Authored] private Text m_description01Text = null!;
-    [Authored] private InputField m_backupID = null!;
-    [Authored] private InputField m_backupKey = null!;
-    [Authored] private UIAnimator m_migrationButton = null!;
+    [Authored] private UIAnimator m_buttonExit;
+    [Authored] private Text m_description00Text;
+    [Authored] private Text m_description01Text;
+    [Authored] private InputField m_backupID;
+    [Authored] private InputField m_backupKey;
+    [Authored] private UIAnimator m_migrationButton;
 
     private readonly UIAnimatorManager m_buttons = new(1);
 

@@ -20,23 +20,23 @@ public sealed class SP_DataBackupManager : Component
 {
     private const float FADE_SECONDS = 1;
 
-    [Authored] private UIAnimator m_buttonExit = null!;
-    [Authored] private Text m_detailText = null!;
-    [Authored] private UIAnimator m_aboutTransfers = null!;
-    [Authored] private UIAnimator m_aboutBackups = null!;
+    [Authored] private UIAnimator m_buttonExit;
+    [Authored] private Text m_detailText;
+    [Authored] private UIAnimator m_aboutTransfers;
+    [Authored] private UIAnimator m_aboutBackups;
 
     // While there is no ID.
-    [Authored] private SceneObject m_first = null!;
-    [Authored] private InputField m_backupID = null!;
-    [Authored] private Text m_firstDetailText = null!;
-    [Authored] private UIAnimator m_firstBackupButton = null!;
+    [Authored] private SceneObject m_first;
+    [Authored] private InputField m_backupID;
+    [Authored] private Text m_firstDetailText;
+    [Authored] private UIAnimator m_firstBackupButton;
 
     // Once there is one.
-    [Authored] private SceneObject m_since = null!;
-    [Authored] private Text m_backupDate = null!;
-    [Authored] private Text m_timeZone = null!;
-    [Authored] private UIAnimator m_checkButton = null!;
-    [Authored] private UIAnimator m_backupButton = null!;
+    [Authored] private SceneObject m_since;
+    [Authored] private Text m_backupDate;
+    [Authored] private Text m_timeZone;
+    [Authored] private UIAnimator m_checkButton;
+    [Authored] private UIAnimator m_backupButton;
 
     private readonly UIAnimatorManager m_buttons = new(1);
 

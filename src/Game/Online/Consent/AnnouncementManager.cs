@@ -8,7 +8,7 @@ public sealed class AnnouncementManager : Component
 {
     private const string NEWS = "Announcement";
 
-    [Authored] private AnnouncementState m_AnnouncementState = null!;
+    [Authored] private AnnouncementState m_AnnouncementState;
 
     /// <summary>The state that follows.</summary>
     public string m_FookFinishedStateName { get; set; } = StateManager.FINISHED_STATE;

@@ -12,7 +12,7 @@ public sealed class AnnouncementState : StateBase
 {
     private const float PAUSE = 0.5f;
 
-    [Authored] private WebviewManager m_WebviewObject = null!;
+    [Authored] private WebviewManager m_WebviewObject;
 
     /// <summary>Without a connection there is simply no news.</summary>
     [Authored] private bool m_IgnoreNetworkError;

@@ -14,10 +14,10 @@ public sealed class PreviousGameManager : Component
 {
     private const string NOTICE = "ATTENTION";
 
-    [Authored] private PreviousGameStateManager m_PreviousManager = null!;
-    [Authored] private AnnouncementManager m_AnnouncementManager = null!;
-    [Authored] private PreviousStateAttention m_AttentionState = null!;
-    [Authored] private StateManager m_StateMachine = null!;
+    [Authored] private PreviousGameStateManager m_PreviousManager;
+    [Authored] private AnnouncementManager m_AnnouncementManager;
+    [Authored] private PreviousStateAttention m_AttentionState;
+    [Authored] private StateManager m_StateMachine;
 
     protected override void OnStart() => Run(Main());
 

@@ -8,8 +8,8 @@ public sealed class PreviousGameStateManager : Component
 {
     private const string TERMS = "TOS", AGE = "COPPA";
 
-    [Authored] private PreviousStateTOS m_TOSState = null!;
-    [Authored] private PreviousStateCOPPA m_COPPAState = null!;
+    [Authored] private PreviousStateTOS m_TOSState;
+    [Authored] private PreviousStateCOPPA m_COPPAState;
 
     /// <summary>The state that follows. May be set until the last one of this group ends.</summary>
     public string m_FookFinishedStateName { get; set; } = StateManager.FINISHED_STATE;

@@ -13,10 +13,10 @@ public sealed class PreviousStateCOPPA : StateBase
 {
     private const int MinimumYear = 1900;
 
-    [Authored] private SceneObject m_COPPAInput = null!;
-    [Authored] private Dropdown m_YearInput = null!;
-    [Authored] private Dropdown m_MonthInput = null!;
-    [Authored] private UIAnimator m_ApplyButton = null!;
+    [Authored] private SceneObject m_COPPAInput;
+    [Authored] private Dropdown m_YearInput;
+    [Authored] private Dropdown m_MonthInput;
+    [Authored] private UIAnimator m_ApplyButton;
 
     private readonly UIAnimatorManager m_buttons = new(1);
     private bool m_isApplied;

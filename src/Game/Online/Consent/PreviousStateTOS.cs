@@ -15,10 +15,10 @@ public sealed class PreviousStateTOS : StateBase
     public const int NextState_SkipCOPPA = 1;
     public const int NextState_Abort = 2;
 
-    [Authored] private SceneObject m_TOSObject = null!;
-    [Authored] private PreviousWebview m_TOSWebview = null!;
-    [Authored] private UIAnimator m_PositiveButton = null!;
-    [Authored] private UIAnimator m_NegativeButton = null!;
+    [Authored] private SceneObject m_TOSObject;
+    [Authored] private PreviousWebview m_TOSWebview;
+    [Authored] private UIAnimator m_PositiveButton;
+    [Authored] private UIAnimator m_NegativeButton;
 
     /// <summary>A server that can't be reached is no reason to keep the player waiting.</summary>
     [Authored] private bool m_IgnoreNetworkError;

@@ -9,11 +9,11 @@ using R3;
 /// <summary>An entry of the book: a creature, or the place that is kept for it.</summary>
 public sealed class ZukanButton : Component
 {
-    [Authored] private UIAnimator m_animator = null!;
-    [Authored] private Image m_monsterImage = null!;
-    [Authored] private Text m_monsterName = null!;
-    [Authored] private Text m_monsterNoText = null!;
-    [Authored] private SceneObject m_unknown = null!;
+    [Authored] private UIAnimator m_animator;
+    [Authored] private Image m_monsterImage;
+    [Authored] private Text m_monsterName;
+    [Authored] private Text m_monsterNoText;
+    [Authored] private SceneObject m_unknown;
 
     private int m_monsterNo;
 

@@ -28,24 +28,24 @@ public sealed class ZukanMenuComponent : Component
         [UIAnimator.AnimationType.Out] = Crc32.Of("window_general_out"),
     };
 
-    [Authored] private UIPageScroll m_pageScroll = null!;
-    [Authored] private ZukanButton m_baseItem = null!;
-    [Authored] private StaticText m_staticText = new();
-    [Authored] private ContentParam m_contentParam = new();
-    [Authored] private Image m_background = null!;
-    [Authored] private UIAnimator m_canvasAnimator = null!;
-    [Authored] private UIAnimator m_exitButton = null!;
-    [Authored] private UIAnimator m_renderTextureButton = null!;
-    [Authored] private RawImage m_renterTextureTarget_0 = null!;
+    [Authored] private UIPageScroll m_pageScroll;
+    [Authored] private ZukanButton m_baseItem;
+    [Authored] private StaticText m_staticText;
+    [Authored] private ContentParam m_contentParam;
+    [Authored] private Image m_background;
+    [Authored] private UIAnimator m_canvasAnimator;
+    [Authored] private UIAnimator m_exitButton;
+    [Authored] private UIAnimator m_renderTextureButton;
+    [Authored] private RawImage m_renterTextureTarget_0;
 
     /// <summary>Stands where a creature would that the player has not met.</summary>
-    [Authored] private SceneObject m_unknown = null!;
+    [Authored] private SceneObject m_unknown;
 
     /// <summary>All that only those know who have met the creature.</summary>
-    [Authored] private SceneObject m_known = null!;
+    [Authored] private SceneObject m_known;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
-    private Subject<Unit> m_onEndPrefabMenuSubject = null!;
+    private Subject<Unit> m_onEndPrefabMenuSubject;
     private SceneObject? m_currentGlimbleModel;
     private GlimbleAnimationComponent? m_currentGlimbleAnimationComponent;
     private int m_currentMonsterNo;
@@ -56,26 +56,26 @@ public sealed class ZukanMenuComponent : Component
 
     public sealed class StaticText
     {
-        public Text no = null!;
-        public Text scoutCountDesc = null!;
+        public required Text no;
+        public required Text scoutCountDesc;
     }
 
     public sealed class ContentParam
     {
-        public Image icon = null!;
-        public Text glimbleNoText = null!;
-        public Text glimbleName = null!;
-        public Text glimbleZukanType = null!;
-        public Image typeAImage = null!;
-        public Text typeAText = null!;
-        public Image typeBImage = null!;
-        public Text typeBText = null!;
-        public Image attackTypeImage = null!;
-        public Text scoutGlimbleNum = null!;
-        public Text totalGlimbleNum = null!;
-        public Slider scoutGlimbleSlider = null!;
-        public Text scoutCount = null!;
-        public Image rareColorImage = null!;
+        public required Image icon;
+        public required Text glimbleNoText;
+        public required Text glimbleName;
+        public required Text glimbleZukanType;
+        public required Image typeAImage;
+        public required Text typeAText;
+        public required Image typeBImage;
+        public required Text typeBText;
+        public required Image attackTypeImage;
+        public required Text scoutGlimbleNum;
+        public required Text totalGlimbleNum;
+        public required Slider scoutGlimbleSlider;
+        public required Text scoutCount;
+        public required Image rareColorImage;
     }
 
     private static GlimbleDataManager species => GameData.instance.glimbleDataManager;

@@ -5,7 +5,7 @@ using Engine;
 /// <summary>A hand that shows what to touch next. It follows its target.</summary>
 public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
 {
-    [Authored] private Transform m_marker = null!;
+    [Authored] private Transform m_marker;
 
     /// <summary>Keeps upright, whichever way the marker turns.</summary>
     [Authored] private Transform? m_hand;

@@ -37,35 +37,35 @@ public sealed class CellSlot : Component
         [Idle] = Crc32.Of("bingo_mark_idle"),
     };
 
-    [Authored] private Image m_blankImage = null!;
-    [Authored] private Image m_skillBlankImage = null!;
-    [Authored] private CustomMonsterIcon m_icon = null!;
-    [Authored] private IconController m_iconController = null!;
-    [Authored] private UIAnimator m_buttonAnimator = null!;
-    [Authored] private SceneObject m_newIcon = null!;
-    [Authored] private UIAnimator m_focusDiamondAnimator = null!;
-    [Authored] private UIAnimator m_focusSquareAnimator = null!;
+    [Authored] private Image m_blankImage;
+    [Authored] private Image m_skillBlankImage;
+    [Authored] private CustomMonsterIcon m_icon;
+    [Authored] private IconController m_iconController;
+    [Authored] private UIAnimator m_buttonAnimator;
+    [Authored] private SceneObject m_newIcon;
+    [Authored] private UIAnimator m_focusDiamondAnimator;
+    [Authored] private UIAnimator m_focusSquareAnimator;
 
     // One for each kind of stone that the skill to the left takes.
-    [Authored] private Image m_attachColorCharge = null!;
-    [Authored] private Image m_attachColorContinue = null!;
-    [Authored] private Image m_attachColorExtend = null!;
-    [Authored] private Image m_attachColorNway = null!;
-    [Authored] private Image m_attachColorAddTeamBuff = null!;
-    [Authored] private Image m_attachColorBuffTimeUp = null!;
+    [Authored] private Image m_attachColorCharge;
+    [Authored] private Image m_attachColorContinue;
+    [Authored] private Image m_attachColorExtend;
+    [Authored] private Image m_attachColorNway;
+    [Authored] private Image m_attachColorAddTeamBuff;
+    [Authored] private Image m_attachColorBuffTimeUp;
 
-    [Authored] private SceneObject m_crackObj = null!;
-    [Authored] private Slider m_crackGauge = null!;
-    [Authored] private SceneObject m_passiveSelectMarker = null!;
-    [Authored] private SceneObject m_skillSelectMarker = null!;
-    [Authored] private Text m_mainPropValue = null!;
-    [Authored] private Image m_atkBlank = null!;
-    [Authored] private Image m_hpBlank = null!;
-    [Authored] private Image m_hpatkBlank = null!;
-    [Authored] private Image m_atkCrack = null!;
-    [Authored] private Image m_hpCrack = null!;
-    [Authored] private Image m_hpatkCrack = null!;
-    [Authored] private UIAnimator m_bingoMark = null!;
+    [Authored] private SceneObject m_crackObj;
+    [Authored] private Slider m_crackGauge;
+    [Authored] private SceneObject m_passiveSelectMarker;
+    [Authored] private SceneObject m_skillSelectMarker;
+    [Authored] private Text m_mainPropValue;
+    [Authored] private Image m_atkBlank;
+    [Authored] private Image m_hpBlank;
+    [Authored] private Image m_hpatkBlank;
+    [Authored] private Image m_atkCrack;
+    [Authored] private Image m_hpCrack;
+    [Authored] private Image m_hpatkCrack;
+    [Authored] private UIAnimator m_bingoMark;
 
     // Which stones a place takes: large while it is empty, else in its corner.
     [Authored] private SceneObject[] m_emptySigns = [];

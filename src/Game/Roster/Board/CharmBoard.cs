@@ -25,8 +25,8 @@ public sealed class CharmBoard : Component
         [Idle] = Crc32.Of("bingo_line_idle"),
     };
 
-    [Authored] private CharmParam m_charmParam = new();
-    [Authored] private BingoParam m_bingoParam = new();
+    [Authored] private CharmParam m_charmParam;
+    [Authored] private BingoParam m_bingoParam;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length, UIAnimatorManagerAccessor.RegistType.Static);
     private readonly Subject<CustomMonsterManager.CellParam> m_OnPointDownSubject = new();
@@ -36,7 +36,7 @@ public sealed class CharmBoard : Component
     private readonly Subject<Unit> m_OnResetDefault = new();
     private readonly List<CellSlot> m_skillCharmList = [];
     private readonly List<CellSlot> m_passiveCharmList = [];
-    private Description m_desc = null!;
+    private Description m_desc;
 
     /// <summary>Lit lamps as of the last look. It outlives a return to the pool, so a new borrower begins without sound.</summary>
     private int m_bingoCount;
@@ -50,12 +50,12 @@ public sealed class CharmBoard : Component
     {
         /// <summary>The links between the skill cells, from left to right.</summary>
         public SceneObject[] skillLink = [];
-        public Transform skillSlotList = null!;
+        public required Transform skillSlotList;
 
         /// <summary>The links between the stone cells, first those along the rows, then those down the columns.</summary>
         public SceneObject[] passiveLink = [];
-        public Transform passiveSlotList = null!;
-        public CellSlot baseCellSlot = null!;
+        public required Transform passiveSlotList;
+        public required CellSlot baseCellSlot;
     }
 
     public sealed class BingoParam
@@ -68,14 +68,14 @@ public sealed class CharmBoard : Component
         public Text[] bonusValues = [];
 
         /// <summary>All of them.</summary>
-        public Transform bonuses = null!;
+        public required Transform bonuses;
 
-        public UIAnimator bingoHorizontal_1 = null!;
-        public UIAnimator bingoHorizontal_2 = null!;
-        public UIAnimator bingoHorizontal_3 = null!;
-        public UIAnimator bingoVertical_1 = null!;
-        public UIAnimator bingoVertical_2 = null!;
-        public UIAnimator bingoVertical_3 = null!;
+        public required UIAnimator bingoHorizontal_1;
+        public required UIAnimator bingoHorizontal_2;
+        public required UIAnimator bingoHorizontal_3;
+        public required UIAnimator bingoVertical_1;
+        public required UIAnimator bingoVertical_2;
+        public required UIAnimator bingoVertical_3;
 
         /// <summary>In the order of <see cref="BingoType"/>, which begins with no line at all.</summary>
         internal UIAnimator[] lines => [bingoHorizontal_1, bingoHorizontal_2, bingoHorizontal_3, bingoVertical_1, bingoVertical_2, bingoVertical_3];

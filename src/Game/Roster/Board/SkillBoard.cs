@@ -12,18 +12,18 @@ public sealed class SkillBoard : Component
 {
     private const int CELL_NUM = 4;
 
-    [Authored] private UIParam m_uiParam = new();
+    [Authored] private UIParam m_uiParam;
 
     private readonly Subject<CustomMonsterManager.CellParam> m_OnPointDownSubject = new();
     private readonly Subject<CustomMonsterManager.CellParam> m_OnPointUpSubject = new();
     private readonly List<CellSlot> m_skillCharmList = [];
-    private Description m_desc = null!;
+    private Description m_desc;
 
     public sealed class UIParam
     {
         public SceneObject[] skillLink = [];
-        public Transform skillSlotList = null!;
-        public CellSlot baseCellSlot = null!;
+        public required Transform skillSlotList;
+        public required CellSlot baseCellSlot;
     }
 
     public sealed class Description

@@ -12,17 +12,17 @@ using Kelvo.Save;
 /// </summary>
 public sealed class GlimbleStatusController : Component
 {
-    [Authored] private Transform m_statusRoot = null!;
-    [Authored] private Transform m_charmRoot = null!;
-    [Authored] private Animator m_levelUpEffect = null!;
+    [Authored] private Transform m_statusRoot;
+    [Authored] private Transform m_charmRoot;
+    [Authored] private Animator m_levelUpEffect;
 
     // Copied for each place of the board that they are about.
-    [Authored] private Animator m_skillEffect = null!;
-    [Authored] private Animator m_charmEffect = null!;
+    [Authored] private Animator m_skillEffect;
+    [Authored] private Animator m_charmEffect;
 
-    [Authored] private UIAnimator m_evolveWindow = null!;
+    [Authored] private UIAnimator m_evolveWindow;
 
-    private Description m_desc = null!;
+    private Description m_desc;
     private GlimbleStatus? m_status;
     private CharmBoard? m_charm;
     private EvolveEffect? m_evolveEffect;

@@ -32,17 +32,17 @@ public sealed class GlimbleTeamStatus : Component
         [AnimationType.Out] = Crc32.Of("back_black_out"),
     };
 
-    [Authored] private UIAnimator m_uiAnimator = null!;
-    [Authored] private SceneObject m_teamPowerObj = null!;
-    [Authored] private Text m_teamPowerTitleText = null!;
-    [Authored] private Text m_teamPowerValueText = null!;
+    [Authored] private UIAnimator m_uiAnimator;
+    [Authored] private SceneObject m_teamPowerObj;
+    [Authored] private Text m_teamPowerTitleText;
+    [Authored] private Text m_teamPowerValueText;
     [Authored] private GlimbleStatusController[] m_controllers = [];
-    [Authored] private UIAnimator m_backBlack = null!;
+    [Authored] private UIAnimator m_backBlack;
 
     private readonly Subject<Unit> m_tapped = new();
-    private Description m_desc = null!;
-    private TapBackgroundTransparent m_tapBackground = null!;
-    private DoubleTap m_doubleTap = null!;
+    private Description m_desc;
+    private TapBackgroundTransparent m_tapBackground;
+    private DoubleTap m_doubleTap;
     private GrowthMessages? m_messages;
     private EvolveScenery? m_scenery;
 

@@ -19,23 +19,23 @@ public sealed class GlimbleStatus : Component
         [Out] = Crc32.Of("glimble_status_out"),
     };
 
-    [Authored] private UIAnimator m_uiAnimator = null!;
-    [Authored] private Image m_glimbleIconImage = null!;
-    [Authored] private SceneObject m_staticNameObj = null!;
-    [Authored] private Text m_nameText = null!;
-    [Authored] private SceneObject m_publicNameObj = null!;
-    [Authored] private InputFieldController m_inputFieldController = null!;
-    [Authored] private Text m_levelTitleText = null!;
-    [Authored] private Text m_levelValueText = null!;
-    [Authored] private Slider m_expSlider = null!;
-    [Authored] private Image m_firstTypeImage = null!;
-    [Authored] private Image m_secondTypeImage = null!;
-    [Authored] private Image m_normalAtkIconImage = null!;
-    [Authored] private Text m_hpTitleText = null!;
-    [Authored] private Text m_hpValueText = null!;
-    [Authored] private Text m_atkTitleText = null!;
-    [Authored] private Text m_atkValueText = null!;
-    [Authored] private Image m_rareIcon = null!;
+    [Authored] private UIAnimator m_uiAnimator;
+    [Authored] private Image m_glimbleIconImage;
+    [Authored] private SceneObject m_staticNameObj;
+    [Authored] private Text m_nameText;
+    [Authored] private SceneObject m_publicNameObj;
+    [Authored] private InputFieldController m_inputFieldController;
+    [Authored] private Text m_levelTitleText;
+    [Authored] private Text m_levelValueText;
+    [Authored] private Slider m_expSlider;
+    [Authored] private Image m_firstTypeImage;
+    [Authored] private Image m_secondTypeImage;
+    [Authored] private Image m_normalAtkIconImage;
+    [Authored] private Text m_hpTitleText;
+    [Authored] private Text m_hpValueText;
+    [Authored] private Text m_atkTitleText;
+    [Authored] private Text m_atkValueText;
+    [Authored] private Image m_rareIcon;
 
     private (RectTransform Part, Place Place)[] m_parts = [];
 

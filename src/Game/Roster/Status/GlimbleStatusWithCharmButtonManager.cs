@@ -25,24 +25,24 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
         [Out] = Crc32.Of("glimble_status_out"),
     };
 
-    [Authored] private DescriptionStatus m_descriptionStatus = new();
-    [Authored] private UIAnimator m_glimblStatusParent = null!;
-    [Authored] private UIAnimator m_customMonsterButton = null!;
-    [Authored] private Text m_setCountText = null!;
-    [Authored] private Text m_openCountText = null!;
+    [Authored] private DescriptionStatus m_descriptionStatus;
+    [Authored] private UIAnimator m_glimblStatusParent;
+    [Authored] private UIAnimator m_customMonsterButton;
+    [Authored] private Text m_setCountText;
+    [Authored] private Text m_openCountText;
     [Authored] private SceneType m_sceneType;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
-    private GlimbleStatus m_glimbleStatus = null!;
+    private GlimbleStatus m_glimbleStatus;
 
     public enum SceneType { CustomTeam, SpecialTraining }
     private enum UILayer { Default, Length }
 
     public sealed class DescriptionStatus
     {
-        public UIAnimator statusAnim = null!;
-        public Text titleText = null!;
-        public Text descText = null!;
+        public required UIAnimator statusAnim;
+        public required Text titleText;
+        public required Text descText;
     }
 
     /// <summary>Shows the words; the button waits for a creature.</summary>

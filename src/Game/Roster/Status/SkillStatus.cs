@@ -18,25 +18,25 @@ public sealed class SkillStatus : Component
     /// <summary>Between the pop-up and the edges of the screen.</summary>
     private const float MARGIN = 24;
 
-    [Authored] private UIParam m_uiParam = new();
+    [Authored] private UIParam m_uiParam;
 
     public sealed class UIParam
     {
-        public SceneObject statusObj = null!;
-        public Text nameTextArea = null!;
-        public Image iconImage = null!;
-        public Image typeImage = null!;
-        public Text typeTextArea = null!;
-        public Text atkTitleTextArea = null!;
-        public Text atkTextArea = null!;
-        public Text cdTitleTextArea = null!;
-        public Text cdTextArea = null!;
-        public Transform attachStoneParent = null!;
-        public Text attachStoneTextArea = null!;
+        public required SceneObject statusObj;
+        public required Text nameTextArea;
+        public required Image iconImage;
+        public required Image typeImage;
+        public required Text typeTextArea;
+        public required Text atkTitleTextArea;
+        public required Text atkTextArea;
+        public required Text cdTitleTextArea;
+        public required Text cdTextArea;
+        public required Transform attachStoneParent;
+        public required Text attachStoneTextArea;
 
         /// <summary>Copied for each kind of stone; it stands outside their parent.</summary>
-        public Image attachStoneImage = null!;
-        public Text skillInfoText = null!;
+        public required Image attachStoneImage;
+        public required Text skillInfoText;
     }
 
     private Hold? m_hold;

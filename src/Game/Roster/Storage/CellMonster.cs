@@ -16,23 +16,23 @@ public sealed class CellMonster : Component
 {
     private const float OFF_ALPHA = 0.55f;
 
-    [Authored] private Image m_iconImage = null!;
-    [Authored] private Image m_buttonImage = null!;
+    [Authored] private Image m_iconImage;
+    [Authored] private Image m_buttonImage;
 
     // The cell of a member of the team has the colour of its place.
-    [Authored] private Image m_buttonRImage = null!;
-    [Authored] private Image m_buttonGImage = null!;
-    [Authored] private Image m_buttonBImage = null!;
+    [Authored] private Image m_buttonRImage;
+    [Authored] private Image m_buttonGImage;
+    [Authored] private Image m_buttonBImage;
 
-    [Authored] private Text m_countText = null!;
-    [Authored] private Text m_nameText = null!;
-    [Authored] private SceneObject m_newIcon = null!;
-    [Authored] private IconController m_iconController = null!;
-    [Authored] private UIAnimator m_buttonAnimator = null!;
-    [Authored] private SceneObject m_selectMarker = null!;
+    [Authored] private Text m_countText;
+    [Authored] private Text m_nameText;
+    [Authored] private SceneObject m_newIcon;
+    [Authored] private IconController m_iconController;
+    [Authored] private UIAnimator m_buttonAnimator;
+    [Authored] private SceneObject m_selectMarker;
 
     /// <summary>What stays behind while the icon is away.</summary>
-    [Authored] private SceneObject m_cloneItem = null!;
+    [Authored] private SceneObject m_cloneItem;
 
     /// <summary>The creature as it stays behind, and as it is carried.</summary>
     [Authored] private Image[] m_otherImages = [];
@@ -43,13 +43,13 @@ public sealed class CellMonster : Component
     private readonly Subject<Unit> m_OnResetDefaultSubject = new();
     private readonly Subject<CellParam> m_OnStartLongPressSubject = new();
     private readonly CreatureCell.Target m_target = new();
-    private CharacterStorage m_characterStorage = null!;
+    private CharacterStorage m_characterStorage;
 
     /// <param name="source">The cell whose icon was dropped.</param>
     /// <param name="destination">The place in a team that it was dropped on.</param>
     public sealed record ReplaceParam(CellMonster source, CellTeam destination);
 
-    public CellParam CellParam { get; private set; } = null!;
+    public CellParam CellParam { get; private set; }
     public IconController IconController => m_iconController;
 
     public Observable<CellMonster> OnPointDownObservable => m_OnPointDownSubject;

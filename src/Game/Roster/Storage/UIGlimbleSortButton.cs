@@ -10,8 +10,8 @@ using Entry = KeyValuePair<int, Kelvo.Save.CharacterStorage.ManageData>;
 /// <summary>Keeps the stored creatures in one of four orders; each press takes the next one. All lists of creatures share the order.</summary>
 public sealed class UIGlimbleSortButton : Component
 {
-    [Authored] private UIAnimator m_button = null!;
-    [Authored] private Text m_sortButtonText = null!;
+    [Authored] private UIAnimator m_button;
+    [Authored] private Text m_sortButtonText;
 
     private List<Entry> m_sortedList = [];
     private Action? m_onSort;

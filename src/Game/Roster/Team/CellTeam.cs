@@ -31,24 +31,24 @@ public sealed class CellTeam : Component
         [SortType.Atk] = Words.GlimStatus_Atk,
     };
 
-    [Authored] private Image m_iconImage = null!;
-    [Authored] private Text m_titleText = null!;
-    [Authored] private Text m_countText = null!;
-    [Authored] private Text m_nameText = null!;
-    [Authored] private IconController m_iconController = null!;
-    [Authored] private UIAnimator m_buttonAnimator = null!;
-    [Authored] private SceneObject m_selectMarker = null!;
+    [Authored] private Image m_iconImage;
+    [Authored] private Text m_titleText;
+    [Authored] private Text m_countText;
+    [Authored] private Text m_nameText;
+    [Authored] private IconController m_iconController;
+    [Authored] private UIAnimator m_buttonAnimator;
+    [Authored] private SceneObject m_selectMarker;
 
     /// <summary>The creature as it is carried.</summary>
-    [Authored] private Image m_carriedImage = null!;
+    [Authored] private Image m_carriedImage;
 
     /// <summary>Something is about to be dropped here.</summary>
-    [Authored] private SceneObject m_targetMarker = null!;
+    [Authored] private SceneObject m_targetMarker;
 
     private readonly Subject<CellParam> m_OnPointDownSubject = new();
     private readonly Subject<CellParam> m_OnStartDragSubject = new();
     private readonly CreatureCell.Target m_target = new();
-    private Description m_desc = null!;
+    private Description m_desc;
 
     /// <summary>What the owner has to say.</summary>
     public sealed class Description
@@ -76,7 +76,7 @@ public sealed class CellTeam : Component
         public required Func<int, Vector3> getStoragePosition;
     }
 
-    public CellParam CellParam { get; private set; } = null!;
+    public CellParam CellParam { get; private set; }
     public IconController IconController => m_iconController;
     public Observable<CellParam> OnPointDownObservable => m_OnPointDownSubject;
     public Observable<CellParam> OnStartDragObservable => m_OnStartDragSubject;

@@ -14,8 +14,8 @@ public sealed class CustomTeamChangeButton : Component
         [UIAnimator.AnimationType.UnSelect] = 226011460,
     };
 
-    [Authored] internal UIAnimator m_animator = null!;
-    [Authored] internal Text m_numberText = null!;
+    [Authored] internal UIAnimator m_animator;
+    [Authored] internal Text m_numberText;
 
     private readonly Subject<int> m_onPointDown = new();
     private int m_teamIndex;

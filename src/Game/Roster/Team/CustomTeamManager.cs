@@ -26,26 +26,26 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     /// <summary>No entry of the list, no place in the team.</summary>
     private const int NONE = -1;
 
-    [Authored] private Text m_teamPowerValueText = null!;
-    [Authored] private Text m_formationDescText = null!;
-    [Authored] private TeamStage m_stage = null!;
-    [Authored] private TeamGuide m_guide = null!;
-    [Authored] private UIAnimator m_teamStatusButton = null!;
-    [Authored] private UIAnimator m_trainingButton = null!;
-    [Authored] private UIAnimator m_exitButton = null!;
+    [Authored] private Text m_teamPowerValueText;
+    [Authored] private Text m_formationDescText;
+    [Authored] private TeamStage m_stage;
+    [Authored] private TeamGuide m_guide;
+    [Authored] private UIAnimator m_teamStatusButton;
+    [Authored] private UIAnimator m_trainingButton;
+    [Authored] private UIAnimator m_exitButton;
     [Authored] private CellTeam[] m_teamMemberCells = [];
-    [Authored] private UIPageScroll m_uiPageScroll = null!;
-    [Authored] private CellMonster m_baseCell = null!;
-    [Authored] private UIGlimbleSortButton m_glimbleSortButton = null!;
-    [Authored] private StorageCount m_count = null!;
+    [Authored] private UIPageScroll m_uiPageScroll;
+    [Authored] private CellMonster m_baseCell;
+    [Authored] private UIGlimbleSortButton m_glimbleSortButton;
+    [Authored] private StorageCount m_count;
 
     /// <summary>Where icons go while they are dragged or fly.</summary>
-    [Authored] private Transform m_operationField = null!;
+    [Authored] private Transform m_operationField;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
-    private FriendList m_friends = null!;
-    private SaveData m_saveData = null!;
-    private CharacterStorage m_characterStorage = null!;
+    private FriendList m_friends;
+    private SaveData m_saveData;
+    private CharacterStorage m_characterStorage;
     private MemberData[] m_memberDatas = [];
 
     /// <summary>The screen is open, so cells are heard.</summary>

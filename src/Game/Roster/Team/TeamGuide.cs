@@ -9,7 +9,7 @@ using Kelvo.UI;
 /// <summary>Shows the player how a team is made: two friends go to the free places, one after the other, and then it's back to the camp.</summary>
 public sealed class TeamGuide : Component
 {
-    [Authored] private Transform m_dragGuideMarker = null!;
+    [Authored] private Transform m_dragGuideMarker;
 
     private readonly GuideHands m_hands = new();
 

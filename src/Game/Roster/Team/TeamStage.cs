@@ -12,7 +12,7 @@ public sealed class TeamStage : Component
     private const int FIELD = 0;
 
     /// <summary>The models stand below it, and the camera looks at it.</summary>
-    [Authored] private Transform m_teamCenterPoint = null!;
+    [Authored] private Transform m_teamCenterPoint;
 
     /// <summary>Degrees a second.</summary>
     [Authored] private float m_rotateSpeed = 20;
@@ -20,10 +20,10 @@ public sealed class TeamStage : Component
     /// <summary>Where the camera begins.</summary>
     [Authored] private Vector3 m_rotateObjPosition = new(0, 20, 20);
 
-    [Authored] private RawImage m_renderTargetTexture_0 = null!;
+    [Authored] private RawImage m_renderTargetTexture_0;
 
     private Transform? m_rig;
-    private Transform m_camera = null!;
+    private Transform m_camera;
 
     private static GlimbleRenderTexture pictures => GlimbleRenderTexture.instance;
 

@@ -39,32 +39,32 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private const MonsterNo COPYCAT = MonsterNo.Impostamp;
 
     [Authored] private TabButton[] m_tabButtons = [];
-    [Authored] private UIAnimator m_exitButton = null!;
-    [Authored] private UIAnimator m_trainingButton = null!;
-    [Authored] private UIAnimator m_resetButton = null!;
-    [Authored] private UIPageScroll m_uiPageScroll = null!;
-    [Authored] private CellMonster m_baseCell = null!;
-    [Authored] private UIGlimbleSortButton m_glimbleSortButton = null!;
-    [Authored] private StorageCount m_count = null!;
-    [Authored] private Text m_percent = null!;
-    [Authored] private SkillBoard m_skillBoard = null!;
-    [Authored] private LevelParam m_beforeLevelParam = new();
-    [Authored] private LevelParam m_afterLevelParam = new();
-    [Authored] private CellTeam m_trainingGlimble = null!;
+    [Authored] private UIAnimator m_exitButton;
+    [Authored] private UIAnimator m_trainingButton;
+    [Authored] private UIAnimator m_resetButton;
+    [Authored] private UIPageScroll m_uiPageScroll;
+    [Authored] private CellMonster m_baseCell;
+    [Authored] private UIGlimbleSortButton m_glimbleSortButton;
+    [Authored] private StorageCount m_count;
+    [Authored] private Text m_percent;
+    [Authored] private SkillBoard m_skillBoard;
+    [Authored] private LevelParam m_beforeLevelParam;
+    [Authored] private LevelParam m_afterLevelParam;
+    [Authored] private CellTeam m_trainingGlimble;
     [Authored] private CellTeam[] m_supportGlimbles = [];
-    [Authored] private TrainingDemo m_demo = null!;
+    [Authored] private TrainingDemo m_demo;
 
     /// <summary>Where icons go while they are dragged or fly.</summary>
-    [Authored] private Transform m_operationField = null!;
+    [Authored] private Transform m_operationField;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
-    private FriendList m_friends = null!;
-    private SaveData m_saveData = null!;
-    private CharacterStorage m_characterStorage = null!;
-    private FormationData m_formationData = null!;
-    private TrainingRules m_rules = null!;
-    private SkillStatus m_skillStatus = null!;
-    private GeneralDialog m_dialogTrainingDemo = null!;
+    private FriendList m_friends;
+    private SaveData m_saveData;
+    private CharacterStorage m_characterStorage;
+    private FormationData m_formationData;
+    private TrainingRules m_rules;
+    private SkillStatus m_skillStatus;
+    private GeneralDialog m_dialogTrainingDemo;
 
     private TabID m_currentTabID;
 
@@ -89,8 +89,8 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     public sealed class LevelParam
     {
-        public Text count = null!;
-        public Slider expProgress = null!;
+        public required Text count;
+        public required Slider expProgress;
     }
 
     private static GameData game => GameData.instance;

@@ -14,8 +14,8 @@ public sealed class TabButton
         [UnSelect] = Crc32.Of("tab_unselect"),
     };
 
-    public UIAnimator m_animator = null!;
-    public SceneObject m_content = null!;
+    public required UIAnimator m_animator;
+    public required SceneObject m_content;
 
     /// <param name="selected">Called at each press.</param>
     public void Initialize(Action selected)

@@ -17,10 +17,10 @@ public sealed class TrainingDemo : Component
     private const int FIELD = 0;
     private const float LAST_SECONDS = 1.25f;
 
-    [Authored] private Support m_support = new();
+    [Authored] private Support m_support;
 
     /// <summary>Where the creature stands that trains.</summary>
-    [Authored] private Transform m_trainingPoint = null!;
+    [Authored] private Transform m_trainingPoint;
 
     [Authored] private Vector3 m_cameraPosition;
     [Authored] private Vector3 m_cameraRotationEuler;
@@ -31,8 +31,8 @@ public sealed class TrainingDemo : Component
     /// <summary>How a supporter comes and goes.</summary>
     public sealed class Support
     {
-        public Transform entryPoint = null!;
-        public Transform moveTargetPoint = null!;
+        public required Transform entryPoint;
+        public required Transform moveTargetPoint;
 
         /// <summary>Until the next one begins.</summary>
         public float entrySpanSecond = 0.6f;

@@ -47,7 +47,7 @@ public abstract class SkillObjectBase : KvMonoBehaviour
         End,
     }
 
-    public CommonDescription description { get; private set; } = null!;
+    public CommonDescription description { get; private set; }
 
     /// <summary>Handed out at present.</summary>
     public bool isUse { get; private set; }

@@ -17,7 +17,7 @@ public sealed class SkillObjectManager : SingletonMonoBehaviourBase<SkillObjectM
 
     private readonly List<SkillObjectBase> m_skillObjects = new(CAPACITY);
     private readonly List<SkillObjectBase> m_updateSkillObjects = new(CAPACITY);
-    private NWayDataSet m_nWayDataSet = null!;
+    private NWayDataSet m_nWayDataSet;
 
     /// <summary>All that are handed out at present.</summary>
     public IReadOnlyList<SkillObjectBase> running => m_updateSkillObjects;

@@ -12,7 +12,7 @@ using Kelvo.Sound;
 public sealed class SkillObject_Decoy : SkillObjectBase, IDamageable, IDieable
 {
     private readonly AIStatus m_aiStatus = new();
-    private Description m_desc = null!;
+    private Description m_desc;
     private float m_attentionDelayTimer;
     private float m_attentionTimer;
 

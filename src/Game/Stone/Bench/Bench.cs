@@ -33,32 +33,32 @@ public sealed class Bench : Component
         [Out] = Crc32.Of("bench_out"),
     };
 
-    [Authored] private UIAnimator m_exitButton = null!;
-    [Authored] private SceneObject m_choices = null!;
+    [Authored] private UIAnimator m_exitButton;
+    [Authored] private SceneObject m_choices;
     [Authored] private Choice[] m_works = [];
-    [Authored] private UIAnimator m_window = null!;
-    [Authored] private Text m_workName = null!;
-    [Authored] private UIAnimator m_customButton = null!;
-    [Authored] private ButtonLook m_customButtonLook = null!;
-    [Authored] private Text m_useItemCountText = null!;
-    [Authored] private Text m_storageItemCountText = null!;
-    [Authored] private Text m_chanceText = null!;
-    [Authored] private SceneObject m_change = null!;
-    [Authored] private Text m_beforeText = null!;
-    [Authored] private Text m_afterText = null!;
-    [Authored] private UIAnimator m_customEffect = null!;
-    [Authored] private Image m_effectPicture = null!;
+    [Authored] private UIAnimator m_window;
+    [Authored] private Text m_workName;
+    [Authored] private UIAnimator m_customButton;
+    [Authored] private ButtonLook m_customButtonLook;
+    [Authored] private Text m_useItemCountText;
+    [Authored] private Text m_storageItemCountText;
+    [Authored] private Text m_chanceText;
+    [Authored] private SceneObject m_change;
+    [Authored] private Text m_beforeText;
+    [Authored] private Text m_afterText;
+    [Authored] private UIAnimator m_customEffect;
+    [Authored] private Image m_effectPicture;
 
-    private IBenchWork m_screen = null!;
+    private IBenchWork m_screen;
 
     /// <summary>The chosen work; 0 for none.</summary>
     private int m_work;
 
     public sealed class Choice
     {
-        public UIAnimator button = null!;
-        public Text nameText = null!;
-        public Text priceText = null!;
+        public required UIAnimator button;
+        public required Text nameText;
+        public required Text priceText;
     }
 
     /// <summary>For the screen's own buttons, too, before it opens. They answer whenever nothing else is going on.</summary>

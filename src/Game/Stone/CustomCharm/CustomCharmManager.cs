@@ -18,13 +18,13 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     /// <summary>How much faster the frames of places beat that have just changed.</summary>
     private const float COEFFICIENT_SPEED = 5;
 
-    [Authored] private Bench m_bench = null!;
-    [Authored] private UIPageScroll m_uiPageScroll = null!;
-    [Authored] private CustomCharmStorageCell m_baseStorageCell = null!;
-    [Authored] private UIGlimbleSortButton m_sortButton = null!;
-    [Authored] private StorageCount m_glimbleStorageCount = null!;
-    [Authored] private Transform m_glimbleStatusParent = null!;
-    [Authored] private Transform m_charmListParent = null!;
+    [Authored] private Bench m_bench;
+    [Authored] private UIPageScroll m_uiPageScroll;
+    [Authored] private CustomCharmStorageCell m_baseStorageCell;
+    [Authored] private UIGlimbleSortButton m_sortButton;
+    [Authored] private StorageCount m_glimbleStorageCount;
+    [Authored] private Transform m_glimbleStatusParent;
+    [Authored] private Transform m_charmListParent;
 
     /// <summary>How long each skill in turn is the one to be forgotten.</summary>
     [Authored] private float m_deleteFocusTime = 2;
@@ -33,10 +33,10 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     [Authored] private float m_showLotteryTime = 2.5f;
 
     private readonly List<CustomCharmStorageCell> m_cells = [];
-    private CharmRework m_rework = null!;
-    private GlimbleStatus m_glimbleStatus = null!;
-    private CharmBoard m_charmBoard = null!;
-    private Parameter m_parameter = null!;
+    private CharmRework m_rework;
+    private GlimbleStatus m_glimbleStatus;
+    private CharmBoard m_charmBoard;
+    private Parameter m_parameter;
     private StateType m_currentStateType;
 
     /// <summary>The storage key of the creature whose board lies on the bench.</summary>

@@ -11,7 +11,7 @@ public sealed class CustomCharmStorageCell : Component
 {
     private const int NONE = -1;
 
-    [Authored] private CellMonster m_cell = null!;
+    [Authored] private CellMonster m_cell;
 
     private readonly Subject<int> m_onChosen = new();
 

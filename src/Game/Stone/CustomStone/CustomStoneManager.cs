@@ -20,17 +20,17 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
     /// <summary>How long what has changed is pointed out, from the moment at which it is first seen.</summary>
     private const float HIGHLIGHT_SECONDS = 2.5f;
 
-    [Authored] private Bench m_bench = null!;
-    [Authored] private UIPageScroll m_uiPageScroll = null!;
-    [Authored] private CustomStoneStorageCell m_baseStorageCell = null!;
-    [Authored] private StorageCount m_stoneStorageCount = null!;
-    [Authored] private StoneFilter m_filter = null!;
-    [Authored] private StoneDescription m_stoneStatus = null!;
+    [Authored] private Bench m_bench;
+    [Authored] private UIPageScroll m_uiPageScroll;
+    [Authored] private CustomStoneStorageCell m_baseStorageCell;
+    [Authored] private StorageCount m_stoneStorageCount;
+    [Authored] private StoneFilter m_filter;
+    [Authored] private StoneDescription m_stoneStatus;
     [Authored] private StoneProperty[] m_stoneProperties = [];
 
     private readonly PotentialCommandManager m_commands = new();
     private readonly List<CustomStoneStorageCell> m_cells = [];
-    private StoneRework m_rework = null!;
+    private StoneRework m_rework;
     private List<SortStoneParam> m_sortingParamList = [];
     private StateType m_currentStateType;
     private short m_selectStoneIndex = NONE;

@@ -13,7 +13,7 @@ public sealed class CustomStoneStorageCell : Component
 {
     private const short NONE = -1;
 
-    [Authored] private CellStone m_cell = null!;
+    [Authored] private CellStone m_cell;
 
     private readonly Subject<short> m_onChosen = new();
 

@@ -8,16 +8,16 @@ public sealed class StoneFilter : Component
 {
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new() { [UIAnimator.AnimationType.In] = Crc32.Of("window_general_in") };
 
-    [Authored] private UIAnimator m_openButton = null!;
-    [Authored] private ButtonLook m_openButtonLook = null!;
-    [Authored] private UIAnimator m_filterWindow = null!;
+    [Authored] private UIAnimator m_openButton;
+    [Authored] private ButtonLook m_openButtonLook;
+    [Authored] private UIAnimator m_filterWindow;
 
     /// <summary>In the order of <see cref="FilterType"/>.</summary>
     [Authored] private ButtonLook[] m_filterButtons = [];
-    [Authored] private UIAnimator m_resetButton = null!;
+    [Authored] private UIAnimator m_resetButton;
 
     private readonly HashSet<FilterType> m_filterTypeList = [];
-    private Action m_onChange = null!;
+    private Action m_onChange;
 
     public enum FilterType
     {

@@ -12,14 +12,14 @@ public sealed class StoneProperty : Component
 
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_focusStates = new() { [Idle] = Crc32.Of("focus_idle") };
 
-    [Authored] private SceneObject m_propertyObj = null!;
-    [Authored] private SceneObject m_emptySign = null!;
-    [Authored] private Text m_propertyText = null!;
-    [Authored] private Text m_propertyValueText = null!;
-    [Authored] private SceneObject m_oldValue = null!;
-    [Authored] private Text m_oldValueText = null!;
-    [Authored] private UIAnimator m_focusDesc = null!;
-    [Authored] private UIAnimator m_focusValue = null!;
+    [Authored] private SceneObject m_propertyObj;
+    [Authored] private SceneObject m_emptySign;
+    [Authored] private Text m_propertyText;
+    [Authored] private Text m_propertyValueText;
+    [Authored] private SceneObject m_oldValue;
+    [Authored] private Text m_oldValueText;
+    [Authored] private UIAnimator m_focusDesc;
+    [Authored] private UIAnimator m_focusValue;
 
     public void Initialize()
     {

@@ -25,25 +25,25 @@ public sealed class CellStone : Component
         [UnSelect] = Crc32.Of("place_unselect"),
     };
 
-    [Authored] private Image m_iconImage = null!;
-    [Authored] private SceneObject m_buttonImage = null!;
-    [Authored] private SceneObject m_buttonRecycleImage = null!;
-    [Authored] private Text m_mainPropValue = null!;
-    [Authored] private Image m_setGlimbleIcon = null!;
+    [Authored] private Image m_iconImage;
+    [Authored] private SceneObject m_buttonImage;
+    [Authored] private SceneObject m_buttonRecycleImage;
+    [Authored] private Text m_mainPropValue;
+    [Authored] private Image m_setGlimbleIcon;
 
     /// <summary>Lies over a stone that is worn or carried.</summary>
-    [Authored] private SceneObject m_offIcon = null!;
+    [Authored] private SceneObject m_offIcon;
 
-    [Authored] private SceneObject m_newIcon = null!;
-    [Authored] private IconController m_iconController = null!;
-    [Authored] private TriggerArea m_area = null!;
-    [Authored] private UIAnimator m_buttonAnimator = null!;
-    [Authored] private SceneObject m_recycleCheckBox = null!;
-    [Authored] private SceneObject m_recycleCheckMark = null!;
-    [Authored] private SceneObject m_selectMarker = null!;
+    [Authored] private SceneObject m_newIcon;
+    [Authored] private IconController m_iconController;
+    [Authored] private TriggerArea m_area;
+    [Authored] private UIAnimator m_buttonAnimator;
+    [Authored] private SceneObject m_recycleCheckBox;
+    [Authored] private SceneObject m_recycleCheckMark;
+    [Authored] private SceneObject m_selectMarker;
 
     /// <summary>What stays behind while the icon is away.</summary>
-    [Authored] private Image m_cloneItem = null!;
+    [Authored] private Image m_cloneItem;
 
     private readonly Subject<CellStone> m_OnPointDownSubject = new();
     private readonly Subject<CellStone> m_OnStartDragSubject = new();

@@ -28,36 +28,36 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private const string SLOT_TAG = "CustomMonster_CellSlot", STORAGE_TAG = "CustomMonster_FieldStone", STONE_TAG = "CustomMonster_CellStone";
 
-    [Authored] private UIPageScroll m_uiPageScroll = null!;
-    [Authored] private CellStone m_baseCellStone = null!;
-    [Authored] private UIAnimator m_exitButton = null!;
+    [Authored] private UIPageScroll m_uiPageScroll;
+    [Authored] private CellStone m_baseCellStone;
+    [Authored] private UIAnimator m_exitButton;
 
     /// <summary>Where icons go while they are dragged or fly.</summary>
-    [Authored] private Transform m_operationField = null!;
+    [Authored] private Transform m_operationField;
 
-    [Authored] private StorageCount m_count = null!;
-    [Authored] private StoneChangeLabels m_changeStatus = null!;
+    [Authored] private StorageCount m_count;
+    [Authored] private StoneChangeLabels m_changeStatus;
     [Authored] private GlimbleIcon[] m_subGlimbleIcon = [];
-    [Authored] private Transform m_charmBoardParent = null!;
-    [Authored] private RawImage m_glimbleRenderTarget_0 = null!;
-    [Authored] private StoneGuide m_guide = null!;
-    [Authored] private StoneButtons m_stoneButtons = null!;
-    [Authored] private StoneRecycling m_recycling = null!;
-    [Authored] private EvolveSwitch m_evolveSwitch = null!;
-    [Authored] private PowerPage m_powerPage = null!;
+    [Authored] private Transform m_charmBoardParent;
+    [Authored] private RawImage m_glimbleRenderTarget_0;
+    [Authored] private StoneGuide m_guide;
+    [Authored] private StoneButtons m_stoneButtons;
+    [Authored] private StoneRecycling m_recycling;
+    [Authored] private EvolveSwitch m_evolveSwitch;
+    [Authored] private PowerPage m_powerPage;
 
     /// <summary>What is seen with the creature.</summary>
-    [Authored] private Transform m_stage = null!;
+    [Authored] private Transform m_stage;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
     private readonly List<CellStone> m_cells = [];
     private readonly PotentialCommandManager m_commands = new();
     private List<SortStoneParam> m_sortingParamList = [];
-    private SaveData m_saveData = null!;
-    private Parameter m_parameter = null!;
-    private CharmBoard m_charmBoard = null!;
-    private StoneFit m_fit = null!;
-    private WornStones m_worn = null!;
+    private SaveData m_saveData;
+    private Parameter m_parameter;
+    private CharmBoard m_charmBoard;
+    private StoneFit m_fit;
+    private WornStones m_worn;
     private CellParam? m_selectCellParam;
 
     /// <summary>The screen is open, so cells are heard.</summary>
@@ -71,8 +71,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     /// <summary>Another member of the team, and the way to it.</summary>
     public sealed class GlimbleIcon
     {
-        public Image iconImage = null!;
-        public UIAnimator iconButton = null!;
+        public required Image iconImage;
+        public required UIAnimator iconButton;
     }
 
     /// <summary>What a cell of the board or of the stone storage shows, so that both can be dragged alike.</summary>

@@ -13,10 +13,10 @@ public sealed class CustomMonsterModelManager : SingletonMonoBehaviourBase<Custo
     private const float SIZE = 2;
 
     /// <summary>The turntable.</summary>
-    [Authored] internal SceneObject m_modelFieldParent = null!;
+    [Authored] internal SceneObject m_modelFieldParent;
 
     /// <summary>The stage around it, seen only with a creature.</summary>
-    [Authored] internal SceneObject m_modelField = null!;
+    [Authored] internal SceneObject m_modelField;
 
     [Authored] private float m_moveRate = 0.5f;
 

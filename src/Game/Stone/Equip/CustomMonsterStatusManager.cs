@@ -20,30 +20,30 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
         [Out] = Crc32.Of("glimble_status_out"),
     };
 
-    [Authored] private DescriptionStatus m_descriptionStatus = new();
-    [Authored] private Transform m_glimblStatusParent = null!;
-    [Authored] private StoneStatus m_stoneStatus = new();
+    [Authored] private DescriptionStatus m_descriptionStatus;
+    [Authored] private Transform m_glimblStatusParent;
+    [Authored] private StoneStatus m_stoneStatus;
 
-    private GlimbleStatus m_glimbleStatus = null!;
+    private GlimbleStatus m_glimbleStatus;
     private bool m_isShowStatus;
     private (int Hp, int Attack) m_shown;
     private (int Hp, int Attack) m_diffStatus;
 
     public sealed class DescriptionStatus
     {
-        public UIAnimator statusAnim = null!;
-        public Text titleText = null!;
-        public Text descText = null!;
+        public required UIAnimator statusAnim;
+        public required Text titleText;
+        public required Text descText;
     }
 
     public sealed class StoneStatus
     {
-        public UIAnimator statusAnim = null!;
-        public StoneDescription description = null!;
+        public required UIAnimator statusAnim;
+        public required StoneDescription description;
     }
 
     /// <summary>Describes a skill that is touched.</summary>
-    public SkillStatus SkillStatus { get; private set; } = null!;
+    public SkillStatus SkillStatus { get; private set; }
 
     public IEnumerator<Step?> Initialize(Parameter parameter)
     {

@@ -12,9 +12,9 @@ public sealed class StoneChangeLabels : Component
 {
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new() { [In] = Crc32.Of("stone_change") };
 
-    [Authored] private UIAnimator m_animator = null!;
-    [Authored] private Text m_hpText = null!;
-    [Authored] private Text m_atkText = null!;
+    [Authored] private UIAnimator m_animator;
+    [Authored] private Text m_hpText;
+    [Authored] private Text m_atkText;
     [Authored] private Color m_plusColor = new(0, 0, 1);
     [Authored] private Color m_minusColor = new(1, 0, 0);
 

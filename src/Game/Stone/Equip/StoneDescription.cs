@@ -8,18 +8,18 @@ using Kelvo.Potential;
 /// <summary>Says what a stone is: its picture, its name and its properties.</summary>
 public sealed class StoneDescription : Component
 {
-    [Authored] private Text m_nameTextArea = null!;
-    [Authored] private Image m_rareImage = null!;
-    [Authored] private Image m_typeImage = null!;
-    [Authored] private Image m_iconImage = null!;
+    [Authored] private Text m_nameTextArea;
+    [Authored] private Image m_rareImage;
+    [Authored] private Image m_typeImage;
+    [Authored] private Image m_iconImage;
 
     /// <summary>From the main property on.</summary>
     [Authored] private SubPropertyParam[] m_propertyParams = [];
 
     public sealed class SubPropertyParam
     {
-        public Text subPropertyTitleText = null!;
-        public Text subPropertyText = null!;
+        public required Text subPropertyTitleText;
+        public required Text subPropertyText;
     }
 
     private static PotentialDataManager stones => GameData.instance.potentialDataManager;

@@ -8,9 +8,9 @@ using Kelvo.UI;
 /// <summary>Shows the player how a creature gets its first stone, and then the way out.</summary>
 public sealed class StoneGuide : Component
 {
-    [Authored] private Transform m_dragGuideMarker = null!;
-    [Authored] private Transform m_dragingGuideMarker = null!;
-    [Authored] private Transform m_exitGuideMarker = null!;
+    [Authored] private Transform m_dragGuideMarker;
+    [Authored] private Transform m_dragingGuideMarker;
+    [Authored] private Transform m_exitGuideMarker;
 
     private readonly GuideHands m_hands = new();
 

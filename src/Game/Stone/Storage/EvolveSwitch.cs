@@ -8,11 +8,11 @@ using Kelvo.UI;
 /// <summary>The button by which the player lets a creature evolve or not. It names what it will do.</summary>
 public sealed class EvolveSwitch : Component
 {
-    [Authored] private UIAnimator m_evolveButton = null!;
-    [Authored] private SceneObject m_evolveOn = null!;
-    [Authored] private SceneObject m_evolveOff = null!;
+    [Authored] private UIAnimator m_evolveButton;
+    [Authored] private SceneObject m_evolveOn;
+    [Authored] private SceneObject m_evolveOff;
 
-    private CustomMonsterManager m_screen = null!;
+    private CustomMonsterManager m_screen;
 
     public UIAnimator button => m_evolveButton;
 

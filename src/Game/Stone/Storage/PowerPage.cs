@@ -30,21 +30,21 @@ public sealed class PowerPage : Component
         (CommandID.Parameter_MoveSpeedPercent, static stones => stones.moveSpeedPercent),
     ];
 
-    [Authored] private UIAnimator m_button = null!;
-    [Authored] private UIAnimator m_window = null!;
+    [Authored] private UIAnimator m_button;
+    [Authored] private UIAnimator m_window;
     [Authored] private ProfileContentsParam[] m_glimblePowerParam = [];
     [Authored] private ProfileContentsParam[] m_bingoPowerParam = [];
     [Authored] private ProfileContentsParam[] m_stonePowerParam = [];
 
-    private CustomMonsterManager m_screen = null!;
+    private CustomMonsterManager m_screen;
 
     public UIAnimator button => m_button;
 
     /// <summary>A row: what it is, and how much.</summary>
     public sealed class ProfileContentsParam
     {
-        public Text titleText = null!;
-        public Text valueText = null!;
+        public required Text titleText;
+        public required Text valueText;
 
         /// <summary>Lies over the bonus of a line that is not full.</summary>
         public SceneObject? offImage;

@@ -11,12 +11,12 @@ public sealed class StoneButtons : Component
 {
     private const float UNSEEN_SECONDS = 0.1f;
 
-    [Authored] private UIAnimator m_sortButton = null!;
-    [Authored] private Text m_sortButtonText = null!;
-    [Authored] private UIAnimator m_autoSetButton = null!;
-    [Authored] private UIAnimator m_resetButton = null!;
+    [Authored] private UIAnimator m_sortButton;
+    [Authored] private Text m_sortButtonText;
+    [Authored] private UIAnimator m_autoSetButton;
+    [Authored] private UIAnimator m_resetButton;
 
-    private CustomMonsterManager m_screen = null!;
+    private CustomMonsterManager m_screen;
 
     public IEnumerable<UIAnimator> buttons => [m_sortButton, m_autoSetButton, m_resetButton];
 

@@ -11,24 +11,24 @@ using UILayer = CustomMonsterManager.UILayer;
 /// <summary>The mode of the list in which stones are ticked and turned into ingredients.</summary>
 public sealed class StoneRecycling : Component
 {
-    [Authored] private UIAnimator m_recycleButton = null!;
-    [Authored] private SceneObject m_recycleImage = null!;
+    [Authored] private UIAnimator m_recycleButton;
+    [Authored] private SceneObject m_recycleImage;
 
     /// <summary>On the button instead, once it recycles.</summary>
-    [Authored] private SceneObject m_dustObj = null!;
+    [Authored] private SceneObject m_dustObj;
 
-    [Authored] private Text m_recycleCount = null!;
-    [Authored] private Text m_recycleMaxCount = null!;
-    [Authored] private UIAnimator m_recycleExitButton = null!;
+    [Authored] private Text m_recycleCount;
+    [Authored] private Text m_recycleMaxCount;
+    [Authored] private UIAnimator m_recycleExitButton;
 
     /// <summary>The way out and the count.</summary>
-    [Authored] private SceneObject m_recycleWindow = null!;
+    [Authored] private SceneObject m_recycleWindow;
 
     /// <summary>Gives way to it.</summary>
-    [Authored] private SceneObject m_wearButtons = null!;
+    [Authored] private SceneObject m_wearButtons;
 
     private readonly RecycleSelection m_selection = new();
-    private CustomMonsterManager m_screen = null!;
+    private CustomMonsterManager m_screen;
 
     private static CustomMonsterMessageManager texts => CustomMonsterMessageManager.instance;
 

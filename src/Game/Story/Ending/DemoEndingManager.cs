@@ -17,15 +17,15 @@ public sealed class DemoEndingManager : Component
     /// <summary>How long the page on which Brim speaks again waits for it to wake up.</summary>
     private const float WAKE_UP_SECONDS = 5;
 
-    [Authored] private Animator m_droneAnimator = null!;
-    [Authored] private SupperGuests m_guests = null!;
-    [Authored] private SceneObject m_endTextCanvas = null!;
+    [Authored] private Animator m_droneAnimator;
+    [Authored] private SupperGuests m_guests;
+    [Authored] private SceneObject m_endTextCanvas;
     [Authored] private Text[] m_endTexts = [];
     [Authored] private float fadeInSecond = 2;
     [Authored] private float fadeInAfterWait = 2.5f;
     [Authored] private float endTextWait = 5;
 
-    private TextWindow m_textWindow = null!;
+    private TextWindow m_textWindow;
 
     protected override void OnStart() => Run(Main());
 

@@ -17,12 +17,12 @@ public sealed class DemoLastBossEscapeManager : Component
     private const float LAST_BOSS_SIZE = 2.5f;
     private const float FADE_SECONDS = 1;
 
-    [Authored] private Transform m_entoryPoint_LastBoss = null!;
+    [Authored] private Transform m_entoryPoint_LastBoss;
 
     /// <summary>One for each place in the team.</summary>
     [Authored] private Transform[] m_entoryPoint_Members = [];
 
-    private TextWindow m_textWindow = null!;
+    private TextWindow m_textWindow;
     private GlimbleAnimationComponent? m_lastBossAnimator;
 
     protected override void OnStart() => Run(Main());

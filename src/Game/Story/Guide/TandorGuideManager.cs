@@ -10,7 +10,7 @@ public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideM
 {
     private const float FADE_SECONDS = 1;
 
-    [Authored] private UIAnimator m_buttonExit = null!;
+    [Authored] private UIAnimator m_buttonExit;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
 

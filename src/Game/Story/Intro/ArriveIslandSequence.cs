@@ -8,20 +8,20 @@ using Kelvo.Worldmap;
 /// <summary>A ship brings the player to the isle. Ship and camera ride on carriers of their own.</summary>
 public sealed class ArriveIslandSequence : KvMonoBehaviour
 {
-    [Authored] private ModelSet m_shipSet = new();
-    [Authored] private ModelSet m_cameraLocatorSet = new();
-    [Authored] private ModelSet m_shipLocatorSet = new();
-    [Authored] private SequenceExecutor m_executor = null!;
+    [Authored] private ModelSet m_shipSet;
+    [Authored] private ModelSet m_cameraLocatorSet;
+    [Authored] private ModelSet m_shipLocatorSet;
+    [Authored] private SequenceExecutor m_executor;
 
-    private Camera m_camera = null!;
-    private SceneObject m_island = null!;
-    private SceneObject m_ship = null!;
-    private SceneObject m_shipLocator = null!;
-    private SceneObject m_cameraLocator = null!;
+    private Camera m_camera;
+    private SceneObject m_island;
+    private SceneObject m_ship;
+    private SceneObject m_shipLocator;
+    private SceneObject m_cameraLocator;
 
     public sealed class ModelSet
     {
-        public Template m_model = null!;
+        public required Template m_model;
         public AnimatorController? m_animatorController;
 
         public SceneObject Instantiate()

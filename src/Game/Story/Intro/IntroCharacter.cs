@@ -27,9 +27,9 @@ public sealed class IntroCharacter : KvMonoBehaviour, ITappable
         public float m_remainingRatio;
     }
 
-    public SaveCharacterData characterData { get; private set; } = null!;
-    public NavigationAgent navMeshAgent { get; private set; } = null!;
-    public GlimbleAnimationComponent glimbleAnimation { get; private set; } = null!;
+    public SaveCharacterData characterData { get; private set; }
+    public NavigationAgent navMeshAgent { get; private set; }
+    public GlimbleAnimationComponent glimbleAnimation { get; private set; }
     public Observable<SaveCharacterData> onTap => m_onTapSubject;
 
     protected override void OnCreated()

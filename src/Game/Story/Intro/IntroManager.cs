@@ -22,9 +22,9 @@ public sealed class IntroManager : KvMonoBehaviour
     private const Label WAKE_UP_PAGE = (Label)6;
     private const float WAKE_UP_SECONDS = 5;
 
-    [Authored] private Camera m_camera = null!;
-    [Authored] private BattleCamera m_battleCamera = null!;
-    private readonly ControlData m_controlData = new();
+    [Authored] private Camera m_camera;
+    [Authored] private BattleCamera m_battleCamera;
+    private ControlData m_controlData;
 
     /// <summary>How often the player has been in the intro scene.</summary>
     public enum Seq { First, ArriveIsland, SelectGlimble, Finish }
@@ -62,8 +62,7 @@ public sealed class IntroManager : KvMonoBehaviour
 
     private IEnumerator<Step?> InitializeCommon()
     {
-        m_controlData.owner = sceneObject;
-        yield return Step.Run(TextWindow.Util.Create(window => m_controlData.textWindow = window));
+        yield return Step.Run(TextWindow.Util.Create(window => m_controlData = new() { owner = sceneObject, textWindow = window }));
     }
 
     private IEnumerator<Step?> InitializeSelectGlimble()

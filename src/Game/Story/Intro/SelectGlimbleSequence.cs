@@ -20,17 +20,17 @@ public sealed class SelectGlimbleSequence : KvMonoBehaviour
         [Out] = Crc32.Of("glimble_status_out"),
     };
 
-    [Authored] private SceneObject m_target = null!;
+    [Authored] private SceneObject m_target;
 
     /// <summary>Where each candidate stands at first.</summary>
     [Authored] private Transform[] m_glimblePoint = [];
-    [Authored] private SequenceExecutor m_executor = null!;
+    [Authored] private SequenceExecutor m_executor;
     [Authored] private IntroMobPoint[] m_mobPoints = [];
     [Authored] private IntroCharacter.RandomMoveData m_randomMoveData = new();
-    [Authored] private Animator m_droneAnimator = null!;
-    [Authored] private SceneObject m_selectGlimbleMessageWindow = null!;
-    [Authored] private TouchScreenKeyboardController m_touchScreenKeyboardController = null!;
-    [Authored] private UIAnimator m_glimbleStatusParent = null!;
+    [Authored] private Animator m_droneAnimator;
+    [Authored] private SceneObject m_selectGlimbleMessageWindow;
+    [Authored] private TouchScreenKeyboardController m_touchScreenKeyboardController;
+    [Authored] private UIAnimator m_glimbleStatusParent;
 
     private IntroCharacter[] m_selectGlimbles = [];
 

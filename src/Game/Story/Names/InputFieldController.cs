@@ -12,7 +12,7 @@ public sealed class InputFieldController : Component
 {
     private readonly WordCheckUtility.Result m_result = new();
 
-    [Authored] private InputField m_inputFieldText = null!;
+    [Authored] private InputField m_inputFieldText;
     [Authored] private MiscData.InputSettingDataSet.Type m_inputType;
 
     private Action<string>? m_handler;

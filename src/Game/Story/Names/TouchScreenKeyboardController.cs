@@ -14,7 +14,7 @@ public sealed class TouchScreenKeyboardController : Component
     private readonly WordCheckUtility.Result m_result = new();
     private MiscData.InputSettingDataSet.Type m_inputType;
     private TextEntryLine? m_keyboard;
-    private GeneralDialog m_dialog = null!;
+    private GeneralDialog m_dialog;
     private bool m_isCheckRunning;
 
     /// <summary>The last name could not be taken; the player knows why.</summary>

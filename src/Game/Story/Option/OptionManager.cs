@@ -25,28 +25,28 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     /// <summary>The touch on the switch itself is still heard.</summary>
     private const float MUTE_DELAY = 0.2f;
 
-    [Authored] private UIAnimator m_buttonBGM = null!;
-    [Authored] private UIAnimator m_buttonSE = null!;
-    [Authored] private UIAnimator m_buttonPushNotice = null!;
-    [Authored] private UIAnimator m_buttonGuideOrBackUp = null!;
-    [Authored] private UIAnimator m_buttonGuide = null!;
-    [Authored] private UIAnimator m_buttonSupprtNotice = null!;
-    [Authored] private UIAnimator m_buttonSupport = null!;
-    [Authored] private UIAnimator m_buttonLicense = null!;
-    [Authored] private UIAnimator m_buttonQuit = null!;
-    [Authored] private UIAnimator m_buttonExit = null!;
+    [Authored] private UIAnimator m_buttonBGM;
+    [Authored] private UIAnimator m_buttonSE;
+    [Authored] private UIAnimator m_buttonPushNotice;
+    [Authored] private UIAnimator m_buttonGuideOrBackUp;
+    [Authored] private UIAnimator m_buttonGuide;
+    [Authored] private UIAnimator m_buttonSupprtNotice;
+    [Authored] private UIAnimator m_buttonSupport;
+    [Authored] private UIAnimator m_buttonLicense;
+    [Authored] private UIAnimator m_buttonQuit;
+    [Authored] private UIAnimator m_buttonExit;
 
     // Pages that not every publisher and server has.
-    [Authored] private UIAnimator m_buttonOrdinances = null!;
-    [Authored] private UIAnimator m_buttonPrivacyPolicy = null!;
-    [Authored] private UIAnimator m_buttonDeleteAccount = null!;
-    [Authored] private WebviewManager m_WebviewObject = null!;
+    [Authored] private UIAnimator m_buttonOrdinances;
+    [Authored] private UIAnimator m_buttonPrivacyPolicy;
+    [Authored] private UIAnimator m_buttonDeleteAccount;
+    [Authored] private WebviewManager m_WebviewObject;
 
-    [Authored] private Text m_textPlayerName = null!;
-    [Authored] private Text m_textSupportID = null!;
+    [Authored] private Text m_textPlayerName;
+    [Authored] private Text m_textSupportID;
 
     /// <summary>Players who have never been online have no such number.</summary>
-    [Authored] private SceneObject m_supportIDLine = null!;
+    [Authored] private SceneObject m_supportIDLine;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
 

@@ -34,14 +34,14 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
         [UIAnimator.AnimationType.Out] = Wipe_endroll.STATE_HASH_WIPE_ENDROLL_OUT,
     };
 
-    [Authored] private SceneObject m_cameraRoot = null!;
+    [Authored] private SceneObject m_cameraRoot;
 
     /// <summary>For each dungeon.</summary>
     [Authored] private float m_IntervalSecond = 9;
 
     [Authored] private float m_CharaMoveSpeed = 6;
-    [Authored] private UIAnimator m_animatorWipe = null!;
-    [Authored] private StaffRollScrollComponent m_scrollComponent = null!;
+    [Authored] private UIAnimator m_animatorWipe;
+    [Authored] private StaffRollScrollComponent m_scrollComponent;
 
     private readonly SequenceData[] m_SequenceDataTable =
     [
@@ -59,8 +59,8 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private readonly StageData?[] m_stageDatas = new StageData?[STAGE_NUM];
     private readonly List<CharaParam> m_charaParams = new(FormationDefine.MAX_MEMBER);
-    private StageSettingDataSet m_stageSettingDataSet = null!;
-    private FormationData m_formationData = null!;
+    private StageSettingDataSet m_stageSettingDataSet;
+    private FormationData m_formationData;
     private CharaParam? m_focusCharaParam;
     private SceneObject? m_screenEffect;
     private StageData? m_currentStageData;

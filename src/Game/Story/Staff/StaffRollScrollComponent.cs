@@ -9,11 +9,11 @@ public sealed class StaffRollScrollComponent : Component
 {
     private const float SMALL_FONT_SIZE = 27;
 
-    [Authored] private SceneObject originText = null!;
-    [Authored] private SceneObject originImage = null!;
+    [Authored] private SceneObject originText;
+    [Authored] private SceneObject originImage;
 
     /// <summary>Stands where the first row begins.</summary>
-    [Authored] private RectTransform firstText = null!;
+    [Authored] private RectTransform firstText;
 
     [Authored] private Sprite[] sprites = [];
 

@@ -16,7 +16,7 @@ public sealed class SceneTransitionButton : Component
         [Select] = 0x293DB266,
     };
 
-    [Authored] internal UIAnimator m_button = null!;
+    [Authored] internal UIAnimator m_button;
 
     private readonly Subject<Unit> m_onPointerDown = new();
     private readonly Subject<Unit> m_onPointerUp = new();

@@ -11,12 +11,12 @@ using MainCamera = Engine.Camera;
 public sealed class FieldCamera : Component
 {
     /// <summary>Markers whose sizes are those of the field at distance 0 and at the greatest one.</summary>
-    [Authored] private Transform m_cameraRangeFieldMin = null!;
-    [Authored] private Transform m_cameraRangeFieldMax = null!;
+    [Authored] private Transform m_cameraRangeFieldMin;
+    [Authored] private Transform m_cameraRangeFieldMax;
 
     /// <summary>What the camera looks at; screens move it.</summary>
     [Authored] private SceneObject? m_target;
-    [Authored] private MainCamera m_mainCamera = null!;
+    [Authored] private MainCamera m_mainCamera;
     [Authored] private float m_distance = 70;
     [Authored] private float m_distanceMin = 50;
     [Authored] private float m_distanceMax = 100;

@@ -71,18 +71,18 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// <summary>Places for a number of rewards side by side.</summary>
     public sealed class ContentSet
     {
-        public SceneObject root = null!;
+        public required SceneObject root;
         public Content[] contents = [];
     }
 
     public sealed class Content
     {
-        public Image image = null!;
-        public Text countText = null!;
+        public required Image image;
+        public required Text countText;
     }
 
-    [Authored] private UIAnimator m_generalDialogAnim = null!;
-    [Authored] private Text m_descriptionText = null!;
+    [Authored] private UIAnimator m_generalDialogAnim;
+    [Authored] private Text m_descriptionText;
     [Authored] private WindowType m_windowType;
     [Authored] private Parts m_parts = new();
 

@@ -6,9 +6,9 @@ using Kelvo.Message;
 /// <summary>A picture with a number beside it.</summary>
 public sealed class GeneralDialogImageCountCell : Component
 {
-    [Authored] private SceneObject m_cellObj = null!;
-    [Authored] private Image m_cellImage = null!;
-    [Authored] private Text m_cellCountText = null!;
+    [Authored] private SceneObject m_cellObj;
+    [Authored] private Image m_cellImage;
+    [Authored] private Text m_cellCountText;
 
     public SceneObject CellObj => m_cellObj;
     public Image CellImage => m_cellImage;

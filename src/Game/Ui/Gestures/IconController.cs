@@ -54,7 +54,7 @@ public sealed class IconController : Component
     private bool m_isLongPress;
     private float m_totalTime;
     private float m_lockTime;
-    private DoubleTap m_taps = null!;
+    private DoubleTap m_taps;
 
     public Observable<Unit> OnPointerDownObservable => m_pointerDown;
     public Observable<Unit> OnPointerUpObservable => m_pointerUp;

@@ -51,16 +51,16 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         [UIAnimator.AnimationType.Out] = 0,
     };
 
-    [Authored] private UnderButton m_underButton = new();
-    [Authored] private BatteryGiftTicket m_batteryGiftTicket = new();
-    [Authored] private SceneTitle m_sceneTitle = new();
-    [Authored] private ChallengeStage m_challengeStage = new();
+    [Authored] private UnderButton m_underButton;
+    [Authored] private BatteryGiftTicket m_batteryGiftTicket;
+    [Authored] private SceneTitle m_sceneTitle;
+    [Authored] private ChallengeStage m_challengeStage;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length, UIAnimatorManagerAccessor.RegistType.Static);
     private readonly Subject<Unit> m_startPrefabMenu = new();
     private readonly Subject<Unit> m_endPrefabMenu = new();
-    private HudBattery m_battery = null!;
-    private HudChallengeGauge m_challengeGauge = null!;
+    private HudBattery m_battery;
+    private HudChallengeGauge m_challengeGauge;
     private SceneTitleType m_sceneTitleType;
     private bool m_isFinishSetup;
     private bool m_isKeepNext;

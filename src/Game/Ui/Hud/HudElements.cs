@@ -7,35 +7,35 @@ using Engine;
 /// <summary>The three groups along the lower edge.</summary>
 public sealed class UnderButton
 {
-    public LeftButtonParam leftButtonParam = new();
-    public CenterButtonParam centerButtonParam = new();
-    public RightButtonParam rightButtonParam = new();
+    public required LeftButtonParam leftButtonParam;
+    public required CenterButtonParam centerButtonParam;
+    public required RightButtonParam rightButtonParam;
 }
 
 public sealed class ButtonParam
 {
-    public UIAnimator button = null!;
+    public required UIAnimator button;
     public Image? buttonImage;
     public Text? buttonText;
 }
 
 public sealed class LeftButtonParam
 {
-    public UIAnimator mainWindow = null!;
-    public ButtonParam optionButton = new();
-    public ButtonParam libraryButton = new();
-    public ButtonParam achievementButton = new();
-    public UIAnimator unlockAchieveBadge = null!;
+    public required UIAnimator mainWindow;
+    public required ButtonParam optionButton;
+    public required ButtonParam libraryButton;
+    public required ButtonParam achievementButton;
+    public required UIAnimator unlockAchieveBadge;
 }
 
 public sealed class CenterButtonParam
 {
-    public UIAnimator mainWindow = null!;
-    public TeamPowerParam teamPowerParam = new();
-    public ButtonParam customTeamButton = new();
-    public ButtonParam teamMemberButton_1 = new();
-    public ButtonParam teamMemberButton_2 = new();
-    public ButtonParam teamMemberButton_3 = new();
+    public required UIAnimator mainWindow;
+    public required TeamPowerParam teamPowerParam;
+    public required ButtonParam customTeamButton;
+    public required ButtonParam teamMemberButton_1;
+    public required ButtonParam teamMemberButton_2;
+    public required ButtonParam teamMemberButton_3;
 
     // Where guide markers point.
     public Transform? tutorialGuideMarker_Team;
@@ -44,23 +44,23 @@ public sealed class CenterButtonParam
 
 public sealed class TeamPowerParam
 {
-    public Text titleText = null!;
-    public Text valueText = null!;
+    public required Text titleText;
+    public required Text valueText;
 
     /// <summary>What the open place adds to the team's power.</summary>
-    public SceneObject typeBonusObj = null!;
-    public Text typeBonusTitleText = null!;
-    public Text typeBonusValueText = null!;
+    public required SceneObject typeBonusObj;
+    public required Text typeBonusTitleText;
+    public required Text typeBonusValueText;
 }
 
 public sealed class RightButtonParam
 {
-    public UIAnimator mainWindow = null!;
-    public ButtonParam mainSceneButton = new();
+    public required UIAnimator mainWindow;
+    public required ButtonParam mainSceneButton;
 
     /// <summary>Seen on the button at the camp: where it leads from there.</summary>
-    public Image basecampImage = null!;
-    public Image worldmapImage = null!;
+    public required Image basecampImage;
+    public required Image worldmapImage;
     public CookingProgressParam[] cookingProgressParams = [];
 
     /// <summary>Lies under the pots; seen while there are any.</summary>
@@ -70,75 +70,75 @@ public sealed class RightButtonParam
 
 public sealed class CookingProgressParam
 {
-    public SceneObject potObj = null!;
-    public Image potIconImage = null!;
-    public SceneObject potEffectObj = null!;
-    public Image potEffectFinishObj = null!;
-    public Image potEffectProgressObj = null!;
+    public required SceneObject potObj;
+    public required Image potIconImage;
+    public required SceneObject potEffectObj;
+    public required Image potEffectFinishObj;
+    public required Image potEffectProgressObj;
 }
 
 public sealed class BatteryGiftTicket
 {
-    public BatteryGiftTicketParam batteryGiftTicketParam = new();
+    public required BatteryGiftTicketParam batteryGiftTicketParam;
 }
 
 public sealed class BatteryGiftTicketParam
 {
-    public UIAnimator mainWindow = null!;
-    public BatteryParam batteryParam = new();
-    public GiftTicketParam giftTicketParam = new();
+    public required UIAnimator mainWindow;
+    public required BatteryParam batteryParam;
+    public required GiftTicketParam giftTicketParam;
 }
 
 public sealed class BatteryParam
 {
-    public UIAnimator batteryButton = null!;
+    public required UIAnimator batteryButton;
 
     /// <summary>Seen while the battery is full, the clock otherwise.</summary>
-    public SceneObject batteryMaxObj = null!;
-    public Text batteryMaxTitleText = null!;
-    public Text batteryMaxCountText = null!;
-    public Text batteryCurrentCountText = null!;
-    public Slider batterySlider = null!;
-    public SceneObject batteryTimeObj = null!;
-    public Text batteryTimeTitleText = null!;
-    public Text batteryTimeCountText = null!;
+    public required SceneObject batteryMaxObj;
+    public required Text batteryMaxTitleText;
+    public required Text batteryMaxCountText;
+    public required Text batteryCurrentCountText;
+    public required Slider batterySlider;
+    public required SceneObject batteryTimeObj;
+    public required Text batteryTimeTitleText;
+    public required Text batteryTimeCountText;
 }
 
 public sealed class GiftTicketParam
 {
-    public UIAnimator giftTicketButton = null!;
+    public required UIAnimator giftTicketButton;
     public Text? giftTicketTitleText;
-    public Text giftTicketCountText = null!;
+    public required Text giftTicketCountText;
     public Image? giftTicketImage;
-    public UIAnimator giftTicketBadge = null!;
+    public required UIAnimator giftTicketBadge;
     public Transform? tutorialGuideMarker;
 }
 
 public sealed class SceneTitle
 {
-    public SceneTitleParam sceneTitleParam = new();
+    public required SceneTitleParam sceneTitleParam;
 }
 
 public sealed class SceneTitleParam
 {
-    public UIAnimator mainWindow = null!;
-    public Image basecampIcon = null!;
-    public Image worldmapIcon = null!;
-    public Image cookingIcon = null!;
-    public Image goodsMenuIcon = null!;
-    public Image libraryIcon = null!;
-    public Text sceneName = null!;
+    public required UIAnimator mainWindow;
+    public required Image basecampIcon;
+    public required Image worldmapIcon;
+    public required Image cookingIcon;
+    public required Image goodsMenuIcon;
+    public required Image libraryIcon;
+    public required Text sceneName;
 }
 
 public sealed class ChallengeStage
 {
-    public ChallengeStageParam challengeStageParam = new();
+    public required ChallengeStageParam challengeStageParam;
 }
 
 public sealed class ChallengeStageParam
 {
-    public UIAnimator mainWindow = null!;
-    public UIAnimator gaugeAnim = null!;
-    public Slider slider = null!;
-    public Text titleText = null!;
+    public required UIAnimator mainWindow;
+    public required UIAnimator gaugeAnim;
+    public required Slider slider;
+    public required Text titleText;
 }

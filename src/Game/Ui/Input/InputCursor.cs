@@ -9,7 +9,7 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
 {
     private const float PRESSED_SCALE = 0.8f;
 
-    [Authored] private RectTransform m_cursor = null!;
+    [Authored] private RectTransform m_cursor;
 
     private bool m_isInitialized;
 

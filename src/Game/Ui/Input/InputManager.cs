@@ -27,7 +27,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     private readonly Subject<Unit> m_onMovedSubject = new();
     private readonly Subject<Unit> m_onStopedSubject = new();
     private IInputController m_controller = new InputController_Mobile();
-    private InputModule m_inputModule = null!;
+    private InputModule m_inputModule;
     private bool m_isActive;
     private Vector2 m_stickL;
     private float m_idleSeconds;

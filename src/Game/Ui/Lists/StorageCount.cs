@@ -6,8 +6,8 @@ using Kelvo.Message;
 /// <summary>Says above a list how much is stored, and how much there is room for.</summary>
 public sealed class StorageCount : Component
 {
-    [Authored] private Text m_now = null!;
-    [Authored] private Text m_most = null!;
+    [Authored] private Text m_now;
+    [Authored] private Text m_most;
     [Authored] private Color m_overColor = new(1, 0, 0);
     [Authored] private Color m_defaultColor = Color.black;
 

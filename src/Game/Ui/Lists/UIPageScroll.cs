@@ -22,13 +22,13 @@ public sealed class UIPageScroll : Component, IPointerScroll
     }
 
     /// <summary>The strip of all pages, as wide as one of them.</summary>
-    [Authored] private RectTransform m_pageListParent = null!;
+    [Authored] private RectTransform m_pageListParent;
 
     /// <summary>The page that the others are copied from; it stands switched off outside the strip.</summary>
-    [Authored] private GridLayout m_pageParent = null!;
+    [Authored] private GridLayout m_pageParent;
 
-    [Authored] private UIAnimator m_leftButton = null!;
-    [Authored] private UIAnimator m_rightButton = null!;
+    [Authored] private UIAnimator m_leftButton;
+    [Authored] private UIAnimator m_rightButton;
     [Authored] private int m_horizontalCount = 5;
     [Authored] private int m_verticalCount = 4;
     [Authored] private float m_pageSpace = 50;

@@ -5,8 +5,8 @@ using Engine;
 /// <summary>Dresses a button for what can be done with it: grey while it can't be used, with a ring while it is chosen.</summary>
 public sealed class ButtonLook : Component
 {
-    [Authored] private Image m_lip = null!;
-    [Authored] private Image m_face = null!;
+    [Authored] private Image m_lip;
+    [Authored] private Image m_face;
     [Authored] private Sprite? m_offLip;
     [Authored] private Sprite? m_offFace;
 

@@ -9,7 +9,7 @@ public sealed class PeekingFriend : Component
 {
     private static readonly int s_rise = Crc32.Of("friend_rise");
 
-    [Authored] private Image m_picture = null!;
+    [Authored] private Image m_picture;
 
     protected override void OnEnabled()
     {

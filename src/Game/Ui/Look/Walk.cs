@@ -10,7 +10,7 @@ public sealed class Walk : Component
 
     [Authored] private Sprite[] m_steps = [];
 
-    private Image m_image = null!;
+    private Image m_image;
 
     protected override void OnCreated() => m_image = Get<Image>();
     protected override void OnUpdate() => m_image.sprite = m_steps[(int)(Time.unscaledNow * RATE) % m_steps.Length];

@@ -16,7 +16,7 @@ public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgro
         [Out] = Crc32.Of("tap_background_out"),
     };
 
-    [Authored] private UIAnimator m_tapFieldAnimator = null!;
+    [Authored] private UIAnimator m_tapFieldAnimator;
     [Authored] private Image? m_tapFieldImage;
 
     private readonly Subject<Unit> m_pointerDown = new();

@@ -10,8 +10,8 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
 {
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new() { [Press] = 0, [Release] = 0 };
 
-    [Authored] private UIAnimator m_tapFieldAnimator = null!;
-    [Authored] private Transform m_markerParentDefault = null!;
+    [Authored] private UIAnimator m_tapFieldAnimator;
+    [Authored] private Transform m_markerParentDefault;
 
     private readonly Subject<Unit> m_pointerDown = new();
     private readonly Subject<Unit> m_pointerUp = new();

@@ -10,10 +10,10 @@ public sealed class Postcard : Component
 {
     private const float FADE_SECONDS = 0.3f;
 
-    [Authored] private CanvasGroup m_group = null!;
-    [Authored] private Image m_picture = null!;
-    [Authored] private Image m_label = null!;
-    [Authored] private Text m_name = null!;
+    [Authored] private CanvasGroup m_group;
+    [Authored] private Image m_picture;
+    [Authored] private Image m_label;
+    [Authored] private Text m_name;
 
     // Moved by hand: a change of scene ends all tweens.
     private float m_wanted;

@@ -11,7 +11,7 @@ using Kelvo.UI;
 /// </summary>
 public sealed class PreviousWebview : Component
 {
-    [Authored] private Text m_notice = null!;
+    [Authored] private Text m_notice;
     [Authored] private SceneObject? m_ButtonFrame;
 
     /// <summary>Agrees to what the page says. On a machine without a browser the player can read it elsewhere, since the panel names its address.</summary>

@@ -10,9 +10,9 @@ public sealed class WebviewManager : Component
 {
     private enum State { Wait, Opening, Run, Closing }
 
-    [Authored] private PreviousWebview m_WebviewFrame = null!;
-    [Authored] private UIAnimator m_CloseButton = null!;
-    [Authored] private Canvas m_Canvas = null!;
+    [Authored] private PreviousWebview m_WebviewFrame;
+    [Authored] private UIAnimator m_CloseButton;
+    [Authored] private Canvas m_Canvas;
 
     private State m_State;
 

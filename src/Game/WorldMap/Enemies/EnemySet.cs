@@ -18,7 +18,7 @@ public sealed class EnemySet
 
     public sealed class RegistData
     {
-        public EnemyData m_enemyData = null!;
+        public required EnemyData m_enemyData;
         public int m_lotteryRate;
 
         public EnemyData enemyData => m_enemyData;

@@ -12,9 +12,9 @@ using static Kelvo.UI.UIAnimator.AnimationType;
 /// </summary>
 public sealed class IsLandController : Component
 {
-    [Authored] private SceneObject m_shipObj = null!;
-    [Authored] private SpecialLegend m_specialLegend = new();
-    [Authored] private SpecialKouro m_specialKouro = new();
+    [Authored] private SceneObject m_shipObj;
+    [Authored] private SpecialLegend m_specialLegend;
+    [Authored] private SpecialKouro m_specialKouro;
 
     public enum EffectType
     {
@@ -38,15 +38,15 @@ public sealed class IsLandController : Component
 
     public sealed class SpecialLegend
     {
-        public UIAnimator idleEffect = null!;
-        public UIAnimator apperEffect = null!;
-        public UIAnimator afterEffect = null!;
+        public required UIAnimator idleEffect;
+        public required UIAnimator apperEffect;
+        public required UIAnimator afterEffect;
     }
 
     public sealed class SpecialKouro
     {
-        public UIAnimator apperEffect = null!;
-        public UIAnimator idleEffect = null!;
+        public required UIAnimator apperEffect;
+        public required UIAnimator idleEffect;
     }
 
     public void Initialize()

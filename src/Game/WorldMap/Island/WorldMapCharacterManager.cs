@@ -14,7 +14,7 @@ public sealed class WorldMapCharacterManager : SingletonMonoBehaviourBase<WorldM
     /// <summary>Figures face the camera.</summary>
     private static readonly Quaternion s_toCamera = Rotations.Euler(0, 180, 0);
 
-    [Authored] private Transform m_navMeshAgentParent = null!;
+    [Authored] private Transform m_navMeshAgentParent;
     [Authored] private float m_figureScale = 1; // against their size in battle
 
     private readonly List<CharaParam> m_charaParamList = [];

@@ -27,10 +27,10 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
     [Authored] private CameraParam m_effectCameraParam = new();
 
     /// <summary>What the camera looks at. Bodies keep moving, so the map glides on a little.</summary>
-    [Authored] private Body m_cameraTarget = null!;
-    [Authored] private FieldCamera m_worldmapCamera = null!;
-    [Authored] private TransformGesture m_dragging = null!;
-    [Authored] private TapGesture m_tapping = null!;
+    [Authored] private Body m_cameraTarget;
+    [Authored] private FieldCamera m_worldmapCamera;
+    [Authored] private TransformGesture m_dragging;
+    [Authored] private TapGesture m_tapping;
 
     private Vector3 m_move;
     private float m_defaultDistance;

@@ -12,25 +12,25 @@ public sealed class DungeonPin : Component
 {
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_effectStates = new() { [In] = Crc32.Of("point_effect_in") };
 
-    [Authored] private UIAnimator m_button = null!;
-    [Authored] private UIAnimator m_appearEffect = null!;
-    [Authored] private UIAnimator m_clearEffect = null!;
-    [Authored] private SceneObject m_bossPin = null!;
-    [Authored] private SceneObject m_clearPin = null!;
-    [Authored] private SceneObject m_normalPin = null!;
+    [Authored] private UIAnimator m_button;
+    [Authored] private UIAnimator m_appearEffect;
+    [Authored] private UIAnimator m_clearEffect;
+    [Authored] private SceneObject m_bossPin;
+    [Authored] private SceneObject m_clearPin;
+    [Authored] private SceneObject m_normalPin;
 
     /// <summary>Nobody has been there yet.</summary>
-    [Authored] private SceneObject m_newMark = null!;
+    [Authored] private SceneObject m_newMark;
 
     /// <summary>All that has the colour of the place.</summary>
     [Authored] private Image[] m_iconColorImages = [];
 
     /// <summary>Comes in by itself whenever it is switched on.</summary>
-    [Authored] private SceneObject m_label = null!;
-    [Authored] private Text m_stageNumberText = null!;
-    [Authored] private Text m_stageBossText = null!;
-    [Authored] private Text m_levelTitleText = null!;
-    [Authored] private Text m_levelValueText = null!;
+    [Authored] private SceneObject m_label;
+    [Authored] private Text m_stageNumberText;
+    [Authored] private Text m_stageBossText;
+    [Authored] private Text m_levelTitleText;
+    [Authored] private Text m_levelValueText;
 
     public Observable<Unit> OnSubmit => m_button.OnSubmit;
 

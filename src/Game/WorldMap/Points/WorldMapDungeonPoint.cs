@@ -14,7 +14,7 @@ using R3;
 /// </summary>
 public sealed class WorldMapDungeonPoint : Component
 {
-    [Authored] private DungeonPin m_pin = null!;
+    [Authored] private DungeonPin m_pin;
     [Authored] private float m_plusPosY = 5;
 
     private bool m_isFirstClear;
@@ -36,7 +36,7 @@ public sealed class WorldMapDungeonPoint : Component
         Boss, Clear, Normal,
     }
 
-    public StageObject StageObject { get; private set; } = null!;
+    public StageObject StageObject { get; private set; }
     public WorkObject WorkObject => StageObject.WorkObject;
     public PointState CurrentPointState { get; private set; }
 

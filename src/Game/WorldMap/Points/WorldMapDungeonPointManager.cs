@@ -33,16 +33,16 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
     [Authored] private float m_showTreasureTime = 0.5f;
 
     /// <summary>All pins with their labels.</summary>
-    [Authored] private CanvasGroup m_pins = null!;
+    [Authored] private CanvasGroup m_pins;
 
     /// <summary>Bar the ways to the islet in the bay and out to sea.</summary>
-    [Authored] private SceneObject m_legendDeadEnd = null!;
-    [Authored] private SceneObject m_kouroDeadEnd = null!;
+    [Authored] private SceneObject m_legendDeadEnd;
+    [Authored] private SceneObject m_kouroDeadEnd;
 
     private readonly List<WorldMapDungeonPoint> m_dungeonPointList = [];
-    private GeneralDialog m_layerClearGeneralDialog = null!;
+    private GeneralDialog m_layerClearGeneralDialog;
     private bool m_layerClearGeneralDialogOpenFlag;
-    private IsLandController m_isLandController = null!;
+    private IsLandController m_isLandController;
     private SceneObject? m_treasureObj;
 
     /// <summary>Where something has to be shown, and at the end the place where the team stands. Empty if nothing has changed.</summary>

@@ -50,9 +50,9 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
     public FormationData.MemberData[] MemberDatas { get; private set; } = [];
 
     public GlimbleDataManager GlimbleDataManager => hub.glimbleDataManager;
-    public StageSettingDataSet StageSettingDataSet { get; private set; } = null!;
-    public DungeonDataSet DungeonDataSet { get; private set; } = null!;
-    public StageItemDropWeightDataSet StageItemDropWeightDataSet { get; private set; } = null!;
+    public StageSettingDataSet StageSettingDataSet { get; private set; }
+    public DungeonDataSet DungeonDataSet { get; private set; }
+    public StageItemDropWeightDataSet StageItemDropWeightDataSet { get; private set; }
 
     /// <summary>Holds the battle that was fought last, and takes the next one.</summary>
     public BattleInput BattleData => hub.battleData;

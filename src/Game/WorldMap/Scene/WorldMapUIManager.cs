@@ -30,8 +30,8 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     ];
 
     // Where the guide marker points.
-    [Authored] private Transform m_dungeonGuideMarker = null!;
-    [Authored] private Transform m_stageGuideMarker = null!;
+    [Authored] private Transform m_dungeonGuideMarker;
+    [Authored] private Transform m_stageGuideMarker;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Max);
     private WorldMapTutorial? m_tutorial;

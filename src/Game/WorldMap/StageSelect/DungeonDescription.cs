@@ -16,17 +16,17 @@ public sealed class DungeonDescription : Component
     private static readonly (Item common, Item uncommon)[] s_colors =
         [(Item.RedCommon, Item.RedUnCommon), (Item.BlueCommon, Item.BlueUnCommon), (Item.YellowCommon, Item.YellowUnCommon), (Item.GreyCommon, Item.GreyUnCommon)];
 
-    [Authored] private Image m_dungeonImage = null!;
-    [Authored] private Image m_dungeonNameBG = null!;
-    [Authored] private Text m_dungeonName = null!;
-    [Authored] private Text m_bonusTitle = null!;
-    [Authored] private Image m_bonusColor = null!;
-    [Authored] private Image m_bonusSign = null!;
-    [Authored] private Text m_bonusType = null!;
-    [Authored] private Text m_bonusHp = null!;
-    [Authored] private Text m_bonusAttack = null!;
+    [Authored] private Image m_dungeonImage;
+    [Authored] private Image m_dungeonNameBG;
+    [Authored] private Text m_dungeonName;
+    [Authored] private Text m_bonusTitle;
+    [Authored] private Image m_bonusColor;
+    [Authored] private Image m_bonusSign;
+    [Authored] private Text m_bonusType;
+    [Authored] private Text m_bonusHp;
+    [Authored] private Text m_bonusAttack;
     [Authored] private Color m_noneTypeColor = Color.black;
-    [Authored] private Text m_dropItemTitle = null!;
+    [Authored] private Text m_dropItemTitle;
 
     /// <summary>A part of the ring for each colour.</summary>
     [Authored] private Image[] m_dropItemRoulette = [];
@@ -36,8 +36,8 @@ public sealed class DungeonDescription : Component
 
     public sealed class DropItemParam
     {
-        public Image dropMainItemImage = null!;
-        public Text share = null!;
+        public required Image dropMainItemImage;
+        public required Text share;
     }
 
     public void SetupDungeonDescription(StageSettingData stage, Color dungeonColor)

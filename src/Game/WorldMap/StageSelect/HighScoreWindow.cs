@@ -17,22 +17,22 @@ public sealed class HighScoreWindow : Component
         [SpecialOut] = Crc32.Of("panel_special_out"),
     };
 
-    [Authored] private UIAnimator m_highScoreWindow = null!;
-    [Authored] private Text m_highScoreTitleText = null!;
-    [Authored] private Text m_timeTitleText = null!;
-    [Authored] private Text m_timeValueText = null!;
-    [Authored] private Text m_teamPowerTitleText = null!;
-    [Authored] private Text m_timePowerValueText = null!;
+    [Authored] private UIAnimator m_highScoreWindow;
+    [Authored] private Text m_highScoreTitleText;
+    [Authored] private Text m_timeTitleText;
+    [Authored] private Text m_timeValueText;
+    [Authored] private Text m_teamPowerTitleText;
+    [Authored] private Text m_timePowerValueText;
     [Authored] private TeamCellUI[] m_teamCells = [];
 
     private static WorldMapMessageManager texts => WorldMapMessageManager.instance;
 
     public sealed class TeamCellUI
     {
-        public SceneObject teamCellObj = null!;
-        public Text levelTitleText = null!;
-        public Text levelValueText = null!;
-        public Image iconImage = null!;
+        public required SceneObject teamCellObj;
+        public required Text levelTitleText;
+        public required Text levelValueText;
+        public required Image iconImage;
     }
 
     public void Initialize()

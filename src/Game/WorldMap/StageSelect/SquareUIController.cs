@@ -17,9 +17,9 @@ public sealed class SquareUIController : Component
     /// beyond the screen back to the middle.
     /// </summary>
     [Authored] private RectTransform[] m_targetPosList = [];
-    [Authored] private Template m_baseStageIconObj = null!;
-    [Authored] private Transform m_stageIconParent = null!;
-    [Authored] private SceneObject m_contentObj = null!;
+    [Authored] private Template m_baseStageIconObj;
+    [Authored] private Transform m_stageIconParent;
+    [Authored] private SceneObject m_contentObj;
 
     private readonly List<WorldMapStageCell> m_stageCellList = [];
     private readonly Subject<int> m_selected = new();

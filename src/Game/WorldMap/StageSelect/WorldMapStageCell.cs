@@ -21,20 +21,20 @@ public sealed class WorldMapStageCell : Component
         [UnSelect] = Crc32.Of("cell_unselect"),
     };
 
-    [Authored] private UIAnimator m_animator = null!;
-    [Authored] private Text m_stageNumberText = null!;
-    [Authored] private Text m_bossText = null!;
-    [Authored] private Image m_stageNumberPlate = null!;
-    [Authored] private Text m_levelTitleText = null!;
-    [Authored] private Text m_levelValueText = null!;
-    [Authored] private SceneObject m_clearImage = null!;
+    [Authored] private UIAnimator m_animator;
+    [Authored] private Text m_stageNumberText;
+    [Authored] private Text m_bossText;
+    [Authored] private Image m_stageNumberPlate;
+    [Authored] private Text m_levelTitleText;
+    [Authored] private Text m_levelValueText;
+    [Authored] private SceneObject m_clearImage;
 
     /// <summary>Covers a stage that is not open yet.</summary>
-    [Authored] private SceneObject m_offImage = null!;
-    [Authored] private Text m_offText = null!;
+    [Authored] private SceneObject m_offImage;
+    [Authored] private Text m_offText;
 
     /// <summary>Stands on the cell while it is selected.</summary>
-    [Authored] private Text m_startText = null!;
+    [Authored] private Text m_startText;
 
     private readonly Subject<int> m_OnPointerUpSubject = new();
     private readonly Subject<int> m_OnPointerDownSubject = new();

@@ -31,16 +31,16 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         [SpecialOut] = Crc32.Of("panel_special_out"),
     };
 
-    [Authored] private SquareUIController m_squareUIController = null!;
-    [Authored] private UIAnimator m_backGround = null!;
-    [Authored] private UIAnimator m_thread = null!;
-    [Authored] private UIAnimator m_stageUIAnimator = null!;
-    [Authored] private UIAnimator m_exitButton = null!;
-    [Authored] private DungeonDescription m_dungeonInfoUI = null!;
-    [Authored] private HighScoreWindow m_highScoreUI = null!;
+    [Authored] private SquareUIController m_squareUIController;
+    [Authored] private UIAnimator m_backGround;
+    [Authored] private UIAnimator m_thread;
+    [Authored] private UIAnimator m_stageUIAnimator;
+    [Authored] private UIAnimator m_exitButton;
+    [Authored] private DungeonDescription m_dungeonInfoUI;
+    [Authored] private HighScoreWindow m_highScoreUI;
 
     private StepSequence? m_highScore;
-    private WorkObject m_workObject = null!;
+    private WorkObject m_workObject;
     private DungeonID m_dungeonID;
 
     /// <summary>The selected stage, from 0.</summary>

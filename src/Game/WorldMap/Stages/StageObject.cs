@@ -9,7 +9,7 @@ public sealed class StageObject : Component
     [Authored] private DungeonID m_dungeonID;
 
     public DungeonID DungeonID => m_dungeonID;
-    public WorkObject WorkObject { get; private set; } = null!;
+    public WorkObject WorkObject { get; private set; }
 
     protected override void OnStart() => WorkObject = Get<WorkObject>();
 }

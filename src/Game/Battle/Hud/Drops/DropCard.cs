@@ -9,7 +9,7 @@ using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
 /// <summary>A card of the drop window: pops up with the sound of what it shows.</summary>
 public abstract class DropCard : Component
 {
-    [Authored] private UIAnimator m_uiAnimator = null!;
+    [Authored] private UIAnimator m_uiAnimator;
 
     /// <summary>It comes without a sound.</summary>
     protected bool m_isSecretMode;

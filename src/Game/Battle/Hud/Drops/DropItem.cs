@@ -16,8 +16,8 @@ public sealed class DropItem : DropCard
         [AnimationType.Out] = Crc32.Of("result_get_zairyou_out"),
     };
 
-    [Authored] private Graphic m_graphic = new();
-    [Authored] private Property m_property = new();
+    [Authored] private Graphic m_graphic;
+    [Authored] private Property m_property;
 
     private Item m_item;
 
@@ -37,11 +37,11 @@ public sealed class DropItem : DropCard
 
     public sealed class Graphic
     {
-        public Image image = null!;
+        public required Image image;
     }
 
     public sealed class Property
     {
-        public Text valueText = null!;
+        public required Text valueText;
     }
 }

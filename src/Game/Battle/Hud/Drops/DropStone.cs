@@ -17,15 +17,15 @@ public sealed class DropStone : DropCard
         [AnimationType.Out] = Crc32.Of("result_get_stone_out"),
     };
 
-    [Authored] private Graphic m_graphic = new();
+    [Authored] private Graphic m_graphic;
 
     // Rows for stones of the board, and for those that belong beside a skill.
-    [Authored] private SceneObject m_passiveRoot = null!;
-    [Authored] private SceneObject m_skillRoot = null!;
+    [Authored] private SceneObject m_passiveRoot;
+    [Authored] private SceneObject m_skillRoot;
     [Authored] private Property[] m_passivePropertys = [];
     [Authored] private Property[] m_skillPropertys = [];
 
-    private PotentialCommandsExecutor m_executor = null!;
+    private PotentialCommandsExecutor m_executor;
     private Rarity m_rarity;
 
     protected override IReadOnlyDictionary<AnimationType, int> states => s_states;
@@ -82,25 +82,25 @@ public sealed class DropStone : DropCard
 
     public sealed class Graphic
     {
-        public Image image = null!;
+        public required Image image;
 
         /// <summary>Of the main property; stones for skills have none.</summary>
-        public Text valueText = null!;
+        public required Text valueText;
 
-        public WindowGraphic passiveWindow = new();
-        public WindowGraphic skillWindow = new();
+        public required WindowGraphic passiveWindow;
+        public required WindowGraphic skillWindow;
     }
 
     public sealed class WindowGraphic
     {
-        public Image frame = null!;
-        public Image main = null!;
+        public required Image frame;
+        public required Image main;
     }
 
     public sealed class Property
     {
-        public SceneObject root = null!;
-        public Text titleText = null!;
+        public required SceneObject root;
+        public required Text titleText;
         public Text? valueText;
         public Text? typeText;
     }

@@ -28,8 +28,8 @@ public sealed class DropWindow : Component
         [AnimationType.Out] = Crc32.Of("result_get_window_out"),
     };
 
-    [Authored] private ItemWindow m_itemWindow = new();
-    [Authored] private StoneWindow m_stoneWindow = new();
+    [Authored] private ItemWindow m_itemWindow;
+    [Authored] private StoneWindow m_stoneWindow;
 
     /// <summary>Says that all of it is the player's now.</summary>
     [Authored] private Text? m_noteText;
@@ -37,7 +37,7 @@ public sealed class DropWindow : Component
     private readonly List<DropItem> m_items = [];
     private readonly List<DropStone> m_stones = [];
     private int m_seenStones;
-    private Description m_desc = null!;
+    private Description m_desc;
     private TapBackgroundTransparent? m_tapBackgournd;
 
     /// <summary>The player has tapped since the window was filled.</summary>
@@ -211,7 +211,7 @@ public sealed class DropWindow : Component
 
     public sealed class ItemWindow
     {
-        public UIAnimator rootUIAnimator = null!;
+        public required UIAnimator rootUIAnimator;
         public Text? titleText;
         public DropItem[] items = [];
 
@@ -223,7 +223,7 @@ public sealed class DropWindow : Component
 
     public sealed class StoneWindow
     {
-        public UIAnimator rootUIAnimator = null!;
+        public required UIAnimator rootUIAnimator;
         public Text? titleText;
         public DropStone[] stones = [];
         public GridLayout? cells;

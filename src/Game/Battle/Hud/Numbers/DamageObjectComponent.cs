@@ -16,13 +16,13 @@ public abstract class DamageObjectComponent : Component, IDamageObject
     private const float GAP = 18;
 
     [Authored] private EffectType m_type;
-    [Authored] private Animator m_animator = null!;
+    [Authored] private Animator m_animator;
 
     /// <summary>Goes where the body is on the screen.</summary>
-    [Authored] private Transform m_root = null!;
+    [Authored] private Transform m_root;
 
-    [Authored] private Text m_text = null!;
-    [Authored] private Text m_shadowText = null!;
+    [Authored] private Text m_text;
+    [Authored] private Text m_shadowText;
 
     protected abstract int state { get; }
 

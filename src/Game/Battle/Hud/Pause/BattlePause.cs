@@ -26,28 +26,28 @@ public sealed class BattlePause : Component
     private static readonly int s_menuOpen = Crc32.Of("pause_menu_open");
     private static readonly int s_menuClose = Crc32.Of("pause_menu_close");
 
-    [Authored] private DropWindow m_dropWindow = null!;
-    [Authored] private UIAnimator m_collectAnimator = null!;
-    [Authored] private Text m_collectText = null!;
-    [Authored] private Text m_collectUseNumText = null!;
+    [Authored] private DropWindow m_dropWindow;
+    [Authored] private UIAnimator m_collectAnimator;
+    [Authored] private Text m_collectText;
+    [Authored] private Text m_collectUseNumText;
 
     /// <summary>Covers the button while it can't be used.</summary>
-    [Authored] private SceneObject m_collectOff = null!;
+    [Authored] private SceneObject m_collectOff;
 
-    [Authored] private UIAnimator m_forgoAnimator = null!;
-    [Authored] private Text m_forgoText = null!;
-    [Authored] private SceneObject m_forgoOff = null!;
-    [Authored] private UIAnimator m_exitAnimator = null!;
-    [Authored] private Text m_exitText = null!;
-    [Authored] private Animator m_backAnimator = null!;
-    [Authored] private Animator m_menuAnimator = null!;
-    [Authored] private Text m_ticketNumText = null!;
+    [Authored] private UIAnimator m_forgoAnimator;
+    [Authored] private Text m_forgoText;
+    [Authored] private SceneObject m_forgoOff;
+    [Authored] private UIAnimator m_exitAnimator;
+    [Authored] private Text m_exitText;
+    [Authored] private Animator m_backAnimator;
+    [Authored] private Animator m_menuAnimator;
+    [Authored] private Text m_ticketNumText;
 
     /// <summary>What is kept and what is lost by leaving now.</summary>
     [Authored] private Text? m_noteText;
 
-    private PotentialCommandManager m_potentialCommandManager = null!;
-    private UIAnimatorManager m_uiAnimatorManager = null!;
+    private PotentialCommandManager m_potentialCommandManager;
+    private UIAnimatorManager m_uiAnimatorManager;
 
     /// <summary>How the player has left the menu.</summary>
     private EndMode? m_choice;

@@ -20,23 +20,23 @@ public sealed class SkillButton : Component
         [AnimationType.Return] = Crc32.Of("return"),
     };
 
-    [Authored] private Text m_skillNameText = null!;
-    [Authored] private UIAnimator m_uiAnimator = null!;
+    [Authored] private Text m_skillNameText;
+    [Authored] private UIAnimator m_uiAnimator;
     [Authored] private Image[] m_skillIcons = [];
 
     /// <summary>Seen while the skill can't be used.</summary>
-    [Authored] private Image m_offIcon = null!;
+    [Authored] private Image m_offIcon;
 
     /// <summary>Flashes when the body starts what it was asked for.</summary>
-    [Authored] private Animator m_intructEffect = null!;
+    [Authored] private Animator m_intructEffect;
 
     /// <summary>Seen while a state of the body forbids the skill.</summary>
-    [Authored] private SceneObject m_conditionRoot = null!;
+    [Authored] private SceneObject m_conditionRoot;
 
-    [Authored] private Image m_conditionIcon = null!;
+    [Authored] private Image m_conditionIcon;
 
-    private CharacterComponent m_owner = null!;
-    private Animator m_animator = null!;
+    private CharacterComponent m_owner;
+    private Animator m_animator;
 
     public int skillIndex { get; private set; }
     public UIAnimator uiAnimator => m_uiAnimator;

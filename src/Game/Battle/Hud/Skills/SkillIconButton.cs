@@ -20,28 +20,28 @@ public sealed class SkillIconButton : Component
     private static readonly int s_revival = Crc32.Of("revival");
     private static readonly int s_revivalEnd = Crc32.Of("revival_end");
 
-    [Authored] private Image m_glimIcon = null!;
+    [Authored] private Image m_glimIcon;
 
     /// <summary>The same creature, fast asleep.</summary>
-    [Authored] private Image m_offGlimIcon = null!;
+    [Authored] private Image m_offGlimIcon;
 
-    [Authored] private Text m_nickName = null!;
+    [Authored] private Text m_nickName;
 
     /// <summary>Tints the portrait while an ailment holds the member.</summary>
-    [Authored] private Image m_conditionImage = null!;
+    [Authored] private Image m_conditionImage;
 
     [Authored] private Image[] m_conditionIcons = [];
     [Authored] private Image[] m_conditionBGIcons = [];
-    [Authored] private Animator m_animator = null!;
-    [Authored] private Image m_rangeIcon = null!;
-    [Authored] private Image m_hpGauge = null!;
+    [Authored] private Animator m_animator;
+    [Authored] private Image m_rangeIcon;
+    [Authored] private Image m_hpGauge;
 
     // What the gauge is made of while all is well, and while the member needs help.
-    [Authored] private Sprite m_hpBar = null!;
-    [Authored] private Sprite m_hpBarLow = null!;
+    [Authored] private Sprite m_hpBar;
+    [Authored] private Sprite m_hpBarLow;
 
-    private MiscData.Battle.GlimIconConditionColor m_glimIconConditionColor = null!;
-    private FormationMember m_owner = null!;
+    private MiscData.Battle.GlimIconConditionColor m_glimIconConditionColor;
+    private FormationMember m_owner;
 
     /// <summary>The member is down, and the portrait shows how long it still takes.</summary>
     public bool isIconRevival => m_animator.IsMatchState(0, s_revival);

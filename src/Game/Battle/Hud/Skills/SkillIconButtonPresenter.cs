@@ -16,17 +16,17 @@ using ConditionType = Kelvo.Glimble.Condition.Type;
 /// </summary>
 public sealed class SkillIconButtonPresenter : Component
 {
-    [Authored] private SkillIconButton m_skillIconButton = null!;
+    [Authored] private SkillIconButton m_skillIconButton;
     [Authored] private SkillButton[] m_skillButtons = [];
 
     /// <summary>Where the lessons point, one for each skill.</summary>
     [Authored] private SceneObject[] m_guideTargets = [];
 
-    [Authored] private Transform m_cursorTransform = null!;
+    [Authored] private Transform m_cursorTransform;
 
-    private CharacterComponent m_owner = null!;
+    private CharacterComponent m_owner;
     private GlimbleRing? m_glimbleRing;
-    private IReadOnlyDictionary<ConditionType, Sprite?> m_conditionLSizeSprites = null!;
+    private IReadOnlyDictionary<ConditionType, Sprite?> m_conditionLSizeSprites;
 
     /// <summary>The last tap has started a skill, or has it waiting for its turn.</summary>
     private bool m_isSkillRun = true;

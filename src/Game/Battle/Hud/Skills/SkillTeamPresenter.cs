@@ -22,8 +22,8 @@ public sealed class SkillTeamPresenter : Component
 
     private static readonly Dictionary<AnimationType, int> s_panelStates = new() { [AnimationType.In] = Crc32.Of("order_in"), [AnimationType.Out] = Crc32.Of("order_out") };
 
-    [Authored] private AutoButton m_autoButton = new();
-    [Authored] private BackStepButton m_backStepButton = new();
+    [Authored] private AutoButton m_autoButton;
+    [Authored] private BackStepButton m_backStepButton;
 
     private readonly ReactiveProperty<float> m_backStepProgress = new(1);
     private List<SkillIconButtonPresenter> m_presenters = [];
@@ -147,23 +147,23 @@ public sealed class SkillTeamPresenter : Component
 
     public sealed class AutoButton
     {
-        public UIAnimator uiAnimator = null!;
-        public SceneObject autoRoot = null!;
-        public SceneObject manualRoot = null!;
+        public required UIAnimator uiAnimator;
+        public required SceneObject autoRoot;
+        public required SceneObject manualRoot;
 
         /// <summary>Takes the place of the other button while the team fights by itself.</summary>
-        public UIAnimator coverUiAnimator = null!;
+        public required UIAnimator coverUiAnimator;
 
-        public Text text = null!;
+        public required Text text;
     }
 
     public sealed class BackStepButton
     {
-        public UIAnimator uiAnimator = null!;
-        public UIAnimator uiAnimatorInOut = null!;
+        public required UIAnimator uiAnimator;
+        public required UIAnimator uiAnimatorInOut;
 
         /// <summary>Shrinks until the team can jump again.</summary>
-        public Image offImage = null!;
+        public required Image offImage;
 
         public Text? text;
     }

@@ -8,8 +8,8 @@ public sealed class WaveClear : Component
 {
     private static readonly int STATE_BANNER = Crc32.Of("banner");
 
-    [Authored] private Set m_waveClear = new();
-    [Authored] private Set m_stageClear = new();
+    [Authored] private Set m_waveClear;
+    [Authored] private Set m_stageClear;
 
     public enum Type { Wave, Stage }
 
@@ -34,7 +34,7 @@ public sealed class WaveClear : Component
 
     public sealed class Set
     {
-        public Animator animator = null!;
+        public required Animator animator;
         public Text[] texts = [];
     }
 }

@@ -14,7 +14,7 @@ public sealed class WaveProgress : Component
     };
 
     /// <summary>Its children are the places for waves. The last wave takes the first of them.</summary>
-    [Authored] private UIAnimator m_rootUIAnimator = null!;
+    [Authored] private UIAnimator m_rootUIAnimator;
 
     private List<WaveProgressWindow> m_windows = [];
 

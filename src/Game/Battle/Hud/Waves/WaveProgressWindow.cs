@@ -7,14 +7,14 @@ public sealed class WaveProgressWindow : Component
 {
     private static readonly int STATE_FINISH = Crc32.Of("finish");
 
-    [Authored] private Animator m_animator = null!;
-    [Authored] private Image m_gauge = null!;
+    [Authored] private Animator m_animator;
+    [Authored] private Image m_gauge;
 
     /// <summary>Around the wave that is being fought.</summary>
-    [Authored] private SceneObject m_ring = null!;
+    [Authored] private SceneObject m_ring;
 
-    [Authored] private SceneObject m_bossSign = null!;
-    [Authored] private Sprite m_bossBar = null!;
+    [Authored] private SceneObject m_bossSign;
+    [Authored] private Sprite m_bossBar;
 
     private bool m_isFinished;
 

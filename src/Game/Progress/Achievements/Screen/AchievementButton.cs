@@ -12,21 +12,21 @@ public sealed class AchievementButton : Component
 {
     private const string POT_PICTURE = "Item_Pot_upgrade";
 
-    [Authored] private UIAnimatorInScrollRect m_uiAnimator = null!;
-    [Authored] private Text m_titleText = null!;
-    [Authored] private Slider m_slider = null!;
+    [Authored] private UIAnimatorInScrollRect m_uiAnimator;
+    [Authored] private Text m_titleText;
+    [Authored] private Slider m_slider;
 
     /// <summary>Lies over rows that can't be opened.</summary>
-    [Authored] private SceneObject m_off = null!;
-    [Authored] private Text m_totalText = null!;
-    [Authored] private Text m_goalText = null!;
-    [Authored] private SceneObject m_newIcon = null!;
-    [Authored] private Image m_icon = null!;
-    [Authored] private Image m_rewardIcon = null!;
+    [Authored] private SceneObject m_off;
+    [Authored] private Text m_totalText;
+    [Authored] private Text m_goalText;
+    [Authored] private SceneObject m_newIcon;
+    [Authored] private Image m_icon;
+    [Authored] private Image m_rewardIcon;
 
     private readonly Subject<AchievementData> m_onReleaseFinished = new();
-    private PotentialCommandManager m_potentialCommandManager = null!;
-    private AchievementData m_data = null!;
+    private PotentialCommandManager m_potentialCommandManager;
+    private AchievementData m_data;
     private StepSequence? m_setupIcon;
 
     public Observable<AchievementData> onReleaseFinished => m_onReleaseFinished;

@@ -12,7 +12,7 @@ public sealed class AchievementManager : Component
 {
     private const float FADE_SECONDS = 1, GUIDE_WAIT = 0.2f;
 
-    private AchievementUIPresenter m_presenter = null!;
+    private AchievementUIPresenter m_presenter;
 
     private static GameData hub => GameData.instance;
 

@@ -17,18 +17,18 @@ public sealed class AchievementUIPresenter : Component
     private const int TAP_BACKGROUND_ORDER = 10, DIALOG_ORDER = 100;
     private const float GUIDE_WAIT = 1;
 
-    [Authored] private UIAnimator m_exitAnimator = null!;
-    [Authored] private AchievementWindow m_achievementWindowMain = null!;
-    [Authored] private AchievementWindow m_achievementWindowChallenge = null!;
-    [Authored] private Template m_receiveWindowPrefab = null!;
-    [Authored] private Text m_sceneName = null!;
-    [Authored] private BatteryParam m_battery = new();
-    [Authored] private GiftTicketParam m_fsGiftTicket = new();
+    [Authored] private UIAnimator m_exitAnimator;
+    [Authored] private AchievementWindow m_achievementWindowMain;
+    [Authored] private AchievementWindow m_achievementWindowChallenge;
+    [Authored] private Template m_receiveWindowPrefab;
+    [Authored] private Text m_sceneName;
+    [Authored] private BatteryParam m_battery;
+    [Authored] private GiftTicketParam m_fsGiftTicket;
 
     private readonly PotentialCommandManager m_potentialCommandManager = new();
-    private ReceiveWindow m_receiveWindow = null!;
-    private GeneralDialog m_receiveDialog = null!;
-    private AchievementWindow m_currentWindow = null!;
+    private ReceiveWindow m_receiveWindow;
+    private GeneralDialog m_receiveDialog;
+    private AchievementWindow m_currentWindow;
 
     /// <summary>The list, or what lies above it.</summary>
     public enum UILayer { Default, Receive, Max }
@@ -36,19 +36,19 @@ public sealed class AchievementUIPresenter : Component
     public sealed class BatteryParam
     {
         /// <summary>Seen while the battery is full, the clock otherwise.</summary>
-        public SceneObject batteryMaxObj = null!;
-        public Text batteryMaxTitleText = null!;
-        public Text batteryMaxCountText = null!;
-        public Text batteryCurrentCountText = null!;
-        public Slider batterySlider = null!;
-        public SceneObject batteryTimeObj = null!;
-        public Text batteryTimeTitleText = null!;
-        public Text batteryTimeCountText = null!;
+        public required SceneObject batteryMaxObj;
+        public required Text batteryMaxTitleText;
+        public required Text batteryMaxCountText;
+        public required Text batteryCurrentCountText;
+        public required Slider batterySlider;
+        public required SceneObject batteryTimeObj;
+        public required Text batteryTimeTitleText;
+        public required Text batteryTimeCountText;
     }
 
     public sealed class GiftTicketParam
     {
-        public Text giftTicketCountText = null!;
+        public required Text giftTicketCountText;
     }
 
     public UIAnimatorManager uiAnimatorManager { get; } = new((int)UILayer.Max);

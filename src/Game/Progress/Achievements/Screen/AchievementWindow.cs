@@ -18,16 +18,16 @@ public sealed class AchievementWindow : Component
     };
 
     [Authored] private Type m_type;
-    [Authored] private Text m_titleText = null!;
-    [Authored] private UIAnimator m_titleButton = null!;
-    [Authored] private ScrollRect m_scrollRect = null!;
-    [Authored] private UIInfinityScroll m_infinityScroll = null!;
-    [Authored] private AchievementButton m_buttonBase = null!;
-    [Authored] private SceneObject m_newIcon = null!;
+    [Authored] private Text m_titleText;
+    [Authored] private UIAnimator m_titleButton;
+    [Authored] private ScrollRect m_scrollRect;
+    [Authored] private UIInfinityScroll m_infinityScroll;
+    [Authored] private AchievementButton m_buttonBase;
+    [Authored] private SceneObject m_newIcon;
 
     private readonly Subject<AchievementData> m_onButtonTap = new();
     private readonly List<AchievementButton> m_rows = [];
-    private AchievementDataSet m_dataSet = null!;
+    private AchievementDataSet m_dataSet;
 
     public enum Type { Main, Challenge }
 

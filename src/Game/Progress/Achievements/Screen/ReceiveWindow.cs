@@ -19,22 +19,22 @@ public sealed class ReceiveWindow : Component
         [UIAnimator.AnimationType.Out] = Crc32.Of("window_general_out"),
     };
 
-    [Authored] private UIAnimator m_uiAnimator = null!;
-    [Authored] private Text m_titleText = null!;
-    [Authored] private Text m_descriptionText = null!;
-    [Authored] private UIAnimator m_receiveButtonUIAnimator = null!;
-    [Authored] private Text m_receiveButtonStateText = null!;
-    [Authored] private ButtonLook m_receiveOff = null!;
-    [Authored] private UIAnimator m_cancelButtonUIAnimator = null!;
-    [Authored] private Text m_cancelButtonText = null!;
-    [Authored] private Image m_rewardImage = null!;
-    [Authored] private Text m_rewardCountText = null!;
-    [Authored] private Text m_rewardDescText = null!;
+    [Authored] private UIAnimator m_uiAnimator;
+    [Authored] private Text m_titleText;
+    [Authored] private Text m_descriptionText;
+    [Authored] private UIAnimator m_receiveButtonUIAnimator;
+    [Authored] private Text m_receiveButtonStateText;
+    [Authored] private ButtonLook m_receiveOff;
+    [Authored] private UIAnimator m_cancelButtonUIAnimator;
+    [Authored] private Text m_cancelButtonText;
+    [Authored] private Image m_rewardImage;
+    [Authored] private Text m_rewardCountText;
+    [Authored] private Text m_rewardDescText;
 
     private readonly Subject<AchievementData> m_onReceive = new();
     private readonly Subject<Unit> m_onCancel = new();
-    private PotentialCommandManager m_potentialCommandManager = null!;
-    private AchievementData m_data = null!;
+    private PotentialCommandManager m_potentialCommandManager;
+    private AchievementData m_data;
 
     public Observable<AchievementData> onReceive => m_onReceive;
     public Observable<Unit> onCancel => m_onCancel;

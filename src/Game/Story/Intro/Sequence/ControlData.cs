@@ -7,8 +7,8 @@ using Kelvo.UI;
 public sealed class ControlData
 {
     /// <summary>Goes with the scene: what has to last until then is bound to it.</summary>
-    public SceneObject owner = null!;
-    public TextWindow textWindow = null!;
+    public required SceneObject owner;
+    public required TextWindow textWindow;
     public IUserData? userData;
 }
 

@@ -5,7 +5,7 @@ using Engine;
 /// <summary>Leads the camera to a place.</summary>
 public sealed class SequenceData_CameraMove : SequenceData
 {
-    public Transform m_transform = null!;
+    public required Transform m_transform;
     public float m_second;
     public EasingType m_easing = EasingType.linear;
     public bool m_isWaitFinish = true;

@@ -6,7 +6,7 @@ using Kelvo.Glimble;
 /// <summary>The first friend says something and walks ahead.</summary>
 public sealed class SequenceData_GoGlimble : SequenceData
 {
-    public Transform m_gotoPoint = null!;
+    public required Transform m_gotoPoint;
 
     public override IEnumerator<Step?> Execute()
     {
