@@ -6,6 +6,7 @@ using Kelvo.Item;
 using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.Tests.Roster;
+using Kelvo.UI;
 using Xunit;
 
 public sealed class AchievementScreenTests : IDisposable
@@ -40,6 +41,27 @@ public sealed class AchievementScreenTests : IDisposable
         Assert.Equal(1, award.GetLevel(save.flagWork));
         Assert.False(award.CanReceive(save.flagWork));
         Assert.Empty(m_player.game.errors);
+    }
+
+    [Theory] // A tap takes the reward away, unless its guide is about to explain it.
+    [InlineData(true)]
+    [InlineData(false)]
+    public void RewardStaysBesideItsGuide(bool isGuideSeen)
+    {
+        save.flagWork.SetFlagRange(Flag.Tutorial_0, isGuideSeen ? Flag.Tutorial_33 : Flag.Tutorial_30);
+        save.flagWork.SetFlag(Flag.OpenAchievement);
+        var award = GameData.instance.achievementDataSet.GetData(ID.LevelUp, isIgnoreUnUse: true)!;
+        award.Set(save.flagWork, award.m_levelNums[0]);
+        m_player.Visit(ScenePath.ACHIEVEMENT_ACHIEVEMENT);
+        m_player.game.Tap("Canvas_Achievement(Clone)/Table/ChallengesTab");
+        m_player.game.Tap(ROW);
+        m_player.game.Tap($"{WINDOW}/Receive");
+        m_player.game.Wait(static () => GeneralDialog.windowInCount > 0, "The reward");
+        GameHost.Step(60);
+        GameHost.Tap(new(20, 360));
+        GameHost.Step(40);
+        Assert.Equal(!isGuideSeen, GeneralDialog.windowInCount > 0);
+        Assert.Equal(!isGuideSeen, Controls.IsHeld(Held.Buttons));
     }
 
     [Theory]

@@ -71,6 +71,8 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
     {
         save.misc.battery = save.misc.batteryMax;
         m_game.Tap("Canvas_Common_UI(Clone)/Supplies/Battery");
+        GameHost.Step(8);
+        GameHost.Tap(Engine.Input.pointerPosition); // the second click of a double click doesn't take the answer away unread
         GameHost.Step(40);
         Assert.Null(GameHost.Find("Canvas_window_FS_buy(Clone)"));
         m_game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");

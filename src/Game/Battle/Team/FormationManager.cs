@@ -213,12 +213,12 @@ public sealed class FormationManager : Component
         m_camera.ChangeTarget(cameraTarget, cameraData.battleChangeTime, VIEW_EASING, isIgnoreOffset: true);
     }
 
-    /// <summary>Looks at who fell last.</summary>
+    /// <summary>Looks at who fell last, unless that one is on its feet again: when time is up, the team stays in view.</summary>
     public void ChangeCameraGameOver()
     {
         m_camera.ChangeDistance(cameraData.moveDistance, cameraData.moveChangeTime, VIEW_EASING);
         m_camera.ChangePositionOffset(0, cameraData.battleChangeTime, VIEW_EASING);
-        m_camera.ChangeTarget(m_lastDeadMember?.capsphere, cameraData.battleChangeTime, VIEW_EASING, isIgnoreOffset: true);
+        m_camera.ChangeTarget(m_lastDeadMember is { characterComponent.isAlive: false } fallen ? fallen.capsphere : null, cameraData.battleChangeTime, VIEW_EASING, isIgnoreOffset: true);
     }
 
     // ---- One frame

@@ -124,6 +124,7 @@ public sealed class IntroManager : KvMonoBehaviour
             dungeonData = dungeons.GetData((int)DungeonID.tutorial1),
             stageNum = 1,
             challengeDungeon = DungeonID.tutorial1,
+            challengeStage = 0,
             option = BattleInput.Option.Tutotial | BattleInput.Option.NotDead | BattleInput.Option.NotDropBrekable,
         });
     }

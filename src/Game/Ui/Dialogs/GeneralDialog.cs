@@ -181,8 +181,9 @@ public sealed class GeneralDialog : Component, IButtonGround
         TapBackgroundManager.instance.Initialize();
         TapBackgroundManager.instance.OnPointerUpObservable.Subscribe(_ =>
         {
-            // The veil is shared: only the window that has armed it answers.
-            if (m_isCancelTapBackground && sceneObject.isActiveInHierarchy && layout.closesByBackground)
+            // The veil is shared: only the window that has armed it answers, and only while its buttons do. The second click of a double
+            // click on whatever has opened it must not take it away unread.
+            if (m_isCancelTapBackground && sceneObject.isActiveInHierarchy && layout.closesByBackground && buttons.Any(static one => one.button.IsActiveButton))
                 WindowOut(UIAnimator.ButtonType.Cancel);
         }).AddTo(this);
         TapBackgroundManager.instance.OnFinishOutObservable.Subscribe(_ => m_isFinishedTapbackGround = true).AddTo(this);
@@ -222,6 +223,8 @@ public sealed class GeneralDialog : Component, IButtonGround
         if (m_isOuting)
             return;
         SetButtonActive(true);
+        if (!isIgnoreTapBackground)
+            TapBackgroundManager.instance.ResetDown();
         m_finishIn.OnNext(Unit.Default);
     }
 

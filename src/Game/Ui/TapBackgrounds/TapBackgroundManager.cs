@@ -60,7 +60,7 @@ public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgro
         m_tapFieldAnimator.SetSoundEventID(tapSoundEventID);
         m_tapFieldAnimator.SetupTouchType(tapType.ToTouchType());
         // The tap that closed the last window has no state to end with, so it would count as still going on.
-        m_tapFieldAnimator.ResetDown();
+        ResetDown();
         m_tapFieldAnimator.sceneObject.SetActive(true);
         m_tapFieldAnimator.SetUpdateMode(updateMode);
         m_tapFieldAnimator.PlayInAnimation();
@@ -68,6 +68,9 @@ public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgro
         m_isRunning = true;
         m_isLeaving = false;
     }
+
+    /// <summary>A tap that has begun counts no more.</summary>
+    public void ResetDown() => m_tapFieldAnimator.ResetDown();
 
     public void OnScreenOut()
     {
@@ -81,7 +84,7 @@ public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgro
     private void Report(TapType type, Subject<Unit> told)
     {
         if (type == TapType.Release)
-            m_tapFieldAnimator.ResetDown();
+            ResetDown();
         if (m_currentTapType == type)
             told.OnNext(Unit.Default);
     }

@@ -189,6 +189,8 @@ public sealed class AchievementUIPresenter : Component
     /// <summary>The reward by itself, for a while or until the player closes it.</summary>
     private IEnumerator<Step?> Present(AchievementData.Result result)
     {
+        var isClosed = false;
+        using var closing = m_receiveDialog.OnFinishOut.Subscribe(_ => isClosed = true);
         m_receiveDialog.SetupImageCount(result.sprite, result.num, Words.CountSystem_Reward_Num, 3, isCountOff: result.type == RewardType.CookRate);
         m_receiveDialog.WindowIn();
         yield return null;
@@ -201,12 +203,8 @@ public sealed class AchievementUIPresenter : Component
             yield return Step.Run(Explain(HowToType.SkillStone));
         m_receiveDialog.SetButtonActive(true);
 
-        var isClosed = false;
-        using (m_receiveDialog.OnFinishOut.Subscribe(_ => isClosed = true))
-        {
-            var end = Engine.Time.now + hub.miscData.achievement.receiveWaitSecond;
-            yield return Step.Until(() => isClosed || Engine.Time.now >= end);
-        }
+        var end = Engine.Time.now + hub.miscData.achievement.receiveWaitSecond;
+        yield return Step.Until(() => isClosed || Engine.Time.now >= end);
         if (!isClosed)
             m_receiveDialog.WindowOut(UIAnimator.ButtonType.None);
         yield return Step.UntilNextFrame(m_receiveDialog.IsFinishDialog);
