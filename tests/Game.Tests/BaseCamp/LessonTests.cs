@@ -51,13 +51,29 @@ public sealed class LessonTests
         WaitFor(camp, TutorialSeq.Seq_3200_Guide_BaseCamp);
         camp.WaitUntilFree();
 
-        camp.Tap(BaseCampFieldManager.instance.GetVisitTutorialCharacter()[0]);
+        GameHost.Tap(FindUpperEdge(BaseCampFieldManager.instance.GetVisitTutorialCharacter()[0]) + 6 * Vector2.UnitY); // its ears
         camp.Tap(WELCOME);
         camp.Tap(OK);
         WaitFor(camp, TutorialSeq.Seq_3400_Guide_BaseCamp);
         Assert.Equal(3, camp.save.characterStorage.GetDataCount());
         Assert.Equal(SaveCookingPot.CookingPotState.None, camp.dish.state);
         Assert.Equal(["Edit"], AnsweringHudButtons());
+    }
+
+    /// <summary>The highest place on the screen at which a creature can be tapped.</summary>
+    private static Vector2 FindUpperEdge(BaseCampCharacter creature)
+    {
+        var middle = Camera.main!.WorldToScreen(creature.Get<Collider>().worldCenter);
+        var point = new Vector2(middle.X, middle.Y);
+        while (IsHit(point + Vector2.UnitY))
+            point += Vector2.UnitY;
+        return point;
+
+        bool IsHit(Vector2 place)
+        {
+            var (origin, direction) = Camera.main!.ScreenRay(place);
+            return Physics.Raycast(origin, direction, 1000, Physics.ALL_LAYERS, out var hit) && hit.collider.Find<BaseCampCharacter>() == creature;
+        }
     }
 
     [Fact]

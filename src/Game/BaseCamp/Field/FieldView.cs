@@ -18,6 +18,10 @@ internal sealed class FieldView
 {
     private const float ZOOM_DISTANCE = 30;
     private const float SIGHT = 1000;
+
+    /// <summary>So much farther out than its body a creature still feels a tap.</summary>
+    private const float REACH = 1.5f;
+
     private const float GLIDE_SECONDS = 0.5f;
     private const float REST_SECONDS = 0.5f;
     private const float PAD_RATE = 30;
@@ -130,9 +134,19 @@ internal sealed class FieldView
         if (!m_isShowCommonUI || !UIUtility.Can3DTap(gesture.screenPosition) || Camera.main is not { } camera)
             return;
         var (origin, direction) = camera.ScreenRay(gesture.screenPosition);
-        if (Physics.Raycast(origin, direction, SIGHT, Physics.ALL_LAYERS, out var hit) && TryCheckOnTap(FindMeant(hit.collider, origin, direction)))
-            Glide(hit.point with { Y = target.position.Y }, GLIDE_SECONDS, EasingType.easeOutQuint);
+        var touched = Physics.Raycast(origin, direction, SIGHT, Physics.ALL_LAYERS, out var hit) ? hit.collider : null;
+        if (m_field.fieldStateType == FieldStateType.Free && touched?.Find<BaseCampCharacter>() == null && !IsAnswering(touched?.Find<BaseCampCookingPot>()))
+            touched = FindBeside(origin, direction);
+        if (touched != null && TryCheckOnTap(FindMeant(touched, origin, direction)))
+            Glide(touched.worldCenter with { Y = target.position.Y }, GLIDE_SECONDS, EasingType.easeOutQuint);
     }
+
+    /// <summary>Ears, hats and tails stick out of the place that a creature takes up.</summary>
+    private SphereCollider? FindBeside(Vector3 origin, Vector3 direction) => m_field.creatures.Select(static creature => creature.Find<SphereCollider>())
+        .Where(body => body is { isActiveAndEnabled: true } && DistanceTo(body, origin, direction) < body.worldRadius * REACH)
+        .MinBy(body => DistanceTo(body!, origin, direction));
+
+    private static float DistanceTo(Collider collider, Vector3 origin, Vector3 direction) => Vector3.Cross(collider.worldCenter - origin, direction).Length();
 
     /// <summary>
     /// A creature takes up more room than one sees. A guest behind a friend is meant: it waits for an answer. Between a creature and
@@ -145,13 +159,11 @@ internal sealed class FieldView
         if (creature.IsMember)
             hit = m_field.creatures.Where(static one => !one.IsMember).Select(static guest => guest.Find<Collider>())
                 .FirstOrDefault(guest => guest is { isActiveAndEnabled: true } && guest.TryHit(origin, direction, out _)) ?? hit;
-        var (meant, nearest) = (hit.sceneObject, DistanceTo(hit));
+        var (meant, nearest) = (hit.sceneObject, DistanceTo(hit, origin, direction));
         foreach (var pot in BaseCampPotManager.instance.BaseCampCookingPots)
-            if (pot.Find<BoxCollider>() is { isEnabled: true } place && DistanceTo(place) < nearest)
-                (meant, nearest) = (pot.sceneObject, DistanceTo(place));
+            if (IsAnswering(pot) && pot.Find<BoxCollider>() is { isEnabled: true } place && DistanceTo(place, origin, direction) < nearest)
+                (meant, nearest) = (pot.sceneObject, DistanceTo(place, origin, direction));
         return meant;
-
-        float DistanceTo(Collider collider) => Vector3.Cross(collider.worldCenter - origin, direction).Length();
     }
 
     /// <returns>Whether the camera should glide there.</returns>
@@ -161,14 +173,18 @@ internal sealed class FieldView
         {
             case FieldStateType.Free when hit.Find<BaseCampCharacter>() is { } creature:
                 return Greet(creature);
-            case FieldStateType.Free when CanCook():
-                return hit.Find<BaseCampCookingPot>() is { } pot && BaseCampCookingManager.instance.OnTapPot(pot);
+            case FieldStateType.Free when hit.Find<BaseCampCookingPot>() is { } pot && IsAnswering(pot):
+                return BaseCampCookingManager.instance.OnTapPot(pot);
             case FieldStateType.Goods or FieldStateType.GoodsRotate when hit.Find<BaseCampGoods>() is { } place:
                 BaseCampGoodsManager.instance.SetupGoodsMenu(place, m_field.fieldStateType);
                 break;
         }
         return false;
     }
+
+    /// <summary>One that is served, and any in most lessons, has nothing to say.</summary>
+    private static bool IsAnswering(BaseCampCookingPot? pot) => CanCook() && pot?.CurrentStateType is
+        BaseCampCookingPot.StateType.Blank or BaseCampCookingPot.StateType.Cooking or BaseCampCookingPot.StateType.FinishCooking;
 
     private static bool CanCook() => TutorialProgress.GetNow() is
         TutorialSeq.Seq_2100_Guide_BaseCamp or TutorialSeq.Seq_2700_Guide_BaseCamp or TutorialSeq.Seq_3000_Guide_BaseCamp or
