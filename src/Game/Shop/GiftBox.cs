@@ -11,11 +11,14 @@ using R3;
 /// <summary>The little stage above the shop's page: a box falls from above, and what the player gets comes out of it.</summary>
 public sealed class GiftBox : Component
 {
-    private const int PICTURE_SIZE = 1024;
+    private const int PICTURE_SIZE = 1440;
     private const float VEIL_SECONDS = 0.1f, SHRINK_SECONDS = 0.15f;
 
     /// <summary>Mats and rugs would be seen from the edge: what is lower than this share of its width shows its upper side.</summary>
     private const float FLAT = 0.3f, FLAT_TILT = 58;
+
+    /// <summary>They sway this far to each side. With a full turn their corners would reach into the window below.</summary>
+    private const float FLAT_SWAY = 14;
 
     private static readonly int s_drop = Crc32.Of("giftbox_drop");
 
@@ -120,8 +123,10 @@ public sealed class GiftBox : Component
         var thing = new SceneObject("Thing");
         thing.transform.SetParentClean(stand.transform);
         var model = SceneObject.Copy(template, thing.transform).FindInChildren<ModelRenderer>(includeInactive: true);
+        var isFlat = false;
         if (model?.geometry is { } shape && shape.max.Y - shape.min.Y < FLAT * MathF.Max(shape.max.X - shape.min.X, shape.max.Z - shape.min.Z))
         {
+            isFlat = true;
             stand.transform.localRotation = Rotations.Euler(FLAT_TILT, 0, 0);
             // The lower edge stays where the thing would stand.
             stand.transform.localPosition = new(0, (shape.max.Z - shape.min.Z) * shape.scale / 2 * MathF.Sin(FLAT_TILT * MathF.PI / 180), 0);
@@ -129,7 +134,11 @@ public sealed class GiftBox : Component
         stand.SetLayerRecursively(m_box.sceneObject.layer);
         thing.transform.localScale = Vector3.Zero;
         Tweens.Scale(thing.transform, Vector3.One, m_giftBoxEffectParam.goodsScaleInSecond, m_giftBoxEffectParam.goodsScaleInEaseType);
-        Tweens.Turn(thing.transform, Vector3.UnitY, 360, m_giftBoxEffectParam.goodsOneRotateSecond, isEndless: true);
+        if (isFlat)
+            Tweens.Value(thing, 0, MathF.Tau, m_giftBoxEffectParam.goodsOneRotateSecond,
+                phase => thing.transform.localRotation = Rotations.About(Vector3.UnitY, FLAT_SWAY * MathF.Sin(phase)), isEndless: true);
+        else
+            Tweens.Turn(thing.transform, Vector3.UnitY, 360, m_giftBoxEffectParam.goodsOneRotateSecond, isEndless: true);
         return stand;
     }
 
