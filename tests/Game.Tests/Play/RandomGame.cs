@@ -29,6 +29,9 @@ internal sealed class RandomGame : IDisposable
         ScenePath.DEMO_DEMOLASTBOSSESCAPE, ScenePath.DEMO_DEMOENDING, ScenePath.DEMO_DEMOEXTRAAPPEAR, ScenePath.STAFFROLL_STAFFROLL,
     ];
 
+    /// <summary>Once in so many turns somebody closes the window.</summary>
+    private const int CLOSED = 400;
+
     /// <summary>How many things have been done in each scene, over all games.</summary>
     public static SortedDictionary<string, int> seen { get; } = [];
 
@@ -61,6 +64,11 @@ internal sealed class RandomGame : IDisposable
             if (TutorialProgress.GetNow() != step)
                 (step, since) = (TutorialProgress.GetNow(), turn);
             play.Check($"lesson {step}");
+            if (play.m_random.Next(CLOSED) == 0)
+            {
+                play.Restart();
+                since = turn;
+            }
             // After a while the pupil is left alone, so that a lesson that doesn't go on is a dead end.
             if (turn - since < PATIENCE && play.m_random.Next(10) < 3)
                 play.m_toddler.Play();
@@ -95,6 +103,8 @@ internal sealed class RandomGame : IDisposable
         {
             play.m_toddler.Play();
             play.Check("the game");
+            if (play.m_random.Next(CLOSED) == 0)
+                play.Restart();
             if (done % 100 == 0)
                 play.GoHome();
         }
@@ -218,8 +228,13 @@ internal sealed class RandomGame : IDisposable
         seen[scene] = seen.GetValueOrDefault(scene) + 1;
         if (m_game.errors.Count > 0)
             Stop($"An error in {what}:\n{string.Join('\n', m_game.errors)}");
-        if (!GameLoop.isQuitting)
-            return;
+        if (GameLoop.isQuitting)
+            Restart();
+    }
+
+    /// <summary>The program ends at once, and what was not stored is lost.</summary>
+    private void Restart()
+    {
         m_game.Dispose();
         m_game = new(m_files, m_keys, isNewGame: true);
         m_game.Wait(static () => SceneChanger.instance is { isSceneChangeRunning: false, currentScene: not (null or ScenePath.LOGO_LOGO) }, "The game again");
