@@ -1,6 +1,5 @@
 namespace Kelvo.Glimble;
 
-
 /// <summary>
 /// The recipe of a new creature. Each field holds a value, or asks for one by chance. What was drawn stands in the recipe
 /// afterwards.
@@ -60,6 +59,9 @@ public sealed class InitialSpec
 
     /// <summary>What each place takes; -1 for a draw.</summary>
     public sbyte[] activeSlotPropertyTypes = Enumerable.Repeat((sbyte)-1, Constants.PotentialSlotMax).ToArray();
+
+    /// <summary>Goods at the camp make places that take any stone more common: so many times the usual weight.</summary>
+    public float multiSlotPercent = 1;
 
     public sbyte nextActivateSlotIndex = NextActivateSlotIndexRandom;
     public uint bingoPropertyIndices = BingoPropertyIndicesRandom;

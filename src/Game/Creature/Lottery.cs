@@ -2,7 +2,6 @@ namespace Kelvo.Glimble;
 
 using Engine;
 using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
 using Kelvo.Potential;
 using Kelvo.Save;
 
@@ -45,8 +44,7 @@ public static class Lottery
             .Where(slot => !Calculator.IsActivePotentialBit(activeSlotIndices, slot)).Select(slot => (sbyte)slot), NONE);
 
     /// <summary>Which stones a place takes. Goods at the camp make places for any stone more common.</summary>
-    public static SlotPropertyType LotterySlotPropertyType(GlimbleData data) =>
-        data.LotterySlotPropertyType(GameData.instance.goodsEffectParameter.multiSlotPercent);
+    public static SlotPropertyType LotterySlotPropertyType(GlimbleData data, float multiSlotPercent) => data.LotterySlotPropertyType(multiSlotPercent);
 
     /// <summary>One unique skill, and with some luck a second one.</summary>
     public static void LotterySkillIDs(SaveCharacterPoteintialData potential, GlimbleData data)

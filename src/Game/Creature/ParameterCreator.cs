@@ -58,7 +58,7 @@ public static class ParameterCreator
             spec.activeSlotIndices = Lottery.LotteryNewPotentialSlot(species, growth);
         foreach (ref var type in spec.activeSlotPropertyTypes.AsSpan())
             if (type is < 0 or >= (sbyte)SlotPropertyType.Max)
-                type = (sbyte)Lottery.LotterySlotPropertyType(species);
+                type = (sbyte)Lottery.LotterySlotPropertyType(species, spec.multiSlotPercent);
         if (spec.nextActivateSlotIndex == InitialSpec.NextActivateSlotIndexRandom
             || (spec.nextActivateSlotIndex >= 0 && Calculator.IsActivePotentialBit(spec.activeSlotIndices, spec.nextActivateSlotIndex)))
             spec.nextActivateSlotIndex = Lottery.LotteryNextActivateSlotIndex(spec.activeSlotIndices);

@@ -44,7 +44,7 @@ public static class SkillUtility
     public static SkillDataHeader GetSkillHeader(SkillID skillID)
     {
         var offset = 0;
-        SkillDataParser.ParseSkillDataHeader(out var header, new SkillDataManager().Load(skillID), ref offset);
+        SkillDataParser.ParseSkillDataHeader(out var header, new SkillDataManager(GameData.instance.skillDataResourceSet).Load(skillID), ref offset);
         return header;
     }
 

@@ -2,7 +2,6 @@ namespace Kelvo;
 
 using Engine;
 using Kelvo.Config;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Scene;

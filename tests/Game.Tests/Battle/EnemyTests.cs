@@ -76,7 +76,6 @@ public class EnemyTests
             characterSettingParameter = m_arena.setting,
             AIFactory = factory,
             AIType = temper,
-            dropProbDataSet = m_arena.game.battleData.dropProbDataSet,
         };
         var enemy = EnemyFactory.Create(type, desc, Vector3.Zero, Quaternion.Identity);
         enemy.Initialize(desc);

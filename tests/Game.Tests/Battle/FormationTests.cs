@@ -54,6 +54,6 @@ public class FormationTests
             creature.potential.potentialSkill[0].skillID = (ushort)SkillUtility.GetNormalSkill(team[slot] == 'R' ? Glimble.SkillRangeType.Range : Glimble.SkillRangeType.Melee, Glimble.Type.Tide);
             members[slot].storageIndex = storage.Add(creature);
         }
-        return FormationDataSet.GetDataAndInitialize(members, storage);
+        return m_fixture.game.formationDataSet.GetDataAndInitialize(members, storage);
     }
 }

@@ -23,7 +23,7 @@ public sealed class SkillContentTests
     [Fact]
     public void EverySkillCanBeReadToItsEnd()
     {
-        var manager = new SkillDataManager();
+        var manager = new SkillDataManager(GameData.instance.skillDataResourceSet);
         var factory = new SkillCommandFactory();
         var kinds = new HashSet<SkillCommandID>();
         for (var id = (SkillID)0; id < SkillID.Max; id++)
@@ -55,7 +55,7 @@ public sealed class SkillContentTests
     [Fact]
     public void AFileIsReadOnce()
     {
-        var manager = new SkillDataManager();
+        var manager = new SkillDataManager(GameData.instance.skillDataResourceSet);
         Assert.Same(manager.Load(SkillID.YarnToss), manager.Load(SkillID.YarnToss));
     }
 

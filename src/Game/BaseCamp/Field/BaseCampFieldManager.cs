@@ -2,7 +2,6 @@ namespace Kelvo.BaseCamp;
 
 using System.Numerics;
 using Engine;
-using Kelvo.Battle.Formation;
 using Kelvo.Camera;
 using Kelvo.Glimble;
 using Kelvo.Save;
@@ -146,7 +145,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
         if (m_createGlimbleList.Count >= m_createMax)
             return;
         var team = camp.MemberDatas;
-        var places = FormationDataSet.GetDataAndInitialize(team, camp.CharacterStorage).CalculateFormationPositions(m_characterParent);
+        var places = camp.FormationDataSet.GetDataAndInitialize(team, camp.CharacterStorage).CalculateFormationPositions(m_characterParent);
         for (var slot = 0; slot < team.Length; slot++)
             if (!team[slot].isEmpty && camp.CharacterStorage.GetData(team[slot].storageIndex) is { } member)
                 AddMember(member, places[slot]);

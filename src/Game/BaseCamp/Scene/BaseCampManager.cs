@@ -3,6 +3,7 @@ namespace Kelvo.BaseCamp;
 using Engine;
 using Kelvo.Achievement;
 using Kelvo.BaseCamp.Data;
+using Kelvo.Battle.Formation;
 using Kelvo.Cook;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
@@ -27,10 +28,12 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
 
     public SaveData SaveData => hub.savedata;
     public CharacterStorage CharacterStorage => SaveData.characterStorage;
-    public FormationData FormationData => SaveData.battleData.selectFormationData;
+    public Save.FormationData FormationData => SaveData.battleData.selectFormationData;
+
+    public FormationDataSet FormationDataSet => hub.formationDataSet;
 
     /// <summary>The team as it was when the scene began.</summary>
-    public FormationData.MemberData[] MemberDatas { get; private set; } = [];
+    public Save.FormationData.MemberData[] MemberDatas { get; private set; } = [];
 
     public PotentialStorage PotentialStorage => SaveData.potentialStorage;
     public FlagWork FlagWork => SaveData.flagWork;

@@ -49,7 +49,12 @@ public static class Visit
         var clearLayer = tables.layers.GetClearLayerID(save.flagWork);
         for (var i = 0; i < visitNum; i++)
         {
-            var spec = new InitialSpec { monsterNo = LotteryMonsterNo(species, weights), talentLevel = rankID };
+            var spec = new InitialSpec
+            {
+                monsterNo = LotteryMonsterNo(species, weights),
+                talentLevel = rankID,
+                multiSlotPercent = tables.goods.multiSlotPercent,
+            };
             if (spec.monsterNo == MonsterNo.Null)
                 continue;
             spec.level = (ushort)(volumeData == null ? tables.visits.LotteryLevelTime(clearLayer)

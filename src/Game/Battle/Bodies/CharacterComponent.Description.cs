@@ -7,8 +7,10 @@ using Kelvo.Battle.Skill;
 using Kelvo.Battle.Skill.Command;
 using Kelvo.Glimble;
 using Kelvo.Glimble.Condition;
+using Kelvo.Misc;
 using Kelvo.Potential;
 using Kelvo.Save;
+using BattleInput = Kelvo.Battle.Data;
 using ConditionType = Kelvo.Glimble.Condition.Type;
 
 public sealed partial class CharacterComponent
@@ -43,6 +45,11 @@ public sealed partial class CharacterComponent
     /// <summary>What all bodies of a battle share.</summary>
     public sealed class CommonDescription
     {
+        /// <summary>What is fought, the tables of this battle, and what was gathered.</summary>
+        public required BattleInput input;
+
+        public required MiscData.Battle settings;
+        public required SaveData save;
         public required GlimbleDataManager glimbleDataManager;
         public required GlimbleObjectFactory glimbleObjectFactory;
         public required ConditionDataSet glimbleConditionDataSet;
@@ -54,7 +61,7 @@ public sealed partial class CharacterComponent
         public Dictionary<ConditionType, Sprite?> glimbleConditionLSizeSprites = [];
 
         // One of each for a battle: they read every skill once.
-        public SkillDataManager skillDataManager = new();
+        public required SkillDataManager skillDataManager;
         public SkillCommandFactory skillCommandFactory = new();
 
         public required PotentialCalculator potentialCalculator;

@@ -9,7 +9,6 @@ using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Battle.Skill;
 using Kelvo.Battle.UI;
 using Kelvo.Effect;
-using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Glimble.Condition;
 using Kelvo.Potential;
@@ -134,8 +133,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
             ?? throw new ArgumentException($"'{parameter.name}' has no stone totals. Call its ApplyPotential before it fights.", nameof(desc));
         m_characterSettingParameter = desc.characterSettingParameter;
         btRootNode = desc.btRootNode;
-        var battle = GameData.instance.miscData.battle;
-        m_knockbackCoef = sceneObject.tag == "Self" ? battle.knockbackCoefSelf : battle.knockbackCoefEnemy;
+        m_knockbackCoef = sceneObject.tag == "Self" ? common.settings.knockbackCoefSelf : common.settings.knockbackCoefEnemy;
         glimbleAnimation = Get<GlimbleAnimationComponent>();
         navMeshAgent = Get<NavigationAgent>();
         FindNodes();
@@ -147,6 +145,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
             skillDataManager = common.skillDataManager,
             skillCommandFactory = common.skillCommandFactory,
             potentialResult = m_potentialResult,
+            damageSettings = common.settings.damage,
         });
         skill.onSkillFinished.Subscribe(OnSkillFinished).AddTo(this);
 
@@ -158,7 +157,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
         m_gauge = new(this, desc.usePrefabGauge ?? (isSelf ? common.prefabGaugeSelf : common.prefabGauge), common);
         m_gauge.isIgnoreOut = desc.isIgnoreHPGaugeOut;
         m_conditions = new(this, m_gauge, common);
-        m_health = new(this, m_gauge, m_conditions, desc.isIgnoreDead) { isIgnoreDeadMotion = desc.isIgnoreDeadMotion };
+        m_health = new(this, m_gauge, m_conditions, common, desc.isIgnoreDead) { isIgnoreDeadMotion = desc.isIgnoreDeadMotion };
         m_targeting = new(this, volume);
         CreateEye(m_characterSettingParameter.eye.radius);
         PrepareNumbers(isSelf);

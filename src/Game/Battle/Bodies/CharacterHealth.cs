@@ -7,12 +7,12 @@ using Kelvo.Battle.Damage;
 using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Battle.Skill;
 using Kelvo.Effect;
-using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using R3;
 
 /// <summary>How a body loses life and gets it back, dies and returns.</summary>
-internal sealed class CharacterHealth(CharacterComponent body, CharacterGauge gauge, CharacterConditions conditions, bool isIgnoreDead)
+internal sealed class CharacterHealth(
+    CharacterComponent body, CharacterGauge gauge, CharacterConditions conditions, CharacterComponent.CommonDescription common, bool isIgnoreDead)
 {
     public const int NO_SKILL = -1;
 
@@ -43,7 +43,7 @@ internal sealed class CharacterHealth(CharacterComponent body, CharacterGauge ga
         if (!body.isAlive || body.isIgnoreDamage || body.skill.isSteppingBack)
             return;
         var hit = DamageCalculator.CalculateHit(
-            damage, parameter, body.passivePotential, GameData.instance.glimbleDataManager.GetTypeAffinityData(), GameData.instance.battleData.damageFluctuationData);
+            damage, parameter, body.passivePotential, common.glimbleDataManager.GetTypeAffinityData(), common.input.damageFluctuationData);
         var (value, isCritical) = (hit.points, hit.isCritical);
         if (Hit.isLogged)
             Log.Info($"{parameter.name} is hit. {hit}");

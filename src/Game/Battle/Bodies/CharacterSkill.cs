@@ -3,8 +3,8 @@ namespace Kelvo.Battle.Character;
 using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.Battle.Skill.Command;
-using Kelvo.GameSystem;
 using Kelvo.Glimble;
+using Kelvo.Misc;
 using Kelvo.Potential;
 using R3;
 
@@ -45,7 +45,7 @@ public sealed class CharacterSkill
         for (var i = 0; i < SpecialSkillIDs.Length; i++)
             Add((int)SkillIndex.SpecialStart + i, SpecialSkillIDs[i]);
 
-        void Add(int index, SkillID skillID) => m_skillSequences.Add(CreateSkillSequence(index, desc.skillDataManager.Load(skillID), desc.skillCommandFactory));
+        void Add(int index, SkillID skillID) => m_skillSequences.Add(CreateSkillSequence(index, skillID, desc));
     }
 
     /// <summary>A skill other than the ordinary attack holds the body.</summary>
@@ -188,19 +188,20 @@ public sealed class CharacterSkill
 
     public void AddAdditionalEffect(ISkillAdditionalEffect effect) => m_additionalEffects.Add(effect);
 
-    private SkillSequence CreateSkillSequence(int index, byte[] skillData, SkillCommandFactory commandFactory)
+    private SkillSequence CreateSkillSequence(int index, SkillID skillID, Desctiption desc)
     {
         var sequence = new SkillSequence(new()
         {
             index = index,
-            skillDataResourceSet = GameData.instance.skillDataResourceSet,
+            skillDataResourceSet = desc.skillDataManager.resources,
             owner = m_owner.sceneObject,
             attackable = m_owner,
             additionalEffectable = m_owner,
-            commandFactory = commandFactory,
-            skillData = skillData,
+            commandFactory = desc.skillCommandFactory,
+            skillData = desc.skillDataManager.Load(skillID),
             potentialResult = m_potentialResult,
             parameter = m_owner.parameter,
+            damageSettings = desc.damageSettings,
         });
         sequence.OnSkillFinished.Subscribe(second => Finish(sequence, CalculateChargeSecond(sequence, second)));
         sequence.onMoveEnabled.Subscribe(_ => isSkillRunningBind = false);
@@ -270,5 +271,6 @@ public sealed class CharacterSkill
         public required SkillDataManager skillDataManager;
         public required SkillCommandFactory skillCommandFactory;
         public required PotentialCalculator.Result potentialResult;
+        public required MiscData.Battle.Damage damageSettings;
     }
 }

@@ -96,7 +96,7 @@ public abstract class EnemyBase : Component, IEnemy
 
     protected void Drop(bool isForceDropStone = false, bool isLastDrop = false)
     {
-        var drops = this.LotteryDrops(m_desc.dropProbDataSet, m_desc.dropType, m_desc.isFixDrop, m_desc.fixDropGroup, isForceDropStone, isLastDrop);
+        var drops = this.LotteryDrops(m_desc.common.input, m_desc.dropType, m_desc.isFixDrop, m_desc.fixDropGroup, isForceDropStone, isLastDrop);
         if (DropManager.instance.IsAlive())
             DropManager.instance.StartDropCoroutine(drops, transform.position, dropSeedForDropManager, m_desc.fixDropItem, isLastDrop);
     }

@@ -16,7 +16,6 @@ public sealed class EnemyDescription
     public required CharacterSettingParameter characterSettingParameter;
     public required EnemyAIFactory AIFactory;
     public AI.EnemyType AIType;
-    public required DropProbDataSet dropProbDataSet;
     public Drop.EnemyType dropType;
 
     /// <summary>It leaves the following behind, and nothing else.</summary>

@@ -233,7 +233,6 @@ public sealed class EnemySpawnObject : Component
             characterSettingParameter = m_characterSettingParameter,
             AIFactory = m_setupDesc.AIFactory,
             AIType = m_initDesc.AIType,
-            dropProbDataSet = m_setupDesc.dropProbDataSet,
             dropType = m_initDesc.dropType,
             isFixDrop = m_initDesc.isFixDrop,
             fixDropGroup = m_initDesc.fixDropGroup,
@@ -426,7 +425,6 @@ public sealed class EnemySpawnObject : Component
     {
         public required CharacterComponent.CommonDescription common;
         public required EnemyAIFactory AIFactory;
-        public required DropProbDataSet dropProbDataSet;
         public required BattleProgressTarget battleProgressTarget;
     }
 }

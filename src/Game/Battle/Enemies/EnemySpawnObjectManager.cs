@@ -4,10 +4,7 @@ using System.Numerics;
 using Engine;
 using Kelvo.Battle.AI;
 using Kelvo.Battle.Character;
-using Kelvo.Battle.Damage;
-using Kelvo.Battle.Drop;
 using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
 using Kelvo.Save;
 using R3;
 
@@ -86,10 +83,10 @@ public sealed class EnemySpawnObjectManager : Component
     /// <summary>Makes all enemies, one group a frame. The same seeds make the same enemies.</summary>
     public IEnumerator<Step?> Initialize(Description desc)
     {
-        var stored = GameData.instance.savedata.battleData.battleBreakData;
         var common = desc.common;
+        var stored = common.save.battleData.battleBreakData;
         stored.SetInitSeed((int)BattleManager.SeedIndex.Enemy_000);
-        m_AIFactory.Initialize(desc.skillDependDataSet, common.glimbleConditionDataSet, common.glimbleConditionTypeDataSet, desc.damageFluctuationData);
+        m_AIFactory.Initialize(desc.skillDependDataSet, common.glimbleConditionDataSet, common.glimbleConditionTypeDataSet, common.input.damageFluctuationData);
         stored.ResetInitSeed();
         m_transitionCameraTarget = new("NextTransitionCameraTarget");
         m_list = [.. transform.children.Select(static child => child.sceneObject.Get<EnemySpawnObject>())];
@@ -103,7 +100,6 @@ public sealed class EnemySpawnObjectManager : Component
         {
             common = common,
             AIFactory = m_AIFactory,
-            dropProbDataSet = desc.dropProbDataSet,
             battleProgressTarget = desc.battleProgressTarget,
         };
         for (var index = 0; index < m_list.Count; index++)
@@ -385,8 +381,6 @@ public sealed class EnemySpawnObjectManager : Component
     {
         public required CharacterComponent.CommonDescription common;
         public required SkillDependDataSet skillDependDataSet;
-        public required DropProbDataSet dropProbDataSet;
-        public required DamageFluctuationData damageFluctuationData;
         public required BattleProgressTarget battleProgressTarget;
     }
 

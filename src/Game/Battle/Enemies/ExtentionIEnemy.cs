@@ -1,7 +1,6 @@
 namespace Kelvo.Battle.Character;
 
 using Kelvo.Battle.Drop;
-using Kelvo.GameSystem;
 
 public static class ExtentionIEnemy
 {
@@ -13,10 +12,9 @@ public static class ExtentionIEnemy
     /// <param name="isForceDropStone">A stone is among it, if the stage still has one.</param>
     /// <param name="isLastDrop">It may take the last stone.</param>
     public static List<Group> LotteryDrops(
-        this IEnemy enemy, DropProbDataSet dataSet, Drop.EnemyType dropType, bool isDropFix, Group fixDropGroup, bool isForceDropStone, bool isLastDrop)
+        this IEnemy enemy, Data battle, Drop.EnemyType dropType, bool isDropFix, Group fixDropGroup, bool isForceDropStone, bool isLastDrop)
     {
-        var battle = GameData.instance.battleData;
-        var data = dataSet.GetData(dropType);
+        var data = battle.dropProbDataSet.GetData(dropType);
         var stonesForIt = battle.stageData!.dropStoneMax - (isLastDrop ? 0 : 1);
         var drops = new List<Group>(data.lotteryNum);
         var stoneHitNum = 0;

@@ -9,7 +9,6 @@ using Kelvo.Glimble;
 using Kelvo.Save;
 using Kelvo.Sound;
 using Kelvo.Stage;
-using Kelvo.UI;
 using BattleInput = Kelvo.Battle.Data;
 
 /// <summary>
@@ -106,6 +105,10 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
         factory.Initialize(creatures);
         battle.common = new()
         {
+            input = input,
+            settings = m_game.miscData.battle,
+            save = save,
+            skillDataManager = new(m_game.skillDataResourceSet),
             glimbleDataManager = creatures,
             glimbleObjectFactory = factory,
             glimbleConditionDataSet = creatures.GetConditionDataSet(),
@@ -129,6 +132,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
         common = battle.common,
         characterStorage = save.characterStorage,
         potentialStorage = save.potentialStorage,
+        formationDataSet = m_game.formationDataSet,
         formationData = save.battleData.selectFormationData,
         startPosition = field.playerStartPosition,
         revivalData = input.revivalData,
@@ -141,8 +145,6 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
     {
         common = battle.common,
         skillDependDataSet = m_game.skillDependDataSet,
-        dropProbDataSet = input.dropProbDataSet,
-        damageFluctuationData = input.damageFluctuationData,
         battleProgressTarget = battle.progressTarget,
     });
 

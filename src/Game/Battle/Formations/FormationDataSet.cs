@@ -2,7 +2,6 @@ namespace Kelvo.Battle.Formation;
 
 using Engine;
 using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Save;
 using MemberData = Kelvo.Save.FormationData.MemberData;
@@ -13,10 +12,10 @@ public sealed class FormationDataSet : DataAsset
     public FormationData[] m_datas = [];
 
     /// <summary>The shape for a saved team, ready for use.</summary>
-    public static FormationData GetDataAndInitialize(IReadOnlyList<MemberData> memberDatas, CharacterStorage characterStorage)
+    public FormationData GetDataAndInitialize(IReadOnlyList<MemberData> memberDatas, CharacterStorage characterStorage)
     {
         var dictionary = CreateRangeTypeDictionary(memberDatas, characterStorage);
-        var data = GameData.instance.formationDataSet.GetData(dictionary, out var id);
+        var data = GetData(dictionary, out var id);
         data.Initialize(id, dictionary);
         return data;
     }

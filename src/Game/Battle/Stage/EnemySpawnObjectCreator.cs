@@ -3,7 +3,6 @@ namespace Kelvo.Stage;
 using Engine;
 using Kelvo.Battle;
 using Kelvo.Battle.Character;
-using Kelvo.GameSystem;
 using BattleInput = Kelvo.Battle.Data;
 
 /// <summary>Makes a group of enemies out of each entry of a stage's pack. Draws from the engine's generator.</summary>
@@ -61,7 +60,7 @@ internal sealed class EnemySpawnObjectCreator(StageData stage, EnemyParameter en
             spawnMode = entry.spawnMode,
             isPrimary = entry.isPrimary,
         };
-        if (enemy is EnemyDataTutorial first && GameData.instance.battleData.IsEnableOption(BattleInput.Option.Tutotial))
+        if (enemy is EnemyDataTutorial first && common.input.IsEnableOption(BattleInput.Option.Tutotial))
             (desc.isFixDrop, desc.fixDropGroup, desc.fixDropItem) = (true, first.fixDropGroup, first.fixDropItem);
 
         var group = new SceneObject("EnemySpawnObject", m_parent);

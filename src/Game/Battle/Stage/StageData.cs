@@ -4,7 +4,6 @@ using System.Numerics;
 using Engine;
 using Kelvo.Battle;
 using Kelvo.Battle.Character;
-using Kelvo.GameSystem;
 using Kelvo.Sound;
 using SceneType = Kelvo.Battle.Scene.SceneType;
 
@@ -33,7 +32,7 @@ public sealed class StageData(StageSettingData setting, int plusStageLevel, stri
     /// </summary>
     public IEnumerator<Step?> Create(Result result, CharacterComponent.CommonDescription common)
     {
-        var stored = GameData.instance.savedata.battleData.battleBreakData;
+        var stored = common.save.battleData.battleBreakData;
         stored.SetInitSeed((int)BattleManager.SeedIndex.Stage_000);
         mapData.CreateMapChips();
         mapData.CreateMapOuts();

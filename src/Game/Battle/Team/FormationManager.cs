@@ -5,7 +5,6 @@ using Engine;
 using Kelvo.Battle.AI;
 using Kelvo.Battle.Camera;
 using Kelvo.Battle.Character;
-using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Save;
 using R3;
@@ -72,8 +71,8 @@ public sealed class FormationManager : Component
         m_defaultNavMeshSetting = (navMeshAgent.speed, navMeshAgent.angularSpeed, navMeshAgent.acceleration);
         SetStartPosition(desc.startPosition);
 
-        formationData = FormationDataSet.GetDataAndInitialize(desc.formationData.memberDatas, desc.characterStorage);
-        var stored = GameData.instance.savedata.battleData.battleBreakData;
+        formationData = desc.formationDataSet.GetDataAndInitialize(desc.formationData.memberDatas, desc.characterStorage);
+        var stored = desc.common.save.battleData.battleBreakData;
         stored.SetInitSeed((int)BattleManager.SeedIndex.Member_000);
         for (var slot = 0; slot < desc.formationData.memberDatas.Length; slot++)
             if (!desc.formationData.memberDatas[slot].isEmpty)
@@ -375,7 +374,7 @@ public sealed class FormationManager : Component
     private FormationMember CreateMember(Description desc, int slot, bool isDown)
     {
         var saved = desc.formationData.memberDatas[slot];
-        var parameters = MemberParameters.Create(desc.common, desc.characterStorage, desc.potentialStorage, saved.storageIndex, GameData.instance.battleData.dungeonData);
+        var parameters = MemberParameters.Create(desc.common, desc.characterStorage, desc.potentialStorage, saved.storageIndex, desc.common.input.dungeonData);
         var setting = new Asset<CharacterSettingParameter>("datas_charactersetting/SelfSettingParameter").Load();
         var model = desc.common.glimbleObjectFactory.CreateWithNavMesh(
             parameters.parameter.monsterNo, formNo: 0, parameters.parameter.isRare, formationData.CalculateFormationPosition(transform, slot), transform.rotation,
@@ -393,7 +392,7 @@ public sealed class FormationManager : Component
             characterSettingParameter = setting,
             leaveDistanceLimit = cameraData.battleFarDistanceLimit,
             storageIndex = saved.storageIndex,
-            isIgnoreDead = GameData.instance.battleData.IsEnableOption(BattleInput.Option.NotDead),
+            isIgnoreDead = desc.common.input.IsEnableOption(BattleInput.Option.NotDead),
             formationIndex = slot,
             formationData = formationData,
             isIgnoreMimic = isDown,
@@ -410,6 +409,7 @@ public sealed class FormationManager : Component
         public required CharacterComponent.CommonDescription common;
         public required CharacterStorage characterStorage;
         public required PotentialStorage potentialStorage;
+        public required FormationDataSet formationDataSet;
         public required SavedTeam formationData;
         public Vector3 startPosition;
         public required RevivalData revivalData;

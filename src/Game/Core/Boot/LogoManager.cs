@@ -2,7 +2,6 @@ namespace Kelvo.Logo;
 
 using Engine;
 using Engine.Platform;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Network;

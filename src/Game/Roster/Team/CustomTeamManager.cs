@@ -1,7 +1,6 @@
 namespace Kelvo.CustomTeam;
 
 using Engine;
-using Kelvo.Battle.Formation;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
@@ -188,7 +187,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     private void ShowTeam()
     {
-        var formation = FormationDataSet.GetDataAndInitialize(m_memberDatas, m_characterStorage);
+        var formation = hub.formationDataSet.GetDataAndInitialize(m_memberDatas, m_characterStorage);
         m_stage.Show(m_memberDatas, formation);
         m_formationDescText.text = DataPath.FORMATION_DESC.At(formation.id).text;
         var power = Calculator.CalculateGlimblePower(m_memberDatas.Where(static member => !member.isEmpty).Select(static member => CreatureValue.Read(member.storageIndex)), hub.achievementSaveAccessor);

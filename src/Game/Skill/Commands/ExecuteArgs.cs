@@ -3,6 +3,7 @@ namespace Kelvo.Battle.Skill.Command;
 using Engine;
 using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Glimble;
+using Kelvo.Misc;
 using Kelvo.Potential;
 
 /// <summary>What a command has to know: who uses the skill, and how far it has come.</summary>
@@ -16,6 +17,7 @@ public sealed class ExecuteArgs
     public required int sequenceIndex { get; init; }
     public required PotentialCalculator.Result potentialResult { get; init; }
     public required Parameter parameter { get; init; }
+    public required MiscData.Battle.Damage damageSettings { get; init; }
     public required SkillDataHeader dataHeader { get; init; }
     public required SkillDataResource dataResource { get; init; }
 

@@ -101,7 +101,7 @@ public static class ExtentionISkillCommand
         var damage = DamageCalculator.CreateDamage(
             args.parameter, args.passivePotential, args.skillLinkPotential, args.dataHeader.type, (SkillIndex)args.skillIndex,
             args.dataResource.damagePercent * data.damagePercent, data.addCriticalChanceCoef, data.overwriteCriticalChancePercent,
-            GameData.instance.miscData.battle.damage, args.dataHeader.id);
+            args.damageSettings, args.dataHeader.id);
         damage.effectTypeHit = data.effectID_End;
         damage.damageEffectType = data.damageEffectType;
         damage.damageEffectRatio = data.damageEffectRatio;

@@ -32,6 +32,7 @@ public sealed class SkillCommandSequence
                 sequenceIndex = sequenceIndex,
                 potentialResult = desc.potentialResult,
                 parameter = desc.parameter,
+                damageSettings = desc.damageSettings,
                 dataHeader = header,
                 dataResource = dataResource,
             };

@@ -4,6 +4,7 @@ using Engine;
 using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Battle.Skill.Command;
 using Kelvo.Glimble;
+using Kelvo.Misc;
 using Kelvo.Potential;
 using R3;
 using Motion = Kelvo.Glimble.GlimbleAnimationComponent.Type;
@@ -133,5 +134,6 @@ public sealed class SkillSequence
         public required byte[] skillData;
         public required PotentialCalculator.Result potentialResult;
         public required Parameter parameter;
+        public required MiscData.Battle.Damage damageSettings;
     }
 }

@@ -127,7 +127,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
         var factory = new GlimbleObjectFactory();
         factory.Initialize(game.glimbleDataManager);
         var members = game.savedata.battleData.selectFormationData.memberDatas;
-        m_formationData = FormationDataSet.GetDataAndInitialize(members, game.savedata.characterStorage);
+        m_formationData = game.formationDataSet.GetDataAndInitialize(members, game.savedata.characterStorage);
         var places = m_formationData.CalculateFormationPositions(transform);
         for (var slot = 0; slot < members.Length; slot++)
         {

@@ -2,7 +2,6 @@ namespace Kelvo.Worldmap;
 
 using System.Numerics;
 using Engine;
-using Kelvo.Battle.Formation;
 using Kelvo.Glimble;
 using Kelvo.Save;
 
@@ -27,7 +26,7 @@ public sealed class WorldMapCharacterManager : SingletonMonoBehaviourBase<WorldM
         var map = WorldMapManager.instance;
         var factory = new GlimbleObjectFactory();
         factory.Initialize(map.GlimbleDataManager);
-        var places = FormationDataSet.GetDataAndInitialize(map.MemberDatas, map.CharacterStorage).CalculateFormationPositions(workObject.transform);
+        var places = map.FormationDataSet.GetDataAndInitialize(map.MemberDatas, map.CharacterStorage).CalculateFormationPositions(workObject.transform);
         m_charaParamList.Clear();
         for (var slot = 0; slot < map.MemberDatas.Length; slot++)
             if (!map.MemberDatas[slot].isEmpty && CreateFigure(factory, map, map.MemberDatas[slot].storageIndex, places[slot]) is { } figure)

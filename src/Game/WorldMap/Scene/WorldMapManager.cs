@@ -2,6 +2,7 @@ namespace Kelvo.Worldmap;
 
 using Engine;
 using Kelvo.Achievement;
+using Kelvo.Battle.Formation;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Goods;
@@ -44,10 +45,12 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
 
     public SaveData SaveData => hub.savedata;
     public CharacterStorage CharacterStorage => SaveData.characterStorage;
-    public FormationData FormationData => SaveData.battleData.selectFormationData;
+    public Save.FormationData FormationData => SaveData.battleData.selectFormationData;
+
+    public FormationDataSet FormationDataSet => hub.formationDataSet;
 
     /// <summary>The team as it was when the scene started.</summary>
-    public FormationData.MemberData[] MemberDatas { get; private set; } = [];
+    public Save.FormationData.MemberData[] MemberDatas { get; private set; } = [];
 
     public GlimbleDataManager GlimbleDataManager => hub.glimbleDataManager;
     public StageSettingDataSet StageSettingDataSet { get; private set; }

@@ -31,6 +31,10 @@ internal sealed class Arena
         var creatures = game.glimbleDataManager;
         common = new()
         {
+            input = game.battleData,
+            settings = game.miscData.battle,
+            save = game.savedata,
+            skillDataManager = new(game.skillDataResourceSet),
             glimbleDataManager = creatures,
             glimbleObjectFactory = new(),
             glimbleConditionDataSet = creatures.GetConditionDataSet(),
@@ -79,6 +83,7 @@ internal sealed class Arena
             skillData = file.Write(),
             potentialResult = body.parameter.potentialResult!,
             parameter = body.parameter,
+            damageSettings = common.settings.damage,
         });
         sequence.Start();
         body.sceneObject.Add<Player>().sequence = sequence;

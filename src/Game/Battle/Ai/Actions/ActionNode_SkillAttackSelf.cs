@@ -2,7 +2,7 @@ namespace Kelvo.Battle.AI.BehaviourTree;
 
 using Engine;
 using Kelvo.AI.BehaviourTree;
-using Kelvo.GameSystem;
+using Kelvo.Battle.Character;
 using Kelvo.Glimble;
 using Kelvo.Save;
 using R3;
@@ -11,14 +11,14 @@ using R3;
 /// The attack of a team member: the ordinary one, or now and then a unique skill if the player has switched that on. A unique
 /// skill is only announced: whoever listens starts it as if the player had.
 /// </summary>
-public sealed class ActionNode_SkillAttackSelf(int instanceID, Subject<int> autoRunUniqueSkill) : ActionNode_Base(instanceID)
+public sealed class ActionNode_SkillAttackSelf(int instanceID, CharacterComponent.CommonDescription common, Subject<int> autoRunUniqueSkill)
+    : ActionNode_Base(instanceID)
 {
     private readonly List<int> m_usable = new((int)SkillIndex.UniqMax);
 
     public override Status Update()
     {
-        var game = GameData.instance;
-        if (game.savedata.flagWork.CheckFlag(Flag.Battle_AutoSkill) && Rng.Range(0, 100) < game.miscData.battle.team.autoSkillUniqueProb)
+        if (common.save.flagWork.CheckFlag(Flag.Battle_AutoSkill) && Rng.Range(0, 100) < common.settings.team.autoSkillUniqueProb)
         {
             m_usable.Clear();
             for (var index = (int)SkillIndex.UniqStart; index <= body.skill.GetUniqSkillCount(); index++)
