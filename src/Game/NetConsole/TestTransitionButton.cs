@@ -1,7 +1,6 @@
 namespace Kelvo.Test;
 
 using Engine;
-using Kelvo.Fade;
 using Kelvo.Scene;
 using Kelvo.UI;
 
@@ -14,7 +13,7 @@ public sealed class TestTransitionButton : Component
 
     protected override void OnStart()
     {
-        m_buttons.Add(Get<UIAnimator>(), () => SceneChanger.instance.Next(m_nextSceneName, Fade.Type.Wipe, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1));
+        m_buttons.Add(Get<UIAnimator>(), () => SceneChanger.instance.Next(m_nextSceneName, Fade.Type.Wipe));
         m_buttons.ActivateWithBroadcast(0);
     }
 }

@@ -2,7 +2,6 @@ namespace Kelvo.FriendlyShop;
 
 using Engine;
 using Kelvo.Achievement;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.KPI;
 using Kelvo.Message;
@@ -15,7 +14,7 @@ using R3;
 /// <summary>The ticket shop: three pages, and the way from an offer to what the player has bought.</summary>
 public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlyShopManager>
 {
-    private const float FADE_SECONDS = 1, TICKET_NOT_ENOUGH_WAIT_SEC = 0.3f;
+    private const float TICKET_NOT_ENOUGH_WAIT_SEC = 0.3f;
     private const int DIALOG_ORDER = GeneralDialog.DEFAULT_SORT_ORDER, NOTICE_ORDER = 200;
 
     [Authored] private FriendlyShopService m_fsShopService;
@@ -115,8 +114,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         hub.friendlyShopGameData.Reset();
     }
 
-    private static void Leave() => SceneChanger.instance.Next(
-        hub.exitSceneGameData.Pop(), Fade.Type.Wipe_Shop_End, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+    private static void Leave() => SceneChanger.instance.Back(Fade.Type.Wipe_Shop_End);
 
     /// <summary>Opens a page. Nothing happens if it is open.</summary>
     public void ChangeTab(TabID next)

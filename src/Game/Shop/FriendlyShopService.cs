@@ -2,7 +2,6 @@ namespace Kelvo.FriendlyShop;
 
 using Engine;
 using Kelvo.DLC;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Network;
@@ -89,7 +88,7 @@ public sealed class FriendlyShopService : Component
         save.flagWork.SetWork(Work.GiftTicketGetCount, 0);
         yield return Step.Run(Dialog.Ask(Words.Option_Backup_063.text, Words.Option_Backup_064.text, mustAnswer: true), out var isWanted);
         if (isWanted.result is true)
-            SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1);
+            SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S);
     }
 
     /// <summary>Pays the tickets of the day and shows them.</summary>

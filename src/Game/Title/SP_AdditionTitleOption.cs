@@ -1,7 +1,6 @@
 namespace Kelvo.Title;
 
 using Engine;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Scene;
 using Kelvo.UI;
@@ -33,6 +32,6 @@ public sealed class SP_AdditionTitleOption : Component
         // The logo goes while the scene does, and for good: the next title brings its own.
         var hub = GameData.instance;
         hub.Run(hub.titleLogoController.OutEffectAndDestroy());
-        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, Fade.Type.Wipe_M, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1);
+        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, Fade.Type.Wipe_M);
     }
 }

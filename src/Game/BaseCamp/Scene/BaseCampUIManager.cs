@@ -3,7 +3,6 @@ namespace Kelvo.BaseCamp;
 using System.Numerics;
 using Engine;
 using Kelvo.Battle.Skill;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Potential;
 using Kelvo.Scene;
@@ -18,8 +17,6 @@ using static Kelvo.UI.GeneralDialogWindow;
 /// </summary>
 public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIManager>
 {
-    private const float FADE_SECONDS = 1;
-
     public enum UILayer { Default, GetByeBye, Visit, Goods, Cooking, FinishCooking, Trade, SkillStatus, Max }
 
     /// <summary>What guide markers point at.</summary>
@@ -94,10 +91,6 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
             return dialog;
         }
     }
-
-    /// <summary>Leaves the camp for another screen.</summary>
-    public static void Go(string scene, Fade.Type fade) =>
-        SceneChanger.instance.Next(scene, fade, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
 
     // ---- The beginning of the scene
 
@@ -176,7 +169,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
             return;
         var text = achievements.GetReceiveAnyMainCount(flags) > 1 ? texts.AchievedRavok_Multiple : texts.AchievedRavok_Single;
         Run(Ask(m_twoButtonRavokCheckDialog, text, texts.YesText, texts.NoText,
-            static () => Go(ScenePath.ACHIEVEMENT_ACHIEVEMENT, Fade.Type.Wipe_Achievement), null, isCancelTapBackground: true));
+            static () => SceneChanger.instance.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, Fade.Type.Wipe_Achievement), null, isCancelTapBackground: true));
     }
 
     /// <summary>A tap beside the window presses no button: it means no.</summary>
@@ -252,10 +245,6 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     public void SetActiveGuideMarker(bool isActive) => m_lessons?.SetActiveGuideMarker(isActive);
 
     /// <summary>Explains something the first time, and waits until it has been read.</summary>
-    public IEnumerator<Step?> ShowTutorialHowtoDialog(HowToType howToType)
-    {
-        var guide = GameData.instance.howToManager;
-        guide.ShowIfNeeded(howToType, sceneObject, m_uiAnimatorManager, 0);
-        yield return Step.Until(() => guide.isFinished);
-    }
+    public IEnumerator<Step?> ShowTutorialHowtoDialog(HowToType howToType) =>
+        GameData.instance.howToManager.Explain(howToType, sceneObject, m_uiAnimatorManager);
 }

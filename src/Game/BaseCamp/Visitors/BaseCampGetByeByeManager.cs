@@ -136,13 +136,13 @@ public sealed class BaseCampGetByeByeManager : Component
     private static void GoToTraining()
     {
         hub.specialTrainingGameData.Clear();
-        BaseCampUIManager.Go(ScenePath.SPECIALTRAINING_SPECIALTRAINING, Fade.Type.Wipe_Tokkun);
+        SceneChanger.instance.Next(ScenePath.SPECIALTRAINING_SPECIALTRAINING, Fade.Type.Wipe_Tokkun);
     }
 
     private static void GoToShop()
     {
         hub.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
-        BaseCampUIManager.Go(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
+        SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
     }
 
     private IEnumerator<Step?> LoadStatusCharmBoard()

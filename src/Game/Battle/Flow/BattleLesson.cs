@@ -40,9 +40,7 @@ internal sealed class BattleLesson(BattleManager battle)
     {
         if (!TutorialProgress.Equal(step))
             yield break;
-        var guide = GameData.instance.howToManager;
-        guide.ShowIfNeeded(topic, battle.sceneObject, battle.uiAnimatorManager, 0);
-        yield return Step.UntilNextFrame(() => guide.isFinished);
+        yield return Step.Run(GameData.instance.howToManager.Explain(topic, battle.sceneObject, battle.uiAnimatorManager));
         TutorialProgress.Progress();
     }
 

@@ -160,17 +160,11 @@ public static class ResultSequence
     {
         if (TutorialProgress.Equal(TutorialSeq.Seq_0300_Howto_Battle))
         {
-            yield return Step.Run(Explain(HowToType.PStone));
+            yield return Step.Run(game.howToManager.Explain(HowToType.PStone, owner, uiAnimatorManager, GUIDE_WAIT_SECOND));
             TutorialProgress.Progress();
         }
         if (drops.skillStoneNum >= 1)
-            yield return Step.Run(Explain(HowToType.SkillStone));
-
-        IEnumerator<Step?> Explain(HowToType topic)
-        {
-            game.howToManager.ShowIfNeeded(topic, owner, uiAnimatorManager, GUIDE_WAIT_SECOND);
-            yield return Step.Until(() => game.howToManager.isFinished);
-        }
+            yield return Step.Run(game.howToManager.Explain(HowToType.SkillStone, owner, uiAnimatorManager, GUIDE_WAIT_SECOND));
     }
 
     private static void UpdateAchievement(

@@ -18,6 +18,8 @@ using R3;
 /// </summary>
 public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
 {
+    private const float WIPE_SECONDS = 1;
+
     private static readonly string[] s_scenesThatActivateTheEventSystem =
         [ScenePath.CUSTOMTEAM_CUSTOMTEAM, ScenePath.SPECIALTRAINING_SPECIALTRAINING, ScenePath.CUSTOMMONSTER_CUSTOMMONSTER];
 
@@ -116,6 +118,12 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         RequestFadeOut(fadeType, start, end, fadeTime, soundEventID, isTips);
         Next(scene, isAutoFadeIn, isDontSave);
     }
+
+    /// <summary>Changes behind a wipe, which has colours and a time of its own.</summary>
+    public void Next(string scene, Fade.Type wipe) => Next(scene, wipe, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, WIPE_SECONDS);
+
+    /// <summary>Changes to the scene from which the player has come.</summary>
+    public void Back(Fade.Type wipe) => Next(GameData.instance.exitSceneGameData.Pop(), wipe);
 
     // ---- After an error
 

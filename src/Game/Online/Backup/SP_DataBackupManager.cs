@@ -2,7 +2,6 @@ namespace Kelvo;
 
 using Engine;
 using Kelvo.Achievement;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Network;
@@ -18,8 +17,6 @@ using static Kelvo.UI.GeneralDialogWindow;
 /// </summary>
 public sealed class SP_DataBackupManager : Component
 {
-    private const float FADE_SECONDS = 1;
-
     [Authored] private UIAnimator m_buttonExit;
     [Authored] private Text m_detailText;
     [Authored] private UIAnimator m_aboutTransfers;
@@ -77,7 +74,7 @@ public sealed class SP_DataBackupManager : Component
 
     /// <summary>The options know where the player came from.</summary>
     private static void BackScene() =>
-        SceneChanger.instance.Next(ScenePath.OPTION_OPTION, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+        SceneChanger.instance.Next(ScenePath.OPTION_OPTION, Fade.Type.Wipe_S);
 
     /// <summary>Shows the half of the screen that fits what the server keeps.</summary>
     private IEnumerator<Step?> CheckExistBackup()

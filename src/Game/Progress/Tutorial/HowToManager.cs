@@ -35,6 +35,13 @@ public sealed class HowToManager
         owner.Find<Component>()!.Run(StartHowTo(type, owner, openWaitSecond));
     }
 
+    /// <summary>The same for a sequence that goes on when the player has read it.</summary>
+    public IEnumerator<Step?> Explain(HowToType type, SceneObject owner, UIAnimatorManager uiAnimatorManager, float openWaitSecond = 0)
+    {
+        ShowIfNeeded(type, owner, uiAnimatorManager, openWaitSecond);
+        yield return Step.UntilNextFrame(() => isFinished);
+    }
+
     private IEnumerator<Step?> StartHowTo(HowToType type, SceneObject owner, float openWaitSecond)
     {
         using var hold = Controls.Open(owner.Find<Component>()!);

@@ -17,8 +17,6 @@ using static UIAnimator.AnimationType;
 /// </summary>
 public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviourBase<GlimbleStatusWithCharmButtonManager>
 {
-    private const float FADE_SECONDS = 1;
-
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_statusStates = new()
     {
         [In] = Crc32.Of("glimble_status_in"),
@@ -106,6 +104,6 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
     {
         GameData.instance.exitSceneGameData.Push(
             m_sceneType == SceneType.SpecialTraining ? ScenePath.SPECIALTRAINING_SPECIALTRAINING : ScenePath.CUSTOMTEAM_CUSTOMTEAM);
-        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Type.Wipe_M, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Type.Wipe_M);
     }
 }

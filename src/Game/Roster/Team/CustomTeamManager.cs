@@ -1,7 +1,6 @@
 namespace Kelvo.CustomTeam;
 
 using Engine;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
@@ -19,7 +18,6 @@ using MemberData = Kelvo.Save.FormationData.MemberData;
 /// </summary>
 public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamManager>
 {
-    private const float FADE_SECONDS = 1;
     private const int OVERLAY_ORDER = 1000;
 
     /// <summary>No entry of the list, no place in the team.</summary>
@@ -302,16 +300,13 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     // ---- Ways out
 
-    private static void Exit() => Go(hub.exitSceneGameData.Pop(), Fade.Type.Wipe_Glimble_End);
+    private static void Exit() => SceneChanger.instance.Back(Fade.Type.Wipe_Glimble_End);
 
     private static void OpenTraining()
     {
         hub.specialTrainingGameData.Clear();
-        Go(ScenePath.SPECIALTRAINING_SPECIALTRAINING, Fade.Type.Wipe_Tokkun);
+        SceneChanger.instance.Next(ScenePath.SPECIALTRAINING_SPECIALTRAINING, Fade.Type.Wipe_Tokkun);
     }
-
-    private static void Go(string scene, Fade.Type fade) =>
-        SceneChanger.instance.Next(scene, fade, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
 
     // ---- Lessons
 

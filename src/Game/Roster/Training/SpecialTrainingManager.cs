@@ -4,7 +4,6 @@ using Engine;
 using Kelvo.Achievement;
 using Kelvo.Battle.Skill;
 using Kelvo.CustomMonster;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.KPI;
@@ -26,7 +25,7 @@ using Result = Kelvo.UI.GlimbleStatusController.Result;
 /// </summary>
 public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialTrainingManager>
 {
-    private const float FADE_SECONDS = 1, LONG_PRESS_SECONDS = 0.5f;
+    private const float LONG_PRESS_SECONDS = 0.5f;
     private const int OVERLAY_ORDER = 100;
 
     /// <summary>The middle column of the overlay.</summary>
@@ -145,8 +144,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     {
         yield return Step.Run(SceneChanger.instance.FadeIn());
         SceneChanger.instance.ActivateEventSystem();
-        game.howToManager.ShowIfNeeded(HowToType.SpecialTraining, sceneObject, m_uiAnimatorManager, 0);
-        yield return Step.UntilNextFrame(static () => game.howToManager.isFinished);
+        yield return Step.Run(game.howToManager.Explain(HowToType.SpecialTraining, sceneObject, m_uiAnimatorManager));
         m_uiAnimatorManager.Activate((int)UILayer.Main);
         m_uiPageScroll.ActivateButtonWithBroadcast();
         m_isInitialized = true;
@@ -189,8 +187,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         UpdateUI(isForce: true);
     }
 
-    private void Exit() => SceneChanger.instance.Next(
-        ScenePath.CUSTOMTEAM_CUSTOMTEAM, Fade.Type.Wipe_Tokkun_End, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+    private void Exit() => SceneChanger.instance.Next(ScenePath.CUSTOMTEAM_CUSTOMTEAM, Fade.Type.Wipe_Tokkun_End);
 
     // ---- The places of who trains and who helps
 

@@ -1,7 +1,6 @@
 namespace Kelvo.UI;
 
 using Engine;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Scene;
@@ -17,8 +16,6 @@ using PriceItem = Kelvo.Item.Item;
 public sealed class Bench : Component
 {
     private const PriceItem ITEM_ID = PriceItem.Rare;
-    private const float FADE_SECONDS = 1;
-
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = new()
     {
         [In] = Crc32.Of("window_general_in"),
@@ -130,7 +127,7 @@ public sealed class Bench : Component
         if (m_work != 0)
             Run(CloseWindow());
         else
-            SceneChanger.instance.Next(GameData.instance.exitSceneGameData.Pop(), Fade.Type.Wipe, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+            SceneChanger.instance.Back(Fade.Type.Wipe);
     }
 
     // ---- Price and chance

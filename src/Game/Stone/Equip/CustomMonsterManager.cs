@@ -3,7 +3,6 @@ namespace Kelvo.CustomMonster;
 using System.Numerics;
 using Engine;
 using Kelvo.Battle.Skill;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
@@ -22,7 +21,7 @@ using R3;
 /// </summary>
 public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMonsterManager>
 {
-    private const float FADE_SECONDS = 1, UNLOCK_SECONDS = 0.3f;
+    private const float UNLOCK_SECONDS = 0.3f;
     private const int PICTURE_FIELD = 0;
     private const short NONE = -1;
 
@@ -524,17 +523,14 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     private void OnExitButton()
     {
         var scene = hub.exitSceneGameData.Pop();
-        Go(scene, scene is ScenePath.BASECAMP_BASECAMP or ScenePath.WORLDMAP_WORLDMAP ? Fade.Type.Wipe_Glimble_End : Fade.Type.Wipe_M);
+        SceneChanger.instance.Next(scene, scene is ScenePath.BASECAMP_BASECAMP or ScenePath.WORLDMAP_WORLDMAP ? Fade.Type.Wipe_Glimble_End : Fade.Type.Wipe_M);
     }
 
     private void ChangeScene(int nextStorageID)
     {
         hub.customMonsterGameData.SetSelectMonsterID(m_saveData.characterStorage, nextStorageID);
-        Go(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M);
+        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M);
     }
-
-    private static void Go(string scene, Fade.Type fade) =>
-        SceneChanger.instance.Next(scene, fade, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
 
     /// <summary>No other scene needs the picture.</summary>
     protected override void OnDestroyed()
@@ -564,9 +560,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private IEnumerator<Step?> Teach(HowToType topic)
     {
-        var lessons = hub.howToManager;
-        lessons.ShowIfNeeded(topic, sceneObject, m_uiAnimatorManager, openWaitSecond: 0);
-        yield return Step.UntilNextFrame(() => lessons.isFinished);
+        yield return Step.Run(hub.howToManager.Explain(topic, sceneObject, m_uiAnimatorManager));
         TutorialProgress.Progress();
     }
 

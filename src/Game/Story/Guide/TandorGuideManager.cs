@@ -1,15 +1,12 @@
 namespace Kelvo;
 
 using Engine;
-using Kelvo.Fade;
 using Kelvo.Scene;
 using Kelvo.UI;
 
 /// <summary>The scene with the guide to the isle. What it tells stands in the scene; one button leads back to the options.</summary>
 public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideManager>
 {
-    private const float FADE_SECONDS = 1;
-
     [Authored] private UIAnimator m_buttonExit;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
@@ -44,6 +41,5 @@ public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideM
     }
 
     /// <summary>The options know where the player came from, so the way back stays as it is.</summary>
-    private static void Exit() => SceneChanger.instance.Next(
-        ScenePath.OPTION_OPTION, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+    private static void Exit() => SceneChanger.instance.Next(ScenePath.OPTION_OPTION, Fade.Type.Wipe_S);
 }

@@ -3,7 +3,6 @@ namespace Kelvo;
 using Engine;
 using Engine.Platform;
 using Kelvo.Config;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.LocalNotification;
@@ -20,8 +19,6 @@ using R3;
 /// <summary>The scene in which players set up their game. Each button does one thing on its own; the language changes at once.</summary>
 public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 {
-    private const float FADE_SECONDS = 1;
-
     /// <summary>The touch on the switch itself is still heard.</summary>
     private const float MUTE_DELAY = 0.2f;
 
@@ -226,8 +223,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     // ---- Ways out
 
     /// <summary>These scenes lead back here.</summary>
-    private static void Enter(string scene) => SceneChanger.instance.Next(scene, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+    private static void Enter(string scene) => SceneChanger.instance.Next(scene, Fade.Type.Wipe_S);
 
-    private static void Exit() => SceneChanger.instance.Next(
-        hub.exitSceneGameData.Pop(), Fade.Type.Wipe_Option_End, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+    private static void Exit() => SceneChanger.instance.Back(Fade.Type.Wipe_Option_End);
 }

@@ -2,7 +2,6 @@ namespace Kelvo.UI;
 
 using Engine;
 using Kelvo.BaseCamp;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
@@ -19,8 +18,6 @@ using R3;
 /// </summary>
 public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager>
 {
-    private const float FADE_SECONDS = 1;
-
     /// <summary>Until this lesson nothing calls for attention.</summary>
     private const TutorialSeq FIRST_BADGES = TutorialSeq.Seq_4100_Event_Battle;
 
@@ -148,18 +145,18 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
                 StartPrefabMenu(PrefabMenuType.Zukan);
                 break;
             case ButtonUIType.Achievement:
-                Go(ScenePath.ACHIEVEMENT_ACHIEVEMENT, Fade.Type.Wipe_Achievement);
+                SceneChanger.instance.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, Fade.Type.Wipe_Achievement);
                 break;
             case ButtonUIType.CustomTeam:
-                Go(ScenePath.CUSTOMTEAM_CUSTOMTEAM, Fade.Type.Wipe_Glimble);
+                SceneChanger.instance.Next(ScenePath.CUSTOMTEAM_CUSTOMTEAM, Fade.Type.Wipe_Glimble);
                 break;
             case ButtonUIType.MainScene:
                 m_uiAnimatorManager.DeactivateAll();
                 m_isKeepNext = true;
-                Go(m_sceneTitleType == SceneTitleType.BaseCamp ? ScenePath.WORLDMAP_WORLDMAP : ScenePath.BASECAMP_BASECAMP, Fade.Type.Wipe);
+                SceneChanger.instance.Next(m_sceneTitleType == SceneTitleType.BaseCamp ? ScenePath.WORLDMAP_WORLDMAP : ScenePath.BASECAMP_BASECAMP, Fade.Type.Wipe);
                 break;
             case ButtonUIType.GiftTicket:
-                Go(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
+                SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
                 break;
             case ButtonUIType.Battery:
                 m_battery.TryShowCheckUseTicket();
@@ -170,15 +167,12 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         }
     }
 
-    private static void Go(string scene, Fade.Type fade) =>
-        SceneChanger.instance.Next(scene, fade, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
-
     public void ChangeSceneCustomGlimble(FormationData.MemberData member)
     {
         if (member.isEmpty)
             return;
         hub.customMonsterGameData.SetSelectMonsterID(save.characterStorage, member.storageIndex);
-        Go(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_Glimble);
+        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_Glimble);
     }
 
     public void StartPrefabMenu(PrefabMenuType type)
@@ -186,7 +180,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         if (m_isPrefabMenuRunning)
             return;
         if (type == PrefabMenuType.Option)
-            Go(ScenePath.OPTION_OPTION, Fade.Type.Wipe_Option);
+            SceneChanger.instance.Next(ScenePath.OPTION_OPTION, Fade.Type.Wipe_Option);
         if (type != PrefabMenuType.Zukan)
             return;
         m_startPrefabMenu.OnNext(Unit.Default);

@@ -66,9 +66,7 @@ internal sealed class HudChallengeGauge
         if (!isFull)
             yield break;
         yield return Step.Seconds(SECONDS_BEFORE_GUIDE);
-        var guide = GameData.instance.howToManager;
-        guide.ShowIfNeeded(HowToType.CircumferenceBonus, m_hud.sceneObject, m_hud.uiAnimatorManager, 0);
-        yield return Step.UntilNextFrame(() => guide.isFinished);
+        yield return Step.Run(GameData.instance.howToManager.Explain(HowToType.CircumferenceBonus, m_hud.sceneObject, m_hud.uiAnimatorManager));
     }
 
     private void ShowState()

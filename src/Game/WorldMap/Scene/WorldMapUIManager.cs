@@ -1,7 +1,6 @@
 namespace Kelvo.Worldmap;
 
 using Engine;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Goods;
 using Kelvo.Message;
@@ -224,9 +223,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             m_isShowBackupDialog = true;
             flags.SetFlag(Flag.EndingBackup);
         }
-        var guides = hub.howToManager;
-        guides.ShowIfNeeded(howToType, sceneObject, m_uiAnimatorManager, 0);
-        yield return Step.UntilNextFrame(() => guides.isFinished);
+        yield return Step.Run(hub.howToManager.Explain(howToType, sceneObject, m_uiAnimatorManager));
     }
 
     // ---- Dialogs
@@ -238,7 +235,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             yield break;
         yield return Step.Run(ShowTwoButtonDialog(
             Words.Option_Backup_063.text, Words.Option_Backup_064.text, Words.CommonDialog_005.text,
-            static () => SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1),
+            static () => SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S),
             null, isCancelTapBackground: true));
     }
 

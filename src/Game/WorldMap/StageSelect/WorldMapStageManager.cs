@@ -77,8 +77,6 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         m_exitButton.ChangeButtonInterruptState(TutorialProgress.GetNow());
     }
 
-    private static void Go(string scene, Fade.Type fade) => SceneChanger.instance.Next(scene, fade, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, 1);
-
     // ---- Opening
 
     /// <summary>Opens the stages of a place. In the lessons it does so only when they ask for it.</summary>
@@ -210,11 +208,11 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         }, mustAnswer: true), out var answer);
         if (answer.result is true)
         {
-            Go(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M);
+            SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M);
             yield break;
         }
         GameData.instance.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
-        Go(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
+        SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
     }
 
     /// <summary>Two lessons are about one stage each.</summary>

@@ -1,7 +1,6 @@
 namespace Kelvo.Achievement;
 
 using Engine;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Scene;
 using Kelvo.Tutorial;
@@ -10,7 +9,7 @@ using R3;
 /// <summary>The scene of the awards, from its opening until the player goes back.</summary>
 public sealed class AchievementManager : Component
 {
-    private const float FADE_SECONDS = 1, GUIDE_WAIT = 0.2f;
+    private const float GUIDE_WAIT = 0.2f;
 
     private AchievementUIPresenter m_presenter;
 
@@ -37,8 +36,7 @@ public sealed class AchievementManager : Component
         yield return Step.Run(m_presenter.Initialize());
 
         yield return Step.Run(SceneChanger.instance.FadeIn());
-        hub.howToManager.ShowIfNeeded(HowToType.Achievement, sceneObject, m_presenter.uiAnimatorManager, GUIDE_WAIT);
-        yield return Step.UntilNextFrame(static () => hub.howToManager.isFinished);
+        yield return Step.Run(hub.howToManager.Explain(HowToType.Achievement, sceneObject, m_presenter.uiAnimatorManager, GUIDE_WAIT));
         yield return Step.Run(hub.savedata.SaveCoroutine(isForce: false));
         m_presenter.Ready();
     }
@@ -47,6 +45,6 @@ public sealed class AchievementManager : Component
     {
         hub.achievementDataSet.ClearCache();
         yield return null;
-        SceneChanger.instance.Next(hub.exitSceneGameData.Pop(), Fade.Type.Wipe_Achievement_End, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, FADE_SECONDS);
+        SceneChanger.instance.Back(Fade.Type.Wipe_Achievement_End);
     }
 }

@@ -212,8 +212,7 @@ public sealed class AchievementUIPresenter : Component
 
     private IEnumerator<Step?> Explain(HowToType topic)
     {
-        hub.howToManager.ShowIfNeeded(topic, sceneObject, uiAnimatorManager, GUIDE_WAIT);
-        yield return Step.UntilNextFrame(static () => hub.howToManager.isFinished);
+        yield return Step.Run(hub.howToManager.Explain(topic, sceneObject, uiAnimatorManager, GUIDE_WAIT));
         yield return Step.Run(save.SaveCoroutine(isForce: false));
     }
 }
