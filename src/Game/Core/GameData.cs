@@ -128,10 +128,10 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
             potentialDataManager.Load());
 
         potentialDataManager.Tune(miscData);
-        achievementDataSet.Initialize();
-        achievementSaveAccessor.Initialize(achievementDataSet);
         savedata = new(this);
         savedata.Mount();
+        achievementDataSet.Initialize();
+        achievementSaveAccessor.Initialize(achievementDataSet, savedata);
         var timeManager = new SceneObject("TimeManager").Add<TimeManager>();
         timeManager.Initialize(savedata.time);
         dlcManager.Initialize(timeManager);

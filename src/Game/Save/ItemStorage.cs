@@ -27,6 +27,7 @@ public sealed class ItemStorage : ISaveDataCore
 
     public bool IsHave(Item item) => Find(item) != null;
     public short GetNum(Item item) => Find(item)?.num ?? 0;
+    public bool HasRoom(Item item, int num) => GetNum(item) + num <= MOST;
     public int GetTotalNum() => datas.Sum(entry => entry.num);
 
     /// <summary>Adds to the count, or takes away. Whoever spends more than there is has none left.</summary>

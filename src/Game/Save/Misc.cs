@@ -54,6 +54,9 @@ public sealed class Misc : ISaveDataCore
 
     public bool CanUpdateFsGiftTicket(int num) => GetResultFsGiftTicket(num) == ResultFsGiftTicket.Success;
 
+    /// <summary>Whether nothing of a charge would be lost.</summary>
+    public bool HasRoomForCharge(int num) => battery + num <= Surroundings.misc.battery.batterySaveMax;
+
     public void UpdateBattery(int num)
     {
         var limits = Surroundings.misc.battery;

@@ -74,6 +74,6 @@ public sealed class AchievementScreenTests : IDisposable
     {
         save.misc.battery = type == RewardType.Battery ? held : 0;
         save.itemStorage.UpdateNum(Item.RedCommon, (short)held);
-        Assert.Equal(expected, ReceiveWindow.HasRoom(new() { m_rewardType = type, m_rewardID = (int)Item.RedCommon, m_rewardNum = reward }, save));
+        Assert.Equal(expected, new AchievementData { m_rewardType = type, m_rewardID = (int)Item.RedCommon, m_rewardNum = reward }.HasRoom(save));
     }
 }

@@ -26,7 +26,7 @@ public class AchievementTests
                 m_isUse = true,
             })],
         };
-        m_counters.Initialize(rows);
+        m_counters.Initialize(rows, GameData.instance.savedata);
     }
 
     /// <summary>All counters that moved, with what they hold.</summary>
@@ -158,7 +158,7 @@ public class AchievementTests
             var row = rows.GetData(id, isIgnoreUnUse: true)!;
             row.Set(save.flagWork, row.m_levelNums[0]);
             var result = new AchievementData.Result();
-            fixture.Run(row.Receive(result, new()));
+            fixture.Run(row.Receive(result, new(save, fixture.game.potentialDataManager, fixture.game.itemDataSet, fixture.game.cookVolumeDataSet)));
             return (result.resultFs, row.GetLevel(save.flagWork));
         }
     }

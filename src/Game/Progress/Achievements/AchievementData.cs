@@ -1,9 +1,7 @@
 namespace Kelvo.Achievement;
 
 using Engine;
-using Kelvo.GameSystem;
 using Kelvo.Message;
-using Kelvo.Potential;
 using Kelvo.Save;
 
 /// <summary>
@@ -85,18 +83,27 @@ public sealed class AchievementData
 
     public int GetReward() => m_rewardNum;
 
+    /// <summary>Whether the save can take the whole reward.</summary>
+    public bool HasRoom(SaveData save) => rewardType switch
+    {
+        RewardType.Battery => save.misc.HasRoomForCharge(m_rewardNum),
+        RewardType.Item => save.itemStorage.HasRoom((Item.Item)rewardID, m_rewardNum),
+        RewardType.Giftcard => save.misc.CanUpdateFsGiftTicket(m_rewardNum),
+        _ => true,
+    };
+
     /// <summary>Forgets the picture, the name and the stone of the reward.</summary>
     public void ClearCache() => m_reward = null;
 
     /// <summary>Takes the reward of the current level. The level rises only if the player got it.</summary>
-    public IEnumerator<Step?> Receive(Result result, PotentialCommandManager manager)
+    public IEnumerator<Step?> Receive(Result result, RewardStore store)
     {
-        var flagWork = GameData.instance.savedata.flagWork;
+        var flagWork = store.save.flagWork;
         if (!CanReceive(flagWork))
             yield break;
-        yield return Step.Run(LoadRewardData(result, manager));
+        yield return Step.Run(LoadRewardData(result, store));
 
-        result.resultFs = m_reward!.Grant(manager);
+        result.resultFs = m_reward!.Grant(store);
         result.type = m_rewardType;
         result.num = m_rewardNum;
         if (result.resultFs == Misc.ResultFsGiftTicket.Success)
@@ -104,7 +111,7 @@ public sealed class AchievementData
     }
 
     /// <summary>Loads the reward's picture and name.</summary>
-    public IEnumerator<Step?> LoadRewardData(Result result, PotentialCommandManager manager) => (m_reward ??= new(this)).Load(result, manager);
+    public IEnumerator<Step?> LoadRewardData(Result result, RewardStore store) => (m_reward ??= new(this)).Load(result, store);
 
     /// <summary>What a screen shows of a reward.</summary>
     public sealed class Result

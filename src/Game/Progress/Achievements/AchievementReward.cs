@@ -1,7 +1,7 @@
 namespace Kelvo.Achievement;
 
 using Engine;
-using Kelvo.GameSystem;
+using Kelvo.Item;
 using Kelvo.Message;
 using Kelvo.Potential;
 using Kelvo.Save;
@@ -16,25 +16,21 @@ internal sealed class AchievementReward(AchievementData data)
     private Sprite? m_sprite;
     private string m_name = "";
 
-    private static GameData hub => GameData.instance;
-    private static SaveData savedata => GameData.instance.savedata;
-
-    public byte[] GetStone(PotentialCommandManager manager)
+    public byte[] GetStone(RewardStore store)
     {
         if (m_stoneData != null)
             return m_stoneData;
-        var stones = hub.potentialDataManager;
-        var group = stones.skillPropertyGroupSet.GetData(data.rewardID)!; // content has checked it
-        stones.stoneCreator.CreateSkillLink(out m_stoneData, out _, out _, out _, group, 0, stones, manager.factory);
+        var group = store.stones.skillPropertyGroupSet.GetData(data.rewardID)!; // content has checked it
+        store.stones.stoneCreator.CreateSkillLink(out m_stoneData, out _, out _, out _, group, 0, store.stones, store.commands.factory);
         return m_stoneData;
     }
 
-    public IEnumerator<Step?> Load(AchievementData.Result result, PotentialCommandManager manager)
+    public IEnumerator<Step?> Load(AchievementData.Result result, RewardStore store)
     {
-        if (m_sprite == null && FindPicture(manager) is var (bundle, picture))
+        if (m_sprite == null && FindPicture(store) is var (bundle, picture))
             yield return Step.Run(ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>(bundle, picture, asset => m_sprite = asset as Sprite));
         if (m_name == "")
-            m_name = FindName(manager);
+            m_name = FindName(store);
 
         result.sprite = m_sprite;
         result.name = m_name;
@@ -43,53 +39,53 @@ internal sealed class AchievementReward(AchievementData data)
     }
 
     /// <summary>Hands the reward over. Anything but success leaves everything as it was.</summary>
-    public Misc.ResultFsGiftTicket Grant(PotentialCommandManager manager)
+    public Misc.ResultFsGiftTicket Grant(RewardStore store)
     {
         switch (data.rewardType)
         {
             case RewardType.Giftcard:
-                return savedata.misc.UpdateFsGiftTicket(data.GetReward());
-            case RewardType.SkillStone when savedata.potentialStorage.AddData(GetStone(manager)) < 0:
+                return store.save.misc.UpdateFsGiftTicket(data.GetReward());
+            case RewardType.SkillStone when store.save.potentialStorage.AddData(GetStone(store)) < 0:
                 return Misc.ResultFsGiftTicket.Over;
             case RewardType.Item:
-                savedata.itemStorage.UpdateNum((Item.Item)data.rewardID, (short)data.GetReward());
+                store.save.itemStorage.UpdateNum((Item)data.rewardID, (short)data.GetReward());
                 break;
             case RewardType.Battery:
-                savedata.misc.UpdateBattery(data.GetReward());
+                store.save.misc.UpdateBattery(data.GetReward());
                 break;
             case RewardType.CookRate:
-                savedata.cook.OpenVolume(hub.cookVolumeDataSet);
+                store.save.cook.OpenVolume(store.pots);
                 break;
         }
         return Misc.ResultFsGiftTicket.Success;
     }
 
-    private (string bundle, string picture)? FindPicture(PotentialCommandManager manager) => data.rewardType switch
+    private (string bundle, string picture)? FindPicture(RewardStore store) => data.rewardType switch
     {
         RewardType.Giftcard => ("textures_common", "giftcard"),
-        RewardType.SkillStone => ("textures_stone", GetStoneIconPath(manager)),
-        RewardType.Item => ("textures_common", hub.itemDataSet.GetIconResourcePath((Item.Item)data.rewardID)),
+        RewardType.SkillStone => ("textures_stone", GetStoneIconPath(store)),
+        RewardType.Item => ("textures_common", store.items.GetIconResourcePath((Item)data.rewardID)),
         RewardType.Battery => ("textures_common", "battery_1"),
-        RewardType.CookRate => ("textures_common", hub.cookVolumeDataSet.GetData(savedata.cook.GetNextOpenVolumeDataIndex(hub.cookVolumeDataSet))!.uiPath),
+        RewardType.CookRate => ("textures_common", store.pots.GetData(store.save.cook.GetNextOpenVolumeDataIndex(store.pots))!.uiPath),
         _ => null,
     };
 
-    private string GetStoneIconPath(PotentialCommandManager manager)
+    private string GetStoneIconPath(RewardStore store)
     {
-        var header = ReadStone(manager);
-        return hub.potentialDataManager.stoneGraphicDataSet.GetIconName(header.graphicType, header.rank, header.rarity);
+        var header = ReadStone(store);
+        return store.stones.stoneGraphicDataSet.GetIconName(header.graphicType, header.rank, header.rarity);
     }
 
-    private string FindName(PotentialCommandManager manager) => data.rewardType switch
+    private string FindName(RewardStore store) => data.rewardType switch
     {
         RewardType.Giftcard => Words.CountKeyTitle_014.text,
-        RewardType.SkillStone => hub.potentialDataManager.GetStoneName(ReadStone(manager).graphicType),
+        RewardType.SkillStone => store.stones.GetStoneName(ReadStone(store).graphicType),
         RewardType.Item => DataPath.ITEM_NAME.At(data.rewardID).text,
         RewardType.Battery => Words.CountSystem_Reward_Item_Battery.text,
         RewardType.CookRate => Words.CountSystem_Reward_Item_CookRate.text,
         _ => "",
     };
 
-    private CommandHeader ReadStone(PotentialCommandManager manager) =>
-        new CreatePotentialExecutor().CreatePotentialCommandsExecutor(manager, GetStone(manager)).header!;
+    private CommandHeader ReadStone(RewardStore store) =>
+        new CreatePotentialExecutor().CreatePotentialCommandsExecutor(store.commands, GetStone(store)).header!;
 }

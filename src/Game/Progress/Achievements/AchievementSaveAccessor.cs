@@ -2,7 +2,6 @@ namespace Kelvo.Achievement;
 
 using System.Collections.Frozen;
 using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Save;
 using Kelvo.Stage;
@@ -68,11 +67,12 @@ public sealed class AchievementSaveAccessor
     }.ToFrozenDictionary();
 
     private AchievementDataSet m_dataSet = new();
+    private SaveData m_save = new();
 
-    private static FlagWork flagWork => GameData.instance.savedata.flagWork;
-    private static Misc misc => GameData.instance.savedata.misc;
+    private FlagWork flagWork => m_save.flagWork;
+    private Misc misc => m_save.misc;
 
-    public void Initialize(AchievementDataSet dataSet) => m_dataSet = dataSet;
+    public void Initialize(AchievementDataSet dataSet, SaveData save) => (m_dataSet, m_save) = (dataSet, save);
 
     public void Increment(ID id) => m_dataSet.GetData(id, isIgnoreUnUse: true)?.Increment(flagWork);
     public void Set(ID id, int value) => m_dataSet.GetData(id, isIgnoreUnUse: true)?.Set(flagWork, value);

@@ -5,7 +5,6 @@ using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
-using Kelvo.Message;
 using Kelvo.Potential;
 using Kelvo.Save;
 using Kelvo.Save.WorkSeq;

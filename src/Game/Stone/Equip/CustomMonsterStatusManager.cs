@@ -2,7 +2,6 @@ namespace Kelvo.CustomMonster;
 
 using Engine;
 using Kelvo.Glimble;
-using Kelvo.Message;
 using Kelvo.Potential;
 using Kelvo.Tutorial;
 using Kelvo.UI;

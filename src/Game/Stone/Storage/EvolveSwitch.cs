@@ -2,7 +2,6 @@ namespace Kelvo.CustomMonster;
 
 using Engine;
 using Kelvo.GameSystem;
-using Kelvo.Message;
 using Kelvo.UI;
 
 /// <summary>The button by which the player lets a creature evolve or not. It names what it will do.</summary>

@@ -28,18 +28,14 @@ internal sealed class HudBattery
 
     public void SetupText()
     {
-        m_shown.batteryMaxTitleText.text = Words.MiscSystem_BatteryMaxTitle.text;
-        m_shown.batteryTimeTitleText.text = Words.MiscSystem_BatteryTimeTitle.text;
         m_maxBattery = misc.batteryMax;
-        m_shown.batteryMaxCountText.text = Words.MiscSystem_BatteryMaxNum.With(m_maxBattery, 2);
+        m_shown.WriteTitles(m_maxBattery);
     }
 
     /// <summary>The gauge may run ahead of the number, which always tells what is stored.</summary>
     public void SetupBatteryUI(int currentBattery, bool isPlaySlider, Action? callback = null)
     {
-        m_shown.batteryMaxObj.SetActive(misc.isBatteryFull);
-        m_shown.batteryTimeObj.SetActive(!misc.isBatteryFull);
-        m_shown.batteryCurrentCountText.text = Words.MiscSystem_BatteryNum.With(misc.battery, 2);
+        m_shown.WriteCharge(misc);
         var progress = (float)currentBattery / m_maxBattery;
         if (isPlaySlider)
             Tweens.Value(m_hud, m_shown.batterySlider.value, progress, SLIDE_SECONDS, SetProgress, completed: callback);
@@ -49,12 +45,7 @@ internal sealed class HudBattery
 
     private void SetProgress(float progress) => m_shown.batterySlider.value = progress;
 
-    public void SetupBatteryTimeUI()
-    {
-        var time = hub.savedata.time.GetTimeSpanBattery();
-        MessageManager.instance.RegisterTime(time.Minutes, time.Seconds);
-        m_shown.batteryTimeCountText.text = Words.MiscSystem_BatteryTimeNum.text;
-    }
+    public void SetupBatteryTimeUI() => m_shown.WriteTime(hub.savedata.time.GetTimeSpanBattery());
 
     // ---- Charging for tickets
 

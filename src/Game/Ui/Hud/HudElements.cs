@@ -1,6 +1,7 @@
 namespace Kelvo.UI;
 
 using Engine;
+using Kelvo.Message;
 
 // What the standing HUD consists of, as its template fills it in.
 
@@ -89,19 +90,43 @@ public sealed class BatteryGiftTicketParam
     public required GiftTicketParam giftTicketParam;
 }
 
-public sealed class BatteryParam
+public sealed class BatteryParam : BatteryDisplay
 {
-    public required UIAnimator batteryButton;
+    public UIAnimator batteryButton = null!;
+}
 
+/// <summary>How far the battery is charged, and the time until it grows.</summary>
+public class BatteryDisplay
+{
     /// <summary>Seen while the battery is full, the clock otherwise.</summary>
-    public required SceneObject batteryMaxObj;
-    public required Text batteryMaxTitleText;
-    public required Text batteryMaxCountText;
-    public required Text batteryCurrentCountText;
-    public required Slider batterySlider;
-    public required SceneObject batteryTimeObj;
-    public required Text batteryTimeTitleText;
-    public required Text batteryTimeCountText;
+    public SceneObject batteryMaxObj = null!;
+    public Text batteryMaxTitleText = null!;
+    public Text batteryMaxCountText = null!;
+    public Text batteryCurrentCountText = null!;
+    public Slider batterySlider = null!;
+    public SceneObject batteryTimeObj = null!;
+    public Text batteryTimeTitleText = null!;
+    public Text batteryTimeCountText = null!;
+
+    internal void WriteTitles(int most)
+    {
+        batteryMaxTitleText.text = Words.MiscSystem_BatteryMaxTitle.text;
+        batteryTimeTitleText.text = Words.MiscSystem_BatteryTimeTitle.text;
+        batteryMaxCountText.text = Words.MiscSystem_BatteryMaxNum.With(most, 2);
+    }
+
+    internal void WriteCharge(Save.Misc misc)
+    {
+        batteryMaxObj.SetActive(misc.isBatteryFull);
+        batteryTimeObj.SetActive(!misc.isBatteryFull);
+        batteryCurrentCountText.text = Words.MiscSystem_BatteryNum.With(misc.battery, 2);
+    }
+
+    internal void WriteTime(TimeSpan left)
+    {
+        MessageManager.instance.RegisterTime(left.Minutes, left.Seconds);
+        batteryTimeCountText.text = Words.MiscSystem_BatteryTimeNum.text;
+    }
 }
 
 public sealed class GiftTicketParam

@@ -1,9 +1,7 @@
 namespace Kelvo.Achievement;
 
 using Engine;
-using Kelvo.GameSystem;
 using Kelvo.Message;
-using Kelvo.Potential;
 using Kelvo.UI;
 using R3;
 
@@ -25,7 +23,7 @@ public sealed class AchievementButton : Component
     [Authored] private Image m_rewardIcon;
 
     private readonly Subject<AchievementData> m_onReleaseFinished = new();
-    private PotentialCommandManager m_potentialCommandManager;
+    private RewardStore m_store = null!;
     private AchievementData m_data;
     private StepSequence? m_setupIcon;
 
@@ -34,16 +32,16 @@ public sealed class AchievementButton : Component
     /// <summary>Its pictures are still on their way.</summary>
     public bool IsSetupRunning => m_setupIcon is { isDone: false };
 
-    public void Initialize(UIAnimatorManager uiAnimatorManager, PotentialCommandManager potentialCommandManager)
+    public void Initialize(UIAnimatorManager uiAnimatorManager, RewardStore store)
     {
-        m_potentialCommandManager = potentialCommandManager;
+        m_store = store;
         uiAnimatorManager.Add(m_uiAnimator, () => m_onReleaseFinished.OnNext(m_data));
     }
 
     public void Setup(AchievementData data)
     {
         m_data = data;
-        var flagWork = GameData.instance.savedata.flagWork;
+        var flagWork = m_store.save.flagWork;
         var isOpened = data.IsOpened(flagWork);
         var canOpen = isOpened && !data.IsReceiveAll(flagWork);
         m_newIcon.SetActive(data.CanReceive(flagWork));
@@ -70,7 +68,7 @@ public sealed class AchievementButton : Component
             yield break;
         }
         var reward = new AchievementData.Result();
-        yield return Step.Run(m_data.LoadRewardData(reward, m_potentialCommandManager));
+        yield return Step.Run(m_data.LoadRewardData(reward, m_store));
         m_rewardIcon.sprite = reward.sprite;
     }
 

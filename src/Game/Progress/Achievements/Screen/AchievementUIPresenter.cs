@@ -4,7 +4,6 @@ using Engine;
 using Kelvo.GameSystem;
 using Kelvo.KPI;
 using Kelvo.Message;
-using Kelvo.Potential;
 using Kelvo.Save;
 using Kelvo.Sound;
 using Kelvo.Tutorial;
@@ -14,7 +13,7 @@ using R3;
 /// <summary>All that the awards' screen shows, and the way of a reward from its row to the player.</summary>
 public sealed class AchievementUIPresenter : Component
 {
-    private const int TAP_BACKGROUND_ORDER = 10, DIALOG_ORDER = 100;
+    private const int TAP_BACKGROUND_ORDER = 10;
     private const float GUIDE_WAIT = 1;
 
     [Authored] private UIAnimator m_exitAnimator;
@@ -22,29 +21,14 @@ public sealed class AchievementUIPresenter : Component
     [Authored] private AchievementWindow m_achievementWindowChallenge;
     [Authored] private Template m_receiveWindowPrefab;
     [Authored] private Text m_sceneName;
-    [Authored] private BatteryParam m_battery;
-    [Authored] private GiftTicketParam m_fsGiftTicket;
+    [Authored] private BatteryDisplay m_battery = new();
+    [Authored] private GiftTicketParam m_fsGiftTicket = new();
 
-    private readonly PotentialCommandManager m_potentialCommandManager = new();
     private ReceiveWindow m_receiveWindow;
-    private GeneralDialog m_receiveDialog;
     private AchievementWindow m_currentWindow;
 
     /// <summary>The list, or what lies above it.</summary>
     public enum UILayer { Default, Receive, Max }
-
-    public sealed class BatteryParam
-    {
-        /// <summary>Seen while the battery is full, the clock otherwise.</summary>
-        public required SceneObject batteryMaxObj;
-        public required Text batteryMaxTitleText;
-        public required Text batteryMaxCountText;
-        public required Text batteryCurrentCountText;
-        public required Slider batterySlider;
-        public required SceneObject batteryTimeObj;
-        public required Text batteryTimeTitleText;
-        public required Text batteryTimeCountText;
-    }
 
     public sealed class GiftTicketParam
     {
@@ -58,12 +42,12 @@ public sealed class AchievementUIPresenter : Component
 
     private static GameData hub => GameData.instance;
     private static SaveData save => GameData.instance.savedata;
-    private static MessageManager messages => MessageManager.instance;
+    private RewardStore store => field ??= new(save, hub.potentialDataManager, hub.itemDataSet, hub.cookVolumeDataSet);
 
     public IEnumerator<Step?> Initialize()
     {
         foreach (var file in (DataPath[])[DataPath.COUNT_TITLE, DataPath.COUNT_DESC, DataPath.COUNT_SYSTEM, DataPath.COMMON_DIALOG])
-            messages.PreLoad(file);
+            MessageManager.instance.PreLoad(file);
         m_receiveWindow = SceneObject.Copy(m_receiveWindowPrefab).Get<ReceiveWindow>();
         yield return null;
 
@@ -75,14 +59,13 @@ public sealed class AchievementUIPresenter : Component
         m_exitAnimator.RegistButtonAnimation();
         uiAnimatorManager.Regist((int)UILayer.Default, m_exitAnimator);
         yield return Step.All(
-            m_achievementWindowMain.Initialize(uiAnimatorManager, m_potentialCommandManager),
-            m_achievementWindowChallenge.Initialize(uiAnimatorManager, m_potentialCommandManager),
-            m_receiveWindow.Initialize(uiAnimatorManager, m_potentialCommandManager));
+            m_achievementWindowMain.Initialize(uiAnimatorManager, hub.achievementDataSet, store),
+            m_achievementWindowChallenge.Initialize(uiAnimatorManager, hub.achievementDataSet, store),
+            m_receiveWindow.Initialize(uiAnimatorManager, store));
 
         Wire(m_achievementWindowMain);
         Wire(m_achievementWindowChallenge);
         TapBackgroundManager.instance.Initialize();
-        InitializeDialog();
         m_receiveWindow.sceneObject.SetActive(false);
         m_currentWindow = m_achievementWindowChallenge;
         SwapWindow(m_achievementWindowMain);
@@ -105,7 +88,7 @@ public sealed class AchievementUIPresenter : Component
     {
         uiAnimatorManager.ActivateButton((int)layer);
         if (layer == UILayer.Default)
-            m_currentWindow.UpdateItemList();
+            m_currentWindow.UpdateItemList(save.flagWork);
     }
 
     public void DeactivateUI(UILayer layer) => uiAnimatorManager.DeactivateButton((int)layer);
@@ -115,7 +98,7 @@ public sealed class AchievementUIPresenter : Component
         m_currentWindow.SetSelected(false);
         m_currentWindow = next;
         next.SetSelected(true);
-        next.UpdateItemList();
+        next.UpdateItemList(save.flagWork);
     }
 
     // ---- Tickets and battery
@@ -125,15 +108,9 @@ public sealed class AchievementUIPresenter : Component
     public void SetupBattery(bool isFirst)
     {
         var misc = save.misc;
-        m_battery.batteryMaxTitleText.text = Words.MiscSystem_BatteryMaxTitle.text;
-        m_battery.batteryTimeTitleText.text = Words.MiscSystem_BatteryTimeTitle.text;
-        var time = save.time.GetTimeSpanBattery();
-        messages.RegisterTime(time.Minutes, time.Seconds);
-        m_battery.batteryTimeCountText.text = Words.MiscSystem_BatteryTimeNum.text;
-        m_battery.batteryMaxCountText.text = Words.MiscSystem_BatteryMaxNum.With(misc.batteryMax, 2);
-        m_battery.batteryMaxObj.SetActive(misc.isBatteryFull);
-        m_battery.batteryTimeObj.SetActive(!misc.isBatteryFull);
-        m_battery.batteryCurrentCountText.text = Words.MiscSystem_BatteryNum.With(misc.battery, 2);
+        m_battery.WriteTitles(misc.batteryMax);
+        m_battery.WriteTime(save.time.GetTimeSpanBattery());
+        m_battery.WriteCharge(misc);
         m_battery.batterySlider.value = (float)misc.battery / misc.batteryMax;
         if (isFirst)
             TimeManager.instance.onDiffSecond.Subscribe(_ => SetupBattery(isFirst: false)).AddTo(this);
@@ -167,7 +144,7 @@ public sealed class AchievementUIPresenter : Component
     private IEnumerator<Step?> ReceiveCoroutine(AchievementData data)
     {
         var result = new AchievementData.Result();
-        yield return Step.Run(data.Receive(result, m_potentialCommandManager));
+        yield return Step.Run(data.Receive(result, store));
         if (result.resultFs != Misc.ResultFsGiftTicket.Success)
             yield break;
         KPIManager.SendMainRavokClear(data);
@@ -177,37 +154,28 @@ public sealed class AchievementUIPresenter : Component
         yield return Step.Run(Present(result));
     }
 
-    private void InitializeDialog()
-    {
-        m_receiveDialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.AchievementOneButtonImageCountText);
-        m_receiveDialog.SetSortingOrder(DIALOG_ORDER);
-        m_receiveDialog.SetupText(Words.CountSystem_GetReward.text);
-        m_receiveDialog.SetupButtonText("", Words.CommonDialog_003.text);
-        m_receiveDialog.SetupButtonSound(EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_TOUCH_1);
-    }
-
     /// <summary>The reward by itself, for a while or until the player closes it.</summary>
-    private IEnumerator<Step?> Present(AchievementData.Result result)
+    private IEnumerator<Step?> Present(AchievementData.Result reward) => Dialog.Show(GeneralDialogWindow.WindowType.AchievementOneButtonImageCountText, dialog =>
     {
-        var isClosed = false;
-        using var closing = m_receiveDialog.OnFinishOut.Subscribe(_ => isClosed = true);
-        m_receiveDialog.SetupImageCount(result.sprite, result.num, Words.CountSystem_Reward_Num, 3, isCountOff: result.type == RewardType.CookRate);
-        m_receiveDialog.WindowIn();
+        dialog.SetupText(Words.CountSystem_GetReward.text);
+        dialog.SetupButtonText("", Words.CommonDialog_003.text);
+        dialog.SetupButtonSound();
+        dialog.SetupImageCount(reward.sprite, reward.num, Words.CountSystem_Reward_Num, 3, isCountOff: reward.type == RewardType.CookRate);
+        dialog.Run(Celebrate(dialog, reward.type));
+    });
+
+    private IEnumerator<Step?> Celebrate(GeneralDialog dialog, RewardType reward)
+    {
         yield return null;
         SoundManager.instance.PostEvent(EventID.Play_ME_ACHIEVEMENT);
-        yield return Step.UntilNextFrame(m_receiveDialog.IsFinishAnim);
-
-        m_receiveDialog.SetButtonActive(false);
+        yield return Step.UntilNextFrame(dialog.IsFinishAnim);
+        dialog.SetButtonActive(false);
         yield return Step.Run(Explain(HowToType.AchievementReward));
-        if (result.type == RewardType.SkillStone)
+        if (reward == RewardType.SkillStone)
             yield return Step.Run(Explain(HowToType.SkillStone));
-        m_receiveDialog.SetButtonActive(true);
-
-        var end = Engine.Time.now + hub.miscData.achievement.receiveWaitSecond;
-        yield return Step.Until(() => isClosed || Engine.Time.now >= end);
-        if (!isClosed)
-            m_receiveDialog.WindowOut(UIAnimator.ButtonType.None);
-        yield return Step.UntilNextFrame(m_receiveDialog.IsFinishDialog);
+        dialog.SetButtonActive(true);
+        yield return Step.Seconds(hub.miscData.achievement.receiveWaitSecond);
+        dialog.WindowOut(UIAnimator.ButtonType.None);
     }
 
     private IEnumerator<Step?> Explain(HowToType topic)

@@ -1,9 +1,8 @@
 namespace Kelvo.Achievement;
 
 using Engine;
-using Kelvo.GameSystem;
 using Kelvo.Message;
-using Kelvo.Potential;
+using Kelvo.Save;
 using Kelvo.UI;
 using R3;
 using static Kelvo.UI.UIAnimator.AnimationType;
@@ -43,9 +42,9 @@ public sealed class AchievementWindow : Component
 
     private List<AchievementData> list => m_type == Type.Main ? m_dataSet.keyDatas : m_dataSet.challengeDatas;
 
-    public IEnumerator<Step?> Initialize(UIAnimatorManager uiAnimatorManager, PotentialCommandManager potentialCommandManager)
+    public IEnumerator<Step?> Initialize(UIAnimatorManager uiAnimatorManager, AchievementDataSet dataSet, RewardStore store)
     {
-        m_dataSet = GameData.instance.achievementDataSet;
+        m_dataSet = dataSet;
         yield return null;
         m_titleButton.Initialize(s_tabStates);
         m_titleButton.SetupTouchType(UIAnimator.TouchType.Press);
@@ -56,7 +55,7 @@ public sealed class AchievementWindow : Component
         m_infinityScroll.CreateScrollItemList((RectTransform)m_buttonBase.transform, list.Count, list.Count, item =>
         {
             var row = item.itemObj.Get<AchievementButton>();
-            row.Initialize(uiAnimatorManager, potentialCommandManager);
+            row.Initialize(uiAnimatorManager, store);
             row.onReleaseFinished.Subscribe(m_onButtonTap.OnNext).AddTo(this);
             m_rows.Add(row);
         });
@@ -72,9 +71,8 @@ public sealed class AchievementWindow : Component
     }
 
     /// <summary>Puts the rows into their order again and fills them anew.</summary>
-    public void UpdateItemList()
+    public void UpdateItemList(FlagWork flagWork)
     {
-        var flagWork = GameData.instance.savedata.flagWork;
         m_dataSet.Sort(flagWork);
         m_newIcon.SetActive(m_type == Type.Main ? m_dataSet.CanReceiveAnyMain(flagWork) : m_dataSet.CanReceiveAnyChallenge(flagWork));
         m_infinityScroll.UpdateItemList();

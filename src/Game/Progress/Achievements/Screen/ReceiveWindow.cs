@@ -1,18 +1,13 @@
 namespace Kelvo.Achievement;
 
 using Engine;
-using Kelvo.GameSystem;
 using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Save;
 using Kelvo.UI;
 using R3;
 
 /// <summary>An award in full, with the button that hands over its reward.</summary>
 public sealed class ReceiveWindow : Component
 {
-    private const int ITEM_LIMIT = 1000;
-
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = new()
     {
         [UIAnimator.AnimationType.In] = Crc32.Of("window_general_in"),
@@ -33,15 +28,15 @@ public sealed class ReceiveWindow : Component
 
     private readonly Subject<AchievementData> m_onReceive = new();
     private readonly Subject<Unit> m_onCancel = new();
-    private PotentialCommandManager m_potentialCommandManager;
+    private RewardStore m_store = null!;
     private AchievementData m_data;
 
     public Observable<AchievementData> onReceive => m_onReceive;
     public Observable<Unit> onCancel => m_onCancel;
 
-    public IEnumerator<Step?> Initialize(UIAnimatorManager uiAnimatorManager, PotentialCommandManager potentialCommandManager)
+    public IEnumerator<Step?> Initialize(UIAnimatorManager uiAnimatorManager, RewardStore store)
     {
-        m_potentialCommandManager = potentialCommandManager;
+        m_store = store;
         m_uiAnimator.Initialize(s_windowStates);
         yield return null;
         uiAnimatorManager.Add(m_receiveButtonUIAnimator, () => m_onReceive.OnNext(m_data), layer: (int)AchievementUIPresenter.UILayer.Receive);
@@ -52,9 +47,8 @@ public sealed class ReceiveWindow : Component
     public IEnumerator<Step?> Setup(AchievementData data)
     {
         m_data = data;
-        var save = GameData.instance.savedata;
-        var flagWork = save.flagWork;
-        var canReceive = data.CanReceive(flagWork) && HasRoom(data, save);
+        var flagWork = m_store.save.flagWork;
+        var canReceive = data.CanReceive(flagWork) && data.HasRoom(m_store.save);
         m_receiveOff.isOff = !canReceive;
         m_receiveButtonUIAnimator.IsActiveButton = canReceive;
 
@@ -68,21 +62,12 @@ public sealed class ReceiveWindow : Component
         m_rewardCountText.text = Words.CountSystem_Reward_Num.With(data.GetReward(), 3);
         m_rewardCountText.sceneObject.SetActive(!isPot);
         var reward = new AchievementData.Result();
-        yield return Step.Run(data.LoadRewardData(reward, m_potentialCommandManager));
+        yield return Step.Run(data.LoadRewardData(reward, m_store));
         m_rewardDescText.text = reward.name;
         m_rewardImage.sprite = reward.sprite;
         if (isPot)
             yield return Step.Run(AchievementButton.LoadPot(m_rewardImage));
     }
-
-    /// <summary>Whether the save can take the whole reward.</summary>
-    internal static bool HasRoom(AchievementData data, SaveData save) => data.rewardType switch
-    {
-        RewardType.Battery => save.misc.battery + data.GetReward() <= GameData.instance.miscData.battery.batterySaveMax,
-        RewardType.Item => save.itemStorage.GetNum((Item.Item)data.rewardID) + data.GetReward() < ITEM_LIMIT,
-        RewardType.Giftcard => save.misc.CanUpdateFsGiftTicket(data.GetReward()),
-        _ => true,
-    };
 
     public IEnumerator<Step?> In()
     {
