@@ -157,7 +157,7 @@ public sealed class BaseCampPotItem : Component
     /// <summary>The ingredient lands in a place of the pot.</summary>
     public IEnumerator<Step?> SetItemAnimation(BaseCampPotItem other)
     {
-        yield return Step.Run(Fly(other.Icon.transform.position, isSetPosition: true));
+        yield return Step.Run(m_iconController.Fly(other.Icon.transform.position));
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_SET);
         TakeCopyAway();
     }
@@ -165,7 +165,7 @@ public sealed class BaseCampPotItem : Component
     /// <summary>The ingredient flies out of the pot.</summary>
     public IEnumerator<Step?> RemoveItemAnimation(Vector3 position)
     {
-        yield return Step.Run(Fly(position, isSetPosition: false));
+        yield return Step.Run(m_iconController.Fly(position, isSetPosition: false));
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_REMOVE);
         ShowPicture(false);
         m_iconController.transform.localPosition = Vector3.Zero;
@@ -174,7 +174,7 @@ public sealed class BaseCampPotItem : Component
     /// <summary>The icon goes back to where it was taken.</summary>
     public IEnumerator<Step?> ResetDefaultPosition()
     {
-        yield return Step.Run(Fly(transform.position, isSetPosition: true));
+        yield return Step.Run(m_iconController.Fly(transform.position));
         TakeCopyAway();
         m_OnResetDefaultPosSubject.OnNext(this);
     }
@@ -191,15 +191,8 @@ public sealed class BaseCampPotItem : Component
     {
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_SET);
         LeaveCopy();
-        yield return Step.Run(Fly(slot.Icon.transform.position, isSetPosition: true));
+        yield return Step.Run(m_iconController.Fly(slot.Icon.transform.position));
         TakeCopyAway();
-    }
-
-    private IEnumerator<Step?> Fly(Vector3 position, bool isSetPosition)
-    {
-        var hasArrived = false;
-        m_iconController.PlayTweenAnimation(position, isLocal: false, () => hasArrived = true, isSetPosition);
-        yield return Step.Until(() => hasArrived);
     }
 
     private void LeaveCopy()

@@ -18,16 +18,6 @@ using IconType = CustomMonsterIcon.IconType;
 /// </summary>
 public sealed class CellSlot : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_buttonStates = new()
-    {
-        [Press] = Crc32.Of("place_press"),
-        [Return] = Crc32.Of("place_return"),
-        [Release] = Crc32.Of("place_release"),
-        [Idle] = Crc32.Of("place_idle"),
-        [Select] = Crc32.Of("place_select"),
-        [UnSelect] = Crc32.Of("place_unselect"),
-    };
-
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_focusStates = new() { [Idle] = Crc32.Of("focus_idle") };
 
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_bingoStates = new()
@@ -78,7 +68,6 @@ public sealed class CellSlot : Component
     private readonly Subject<Unit> m_OnResetDefault = new();
     private bool m_isSkillIcon;
     private bool m_isSelected;
-    private bool m_isFinishPress;
 
     /// <param name="other">What the icon was dropped on, if anything.</param>
     public sealed record EndDragParam(CellSlot cellSlot, TriggerArea? other);
@@ -98,8 +87,7 @@ public sealed class CellSlot : Component
     /// <summary>To be called once, while the icon is in its place.</summary>
     public void Initialize()
     {
-        m_buttonAnimator.Initialize(s_buttonStates);
-        m_buttonAnimator.SetSoundEventID(EventID.None);
+        PlaceCell.Initialize(m_buttonAnimator);
         m_focusDiamondAnimator.Initialize(s_focusStates);
         m_focusSquareAnimator.Initialize(s_focusStates);
         m_bingoMark.Initialize(s_bingoStates);
@@ -298,29 +286,14 @@ public sealed class CellSlot : Component
 
     // ---- How icons come and go
 
-    public IEnumerator<Step?> PlayOnStartDragAnimation()
-    {
-        m_isFinishPress = false;
-        m_buttonAnimator.SetTime(Press, 0);
-        m_buttonAnimator.PlayOnPressAnimation();
-        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Press));
-        m_isFinishPress = true;
-        m_buttonAnimator.PlayIdleAnimation();
-    }
+    public IEnumerator<Step?> PlayOnStartDragAnimation() => PlaceCell.TakeIcon(m_buttonAnimator);
 
-    public IEnumerator<Step?> PlayOnReleaseAnimation()
-    {
-        yield return Step.Until(() => m_isFinishPress);
-        m_buttonAnimator.PlayOnReleaseAnimation();
-        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Release));
-    }
+    public IEnumerator<Step?> PlayOnReleaseAnimation() => PlaceCell.PutIconDown(m_buttonAnimator);
 
     /// <summary>Has the icon fly back into its cell.</summary>
     public IEnumerator<Step?> ResetDefaultPosition()
     {
-        var isBack = false;
-        m_iconController.PlayTweenAnimation(transform.position, isLocal: false, () => isBack = true, isSetPosition: true);
-        yield return Step.UntilNextFrame(() => isBack);
+        yield return Step.Run(m_iconController.Fly(transform.position));
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET);
         m_OnResetDefault.OnNext(Unit.Default);
     }

@@ -202,9 +202,7 @@ public sealed class CellTeam : Component
         using var hold = Controls.Hold(this);
         var position = m_desc.getStoragePosition(CellParam.storageIndex);
         m_desc.onRemoveStart(CellParam);
-        var isThere = false;
-        m_iconController.PlayTweenAnimation(position, isLocal: false, () => isThere = true, isSetPosition: false);
-        yield return Step.UntilNextFrame(() => isThere);
+        yield return Step.Run(m_iconController.Fly(position, isSetPosition: false));
         yield return Step.Run(ResetPositionAnimation());
         m_desc.onRemoveEnd(CellParam);
     }

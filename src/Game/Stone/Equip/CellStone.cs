@@ -15,16 +15,6 @@ using static Kelvo.UI.UIAnimator.AnimationType;
 /// </summary>
 public sealed class CellStone : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
-    {
-        [Press] = Crc32.Of("place_press"),
-        [Return] = Crc32.Of("place_return"),
-        [Release] = Crc32.Of("place_release"),
-        [Idle] = Crc32.Of("place_idle"),
-        [Select] = Crc32.Of("place_select"),
-        [UnSelect] = Crc32.Of("place_unselect"),
-    };
-
     [Authored] private Image m_iconImage;
     [Authored] private SceneObject m_buttonImage;
     [Authored] private SceneObject m_buttonRecycleImage;
@@ -51,7 +41,6 @@ public sealed class CellStone : Component
     private readonly Subject<Unit> m_OnResetDefault = new();
     private CellStoneType m_cellStoneType = CellStoneType.Blank;
     private bool m_isRecycle;
-    private bool m_isFinishPress;
 
     public enum CellStoneType
     {
@@ -90,8 +79,7 @@ public sealed class CellStone : Component
     {
         m_iconController.Setup(operationField);
         m_iconController.Initialize();
-        m_buttonAnimator.Initialize(s_states);
-        m_buttonAnimator.SetSoundEventID(EventID.None);
+        PlaceCell.Initialize(m_buttonAnimator);
         m_iconController.OnPointerDownObservable.Where(_ => m_cellStoneType != CellStoneType.Blank).Subscribe(_ => m_OnPointDownSubject.OnNext(this)).AddTo(this);
         m_iconController.OnStartDragObservable.Where(_ => CanBeCarried()).Subscribe(_ => m_OnStartDragSubject.OnNext(this)).AddTo(this);
         m_iconController.OnEndDragObservable.Where(_ => CanBeCarried()).Subscribe(other => m_OnEndDragSubject.OnNext(new(this, other))).AddTo(this);
@@ -195,20 +183,10 @@ public sealed class CellStone : Component
     public IEnumerator<Step?> PlayOnStartDragAnimation()
     {
         CreateClone();
-        m_isFinishPress = false;
-        m_buttonAnimator.SetTime(Press, 0);
-        m_buttonAnimator.PlayOnPressAnimation();
-        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Press));
-        m_isFinishPress = true;
-        m_buttonAnimator.PlayIdleAnimation();
+        yield return Step.Run(PlaceCell.TakeIcon(m_buttonAnimator));
     }
 
-    public IEnumerator<Step?> PlayOnReleaseAnimation()
-    {
-        yield return Step.Until(() => m_isFinishPress);
-        m_buttonAnimator.PlayOnReleaseAnimation();
-        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Release));
-    }
+    public IEnumerator<Step?> PlayOnReleaseAnimation() => PlaceCell.PutIconDown(m_buttonAnimator);
 
     /// <summary>The icon has been brought somewhere by the screen and comes down there.</summary>
     public IEnumerator<Step?> PlayAutoSetAnimation()
@@ -221,9 +199,7 @@ public sealed class CellStone : Component
     /// <summary>Has the icon fly back into its cell.</summary>
     public IEnumerator<Step?> ResetDefaultPosition()
     {
-        var isBack = false;
-        m_iconController.PlayTweenAnimation(transform.position, isLocal: false, () => isBack = true, isSetPosition: true);
-        yield return Step.UntilNextFrame(() => isBack);
+        yield return Step.Run(m_iconController.Fly(transform.position));
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);
         DestroyClone();
         m_OnResetDefault.OnNext(Unit.Default);

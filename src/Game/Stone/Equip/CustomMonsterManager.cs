@@ -448,14 +448,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_worn.Exchange(from, to);
         m_saveData.StartSave(isForce: false);
 
-        var flying = 1;
-        icon.PlayTweenAnimation(to.cellObj!.transform.position, isLocal: false, () => flying--, isSetPosition: true);
-        if (way is { } goal)
-        {
-            flying++;
-            otherIcon.PlayTweenAnimation(goal, isLocal: false, () => flying--, isSetPosition: true);
-        }
-        yield return Step.UntilNextFrame(() => flying == 0);
+        var flight = icon.Fly(to.cellObj!.transform.position);
+        yield return way is { } goal ? Step.All(flight, otherIcon.Fly(goal)) : Step.Run(flight);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET);
         yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true));
         otherIcon.SetLockDrag(false);
@@ -480,10 +474,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_worn.Remove(stone);
         m_saveData.StartSave(isForce: false);
         cell.DeActiveSelect();
-        var isThere = false;
-        var goal = FindShownCell(stone.stoneStorageID)?.transform.position ?? stone.iconController!.transform.position;
-        stone.iconController!.PlayTweenAnimation(goal, isLocal: false, () => isThere = true, isSetPosition: true);
-        yield return Step.UntilNextFrame(() => isThere);
+        var icon = stone.iconController!;
+        yield return Step.Run(icon.Fly(FindShownCell(stone.stoneStorageID)?.transform.position ?? icon.transform.position));
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);
         yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true));
         yield return Step.Run(statusPanel.SetupGlimbleStatus(m_parameter));

@@ -78,7 +78,7 @@ public sealed class StoneButtons : Component
         {
             cell.CreateClone();
             cell.ButtonAnimator.PlayIdleAnimation();
-            yield return Step.Run(Fly(cell.CellParam, m_screen.CharmBoard.GetCellSlot(slot, SlotType.Other)));
+            yield return Step.Run(cell.CellParam.iconController!.Fly(m_screen.CharmBoard.GetCellSlot(slot, SlotType.Other).transform.position));
             cell.Run(cell.PlayAutoSetAnimation());
         }
         else
@@ -108,17 +108,10 @@ public sealed class StoneButtons : Component
     {
         cell.DeActiveSelect();
         if (m_screen.FindShownCell(cell.CellParam.stoneStorageID) is { } home)
-            yield return Step.Run(Fly(cell.CellParam, home));
+            yield return Step.Run(cell.CellParam.iconController!.Fly(home.transform.position));
         else
             yield return Step.Seconds(UNSEEN_SECONDS);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);
         yield return Step.Run(m_screen.CharmBoard.UpdateCharmBoardSlot(cell.CellParam.slotIndex, m_screen.Parameter));
-    }
-
-    private static IEnumerator<Step?> Fly(CustomMonsterManager.CellParam stone, Component goal)
-    {
-        var isThere = false;
-        stone.iconController!.PlayTweenAnimation(goal.transform.position, isLocal: false, () => isThere = true, isSetPosition: true);
-        yield return Step.UntilNextFrame(() => isThere);
     }
 }

@@ -1,0 +1,43 @@
+namespace Kelvo.CustomMonster;
+
+using Engine;
+using Kelvo.Sound;
+using Kelvo.UI;
+using static Kelvo.UI.UIAnimator.AnimationType;
+
+/// <summary>What places of a board and cells in the list of stones have in common: how they show that their icon is taken and put down.</summary>
+internal static class PlaceCell
+{
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    {
+        [Press] = Crc32.Of("place_press"),
+        [Return] = Crc32.Of("place_return"),
+        [Release] = Crc32.Of("place_release"),
+        [Idle] = Crc32.Of("place_idle"),
+        [Select] = Crc32.Of("place_select"),
+        [UnSelect] = Crc32.Of("place_unselect"),
+    };
+
+    /// <summary>Their screen makes the sounds.</summary>
+    public static void Initialize(UIAnimator cell)
+    {
+        cell.Initialize(s_states);
+        cell.SetSoundEventID(EventID.None);
+    }
+
+    public static IEnumerator<Step?> TakeIcon(UIAnimator cell)
+    {
+        cell.SetTime(Press, 0);
+        cell.PlayOnPressAnimation();
+        yield return Step.UntilNextFrame(() => cell.IsFinish(Press));
+        cell.PlayIdleAnimation();
+    }
+
+    /// <summary>Quick fingers wait until it is seen to be taken.</summary>
+    public static IEnumerator<Step?> PutIconDown(UIAnimator cell)
+    {
+        yield return Step.Until(() => cell.IsFinish(Press));
+        cell.PlayOnReleaseAnimation();
+        yield return Step.UntilNextFrame(() => cell.IsFinish(Release));
+    }
+}
