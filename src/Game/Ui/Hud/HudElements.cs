@@ -92,21 +92,21 @@ public sealed class BatteryGiftTicketParam
 
 public sealed class BatteryParam : BatteryDisplay
 {
-    public UIAnimator batteryButton = null!;
+    public required UIAnimator batteryButton;
 }
 
 /// <summary>How far the battery is charged, and the time until it grows.</summary>
 public class BatteryDisplay
 {
     /// <summary>Seen while the battery is full, the clock otherwise.</summary>
-    public SceneObject batteryMaxObj = null!;
-    public Text batteryMaxTitleText = null!;
-    public Text batteryMaxCountText = null!;
-    public Text batteryCurrentCountText = null!;
-    public Slider batterySlider = null!;
-    public SceneObject batteryTimeObj = null!;
-    public Text batteryTimeTitleText = null!;
-    public Text batteryTimeCountText = null!;
+    public required SceneObject batteryMaxObj;
+    public required Text batteryMaxTitleText;
+    public required Text batteryMaxCountText;
+    public required Text batteryCurrentCountText;
+    public required Slider batterySlider;
+    public required SceneObject batteryTimeObj;
+    public required Text batteryTimeTitleText;
+    public required Text batteryTimeCountText;
 
     internal void WriteTitles(int most)
     {

@@ -23,7 +23,7 @@ public sealed class AchievementButton : Component
     [Authored] private Image m_rewardIcon;
 
     private readonly Subject<AchievementData> m_onReleaseFinished = new();
-    private RewardStore m_store = null!;
+    private RewardStore m_store;
     private AchievementData m_data;
     private StepSequence? m_setupIcon;
 

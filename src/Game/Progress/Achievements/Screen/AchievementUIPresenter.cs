@@ -21,8 +21,8 @@ public sealed class AchievementUIPresenter : Component
     [Authored] private AchievementWindow m_achievementWindowChallenge;
     [Authored] private Template m_receiveWindowPrefab;
     [Authored] private Text m_sceneName;
-    [Authored] private BatteryDisplay m_battery = new();
-    [Authored] private GiftTicketParam m_fsGiftTicket = new();
+    [Authored] private BatteryDisplay m_battery;
+    [Authored] private GiftTicketParam m_fsGiftTicket;
 
     private ReceiveWindow m_receiveWindow;
     private AchievementWindow m_currentWindow;

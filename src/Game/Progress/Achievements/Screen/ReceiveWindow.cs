@@ -28,7 +28,7 @@ public sealed class ReceiveWindow : Component
 
     private readonly Subject<AchievementData> m_onReceive = new();
     private readonly Subject<Unit> m_onCancel = new();
-    private RewardStore m_store = null!;
+    private RewardStore m_store;
     private AchievementData m_data;
 
     public Observable<AchievementData> onReceive => m_onReceive;
