@@ -172,7 +172,7 @@ internal static class Pages
     {
         var backup = Open(show, WindowType.VerifyBackup, 230, 190);
         backup.SetupForVerifyBackup("1234 5678 9012", "KETTLE-LID-7");
-        Open(show, WindowType.PreviousSupport, 230, 540).SetupForPreviousSupport(static () => { });
+        Open(show, WindowType.PreviousSupport, 230, 540).SetupForPreviousSupport();
         Open(show, WindowType.NowConnecting, 640, 150);
         Open(show, WindowType.OneButtonTextL, 760, 480).SetupText(Words.Option_Title_001.text);
     }

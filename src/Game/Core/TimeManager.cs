@@ -100,7 +100,7 @@ public sealed class TimeManager : SingletonMonoBehaviourBase<TimeManager>
 
     private static void InviteVisitor()
     {
-        if (!savedata.flagWork.CheckFlag(Flag.OpenVisitGlimbleTimer) || !savedata.time.ShouldVisitLottery() || !IsVisitorPlaceFree())
+        if (!isVisitorAwaited || !savedata.time.ShouldVisitLottery())
             return;
         Visit.Visit.LotteryTime(savedata.time.GetVisitLotteryNum(), 0, GameData.instance.visitTables, savedata);
         savedata.time.UpdateVisitTime();
@@ -111,6 +111,9 @@ public sealed class TimeManager : SingletonMonoBehaviourBase<TimeManager>
         if (!IsVisitorPlaceFree())
             savedata.time.visitTime.SetTime(savedata.time.GetTime());
     }
+
+    /// <summary>Somebody comes by once the time is up. Whoever waits at the camp already keeps the next one away.</summary>
+    internal static bool isVisitorAwaited => savedata.flagWork.CheckFlag(Flag.OpenVisitGlimbleTimer) && IsVisitorPlaceFree();
 
     private static bool IsVisitorPlaceFree() => savedata.visitCharacter.IsEmptyExist(VisitCharacter.VisitType.Time, 0);
 

@@ -96,9 +96,15 @@ public sealed class FriendlyShopCase : Component
     private void Extend(BuyMode mode)
     {
         if (mode == BuyMode.Ball)
+        {
             save.characterStorage.AddDataCapacity(misc.friendlyShop.ballStrageAddVolume);
+            Log.Info($"CharacterStorage = {save.characterStorage.dataCapacity}");
+        }
         else if (mode == BuyMode.Stone)
+        {
             save.potentialStorage.AddDataCapacity(misc.friendlyShop.stoneStrageAddVolume);
+            Log.Info($"PotentialStorage = {save.potentialStorage.dataCapacity}");
+        }
         UpdateUI();
     }
 }

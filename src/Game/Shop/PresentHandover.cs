@@ -41,8 +41,8 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
                 yield return Step.Run(Reveal(present.productType, id));
                 yield return Step.Seconds(GIFTBOX_SPAN_WAIT_SEC);
             }
-            if (tickets > 0)
-                yield return Step.Run(TellBonus(tickets));
+            if (tickets > 0 || present.alreadyRecieveBonus)
+                yield return Step.Run(TellBonus(tickets, present.alreadyRecieveBonus));
             received.Add(present.dlcID);
         }
 
@@ -74,9 +74,9 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
         return shop.giftBox.GiftBoxCoroutine(s_stoneModelPaths[id - 1], stones.GetStoneName(group.stoneGraphicType), "", KEEP);
     }
 
-    private static IEnumerator<Step?> TellBonus(int tickets) => Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, dialog =>
+    private static IEnumerator<Step?> TellBonus(int tickets, bool isKnown) => Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, dialog =>
     {
-        dialog.SetupText(Words.FriendlyShop_FS_019.text);
+        dialog.SetupText((isKnown ? Words.FriendlyShop_FS_058 : Words.FriendlyShop_FS_019).text);
         dialog.SetupTicketText(FriendlyShopManager.Tickets(tickets), "", "");
         dialog.SetupButtonText("", Words.CommonDialog_003.text);
     });

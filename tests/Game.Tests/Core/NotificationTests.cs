@@ -3,6 +3,7 @@ namespace Kelvo.Tests.Core;
 using Engine;
 using Engine.Platform;
 using Kelvo.GameSystem;
+using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
 using Xunit;
@@ -30,11 +31,12 @@ public sealed class NotificationTests
         Assert.Empty(waiting);
 
         (save.configData.PushNotice, save.misc.battery) = (false, save.misc.batteryMax);
+        save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, new()); // nobody else comes while somebody waits at the camp
         GameLoop.SetPaused(true);
-        Assert.Equal([2, 3, 4], waiting.Keys.Order());
+        Assert.Equal([3, 4], waiting.Keys.Order());
         GameLoop.SetPaused(false);
 
-        save.flagWork.SetWork(Kelvo.Save.Work.TutorialSeq, 0); // no word of a camp that nobody has seen
+        save.flagWork.SetWork(Work.TutorialSeq, 0); // no word of a camp that nobody has seen
         GameLoop.SetPaused(true);
         Assert.Equal([3, 4], waiting.Keys.Order());
     }

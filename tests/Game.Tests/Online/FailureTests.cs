@@ -70,7 +70,7 @@ public sealed class FailureTests
                 at.game.Tap($"Canvas_windowgeneral_2button(Clone)/Window/Buttons/{tap}");
                 GameHost.Step(60);
             }
-            var end = taps == "Right" ? "Canvas_windowgeneral_1buttonL(Clone)" : isDeleted ? "Canvas_windowgeneral_nobutton(Clone)" : null;
+            var end = taps == "Right" ? "Canvas_windowgeneral_1buttonL(Clone)" : isDeleted ? "Canvas_windowgeneral_1button(Clone)" : null;
             Assert.Equal(end != null, end != null && GameHost.Find(end) != null);
         }
         using (var game = new GameHost(files, keys))

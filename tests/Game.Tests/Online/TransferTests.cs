@@ -45,7 +45,7 @@ public sealed class TransferTests : IDisposable
             File.Copy(Path.Combine(oldCopies, "backups", "backup-pip77.json"), Path.Combine(newCopies, "backups", "backup-pip77.json"));
             game.Tap("Canvas/Table/Transfer");
             game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
-            game.Wait(static () => GameHost.Find("Canvas_windowgeneral_nobutton(Clone)") != null, "The end of the transfer");
+            game.Wait(static () => GameHost.Find("Canvas_windowgeneral_1button(Clone)") != null, "The end of the transfer");
             device = GameData.instance.savedata.playerData.GetDeviceUUID();
             Assert.Empty(game.errors);
         }
@@ -81,7 +81,7 @@ public sealed class TransferTests : IDisposable
         using (var game = Start(files, keys))
         {
             Type(game, "Pip77", key);
-            game.Wait(static () => GameHost.Find("Canvas_windowgeneral_nobutton(Clone)") != null, "The end of the transfer");
+            game.Wait(static () => GameHost.Find("Canvas_windowgeneral_1button(Clone)") != null, "The end of the transfer");
             Assert.Empty(game.errors);
         }
         using (var game = Start(files, keys))
@@ -160,7 +160,7 @@ public sealed class TransferTests : IDisposable
         Write(game, "Canvas/Table/First/ID/Line", id);
         game.Tap("Canvas/Table/First/Use");
         game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
-        Close(game, "Canvas_windowgeneral_1buttonL(Clone)");
+        Close(game, Device.network!.server.folder == null ? "Canvas_windowgeneral_1button(Clone)" : "Canvas_windowgeneral_1buttonL(Clone)"); // folders need room
         Close(game, "Canvas_windowgeneral_1button(Clone)");
         Close(game, "Canvas_windowgeneral_verify_backup(Clone)");
         game.WaitForScene(ScenePath.OPTION_OPTION);

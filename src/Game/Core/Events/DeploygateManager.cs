@@ -9,7 +9,11 @@ public static class DeploygateManager
 
     public enum ELogLevel { Info, Debug, Warn, Error }
 
-    public static void Initialize() => s_Initialized = true;
+    public static void Initialize()
+    {
+        Log.Info("DeploygateManager::Initialize()");
+        s_Initialized = true;
+    }
 
     public static void SendLog(string message) => SendLog(ELogLevel.Info, message);
 

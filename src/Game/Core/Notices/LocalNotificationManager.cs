@@ -43,7 +43,8 @@ public sealed class LocalNotificationManager : SingletonMonoBehaviourBase<LocalN
         {
             Register(NotificationId.OnGiftTicketCanGet, Words.Option_186, save.time.GetTimeSpanOneDayFsGiftTicket());
             Register(NotificationId.OnBatteryFull, Words.Option_187, GetTimeUntilBatteryIsFull(save.misc.batteryMax - save.misc.battery));
-            Register(NotificationId.OnGlimbleFull, Words.Option_188, save.time.GetTimeSpanVisit());
+            if (TimeManager.isVisitorAwaited)
+                Register(NotificationId.OnGlimbleFull, Words.Option_188, save.time.GetTimeSpanVisit());
         }
         Register(NotificationId.OnNotPlay3Days, Words.Option_189, TimeSpan.FromDays(3));
         Register(NotificationId.OnNotPlay7Days, Words.Option_190, TimeSpan.FromDays(7));

@@ -1,8 +1,11 @@
 namespace Kelvo.Network;
 
+using Engine;
 using Engine.Platform;
 using Kelvo.Message;
+using Kelvo.UI;
 using Server;
+using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>What players are told of their copies: with a server inside the game they lie in a folder and have to be carried by hand.</summary>
 internal static class CopyPlace
@@ -18,6 +21,10 @@ internal static class CopyPlace
         MessageManager.instance.RegisterWordDirect(0, Shorten(id == "" ? folder : Path.Combine(folder, GameServer.NameBackup(id))));
         return near.text;
     }
+
+    /// <summary>The same in a window. Folders need a large one.</summary>
+    public static IEnumerator<Step?> Show(Words near, Words distant, string id) =>
+        Dialog.Tell(Tell(near, distant, id), type: Device.network?.server.folder == null ? WindowType.OneButtonText : WindowType.OneButtonTextL);
 
     /// <summary>File managers know the player's own folder by this sign, too, except on Windows.</summary>
     public static string Shorten(string path) => !OperatingSystem.IsWindows() && s_home != "" && path.StartsWith(s_home + '/', StringComparison.Ordinal) ? "~" + path[s_home.Length..] : path;

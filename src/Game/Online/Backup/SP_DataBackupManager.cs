@@ -47,7 +47,7 @@ public sealed class SP_DataBackupManager : Component
     {
         using var start = Controls.Hold(this, Held.None);
         m_buttons.AddExit(m_buttonExit, BackScene);
-        Add(m_aboutTransfers, static () => Dialog.Tell(CopyPlace.Tell(Words.Option_Folder_002, Words.Option_142, player.GetMigrationBackupId()), type: WindowType.OneButtonTextL));
+        Add(m_aboutTransfers, static () => CopyPlace.Show(Words.Option_Folder_002, Words.Option_142, player.GetMigrationBackupId()));
         Add(m_aboutBackups, static () => Dialog.Tell(Words.Option_146));
         Add(m_firstBackupButton, () => CheckID(m_backupID.text));
         Add(m_checkButton, ShowIDAndKey);
@@ -155,7 +155,7 @@ public sealed class SP_DataBackupManager : Component
         GameData.instance.achievementSaveAccessor.Increment(ID.Key_Backup);
         yield return Step.Run(save.SaveCoroutine(isForce: false));
         yield return Step.Run(isFirst
-            ? Dialog.Tell(CopyPlace.Tell(Words.Option_Folder_001, Words.Option_137, player.GetMigrationBackupId()), type: WindowType.OneButtonTextL)
+            ? CopyPlace.Show(Words.Option_Folder_001, Words.Option_137, player.GetMigrationBackupId())
             : Dialog.Tell(Words.Option_138));
     }
 

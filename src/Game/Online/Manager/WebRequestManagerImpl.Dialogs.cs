@@ -214,7 +214,7 @@ public sealed partial class WebRequestManagerImpl
         return (folder == null ? Words.Option_Help_002 : Words.Option_Help_001).text;
     }
 
-    /// <summary>Never ends: the player has to close the game.</summary>
+    /// <summary>Never ends: the player has to start the game anew.</summary>
     private static IEnumerator<Step?> StartOver()
     {
         var language = save.configData.language;
@@ -225,6 +225,11 @@ public sealed partial class WebRequestManagerImpl
         yield return Step.Run(AskToCloseGame(Words.Option_Error_034));
     }
 
-    /// <summary>Never ends.</summary>
-    internal static IEnumerator<Step?> AskToCloseGame(Words message) => Dialog.Show(WindowType.NoButtonText, dialog => dialog.SetupText(message.text), mustAnswer: true);
+    /// <summary>Never ends. A game on the whole screen has no other button to close it.</summary>
+    internal static IEnumerator<Step?> AskToCloseGame(Words message)
+    {
+        yield return Step.Run(Dialog.Tell(message.text, Words.Menu_038.text, mustAnswer: true));
+        GameLoop.Quit();
+        yield return Step.UntilNextFrame(static () => false);
+    }
 }

@@ -34,6 +34,7 @@ public sealed class TouchScreenKeyboardController : Component
     {
         if (!Device.textEntry.isAvailable)
             return false;
+        Log.Info($"System Language = {Device.info.language}");
         m_keyboard = Device.textEntry.Open("", WordCheckUtility.GetLimit(m_inputType) + 1);
         return true;
     }
@@ -45,8 +46,11 @@ public sealed class TouchScreenKeyboardController : Component
 
     protected override void OnUpdate()
     {
-        if (m_keyboard is { isOpen: false } && !m_isCheckRunning)
-            Run(CheckCroutine(m_keyboard.text));
+        if (m_keyboard is not { isOpen: false } || m_isCheckRunning)
+            return;
+        Log.Info($"Keyboard done = {m_keyboard.isDone}");
+        Log.Info($"Keyboard wasCanceled = {m_keyboard.wasCancelled}");
+        Run(CheckCroutine(m_keyboard.text));
     }
 
     private IEnumerator<Step?> CheckCroutine(string text)

@@ -168,7 +168,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         var pages = NetworkDefines.pages;
         AddPage(m_buttonOrdinances, pages.legalNotice != "", () => Run(OpenWebview(pages.legalNotice)));
         AddPage(m_buttonPrivacyPolicy, save.playerData.termsVersion > 0, () => Run(OpenTermsWebview()));
-        AddPage(m_buttonDeleteAccount, pages.deleteAccount != "", () => Device.browser.Open(pages.deleteAccount));
+        AddPage(m_buttonDeleteAccount, pages.deleteAccount != "", () => Run(OpenWebview(pages.deleteAccount)));
         m_uiAnimatorManager.Add(m_buttonLicense, pages.licence != "" ? () => Run(OpenWebview(pages.licence)) : ShowCredits);
     }
 
@@ -193,7 +193,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     }
 
     /// <summary>Support asks for the player's number, so it can be copied before the page opens.</summary>
-    private static IEnumerator<Step?> Support()
+    private IEnumerator<Step?> Support()
     {
         yield return Step.Run(server.FindSupportPage(), out var found);
         if (found.result is not string { Length: > 0 } page)
@@ -206,10 +206,12 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
             isCopied = false;
             yield return Step.Run(Dialog.Show(GeneralDialogWindow.WindowType.PreviousSupport, dialog =>
             {
-                dialog.SetupForPreviousSupport(() => Device.browser.Open(page));
+                dialog.SetupForPreviousSupport();
                 dialog.OnFinishOut.Subscribe(button => isCopied = button == UIAnimator.ButtonType.None).AddTo(dialog);
-            }));
-            if (isCopied)
+            }), out var isWanted);
+            if (isWanted.result is true)
+                yield return Step.Run(OpenWebview(page));
+            else if (isCopied)
                 yield return Step.Run(Dialog.Tell(Words.Option_058));
         }
     }

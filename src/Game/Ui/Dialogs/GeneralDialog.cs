@@ -510,7 +510,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         SetupButtonText("", Words.CommonDialog_003.text);
     }
 
-    public void SetupForPreviousSupport(Action openSupportPage)
+    public void SetupForPreviousSupport()
     {
         if (m_windowType != WindowType.PreviousSupport)
             return;
@@ -519,12 +519,12 @@ public sealed class GeneralDialog : Component, IButtonGround
         Write(m_parts.contentText, Words.Option_Starting_000.text);
         Write(m_parts.firstNameText, Words.Option_Support_004.text);
         var supportId = GameData.instance.savedata.playerData.GetSupportID();
-        Write(m_parts.firstValueText, supportId);
+        Write(m_parts.firstValueText, supportId == "" ? "–" : supportId); // players whom no server knows have none
         Write(m_parts.copyButtonText, Words.Option_Support_003.text);
         SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
-        m_leftUp.Subscribe(_ => openSupportPage()).AddTo(this);
         if (m_parts.copyButtonAnim is not { } copy)
             return;
+        copy.sceneObject.SetActive(supportId != "");
         copy.Initialize(s_buttonStates);
         copy.RegistButtonAnimation();
         copy.OnSubmit.Subscribe(_ =>
