@@ -204,6 +204,20 @@ public sealed class ExpeditionTests
         Assert.True(save.goods.HasGoods(312));
     }
 
+    [Fact]
+    public void TreasureLiesWhereTheBossWasBeatenAlsoAfterARestart()
+    {
+        using var map = new MapHost(static save =>
+        {
+            ClearFirstPlace(save);
+            save.flagWork.SetWork(Work.Dungeon00_00, GameProgressDefine.ALL_CLEAR_VALUE);
+            save.flagWork.SetWork(Work.Dungeon00_01, 3);
+            save.flagWork.SetWork(Work.Dungeon00_02, GameProgressDefine.FIRST_CLEAR_VALUE);
+        });
+        map.game.Wait(static () => WorldMapDungeonPointManager.instance is { DungeonPointList.Count: > 0 }, "The places");
+        Assert.Equal(DungeonID.water1, WorldMapDungeonPointManager.instance.DungeonPointList[^1].StageObject.DungeonID);
+    }
+
     /// <summary>Beside whatever is there.</summary>
     private static void TapUntil(MapHost map, string wanted)
     {

@@ -3,7 +3,6 @@ namespace Kelvo.Intro;
 using Engine;
 using Kelvo.Intro.Sequence;
 using Kelvo.Sound;
-using Kelvo.Worldmap;
 
 /// <summary>A ship brings the player to the isle. Ship and camera ride on carriers of their own.</summary>
 public sealed class ArriveIslandSequence : KvMonoBehaviour

@@ -1,4 +1,4 @@
-namespace Kelvo.Worldmap;
+namespace Kelvo;
 
 using Engine;
 using Kelvo.Sound;

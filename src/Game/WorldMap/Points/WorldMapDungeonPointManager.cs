@@ -114,7 +114,9 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
     {
         var map = WorldMapManager.instance;
         var last = map.SaveData.battleData.challengeDungeon;
-        return Array.Find(m_dungeonPoints, point => point.WorkObject.datas.Any(data => IsCurrent(point, data.WorkType))) ?? m_dungeonPoints[0];
+        // Where a boss has just been beaten the team still stands, also if the game was closed since.
+        return Array.Find(m_dungeonPoints, static point => point.WorkObject.datas.Any(static data => flags.GetWork(data.WorkType) == GameProgressDefine.FIRST_CLEAR_VALUE)) ??
+            Array.Find(m_dungeonPoints, point => point.WorkObject.datas.Any(data => IsCurrent(point, data.WorkType))) ?? m_dungeonPoints[0];
 
         bool IsCurrent(WorldMapDungeonPoint point, Work work)
         {
