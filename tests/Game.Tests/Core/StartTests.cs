@@ -41,6 +41,26 @@ public sealed class StartTests
         again.Wait(static () => GameHost.Find("Canvas_windowgeneral_nobutton(Clone)/Window/Words")?.Get<Text>().text.Contains(Device.network!.server.folder!) == true, "The folder");
     }
 
+    [Fact]
+    public void WhoeverStartsOverAfterADamagedSaveHasANewGame()
+    {
+        var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
+        using (var game = new GameHost(files, keys))
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+        foreach (var file in (string[])["user", "user_", "user_backup"])
+            files.Write(file, "damaged"u8);
+
+        using (var damaged = new GameHost(files, keys))
+        {
+            damaged.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+            damaged.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right");
+            damaged.Wait(static () => GameHost.Find("Canvas_windowgeneral_nobutton(Clone)/Window/Words") != null, "The advice to start the game again");
+        }
+        using var again = new GameHost(files, keys);
+        again.WaitForScene(ScenePath.LANGUAGESELECT_LANGUAGESELECT);
+        Assert.Empty(again.errors);
+    }
+
     [Fact] // Nothing may stay locked, whatever a scene change meets on its way.
     public void SceneThatCannotBeOpenedLeadsBackToTheTitle()
     {
