@@ -38,7 +38,7 @@ public sealed class StartTests
         using var again = new GameHost(files, keys);
         again.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
         again.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
-        again.Wait(static () => GameHost.Find("Canvas_windowgeneral_nobutton(Clone)/Window/Words")?.Get<Text>().text.Contains(Device.network!.server.folder!) == true, "The folder");
+        again.Wait(static () => GameHost.Find("Canvas_windowgeneral_1buttonL(Clone)/Window/Words")?.Get<Text>().text.Contains(Device.network!.server.folder!) == true, "The folder");
     }
 
     [Fact]
@@ -54,7 +54,8 @@ public sealed class StartTests
         {
             damaged.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
             damaged.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right");
-            damaged.Wait(static () => GameHost.Find("Canvas_windowgeneral_nobutton(Clone)/Window/Words") != null, "The advice to start the game again");
+            damaged.Tap("Canvas_windowgeneral_1buttonL(Clone)/Window/Buttons/Right");
+            damaged.Wait(static () => GameLoop.isQuitting, "The end of the game");
         }
         using var again = new GameHost(files, keys);
         again.WaitForScene(ScenePath.LANGUAGESELECT_LANGUAGESELECT);

@@ -158,7 +158,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             yield return Step.Run(save.SaveCoroutine(isForce: false));
             yield return Step.Seconds(1);
         }
-        yield return Step.Run(Dialog.Show(WindowType.NoButtonText, window => window.SetupText(notice)));
+        yield return Step.Run(WebRequestManagerImpl.AskToCloseGame(notice, WindowType.OneButtonTextL));
     }
 
     private static IEnumerator<Step?> ShowErrorCode()

@@ -95,7 +95,7 @@ public sealed class MigrationBackupManager : Component
     private static IEnumerator<Step?> OpenResultDialog(EResultType type, ResponseCode code)
     {
         if (type == EResultType.SUCCEED)
-            return WebRequestManagerImpl.AskToCloseGame(Words.Option_101);
+            return WebRequestManagerImpl.AskToCloseGame(Words.Option_101.text);
         if (code != ResponseCode.SUCCESS)
             return server.OpenCommonErrorDialog(code);
         if (type is EResultType.FAILED_DATAERR or EResultType.FAILED_UNKNOWN)

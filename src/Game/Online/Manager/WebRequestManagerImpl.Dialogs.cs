@@ -222,13 +222,13 @@ public sealed partial class WebRequestManagerImpl
         yield return Step.Run(save.SetupFirstOpen(GameData.instance));
         save.configData.language = language;
         yield return Step.Run(save.SaveCoroutine(isForce: true));
-        yield return Step.Run(AskToCloseGame(Words.Option_Error_034));
+        yield return Step.Run(AskToCloseGame(Words.Option_Error_034.text));
     }
 
     /// <summary>Never ends. A game on the whole screen has no other button to close it.</summary>
-    internal static IEnumerator<Step?> AskToCloseGame(Words message)
+    internal static IEnumerator<Step?> AskToCloseGame(string message, WindowType type = WindowType.OneButtonText)
     {
-        yield return Step.Run(Dialog.Tell(message.text, Words.Menu_038.text, mustAnswer: true));
+        yield return Step.Run(Dialog.Tell(message, Words.Menu_038.text, mustAnswer: true, type));
         GameLoop.Quit();
         yield return Step.UntilNextFrame(static () => false);
     }
