@@ -86,21 +86,43 @@ public sealed class DropTests : IDisposable
     [Fact]
     public void AllStonesAreSeenHoweverMany()
     {
+        var window = Open(14);
+        Assert.Equal((10, true), (Cards(), window.hasMoreStones));
+        Run(window.ShowMoreStones());
+        Assert.Equal((4, false), (Cards(), window.hasMoreStones));
+
+        int Cards() => window.sceneObject.FindAll<DropStone>().Count(static card => card.sceneObject.isActive);
+    }
+
+    [Fact]
+    public void ImpatientTapBringsAllCardsAndLeavesThemToBeRead()
+    {
+        var window = Open(10);
+        Run(window.In());
+        var effect = StepRunner.Start(window.ApplyGetEffect()); // 2 s for all of them
+        GameHost.Step(10);
+        GameHost.Tap(Screen.size / 2);
+        GameHost.Step(40);
+        Assert.Equal((true, false), (effect.isDone, window.isTapBackground));
+        GameHost.Tap(Screen.size / 2);
+        Assert.True(window.isTapBackground);
+    }
+
+    private DropWindow Open(int stones)
+    {
         Drop([Group.Stone]);
-        var stone = store.stones[0];
         var created = new DropWindowCreator.Result();
-        Run(DropWindowCreator.Create(created, new() { stoneDatas = [.. Enumerable.Repeat(stone, 14)], createPotentialExecutor = new(), potentialCommandManager = new() }));
-        Assert.Equal((10, true), (Cards(), created.dropWindow.hasMoreStones));
-        Run(created.dropWindow.ShowMoreStones());
-        Assert.Equal((4, false), (Cards(), created.dropWindow.hasMoreStones));
-
-        int Cards() => created.dropWindow.sceneObject.FindAll<DropStone>().Count(static card => card.sceneObject.isActive);
-
-        void Run(IEnumerator<Step?> steps)
+        Run(DropWindowCreator.Create(created, new()
         {
-            var sequence = StepRunner.Start(steps);
-            m_host.game.Wait(() => sequence.isDone, "the cards");
-        }
+            stoneDatas = [.. Enumerable.Repeat(store.stones[0], stones)], createPotentialExecutor = new(), potentialCommandManager = new(), isEnableTapBackground = true, sortingOrder = 500,
+        }));
+        return created.dropWindow;
+    }
+
+    private void Run(IEnumerator<Step?> steps)
+    {
+        var sequence = StepRunner.Start(steps);
+        m_host.game.Wait(() => sequence.isDone, "the cards");
     }
 
     private static (string items, string stones) Drop(List<Group> drops, int seed = 1, Item fixItem = Item.Invalid, bool isLastDrop = false)

@@ -23,9 +23,10 @@ public abstract class DropCard : Component
         m_uiAnimator.SetUpdateMode(mode);
     }
 
-    public IEnumerator<Step?> In(float delaySecond)
+    /// <param name="isHurried">It comes at once.</param>
+    public IEnumerator<Step?> In(float delaySecond, Func<bool> isHurried)
     {
-        for (var second = 0f; second < delaySecond; second += Time.delta)
+        for (var second = 0f; second < delaySecond && !isHurried(); second += Time.delta)
             yield return null;
         m_uiAnimator.PlayInAnimation();
         if (!m_isSecretMode)

@@ -100,14 +100,16 @@ public sealed class DropWindow : Component
     }
 
     /// <summary>The cards pop up one after the other, ingredients and stones side by side.</summary>
-    public IEnumerator<Step?> ApplyGetEffect() => ApplyGetEffect(CARD_INTERVAL_SECOND);
+    public IEnumerator<Step?> ApplyGetEffect() => PopUp(CARD_INTERVAL_SECOND, m_items, m_stones);
 
-    public IEnumerator<Step?> ApplyGetEffectFast() => ApplyGetEffect(0);
+    public IEnumerator<Step?> ApplyGetEffectFast() => PopUp(0, m_items, m_stones);
 
-    private IEnumerator<Step?> ApplyGetEffect(float interval)
+    /// <summary>A tap meanwhile brings the rest at once. Only the next one says that the player has seen them.</summary>
+    private IEnumerator<Step?> PopUp(float interval, params IEnumerable<DropCard>[] columns)
     {
-        yield return Step.All([.. m_items.Select((card, i) => card.In(i * interval)), .. m_stones.Select((card, i) => card.In(i * interval))]);
         SetActiveTapBackground(true);
+        yield return Step.All([.. columns.SelectMany(cards => cards.Select((card, i) => card.In(i * interval, () => isTapBackground)))]);
+        isTapBackground = false;
     }
 
     public bool hasMoreStones => m_seenStones < m_desc.stoneDatas.Count;
@@ -119,8 +121,7 @@ public sealed class DropWindow : Component
         isTapBackground = false;
         yield return Step.All([.. m_stones.Select(static card => card.Out())]);
         yield return Step.Run(SetupStones());
-        yield return Step.All([.. m_stones.Select(static (card, i) => card.In(i * CARD_INTERVAL_SECOND))]);
-        SetActiveTapBackground(true);
+        yield return Step.Run(PopUp(CARD_INTERVAL_SECOND, m_stones));
     }
 
     private bool IsFinish(AnimationType type) => m_itemWindow.rootUIAnimator.IsFinish(type) && m_stoneWindow.rootUIAnimator.IsFinish(type);
