@@ -138,15 +138,20 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
     [Fact]
     public void OneHearsWhetherAnIdeaHasCome()
     {
-        Open((MonsterNo.Tassleep, 20), (MonsterNo.Boaquet, 40), (MonsterNo.Boaquet, 11));
+        Open((MonsterNo.Tassleep, 20), (MonsterNo.Boaquet, 40), (MonsterNo.Boaquet, 60), (MonsterNo.Boaquet, 61), (MonsterNo.Boaquet, 62), (MonsterNo.Boaquet, 63));
         GameHost.Tap(Middle("Ideas") + new Vector2(0, 20));
         GameHost.Step(20);
         Place(1, "Trainee");
-        Place(2, "Second");
+        Place(2, "First");
+        Place(3, "Second");
+        Place(4, "Third");
+        Place(5, "Fourth");
+        Assert.Contains("100", Read("Plan/Ideas/Chance/Percent"), StringComparison.Ordinal);
         GameHost.Tap(((RectTransform)GameHost.Find(TABLE + "Plan/Ideas/Skills/Cells")!.transform.Child(0)).screenRect.center);
         Begin();
         m_roster.game.Wait(static () => Sounds.playing.Any(static clip => clip is "charm-ok" or "charm-no"), "The outcome", seconds: 60);
-        Assert.Equal(storage.GetData(1)!.trainingSkillCount > 0, Sounds.playing.Contains("charm-ok"));
+        Assert.Contains("charm-ok", Sounds.playing);
+        Assert.Equal(1, storage.GetData(1)!.trainingSkillCount);
         Assert.Empty(m_roster.game.errors);
     }
 

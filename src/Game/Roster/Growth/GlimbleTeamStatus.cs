@@ -293,6 +293,7 @@ public sealed class GlimbleTeamStatus : Component
             yield break;
         BeginEffect();
         yield return Step.Run(m_controllers[index].ApplyHiramekiEffect(result));
+        SoundManager.instance.PostEvent(result.isHiramekiSuccess ? EventID.Play_SE_SPARRING_SUCCESS : EventID.Play_SE_SPARRING_FAIL);
         yield return Step.Run(messages.ShowTrainedSkill(result));
         yield return Step.Run(m_controllers[index].Setup(result.newParameter!));
         EndEffect();

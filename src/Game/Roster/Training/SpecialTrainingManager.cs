@@ -499,13 +499,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         yield return Step.Run(status.ApplyHirameki(grown => result = grown, COLUMN, slot, skill, isSuccess));
         achievements.Increment(ID.Key_TrainingSkill);
         achievements.Increment(ID.TrainingSkill);
-        yield return Step.Result(ShowFlash(status, result));
-    }
-
-    private static IEnumerator<Step?> ShowFlash(GlimbleTeamStatus status, Result result)
-    {
-        yield return Step.Run(status.ApplyHiramekiEffect(result, COLUMN));
-        SoundManager.instance.PostEvent(result.isHiramekiSuccess ? EventID.Play_SE_SPARRING_SUCCESS : EventID.Play_SE_SPARRING_FAIL);
+        yield return Step.Result(status.ApplyHiramekiEffect(result, COLUMN));
     }
 
     /// <summary>Brings the screen below the overlay up to date.</summary>
