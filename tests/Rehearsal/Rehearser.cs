@@ -23,6 +23,7 @@ using Kelvo.Scene;
 using Kelvo.Stage;
 using Kelvo.Tests;
 using Kelvo.Tutorial;
+using Pictures;
 using Raylib_cs;
 using Key = Engine.Key;
 
@@ -65,10 +66,8 @@ internal sealed class Rehearser : IDisposable
     public Rehearser(int width, int height, bool isNewGame)
     {
         m_window = new("Rehearsal", width, height, isFullScreen: false, isRehearsed: true);
-        // Its shaders need the window.
-        m_scene = new() { quality = Quality.medium };
         Picture.areShown = true;
-        m_scene = new() { quality = Quality.medium };
+        m_scene = new() { quality = Quality.medium }; // its shaders need the window
         m_game = new(isNewGame: isNewGame);
         m_canvas = new(texture => m_scene.TextureOf((RenderTexture)texture));
         Screen.Resize(width, height);
@@ -155,6 +154,20 @@ internal sealed class Rehearser : IDisposable
                 GameHost.Step(3);
                 break;
             case "shot": Draw(value); break;
+            case "quads":
+                Draw();
+                var all = 0f; var n = 0; 
+                foreach (var item in m_list.items)
+                {
+                    if (item.isText) { continue; }
+                    var here = 0f;
+                    foreach (var q in m_list.quads.Slice(item.first, item.count))
+                        here += MathF.Abs((q.upperRight.X - q.lowerLeft.X) * (q.upperRight.Y - q.lowerLeft.Y));
+                    n += item.count; all += here;
+                    Console.WriteLine($"{item.texture?.name} {item.texture?.width} {item.count} quads {here:0}");
+                }
+                Console.WriteLine($"ALL {all} quads {n} items {m_list.items.Length} glyphs {m_list.glyphs.Length}");
+                break;
             case "measure": Measure(); break;
             case "rounds": MeasureMemory(Number(value)); break;
             case "pace": MeasurePictures(Number(value)); break;
@@ -234,22 +247,29 @@ internal sealed class Rehearser : IDisposable
         Raylib.EndDrawing();
     }
 
+    /// <summary>
+    /// Beside the library alone with as many triangles as a rich picture has at the least quality. Both take turns, so that
+    /// other work on the machine slows both.
+    /// </summary>
     private void MeasurePictures(int seconds)
     {
-        var frames = seconds * 60;
-        var times = new List<double>();
+        using var bare = new BareLoop(48000);
+        List<double> ours = [], theirs = [];
         Draw();
-        var busy = Process.GetCurrentProcess().TotalProcessorTime;
-        for (var frame = 0; frame < frames; frame++)
+        for (var frame = 0; frame < seconds * 60; frame++)
         {
-            var watch = Stopwatch.StartNew();
+            var start = Stopwatch.GetTimestamp();
             GameHost.Step();
             Draw();
-            times.Add(watch.Elapsed.TotalMilliseconds);
+            ours.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            start = Stopwatch.GetTimestamp();
+            bare.Frame();
+            theirs.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
-        busy = Process.GetCurrentProcess().TotalProcessorTime - busy;
-        times.Sort();
-        Console.WriteLine($"{m_scene.quality.name}: {times[frames / 2]:0.0} ms, best {times[0]:0.0}, 95 of 100 below {times[frames * 95 / 100]:0.0}, all processors {busy.TotalMilliseconds / frames:0.0} ms, {m_scene.drawnModels} models, {m_scene.drawnTriangles} triangles");
+        ours.Sort();
+        theirs.Sort();
+        Console.WriteLine($"{m_scene.quality.name}: {ours[ours.Count / 2]:0.0} ms, best {ours[0]:0.0}, 95 of 100 below {ours[ours.Count * 95 / 100]:0.0}; " +
+            $"{ours[ours.Count / 2] / theirs[theirs.Count / 2]:0.00} times a bare loop, best {ours[0] / theirs[0]:0.00}; {m_scene.drawnModels} models, {m_scene.drawnTriangles} triangles");
     }
 
     /// <summary>Each round ends in the shop, so that all rounds leave the same behind.</summary>

@@ -7,7 +7,7 @@ using Raylib_cs;
 /// <summary>Brings the picture of the scene into the window.</summary>
 internal sealed class Finish
 {
-    private readonly ShaderProgram m_plain = new("finish.vs", "finish.fs"), m_shining = new("finish.vs", "finish.fs", "BLOOM");
+    private readonly ShaderProgram m_plain = new("finish.vs", "finish.fs"), m_smooth = new("finish.vs", "finish.fs", "SMOOTH"), m_shining = new("finish.vs", "finish.fs", "SMOOTH", "BLOOM");
 
     public void Show(Target view, Quality quality, Scenery light)
     {
@@ -17,7 +17,7 @@ internal sealed class Finish
         Rlgl.DisableDepthTest();
         var window = Screen.window;
         var point = (float)Raylib.GetScreenWidth() / Raylib.GetRenderWidth(); // the library draws in points, half a Mac's pixels
-        var program = quality.hasBloom ? m_shining : m_plain;
+        var program = quality.hasBloom ? m_shining : quality.hasSoftEdges ? m_smooth : m_plain;
         Raylib.BeginShaderMode(program.shader);
         Rlgl.EnableShader(program.shader.Id);
         program.Set("texel", new Vector2(1f / view.width, 1f / view.height));

@@ -30,9 +30,10 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     private readonly Vector4[] m_lampPlaces = new Vector4[4], m_lampColors = new Vector4[4];
     private readonly float[] m_lampDistances = new float[4];
     private readonly Veils m_veils = new();
+    private readonly Target m_pause = new(1, 1, hasDepth: false);
     private Quality m_quality = Quality.low;
     private float m_generosity = 1;
-    private int m_landDetail;
+    private int m_landDetail, m_grassDetail;
 
     public int triangles { get; private set; }
     public int models { get; private set; }
@@ -47,10 +48,11 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     public void Begin(Quality quality) => (m_quality, triangles, models) = (quality, 0, 0);
 
     /// <param name="camera">From the world to the picture.</param>
+    /// <param name="target">What is drawn into.</param>
     /// <param name="isPicture">Drawn for an image: everything else stays clear.</param>
-    public void Draw(Camera eye, in Matrix4x4 camera, int lines, bool isPicture)
+    public void Draw(Camera eye, in Matrix4x4 camera, Target target, bool isPicture)
     {
-        Find(eye, camera, lines);
+        Find(eye, camera, target.height);
         if (!isPicture)
             m_veils.Update(m_seen);
         Rlgl.DrawRenderBatchActive();
@@ -60,14 +62,24 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         if (isPicture)
             Rlgl.SetCullFace(0);
         ShaderProgram? current = null;
+        // Where the processor draws, it begins once another picture follows: so it is at work on the land while the rest is prepared.
+        // A graphics card is quicker when what stands on the land comes first.
+        var isLandFirst = !m_quality.hasPixelLight && !isPicture;
+        if (isLandFirst)
+        {
+            DrawLands(eye, camera, ref current);
+            Pause(target);
+        }
+        var left = isLandFirst ? m_seen.Count / 2 : 0;
         foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
         {
+            if (--left == 0)
+                Pause(target);
             if (seen.model.surface is ModelSurface.Solid or ModelSurface.Grass && Clearness(seen.model) <= 0)
                 DrawSolid(seen, eye, camera, isPicture, ref current);
         }
-        foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
-            if (seen.model.surface == ModelSurface.Land)
-                DrawLand(seen, eye, camera, ref current);
+        if (!isLandFirst)
+            DrawLands(eye, camera, ref current);
 
         // Alpha keeps the marks of the creatures, and a picture stays opaque below the eyes.
         Rlgl.EnableColorBlend();
@@ -124,16 +136,21 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         foreach (var seen in m_seen)
         {
             if (seen.model.surface == ModelSurface.Solid)
-                wanted += seen.width * DetailOf(seen.model) * seen.model.geometry!.levels[0].triangles * USUAL;
+                wanted += MathF.Max(seen.width * DetailOf(seen.model) * seen.model.geometry!.levels[0].triangles * USUAL, CoarsestOf(seen.model.geometry).triangles);
             else
-                ground += GroundLevel(seen.model.geometry!).triangles;
+                ground += GroundLevel(seen.model).triangles;
             lands += seen.model.surface == ModelSurface.Land ? 1 : 0;
         }
         m_generosity = Math.Clamp((m_quality.triangles - ground) / MathF.Max(wanted, 1), 1, MOST_GENEROUS);
-        m_landDetail = m_quality.landDetail + (lands <= 2 ? 1 : 0);
+        m_grassDetail = m_quality.landDetail + (lands <= 2 ? 1 : 0);
+        m_landDetail = m_quality.landDetail + (lands <= 2 && m_quality.hasFinePlaces ? 1 : 0);
     }
 
-    private ModelMesh GroundLevel(ModelGeometry geometry) => geometry.levels[Math.Max(0, geometry.levels.Length - 1 - m_landDetail)];
+    private ModelMesh GroundLevel(ModelRenderer model)
+    {
+        var levels = model.geometry!.levels;
+        return levels[Math.Max(0, levels.Length - 1 - (model.surface == ModelSurface.Grass ? m_grassDetail : m_landDetail))];
+    }
 
     private float DetailOf(ModelRenderer model) => model.hasOutline ? m_quality.creatureDetail : m_quality.thingDetail;
 
@@ -150,10 +167,12 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         return beyond == 0;
     }
 
+    /// <summary>The very last one only casts shadows.</summary>
+    private static ModelMesh CoarsestOf(ModelGeometry geometry) => geometry.levels[Math.Max(0, geometry.levels.Length - 2)];
+
     /// <summary>The coarsest mesh with enough triangles for its size on the picture.</summary>
     private static ModelMesh LevelFor(ModelGeometry geometry, float triangles)
     {
-        // The last one only casts shadows.
         var level = Math.Max(0, geometry.levels.Length - 2);
         triangles *= geometry.levels[0].triangles * USUAL;
         while (level > 0 && geometry.levels[level].triangles < triangles)
@@ -188,7 +207,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         program.Set("veil", veil);
         var detail = DetailOf(model) * m_generosity;
         var level = model.surface == ModelSurface.Grass
-            ? GroundLevel(geometry)
+            ? GroundLevel(seen.model)
             : LevelFor(geometry, MathF.Max(seen.width * (isPicture ? MathF.Max(detail, 25) : detail), model.hasOutline ? PATTERN * m_generosity : 0));
         var mesh = meshes.Get(level, geometry);
         program.Set("reach", mesh.reach);
@@ -208,6 +227,19 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         program.Set("outline", 0f);
     }
 
+    private void Pause(Target target)
+    {
+        m_pause.Begin(Color.black);
+        target.Resume();
+    }
+
+    private void DrawLands(Camera eye, in Matrix4x4 camera, ref ShaderProgram? current)
+    {
+        foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
+            if (seen.model.surface == ModelSurface.Land)
+                DrawLand(seen, eye, camera, ref current);
+    }
+
     private void DrawLand(in Seen seen, Camera eye, in Matrix4x4 camera, ref ShaderProgram? current)
     {
         var geometry = seen.model.geometry!;
@@ -225,7 +257,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         m_land.Set("model", seen.place);
         m_land.Set("sharpness", seen.width / (2 * geometry.radius) * ModelVertex.PAINT_RANGE * .8f);
         SetLook(m_land, seen.model);
-        var mesh = meshes.Get(GroundLevel(geometry), geometry);
+        var mesh = meshes.Get(GroundLevel(seen.model), geometry);
         m_land.Set("reach", mesh.reach);
         Count(mesh);
         mesh.Draw();
@@ -253,7 +285,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
                 isFirst = false;
             }
             var geometry = seen.model.geometry!;
-            var mesh = meshes.Get(GroundLevel(geometry), geometry);
+            var mesh = meshes.Get(GroundLevel(seen.model), geometry);
             m_water.Set("model", seen.place);
             m_water.Set("reach", mesh.reach);
             Count(mesh);

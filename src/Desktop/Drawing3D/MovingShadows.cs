@@ -7,23 +7,24 @@ using Color = Engine.Color;
 
 /// <summary>
 /// What the sun sees of the creatures around the middle of the picture: red is their shadow, green the soft dark place below
-/// them. The land reads it where it lies.
+/// them. The land reads it where it lies, a frame late: drawn after the scene, it costs no time where the processor draws, since
+/// that is still busy with the scene.
 /// </summary>
 internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
 {
     private readonly ShaderProgram m_posed = new("model.vs", "cast.fs", "FLAT", "POSED"), m_still = new("model.vs", "cast.fs", "FLAT"), m_soft = new("model.vs", "cast.fs", "FLAT", "SOFT");
     private readonly GpuMesh m_disc = new(Disc());
-    private Target? m_target;
+    private Target m_target = new(1, 1, hasDepth: false);
 
     /// <summary>From the world to the picture.</summary>
     public Matrix4x4 camera { get; private set; } = Matrix4x4.Identity;
-    public uint texture => m_target!.texture;
+    public uint texture => m_target.texture;
 
     public void Draw(Camera eye, int size)
     {
-        if (m_target?.width != size)
+        if (m_target.width != size)
         {
-            m_target?.Dispose();
+            m_target.Dispose();
             m_target = new Target(size, size, hasDepth: false);
         }
         // The view meets the ground somewhere ahead; what lies around that place is worth a shadow.

@@ -17,6 +17,9 @@ internal sealed record Quality(string name)
     /// <summary>0 has the fewest triangles and blades of grass.</summary>
     public int landDetail { get; init; }
 
+    /// <summary>Ground and water of a place that is one piece, like the camp, are a step finer than those of many.</summary>
+    public bool hasFinePlaces { get; init; } = true;
+
     /// <summary>Size of the picture of moving shadows.</summary>
     public int castSize { get; init; } = 512;
 
@@ -25,7 +28,10 @@ internal sealed record Quality(string name)
 
     public bool hasBloom { get; init; }
 
-    public static readonly Quality least = new("least") { scale = .75f, creatureDetail = 3 };
+    /// <summary>Edges are smoothed in the last pass. A small picture that is stretched over the window is soft by itself.</summary>
+    public bool hasSoftEdges { get; init; } = true;
+
+    public static readonly Quality least = new("least") { scale = .7f, creatureDetail = 3.2f, hasFinePlaces = false, hasSoftEdges = false };
     public static readonly Quality low = new("low") { creatureDetail = 2.4f };
     public static readonly Quality medium = new("medium") { mostLines = 1080, creatureDetail = 12, thingDetail = 5, triangles = 110000, landDetail = 1, castSize = 1024, hasPixelLight = true };
     public static readonly Quality full = medium with { name = "full", scale = 2, mostLines = 2880, creatureDetail = 30, thingDetail = 12, landDetail = 2, castSize = 2048, hasBloom = true };

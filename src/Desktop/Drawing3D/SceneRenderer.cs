@@ -73,7 +73,7 @@ internal sealed class SceneRenderer
     {
         picture.Begin(camera.background);
         // Upside down, so that the first row is the upper one, as in the pictures of bundles.
-        m_painter.Draw(camera, camera.view * camera.projection * Matrix4x4.CreateScale(1, -1, 1), picture.height, isPicture: true);
+        m_painter.Draw(camera, camera.view * camera.projection * Matrix4x4.CreateScale(1, -1, 1), picture, isPicture: true);
         Target.End();
     }
 
@@ -92,15 +92,16 @@ internal sealed class SceneRenderer
         if (isFirst)
         {
             m_stillShadows.Update();
-            m_movingShadows.Draw(camera, quality.castSize);
             m_view.Begin(camera.background.a > 0 ? camera.background.WithAlpha(0) : Scenery.current.skyBottom.WithAlpha(0));
             if (camera.background.a <= 0)
                 m_sky.Draw(camera, Scenery.current);
         }
         else
             m_view.Continue();
-        m_painter.Draw(camera, seen, height, isPicture: false);
+        m_painter.Draw(camera, seen, m_view, isPicture: false);
         Target.End();
+        if (isFirst)
+            m_movingShadows.Draw(camera, quality.castSize);
     }
 
     private Target PictureOf(RenderTexture texture) => m_pictures.Get(texture, texture);

@@ -35,20 +35,25 @@ internal sealed unsafe class Target : IDisposable
     public void Begin(Color background)
     {
         Rlgl.DrawRenderBatchActive();
-        Rlgl.EnableFramebuffer(m_buffer);
-        Rlgl.Viewport(0, 0, width, height);
+        Resume();
         Rlgl.ClearColor(Byte(background.r), Byte(background.g), Byte(background.b), Byte(background.a));
         Rlgl.ClearScreenBuffers();
 
         static byte Byte(float part) => (byte)(Math.Clamp(part, 0, 1) * 255 + .5f);
     }
 
+    /// <summary>Draws on after another picture.</summary>
+    public void Resume()
+    {
+        Rlgl.EnableFramebuffer(m_buffer);
+        Rlgl.Viewport(0, 0, width, height);
+    }
+
     /// <summary>Draws over what is there, in front of everything.</summary>
     public void Continue()
     {
         Rlgl.DrawRenderBatchActive();
-        Rlgl.EnableFramebuffer(m_buffer);
-        Rlgl.Viewport(0, 0, width, height);
+        Resume();
         Rlgl.ColorMask(false, false, false, false);
         Rlgl.ClearScreenBuffers();
         Rlgl.ColorMask(true, true, true, true);

@@ -16,10 +16,13 @@ void main() {
     ivec2 i = ivec2(at / texel);
     vec2 a = texelFetch(texture0, i + ivec2(-1, -1), 0).ga, b = texelFetch(texture0, i + ivec2(1, -1), 0).ga;
     vec2 c = texelFetch(texture0, i + ivec2(-1, 1), 0).ga, d = texelFetch(texture0, i + ivec2(1, 1), 0).ga;
+    vec4 sum = texture(texture0, at);
+#ifdef SMOOTH
     vec2 along = vec2(c.x + d.x - a.x - b.x, a.x + c.x - b.x - d.x);
     float least = min(abs(along.x), abs(along.y)) + max((a.x + b.x + c.x + d.x) * .03, .008);
     along = clamp(along / least, -6., 6.) * texel;
-    vec4 sum = (texture(texture0, at - along * .17) + texture(texture0, at + along * .17)) * .5;
+    sum = (texture(texture0, at - along * .17) + texture(texture0, at + along * .17)) * .5;
+#endif
     float line = clamp(max(max(a.y, b.y), max(c.y, d.y)) * 4. - 3., 0., 1.) * clamp(1. - sum.a * 2.5, 0., 1.) * look.z;
     vec3 color = sum.rgb;
 #ifdef BLOOM
