@@ -180,27 +180,8 @@ public sealed class NavigationAgent : Component
             Arrive();
             return;
         }
-        if (m_waited == 0)
-            m_waitedAt = position;
-        m_waited += Time.delta;
-        if (m_waited > PATIENCE)
-        {
-            if (left > FAR && FlatDistance(position, m_waitedAt) < LEAST_WAY)
-                m_squeezesUntil = Time.now + PATIENCE;
-            m_waited = 0;
-        }
-        var corner = m_path.m_corners[m_nextCorner];
-        var direction = Flat(corner - position);
-        direction = direction == Vector3.Zero ? direction : Vector3.Normalize(direction);
-        var wantedSpeed = m_autoBraking ? MathF.Min(m_speed, MathF.Sqrt(2 * m_acceleration * (left - m_stoppingDistance)) + ARRIVAL) : m_speed;
-        var wanted = Avoid(position, direction) * wantedSpeed;
-        var change = wanted - velocity;
-        var mostChange = m_acceleration * Time.delta;
-        velocity = change.LengthSquared() <= mostChange * mostChange ? wanted : velocity + Vector3.Normalize(change) * mostChange;
-        // One that swings past a near corner would circle it for ever.
-        if (Vector3.Dot(velocity, direction) < 0.5f * velocity.Length() && FlatDistance(position, corner) < 1)
-            velocity = direction * velocity.Length();
-
+        LosePatience(position, left);
+        Steer(position, left);
         if (updateRotation && velocity.LengthSquared() > 1e-4f)
             transform.rotation = Turn(transform.rotation, velocity, m_angularSpeed * Time.delta);
         if (!updatePosition)
@@ -213,6 +194,35 @@ public sealed class NavigationAgent : Component
             return;
         }
         Place(Slide(position, position + way));
+    }
+
+    /// <summary>Whoever gets nowhere for a while squeezes through.</summary>
+    private void LosePatience(Vector3 position, float left)
+    {
+        if (m_waited == 0)
+            m_waitedAt = position;
+        m_waited += Time.delta;
+        if (m_waited <= PATIENCE)
+            return;
+        if (left > FAR && FlatDistance(position, m_waitedAt) < LEAST_WAY)
+            m_squeezesUntil = Time.now + PATIENCE;
+        m_waited = 0;
+    }
+
+    /// <summary>Brings the velocity nearer to that which leads to the next corner, around others.</summary>
+    private void Steer(Vector3 position, float left)
+    {
+        var corner = m_path.m_corners[m_nextCorner];
+        var direction = Flat(corner - position);
+        direction = direction == Vector3.Zero ? direction : Vector3.Normalize(direction);
+        var wantedSpeed = m_autoBraking ? MathF.Min(m_speed, MathF.Sqrt(2 * m_acceleration * (left - m_stoppingDistance)) + ARRIVAL) : m_speed;
+        var wanted = Avoid(position, direction) * wantedSpeed;
+        var change = wanted - velocity;
+        var mostChange = m_acceleration * Time.delta;
+        velocity = change.LengthSquared() <= mostChange * mostChange ? wanted : velocity + Vector3.Normalize(change) * mostChange;
+        // One that swings past a near corner would circle it for ever.
+        if (Vector3.Dot(velocity, direction) < 0.5f * velocity.Length() && FlatDistance(position, corner) < 1)
+            velocity = direction * velocity.Length();
     }
 
     /// <summary>Makes way for another one that stands in the same place, each by its half.</summary>

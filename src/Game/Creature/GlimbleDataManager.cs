@@ -1,6 +1,7 @@
 namespace Kelvo.Glimble;
 
 using Engine;
+using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
 using Kelvo.Glimble.Condition;
 using Kelvo.Message;
@@ -83,11 +84,8 @@ public sealed class GlimbleDataManager
     /// <summary>The totals of a stored creature's stones.</summary>
     public PotentialCalculator.Result CreatePotentialResult(int storageIndex)
     {
-        var (game, save) = (GameData.instance, GameData.instance.savedata);
-        var creature = save.characterStorage.GetData(storageIndex)
-            ?? throw new ArgumentException($"No creature is stored under {storageIndex}.", nameof(storageIndex));
-        return game.potentialCalculator.Calculate(
-            new(), save.potentialStorage, new(creature.potential), GetBingoData((MonsterNo)creature.monsterNo));
+        var save = GameData.instance.savedata;
+        return SkillUtility.CreatePotentialResult(storageIndex, save.characterStorage, save.potentialStorage);
     }
 
     public string GetMonsterName(MonsterNo monsterNo) => DataPath.MONSNAME.At((int)monsterNo).text;

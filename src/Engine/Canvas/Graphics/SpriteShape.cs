@@ -117,21 +117,9 @@ internal readonly struct SpriteShape(DrawList list, Matrix3x2 place, Sprite? spr
             return 1;
         }
 
-        var unit = 1 / m_sprite.pixelsPerUnit;
+        var unit = UnitOf(m_sprite, area);
         var (source, border, overhang) = (m_sprite.area, m_sprite.border, m_sprite.overhang);
         var texture = new Vector2(m_sprite.texture.width, m_sprite.texture.height);
-        if (border.isEmpty)
-        {
-            // Without borders the overhang grows with the rest.
-            var inner = m_sprite.size;
-            unit = inner.X > 0 && inner.Y > 0 ? MathF.Min(area.width / inner.X, area.height / inner.Y) * unit : unit;
-        }
-        else
-        {
-            // In an area that is smaller than two edges together they shrink, without losing their shape.
-            var edges = new Vector2(border.left + border.right - overhang.left - overhang.right, border.top + border.bottom - overhang.top - overhang.bottom) * unit;
-            unit *= MathF.Min(1, MathF.Min(edges.X > 0 ? area.width / edges.X : 1, edges.Y > 0 ? area.height / edges.Y : 1));
-        }
         var min = area.min - new Vector2(overhang.left, overhang.bottom) * unit;
         var max = area.max + new Vector2(overhang.right, overhang.top) * unit;
 
@@ -166,6 +154,22 @@ internal readonly struct SpriteShape(DrawList list, Matrix3x2 place, Sprite? spr
                         new Vector2(u[column], v[row]) / texture, new Vector2(u[column + 1], v[row + 1]) / texture, isMiddle);
             }
         return count;
+    }
+
+    /// <summary>How large a pixel of the sprite's borders and overhang is drawn.</summary>
+    private static float UnitOf(Sprite sprite, Rect area)
+    {
+        var unit = 1 / sprite.pixelsPerUnit;
+        var (border, overhang) = (sprite.border, sprite.overhang);
+        if (border.isEmpty)
+        {
+            // Without borders the overhang grows with the rest.
+            var inner = sprite.size;
+            return inner.X > 0 && inner.Y > 0 ? MathF.Min(area.width / inner.X, area.height / inner.Y) * unit : unit;
+        }
+        // In an area that is smaller than two edges together they shrink, without losing their shape.
+        var edges = new Vector2(border.left + border.right - overhang.left - overhang.right, border.top + border.bottom - overhang.top - overhang.bottom) * unit;
+        return unit * MathF.Min(1, MathF.Min(edges.X > 0 ? area.width / edges.X : 1, edges.Y > 0 ? area.height / edges.Y : 1));
     }
 
     /// <summary>Fills in the borders between the pieces along one side; one piece when nothing has to keep its size.</summary>

@@ -111,6 +111,12 @@ internal static class LineBreaker
             }
         }
 
+        AddLines(best, start, end, lines);
+    }
+
+    /// <summary>Follows the best way back from its end.</summary>
+    private static void AddLines(ReadOnlySpan<Best> best, int start, int end, List<Line> lines)
+    {
         s_ends.Clear();
         for (var at = end - start; at > 0; at = best[at].previous)
             s_ends.Add(start + at);

@@ -181,6 +181,28 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         var smoke = Prepare(curtains[0], Crc32.Of("steam_in"), Crc32.Of("steam_out"));
         var arrival = Prepare(curtains[1], Crc32.Of("arrival_in"), Crc32.Of("arrival_out"));
 
+        yield return Step.Run(Arrive(pot, smoke, arrival));
+        yield return Step.Run(SetTheCamp(pot));
+        var guests = TutorialProgress.IsFinished() ? field.GetVisitCharacter(pot.CookingPotGroupIndex) : field.GetVisitTutorialCharacter();
+        if (guests is [var first, ..])
+        {
+            first.ChangeFocus(true);
+            yield return Step.Run(Zoom(done => field.ZoomCameraCharacter(first, done)));
+            SoundManager.instance.PostEvent(EventID.Play_SE_BASE_GLIM_ICON_POPUP, STEAM_THINS_SECONDS);
+        }
+        smoke.PlayOutAnimation();
+        arrival.sceneObject.SetActive(false);
+        yield return Step.Seconds(m_glimbleFocusTime);
+        yield return null;
+        yield return Step.Until(() => smoke.IsFinish());
+        foreach (var curtain in curtains)
+            Destroy(curtain);
+        yield return Step.Run(guests is [var guest, ..] ? Welcome(guest) : SendNobodyHome(pot));
+    }
+
+    /// <summary>Steam fills the camp, and shadows come through it. It stays until the camp is ready.</summary>
+    private static IEnumerator<Step?> Arrive(BaseCampCookingPot pot, UIAnimator smoke, UIAnimator arrival)
+    {
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_SMOKE);
         smoke.sceneObject.SetActive(true);
         smoke.PlayInAnimation();
@@ -197,8 +219,12 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         arrival.PlayOutAnimation();
         smoke.PlayInAnimation();
         yield return Step.UntilNextFrame(() => arrival.IsFinish() && smoke.IsFinish());
-        yield return Step.Run(pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: true));
+    }
 
+    /// <summary>The pot is empty again, and everybody has a place.</summary>
+    private static IEnumerator<Step?> SetTheCamp(BaseCampCookingPot pot)
+    {
+        yield return Step.Run(pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: true));
         yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In));
         BaseCampPotManager.instance.PlayInAnimation();
         yield return null;
@@ -206,22 +232,6 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         yield return Step.Run(field.InitializeCharacter());
         field.SetActiveCookingVisitIcon(false, pot.CookingPotGroupIndex);
         yield return Step.Run(field.InitializeGroupAction());
-
-        var guests = TutorialProgress.IsFinished() ? field.GetVisitCharacter(pot.CookingPotGroupIndex) : field.GetVisitTutorialCharacter();
-        if (guests is [var first, ..])
-        {
-            first.ChangeFocus(true);
-            yield return Step.Run(Zoom(done => field.ZoomCameraCharacter(first, done)));
-            SoundManager.instance.PostEvent(EventID.Play_SE_BASE_GLIM_ICON_POPUP, STEAM_THINS_SECONDS);
-        }
-        smoke.PlayOutAnimation();
-        arrival.sceneObject.SetActive(false);
-        yield return Step.Seconds(m_glimbleFocusTime);
-        yield return null;
-        yield return Step.Until(() => smoke.IsFinish());
-        foreach (var curtain in curtains)
-            Destroy(curtain);
-        yield return Step.Run(guests is [var guest, ..] ? Welcome(guest) : SendNobodyHome(pot));
     }
 
     private static UIAnimator Prepare(SceneObject curtain, int stateIn, int stateOut)

@@ -57,13 +57,7 @@ public sealed class BreakableObstacle : KvMonoBehaviour, IDamageable, IDieable
 
     public int ApplyUseHP(float nowHPRatio) => this.ApplyUseHP(nowHPRatio, m_hp, transform);
 
-    public void ApplyDamage(float hpRatio, bool isTrueDamage) => ApplyDamage(new ObjectBehavior.Damage
-    {
-        value = MathF.Floor(m_hpMax * hpRatio),
-        positon = transform.position,
-        direction = transform.up,
-        isTrueDamage = isTrueDamage,
-    });
+    public void ApplyDamage(float hpRatio, bool isTrueDamage) => ApplyDamage(ObjectBehavior.Damage.Plain(MathF.Floor(m_hpMax * hpRatio), transform, isTrueDamage));
 
     public void ApplyDamage(ObjectBehavior.Damage damage)
     {

@@ -78,10 +78,10 @@ internal sealed class CharacterHealth(
 
     /// <summary>A hit for a share of all life, which nothing softens or worsens.</summary>
     public void ApplyDamage(float maxHPRatio) =>
-        ApplyOwnDamage(MathF.Floor(maxHPRatio * parameter.max.hp), isTrueDamage: true);
+        ApplyDamage(ObjectBehavior.Damage.Plain(MathF.Floor(maxHPRatio * parameter.max.hp), transform));
 
     /// <summary>What poison and burns do each second.</summary>
-    public void ApplyDamageOverTime() => ApplyOwnDamage(parameter.calc.damageOfTimeValue, isTrueDamage: false);
+    public void ApplyDamageOverTime() => ApplyDamage(ObjectBehavior.Damage.Plain(parameter.calc.damageOfTimeValue, transform, isTrueDamage: false));
 
     /// <summary>True when no life is left. Whoever resumes the battle then lays the body down.</summary>
     public bool ApplyDamageForResume(int damage)
@@ -182,7 +182,7 @@ internal sealed class CharacterHealth(
         switch (damage.damageEffectType)
         {
             case DamageEffectType.Recoil:
-                attacker.Find<IDamageable>()?.ApplyDamage(new ObjectBehavior.Damage { value = share, positon = transform.position, direction = transform.up, isTrueDamage = true });
+                attacker.Find<IDamageable>()?.ApplyDamage(ObjectBehavior.Damage.Plain(share, transform));
                 break;
             case DamageEffectType.LifeSteal:
                 recoverable?.ApplyRecover(share, NO_SKILL);
@@ -192,14 +192,6 @@ internal sealed class CharacterHealth(
         if (isKill)
             recoverable?.ApplyLifeGainOnKill();
     }
-
-    private void ApplyOwnDamage(float value, bool isTrueDamage) => ApplyDamage(new ObjectBehavior.Damage
-    {
-        value = value,
-        positon = transform.position,
-        direction = transform.up,
-        isTrueDamage = isTrueDamage,
-    });
 
     private void ShowNumber(EffectType type, int value)
     {

@@ -1,6 +1,7 @@
 namespace Kelvo.Battle.ObjectBehavior;
 
 using System.Numerics;
+using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.Effect;
 using Kelvo.Glimble;
@@ -27,4 +28,8 @@ public sealed class Damage
     public DamageEffectType damageEffectType;
     public float damageEffectRatio;
     public SkillIndex skillIndex;
+
+    /// <summary>What no skill does, but somebody's own state, or a blow that falls back on who has dealt it.</summary>
+    public static Damage Plain(float value, Transform source, bool isTrueDamage = true) =>
+        new() { value = value, positon = source.position, direction = source.up, isTrueDamage = isTrueDamage };
 }

@@ -11,7 +11,7 @@ public static class ExtentionIDamageable
     public static int ApplyUseHP(this IDamageable target, float nowHPRatio, int nowHP, Transform transform)
     {
         var use = Math.Min((int)MathF.Floor(Math.Clamp(nowHPRatio, 0, 1) * nowHP), nowHP - 1);
-        target.ApplyDamage(new Damage { value = use, positon = transform.position, direction = transform.up, isTrueDamage = true });
+        target.ApplyDamage(Damage.Plain(use, transform));
         return use;
     }
 

@@ -2,6 +2,7 @@ namespace Kelvo.Battle;
 
 using System.Numerics;
 using Engine;
+using Kelvo.Battle.Camera;
 using Kelvo.Battle.Character;
 using Kelvo.GameSystem;
 using Kelvo.Message;
@@ -42,15 +43,7 @@ internal sealed class BossEncounter(BattleManager battle)
         var bosses = enemys.GetAliveEnemys(SearchOption.OnlyBoss);
         var others = enemys.GetAliveEnemys(SearchOption.IgnoreBoss);
         var fieldOfView = Engine.Camera.main!.fieldOfView;
-        camera.CancelAnimationAll();
-        // Its middle, since a large one stands far above its feet.
-        camera.ChangeTarget(notify.boss.Get<CharacterComponent>().GetCenterNode().sceneObject, LOOK_SECOND, EasingType.easeInOutExpo, isIgnoreOffset: true);
-        camera.ChangeFOV(CLOSE_UP * fieldOfView, LOOK_SECOND, EasingType.easeInOutExpo);
-        camera.ChangePositionOffset(0, LOOK_SECOND, EasingType.easeInOutExpo);
-        // Meanwhile, so that nobody is shown from behind.
-        yield return Step.All([.. bosses.Select(boss => CoroutineUtility.RotationSmooth(boss.transform, LookFrom(boss.transform.position, notify.member.transform.position), LOOK_SECOND))]);
-        yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning || camera.isChangePositionOffsetRunning);
-        yield return Step.Seconds(LOOK_SECOND);
+        yield return Step.Run(LookAt(notify, bosses, camera));
         yield return Step.Run(Challenge(notify, bosses, others));
         yield return Step.Run(ShowStory());
 
@@ -71,6 +64,20 @@ internal sealed class BossEncounter(BattleManager battle)
         enemys.ActivateAll(isUnLock: true);
         team.Activate();
         enemys.SetIgnoreFlagForLastWave(false);
+    }
+
+    /// <summary>The camera flies to the boss.</summary>
+    private static IEnumerator<Step?> LookAt(EnemyBossEncountEye.Notify notify, List<SceneObject> bosses, BattleCamera camera)
+    {
+        camera.CancelAnimationAll();
+        // Its middle, since a large one stands far above its feet.
+        camera.ChangeTarget(notify.boss.Get<CharacterComponent>().GetCenterNode().sceneObject, LOOK_SECOND, EasingType.easeInOutExpo, isIgnoreOffset: true);
+        camera.ChangeFOV(CLOSE_UP * Engine.Camera.main!.fieldOfView, LOOK_SECOND, EasingType.easeInOutExpo);
+        camera.ChangePositionOffset(0, LOOK_SECOND, EasingType.easeInOutExpo);
+        // Meanwhile, so that nobody is shown from behind.
+        yield return Step.All([.. bosses.Select(boss => CoroutineUtility.RotationSmooth(boss.transform, LookFrom(boss.transform.position, notify.member.transform.position), LOOK_SECOND))]);
+        yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning || camera.isChangePositionOffsetRunning);
+        yield return Step.Seconds(LOOK_SECOND);
     }
 
     /// <summary>Bosses look at whom they challenge, but only as far as the player still sees their faces.</summary>

@@ -22,12 +22,6 @@ public sealed class ZukanMenuComponent : Component
     /// <summary>Between two taps on the creature.</summary>
     private const float TAP_SECONDS = 1;
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_pageStates = new()
-    {
-        [UIAnimator.AnimationType.In] = Crc32.Of("window_general_in"),
-        [UIAnimator.AnimationType.Out] = Crc32.Of("window_general_out"),
-    };
-
     [Authored] private UIPageScroll m_pageScroll;
     [Authored] private ZukanButton m_baseItem;
     [Authored] private StaticText m_staticText;
@@ -105,7 +99,7 @@ public sealed class ZukanMenuComponent : Component
     {
         m_onEndPrefabMenuSubject = onEndPrefabMenuSubject;
         FadeBackground(0, VEIL);
-        m_canvasAnimator.Initialize(s_pageStates);
+        m_canvasAnimator.Initialize(ButtonStates.window);
         m_canvasAnimator.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
 
         m_staticText.scoutCountDesc.text = Words.Zukan_FriendNum.text;

@@ -81,31 +81,9 @@ internal sealed class EvolveEffect
         yield return Step.UntilNextFrame(() => m_window.IsFinish(In));
         yield return Speak(old);
 
-        SoundManager.instance.PostEvent(EventID.Play_ME_SHINKA);
-        foreach (var (from, to) in bodies)
-        {
-            from.animation.Change(GlimbleAnimationComponent.Type.EvolveIn);
-            to.animation.Change(GlimbleAnimationComponent.Type.EvolveIn);
-        }
-        m_light.sceneObject.SetActive(true);
-        m_light.Play(STATE_HASH_RESULT_LEVELUP_EVOLVE);
-        m_notify(EvolveNotify.EffectInStart);
-        yield return Step.UntilNextFrame(() =>
-            bodies.TrueForAll(static body => body.from.animation.IsStateFinisehd(GlimbleAnimationComponent.Type.EvolveIn)) && m_light.IsFinished(0, STATE_HASH_RESULT_LEVELUP_EVOLVE));
+        yield return Step.Run(Glow(bodies));
         yield return Step.Run(status.UpdateStatus(grown));
-
-        foreach (var (_, to) in bodies)
-            to.animation.Change(GlimbleAnimationComponent.Type.EvolveOut);
-        m_light.Play(STATE_HASH_RESULT_LEVELUP_EVOLVE2);
-        m_notify(EvolveNotify.EffectOutStart);
-        yield return null;
-        foreach (var (from, to) in bodies)
-            to.Replace(from);
-        m_notify(EvolveNotify.EffectInEnd);
-        m_notify(EvolveNotify.BackSwap);
-        pictures.SetupInFrame(field, grown.monsterNo);
-        yield return Step.UntilNextFrame(() =>
-            bodies.TrueForAll(static body => body.to.animation.IsStateFinisehd(GlimbleAnimationComponent.Type.EvolveOut)) && m_light.IsFinished(0, STATE_HASH_RESULT_LEVELUP_EVOLVE2));
+        yield return Step.Run(Change(bodies, () => pictures.SetupInFrame(field, grown.monsterNo)));
         yield return Speak(grown);
 
         m_window.PlayOutAnimation();
@@ -125,6 +103,40 @@ internal sealed class EvolveEffect
             }
             return new(model);
         }
+    }
+
+    /// <summary>The creature fades into light.</summary>
+    private IEnumerator<Step?> Glow(List<(Body from, Body to)> bodies)
+    {
+        SoundManager.instance.PostEvent(EventID.Play_ME_SHINKA);
+        foreach (var (from, to) in bodies)
+        {
+            from.animation.Change(GlimbleAnimationComponent.Type.EvolveIn);
+            to.animation.Change(GlimbleAnimationComponent.Type.EvolveIn);
+        }
+        m_light.sceneObject.SetActive(true);
+        m_light.Play(STATE_HASH_RESULT_LEVELUP_EVOLVE);
+        m_notify(EvolveNotify.EffectInStart);
+        yield return Step.UntilNextFrame(() =>
+            bodies.TrueForAll(static body => body.from.animation.IsStateFinisehd(GlimbleAnimationComponent.Type.EvolveIn)) && m_light.IsFinished(0, STATE_HASH_RESULT_LEVELUP_EVOLVE));
+    }
+
+    /// <summary>The next species comes out of it.</summary>
+    /// <param name="changed">Called when the one stands where the other was.</param>
+    private IEnumerator<Step?> Change(List<(Body from, Body to)> bodies, Action changed)
+    {
+        foreach (var (_, to) in bodies)
+            to.animation.Change(GlimbleAnimationComponent.Type.EvolveOut);
+        m_light.Play(STATE_HASH_RESULT_LEVELUP_EVOLVE2);
+        m_notify(EvolveNotify.EffectOutStart);
+        yield return null;
+        foreach (var (from, to) in bodies)
+            to.Replace(from);
+        m_notify(EvolveNotify.EffectInEnd);
+        m_notify(EvolveNotify.BackSwap);
+        changed();
+        yield return Step.UntilNextFrame(() =>
+            bodies.TrueForAll(static body => body.to.animation.IsStateFinisehd(GlimbleAnimationComponent.Type.EvolveOut)) && m_light.IsFinished(0, STATE_HASH_RESULT_LEVELUP_EVOLVE2));
     }
 
     /// <summary>Stays on the field when all is over.</summary>

@@ -116,6 +116,15 @@ public sealed class CellMonster : Component
         m_buttonAnimator.PlaySelectAnimation();
     }
 
+    /// <summary>Marks the cell if it shows the chosen creature.</summary>
+    public void ShowChoice(int chosen)
+    {
+        if (CellParam.storageIndex == chosen)
+            OnSelect();
+        else
+            OnUnSelect();
+    }
+
     public void OnUnSelect() => m_selectMarker.SetActive(false);
 
     private void SelectCell()

@@ -1,6 +1,7 @@
 namespace Kelvo.UI;
 
 using Engine;
+using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
@@ -12,13 +13,9 @@ internal static class CreatureValue
     /// <summary>A stored creature with what its stones add.</summary>
     public static Parameter Read(int storageIndex)
     {
-        var game = GameData.instance;
-        var parameter = new Parameter(new Parameter.Description
-        {
-            characterData = game.savedata.characterStorage.GetData(storageIndex)!,
-            glimbleDataManager = game.glimbleDataManager,
-        });
-        parameter.ApplyPotential(game.glimbleDataManager.CreatePotentialResult(storageIndex));
+        var save = GameData.instance.savedata;
+        var parameter = SkillUtility.CreateParameter(storageIndex, save.characterStorage);
+        parameter.ApplyPotential(SkillUtility.CreatePotentialResult(storageIndex, save.characterStorage, save.potentialStorage));
         return parameter;
     }
 

@@ -121,15 +121,9 @@ internal sealed class FriendList
         chosen = friend;
         if (marksPlaces)
             foreach (var place in places)
-                if (place.CellParam.storageIndex == friend.storageIndex)
-                    place.OnSelect();
-                else
-                    place.OnUnSelect();
+                place.ShowChoice(friend.storageIndex);
         foreach (var cell in m_cells)
-            if (cell.CellParam.storageIndex == friend.storageIndex)
-                cell.OnSelect();
-            else
-                cell.OnUnSelect();
+            cell.ShowChoice(friend.storageIndex);
     }
 
     /// <summary>Where an icon flies that leaves its place: to its own cell, if that is to be seen.</summary>

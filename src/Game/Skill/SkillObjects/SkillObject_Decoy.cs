@@ -39,13 +39,7 @@ public sealed class SkillObject_Decoy : SkillObjectBase, IDamageable, IDieable
 
     public int ApplyUseHP(float nowHPRatio) => this.ApplyUseHP(nowHPRatio, hp, transform);
 
-    public void ApplyDamage(float hpRatio, bool isTrueDamage) => ApplyDamage(new ObjectBehavior.Damage
-    {
-        value = MathF.Floor(hpMax * hpRatio),
-        positon = transform.position,
-        direction = transform.up,
-        isTrueDamage = isTrueDamage,
-    });
+    public void ApplyDamage(float hpRatio, bool isTrueDamage) => ApplyDamage(ObjectBehavior.Damage.Plain(MathF.Floor(hpMax * hpRatio), transform, isTrueDamage));
 
     public void ApplyDamage(ObjectBehavior.Damage damage)
     {

@@ -16,11 +16,6 @@ using PriceItem = Kelvo.Item.Item;
 public sealed class Bench : Component
 {
     private const PriceItem ITEM_ID = PriceItem.Rare;
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = new()
-    {
-        [In] = Crc32.Of("window_general_in"),
-        [Out] = Crc32.Of("window_general_out"),
-    };
 
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_effectStates = new()
     {
@@ -73,7 +68,7 @@ public sealed class Bench : Component
         using (Controls.Hold(this))
         {
             SetupButtons();
-            m_window.Initialize(s_windowStates);
+            m_window.Initialize(ButtonStates.window);
             m_customEffect.Initialize(s_effectStates);
             yield return null;
             yield return Step.Run(SceneChanger.instance.FadeIn());

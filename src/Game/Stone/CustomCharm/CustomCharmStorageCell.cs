@@ -38,11 +38,5 @@ public sealed class CustomCharmStorageCell : Component
         save.characterStorage, isOff: false, isPossibleDrag: false);
 
     /// <summary>Marks the cell if it shows the chosen creature.</summary>
-    public void ShowChoice(int chosen)
-    {
-        if (m_cell.CellParam.storageIndex == chosen)
-            m_cell.OnSelect();
-        else
-            m_cell.OnUnSelect();
-    }
+    public void ShowChoice(int chosen) => m_cell.ShowChoice(chosen);
 }

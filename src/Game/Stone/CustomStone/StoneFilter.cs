@@ -6,8 +6,6 @@ using Kelvo.UI;
 /// <summary>A small window in which the player says what stones to list. With nothing chosen that is all of them.</summary>
 public sealed class StoneFilter : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new() { [UIAnimator.AnimationType.In] = Crc32.Of("window_general_in") };
-
     [Authored] private UIAnimator m_openButton;
     [Authored] private ButtonLook m_openButtonLook;
     [Authored] private UIAnimator m_filterWindow;
@@ -39,7 +37,7 @@ public sealed class StoneFilter : Component
     public void Initialize(UIAnimatorManager buttons, Action onChange)
     {
         m_onChange = onChange;
-        m_filterWindow.Initialize(s_states);
+        m_filterWindow.Initialize(ButtonStates.window);
         buttons.Add(m_openButton, () => Show(!isShowFilter));
         for (var i = 0; i < m_filterButtons.Length; i++)
         {

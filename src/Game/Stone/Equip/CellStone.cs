@@ -160,6 +160,15 @@ public sealed class CellStone : Component
         m_buttonAnimator.PlaySelectAnimation();
     }
 
+    /// <summary>Marks the cell if it shows the chosen stone.</summary>
+    public void ShowChoice(int chosen)
+    {
+        if (CellParam.stoneStorageID == chosen)
+            OnSelect();
+        else
+            OnUnSelect();
+    }
+
     public void OnUnSelect() => m_selectMarker.SetActive(false);
 
     /// <summary>Stones can be ticked, and none is chosen.</summary>

@@ -326,10 +326,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
             return;
         m_selectCellParam = cellParam;
         foreach (var cell in m_cells)
-            if (cell.CellParam.stoneStorageID == cellParam.stoneStorageID)
-                cell.OnSelect();
-            else
-                cell.OnUnSelect();
+            cell.ShowChoice(cellParam.stoneStorageID);
     }
 
     // ---- Carrying stones

@@ -55,11 +55,7 @@ public sealed class PowerPage : Component
         m_screen = screen;
         screen.UIAnimatorManager.Add(m_button, () => Run(ShowProfile()));
         m_button.SetSoundEventID(EventID.None);
-        m_window.Initialize(new Dictionary<UIAnimator.AnimationType, int>
-        {
-            [UIAnimator.AnimationType.In] = Crc32.Of("window_general_in"),
-            [UIAnimator.AnimationType.Out] = Crc32.Of("window_general_out"),
-        });
+        m_window.Initialize(ButtonStates.window);
     }
 
     /// <summary>Until the next touch anywhere.</summary>

@@ -13,4 +13,11 @@ public static class ButtonStates
         [Release] = Crc32.Of("button_general_release"),
         [Return] = Crc32.Of("button_general_return"),
     };
+
+    /// <summary>Windows that come and go.</summary>
+    public static readonly Dictionary<UIAnimator.AnimationType, int> window = new()
+    {
+        [In] = Crc32.Of("window_general_in"),
+        [Out] = Crc32.Of("window_general_out"),
+    };
 }

@@ -8,17 +8,13 @@ internal static class HudTeam
 {
     public static List<Parameter> Load()
     {
-        var (save, manager) = (GameData.instance.savedata, GameData.instance.glimbleDataManager);
-        var team = new List<Parameter>();
-        foreach (var member in save.battleData.selectFormationData.memberDatas)
-        {
-            if (member.isEmpty || save.characterStorage.GetData(member.storageIndex) is not { } record)
-                continue;
-            var parameter = new Parameter(new Parameter.Description { characterData = record, glimbleDataManager = manager });
-            parameter.ApplyPotential(manager.CreatePotentialResult(member.storageIndex));
-            team.Add(parameter);
-        }
-        return team;
+        var save = GameData.instance.savedata;
+        return
+        [
+            .. save.battleData.selectFormationData.memberDatas
+                .Where(member => !member.isEmpty && save.characterStorage.GetData(member.storageIndex) != null)
+                .Select(static member => CreatureValue.Read(member.storageIndex)),
+        ];
     }
 
     /// <summary>What the members gain who are of an element. Each product is cut to a whole number by itself.</summary>

@@ -8,12 +8,6 @@ using R3;
 /// <summary>An award in full, with the button that hands over its reward.</summary>
 public sealed class ReceiveWindow : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = new()
-    {
-        [UIAnimator.AnimationType.In] = Crc32.Of("window_general_in"),
-        [UIAnimator.AnimationType.Out] = Crc32.Of("window_general_out"),
-    };
-
     [Authored] private UIAnimator m_uiAnimator;
     [Authored] private Text m_titleText;
     [Authored] private Text m_descriptionText;
@@ -37,7 +31,7 @@ public sealed class ReceiveWindow : Component
     public IEnumerator<Step?> Initialize(UIAnimatorManager uiAnimatorManager, RewardStore store)
     {
         m_store = store;
-        m_uiAnimator.Initialize(s_windowStates);
+        m_uiAnimator.Initialize(ButtonStates.window);
         yield return null;
         uiAnimatorManager.Add(m_receiveButtonUIAnimator, () => m_onReceive.OnNext(m_data), layer: (int)AchievementUIPresenter.UILayer.Receive);
         uiAnimatorManager.Add(m_cancelButtonUIAnimator, () => m_onCancel.OnNext(Unit.Default), UIAnimator.ButtonType.Cancel, (int)AchievementUIPresenter.UILayer.Receive);
