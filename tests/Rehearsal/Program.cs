@@ -1,4 +1,5 @@
 using Engine;
+using Kelvo.Battle.Damage;
 using Rehearsal;
 
 if (args.Length == 0)
@@ -8,7 +9,7 @@ if (args.Length == 0)
 }
 Log.written += static (level, line) =>
 {
-    if (level != LogLevel.Info)
+    if (level != LogLevel.Info || Hit.isLogged)
         Console.WriteLine($"{level}: {line}");
 };
 var size = args.FirstOrDefault(static word => word.StartsWith("size=", StringComparison.Ordinal))?[5..].Split('x') ?? ["1280", "720"];

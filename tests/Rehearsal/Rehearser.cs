@@ -39,17 +39,25 @@ internal sealed class Rehearser : IDisposable
           team=7,4,25        creatures of the team, by species
           tickets=50  battery=0  WORK=n  flag=FLAG  goods=312,313
           stones=30,60       so many, found at that level; at level 30 if it is left out
+          rich=4             a camp that has everything, with so many open places
           best=2,95          the team's best result on a stage of the far isles, in seconds
           last=grass1,4,5    the place and stage played last, and the place's progress before that
         Then:
           scene=NAME         goes there
           battle=grass1,0    a stage of a dungeon
           lesson             the first battle, as a new player has it
+          seq=STEP  calm     a step of the lessons; does what is asked until nothing is
+          pupil=900,NAME     plays the lessons and takes a picture, NAME-0001.png, of whatever is new
+          fight=grass1,0,NAME,2,1   a whole battle, a picture every 2 s, the team hits once as hard
+          hits               tells how every number in a battle comes about
           over               until the battle is over
           found=STONES  down=SLOT  befall=SLOT,STATE
           free               until the player can do something
           type=NAME          into the line for names
           wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  scroll=3  key=Right
+          texts=WHERE        texts that leave their place or are tiny
+          typing             shows the line for names
+          book               opens the book of creatures
           measure            milliseconds and bytes that a frame takes without its picture
           rounds=20          camp, map, battle and shop, so often; tells what stays in memory
           pace=SECONDS       and with it, in a release build on a quiet machine
@@ -109,13 +117,17 @@ internal sealed class Rehearser : IDisposable
                 BattleEntrance.Enter(DungeonID.tutorial1, 0, Kelvo.Battle.Data.Option.Tutotial);
                 m_game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
                 break;
-            case "rich": Extra.Rich(value == "" ? 0 : Number(value)); break;
-            case "calm": Extra.s_game = m_game; for (var i = 0; i < 200 && !(GameQuitManager.instance.isActive && Engine.EventSystem.current != null && Kelvo.UI.GeneralDialog.windowInCount == 0); i++) Kelvo.Tests.Story.Pupil.DoWhatIsAsked(m_game); break;
+            case "rich": Prosper(value == "" ? 0 : Number(value)); break;
+            case "calm": Lessons.Finish(m_game); break;
             case "seq": save.flagWork.SetWork(TutorialProgress.UseWork, (int)Enum.Parse<TutorialSeq>(value)); break;
-            case "fight": Fights.Play(value, m_game, Draw); break;
+            case "fight":
+                PrepareBattle();
+                Fights.Play(value, m_game, Draw);
+                break;
+            case "hits": Kelvo.Battle.Damage.Hit.isLogged = true; break;
             case "texts": Texts.Check(value); break;
             case "typing": s_typing.Update(); GameHost.Step(40); break;
-            case "pupil": Extra.s_game = m_game; Extra.Pupil(Number(value.Split(',')[0]), value.Split(',')[1], Draw); break;
+            case "pupil": Lessons.Play(m_game, Number(value.Split(',')[0]), value.Split(',')[1], Draw); break;
             case "book": Kelvo.UI.CommonUIManager.instance.StartPrefabMenu(Kelvo.UI.CommonUIManager.PrefabMenuType.Zukan); break;
             case "over": m_game.Wait(static () => BattleManager.instance is { isFinished: true }, "The end of the battle", 300); break;
             case "found": BattleWords.Find(Number(value)); break;
@@ -216,12 +228,36 @@ internal sealed class Rehearser : IDisposable
         Console.WriteLine($"{name} opened in {watch.Elapsed.TotalSeconds:0.00} s of work");
     }
 
-    private void EnterBattle(string[] stage)
+    /// <summary>A camp that has everything, a half-filled book, and so many open places.</summary>
+    private static void Prosper(int places)
+    {
+        Gallery.Friends.Supply();
+        Gallery.Friends.Invite();
+        for (var number = 1; number < (int)MonsterNo.Max; number++)
+        {
+            if (number % 5 != 0)
+                save.glimbleMemory.SetWinFlag(number);
+            if (number % 3 != 0)
+                save.glimbleMemory.AddScoutCount(number);
+            if (number % 7 == 0)
+                save.glimbleMemory.SetScoutRareFlag(number);
+        }
+        save.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
+        for (var place = 0; place < places; place++)
+            save.flagWork.SetWork(Work.Dungeon00_00 + place, place == places - 1 ? 3 : GameProgressDefine.ALL_CLEAR_VALUE);
+    }
+
+    private void PrepareBattle()
     {
         var isLoaded = false;
         StepRunner.Start(ResourceManager.instance.LoadStaticResourceCoroutine(() => isLoaded = true));
         m_game.Wait(() => isLoaded, "The resources of all scenes");
         save.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
+    }
+
+    private void EnterBattle(string[] stage)
+    {
+        PrepareBattle();
         BattleEntrance.Enter(Enum.Parse<DungeonID>(stage[0]), Number(stage[1]));
         m_game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
         m_game.Wait(static () => BattleManager.instance is { isMainRunning: true }, "The fight");

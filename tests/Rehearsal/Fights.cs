@@ -1,0 +1,52 @@
+namespace Rehearsal;
+
+using System.Globalization;
+using Engine;
+using Kelvo.Battle;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.Stage;
+using Kelvo.Tests;
+
+/// <summary>A whole battle in pictures: one every so often, one of each story, and the results.</summary>
+internal static class Fights
+{
+    private const int MOST_SECONDS = 300, MOST_TAPS = 40;
+
+    /// <param name="battle">Place, stage, beginning of the files' names, seconds between two pictures, and how many times stronger the team hits.</param>
+    public static void Play(string battle, GameHost game, Action<string> draw)
+    {
+        if (battle.Split(',') is not [var place, var stage, var prefix, var seconds, var strength])
+            throw new ArgumentException($"'{battle}' is no fight such as grass1,0,beach,2,1.");
+        var pictures = 0;
+        GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
+        BattleEntrance.Enter(Enum.Parse<DungeonID>(place), int.Parse(stage, CultureInfo.InvariantCulture), Data.Option.NotDead);
+        game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
+        game.Wait(static () => BattleManager.instance is { isMainRunning: true }, "The fight");
+        foreach (var member in BattleManager.instance.formationManager.members)
+            member.parameter.max.attack = member.parameter.calc.attack *= int.Parse(strength, CultureInfo.InvariantCulture);
+
+        var interval = (int)(float.Parse(seconds, CultureInfo.InvariantCulture) * 60);
+        for (var frame = 0; !BattleManager.instance.isFinished && frame < MOST_SECONDS * 60; frame++)
+        {
+            if (frame % interval == 0)
+                Draw("");
+            GameHost.Step();
+            if (frame % 60 == 59 && GameHost.Find("Canvas_window_text(Clone)") != null)
+            {
+                Draw("-story");
+                GameHost.Tap(Screen.size / 2);
+            }
+        }
+        Draw("-over");
+        for (var taps = 0; taps < MOST_TAPS && SceneChanger.instance.currentScene == ScenePath.BATTLE_NORMAL_00; taps++)
+        {
+            GameHost.Step(75);
+            Draw("-result");
+            GameHost.Tap(Screen.size / 2);
+        }
+
+        void Draw(string moment) => draw($"{prefix}-{pictures++:D3}{moment}.png");
+    }
+}

@@ -1,0 +1,41 @@
+namespace Rehearsal;
+
+using Engine;
+using Kelvo.GameSystem;
+using Kelvo.Scene;
+using Kelvo.Tests;
+using Kelvo.Tests.Story;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+
+/// <summary>A new game as a beginner plays it, who does whatever is asked.</summary>
+internal static class Lessons
+{
+    private const int PATIENCE = 200;
+
+    /// <summary>Takes a picture of whatever is new on the screen.</summary>
+    public static void Play(GameHost game, int turns, string prefix, Action<string> draw)
+    {
+        var last = "";
+        for (var turn = 0; turn < turns && !TutorialProgress.IsFinished(); turn++)
+        {
+            if (SceneChanger.instance is { isSceneChangeRunning: false } && Describe() is var now && now != last)
+            {
+                draw($"{prefix}-{turn:D4}.png");
+                Console.WriteLine($"{turn} {TutorialProgress.GetNow()} {SceneChanger.instance.currentScene}");
+                last = now;
+            }
+            Pupil.DoWhatIsAsked(game);
+        }
+    }
+
+    /// <summary>Until nothing is asked any more.</summary>
+    public static void Finish(GameHost game)
+    {
+        for (var turn = 0; turn < PATIENCE && !(GameQuitManager.instance.isActive && EventSystem.current != null && GeneralDialog.windowInCount == 0); turn++)
+            Pupil.DoWhatIsAsked(game);
+    }
+
+    private static string Describe() => string.Join(',', Scenes.AllRoots().Select(static root => root.sceneObject).Where(static root => root.isActiveInHierarchy)
+        .Select(static root => root.name + string.Concat(root.FindAll<Text>().Select(static text => text.text))).Prepend($"{TutorialProgress.GetNow()}"));
+}
