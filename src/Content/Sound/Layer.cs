@@ -1,6 +1,5 @@
 namespace Content.Sound;
 
-
 /// <summary>
 /// One voice of an effect, a row of effects.csv. Rows without a clip go on with the one above; an effect is all its layers at
 /// once.

@@ -51,8 +51,8 @@ public sealed class FriendlyShopService : Component
         m_dairyTicketButtonOff.isOff = !canGet;
         // With a full purse no time is right.
         m_dairyTicketRemainTimeRoot.SetActive(!canGet && save.misc.CanUpdateFsGiftTicket(packs.GetOneDay()));
-        MessageManager.instance.RegisterTime(save.time.GetTimeSpanOneDayFsGiftTicket());
-        m_dairyTicketRemainTimeText.text = Words.FriendlyShop_FS_002.text;
+        var left = save.time.GetTimeSpanOneDayFsGiftTicket();
+        m_dairyTicketRemainTimeText.text = Words.FriendlyShop_FS_002.WithTime(left.Hours, left.Minutes, left.Seconds);
         UpdateDailyTicketUI();
     }
 

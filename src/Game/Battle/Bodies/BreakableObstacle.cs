@@ -85,14 +85,13 @@ public sealed class BreakableObstacle : KvMonoBehaviour, IDamageable, IDieable
             return;
         m_isBreak.Value = true;
         m_AIStatus.lifeState = AIStatus.LifeState.DeadReserve;
-        if (SoundManager.instance.IsAlive())
-            SoundManager.instance.PostEvent(m_Type switch
-            {
-                Type.Rock_S => EventID.Play_SE_BATTLE_ROCK_S,
-                Type.Tree_S => EventID.Play_SE_BATTLE_WOOD_S,
-                Type.Tree_L => EventID.Play_SE_BATTLE_WOOD_L,
-                _ => EventID.Play_SE_BATTLE_ROCK_L,
-            }, sceneObject);
+        SoundManager.instance.PostEvent(m_Type switch
+        {
+            Type.Rock_S => EventID.Play_SE_BATTLE_ROCK_S,
+            Type.Tree_S => EventID.Play_SE_BATTLE_WOOD_S,
+            Type.Tree_L => EventID.Play_SE_BATTLE_WOOD_L,
+            _ => EventID.Play_SE_BATTLE_ROCK_L,
+        }, sceneObject);
 
         m_breakNode.SetActive(true);
         foreach (var piece in m_breakNode.transform.children)

@@ -341,8 +341,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
 
     public void PlayVoice(SoundManager.VoiceType type)
     {
-        if (SoundManager.instance.IsAlive())
-            SoundManager.instance.PlayGlimbleVoice(sceneObject, (int)parameter.monsterNo, parameter.formNo, type);
+        SoundManager.instance.PlayGlimbleVoice(sceneObject, (int)parameter.monsterNo, parameter.formNo, type);
     }
 
     public Transform GetEffectNode() => m_effectNode;

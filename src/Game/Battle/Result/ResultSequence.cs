@@ -27,8 +27,8 @@ public static class ResultSequence
     private const float GROWTH_WAIT_SECOND = 1;
     private const float GUIDE_WAIT_SECOND = 1;
 
-    private static GameData game => GameData.instance;
-    private static BattleInput input => game.battleData;
+    private static GameData hub => GameData.instance;
+    private static BattleInput input => hub.battleData;
     private static DropStore drops => input.dropStore;
 
     public static IEnumerator<Step?> UpdateSequence(Description desc)
@@ -36,7 +36,7 @@ public static class ResultSequence
         var members = desc.battleManager.formationManager.members;
         var parameters = InitializeParameters(desc.battleManager.formationManager);
         GlimbleRenderTexture.instance.sceneObject.SetActive(true);
-        GlimbleRenderTexture.instance.Initialize(game.glimbleDataManager, desc.battleManager.common.glimbleObjectFactory);
+        GlimbleRenderTexture.instance.Initialize(hub.glimbleDataManager, desc.battleManager.common.glimbleObjectFactory);
         desc.battleManager.PlayOutUIAnimation();
         var title = new ResultTitleCreator.Result();
         if (desc.isApplyExp || desc.isApplyDrop)
@@ -53,10 +53,10 @@ public static class ResultSequence
 
         if (desc.isApplyExp)
             foreach (var member in members)
-                game.savedata.characterStorage.Update(member.originalParameter.SerializeSaveCharacterData(), member.storageIndex);
+                hub.savedata.characterStorage.Update(member.originalParameter.SerializeSaveCharacterData(), member.storageIndex);
         if (desc.isApplyDrop)
         {
-            drops.Commit(game.savedata);
+            drops.Commit(hub.savedata);
             drops.Clear();
         }
         UpdateAchievement(desc.battleManager.formationManager, desc.battleManager.enemySpawnObjectManager, parameters, desc.finishState);
@@ -70,7 +70,7 @@ public static class ResultSequence
     public static int[] CreateExps(Description desc)
     {
         var exps = new int[FormationDefine.MAX_MEMBER];
-        var goods = game.goodsEffectParameter;
+        var goods = hub.goodsEffectParameter;
         foreach (var member in desc.battleManager.formationManager.members)
             exps[member.formationIndex] = (int)((member.originalParameter.level > goods.expMaxLevel ? 1 : goods.expLvPercent) * desc.exp);
         return exps;
@@ -109,9 +109,9 @@ public static class ResultSequence
         return GlimbleTeamStatusCreator.Create(result, new()
         {
             parameters = parameters,
-            glimbleDataManager = game.glimbleDataManager,
-            potentialDataManager = game.potentialDataManager,
-            potentialStorage = game.savedata.potentialStorage,
+            glimbleDataManager = hub.glimbleDataManager,
+            potentialDataManager = hub.potentialDataManager,
+            potentialStorage = hub.savedata.potentialStorage,
             createPotentialExecutor = new(),
             potentialCommandManager = desc.battleManager.common.potentialCommandManager,
             glimbleRenderTexture = GlimbleRenderTexture.instance,
@@ -160,17 +160,17 @@ public static class ResultSequence
     {
         if (TutorialProgress.Equal(TutorialSeq.Seq_0300_Howto_Battle))
         {
-            yield return Step.Run(game.howToManager.Explain(HowToType.PStone, owner, uiAnimatorManager, GUIDE_WAIT_SECOND));
+            yield return Step.Run(hub.howToManager.Explain(HowToType.PStone, owner, uiAnimatorManager, GUIDE_WAIT_SECOND));
             TutorialProgress.Progress();
         }
         if (drops.skillStoneNum >= 1)
-            yield return Step.Run(game.howToManager.Explain(HowToType.SkillStone, owner, uiAnimatorManager, GUIDE_WAIT_SECOND));
+            yield return Step.Run(hub.howToManager.Explain(HowToType.SkillStone, owner, uiAnimatorManager, GUIDE_WAIT_SECOND));
     }
 
     private static void UpdateAchievement(
         FormationManager formationManager, EnemySpawnObjectManager enemySpawnObjectManager, Parameter[] parameters, BattleManager.FinishState finishState)
     {
-        var counter = game.achievementSaveAccessor;
+        var counter = hub.achievementSaveAccessor;
         foreach (var member in formationManager.members)
             foreach (var skill in member.useSkillIndices)
                 CountSkill(member, skill);
@@ -186,7 +186,7 @@ public static class ResultSequence
 
     private static void CountSkill(FormationMember member, int skillIndex)
     {
-        game.achievementSaveAccessor.IncrementUseSkillID((int)member.parameter.potentialConnectMap.GetSkillID((SkillIndex)skillIndex));
+        hub.achievementSaveAccessor.IncrementUseSkillID((int)member.parameter.potentialConnectMap.GetSkillID((SkillIndex)skillIndex));
         var stones = member.parameter.potentialResult!.potentialEffectCounts[skillIndex];
         UpdateAchievementForUseSkillCount(stones.nwayCount, member, skillIndex, ID.SkillUseStone_Nway);
         UpdateAchievementForUseSkillCount(stones.extendCount, member, skillIndex, ID.SkillUseStone_Extend);
@@ -200,7 +200,7 @@ public static class ResultSequence
     private static void UpdateAchievementForUseSkillCount(int attachCount, FormationMember member, int skillIndex, ID achievementID)
     {
         if (attachCount > 0 && member.useSkillCountDictionary.TryGetValue(skillIndex, out var uses))
-            game.achievementSaveAccessor.Add(achievementID, uses);
+            hub.achievementSaveAccessor.Add(achievementID, uses);
     }
 
     public sealed class Description

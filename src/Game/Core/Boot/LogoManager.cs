@@ -163,7 +163,6 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     private static IEnumerator<Step?> ShowErrorCode()
     {
-        MessageManager.instance.RegisterWordDirect(0, hub.savedata.result.GetErrorCode());
-        yield return Step.Run(Dialog.Tell(Words.Option_Error_000));
+        yield return Step.Run(Dialog.Tell(Words.Option_Error_000.With(hub.savedata.result.GetErrorCode())));
     }
 }

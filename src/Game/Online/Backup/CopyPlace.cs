@@ -18,8 +18,7 @@ internal static class CopyPlace
     {
         if (Device.network?.server.folder is not { } folder)
             return distant.With(NetworkDefines.MigrationForbiddenDay, digits: 1);
-        MessageManager.instance.RegisterWordDirect(0, Shorten(id == "" ? folder : Path.Combine(folder, GameServer.NameBackup(id))));
-        return near.text;
+        return near.With(Shorten(id == "" ? folder : Path.Combine(folder, GameServer.NameBackup(id))));
     }
 
     /// <summary>The same in a window. Folders need a large one.</summary>

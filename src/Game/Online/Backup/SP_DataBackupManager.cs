@@ -101,8 +101,7 @@ public sealed class SP_DataBackupManager : Component
         var date = NetworkUtil.UnixTimeToDateTime(player.backupDatetime);
         MessageManager.instance.RegisterTime(0, date.Month, date.Day);
         var day = Words.Option_149.With(date.Year, digits: 4);
-        MessageManager.instance.RegisterTime(date.Hour, date.Minute);
-        m_backupDate.text = $"{day}  {Words.Option_150.text}";
+        m_backupDate.text = $"{day}  {Words.Option_150.WithTime(date.Hour, date.Minute)}";
         var offset = TimeZoneInfo.Local.GetUtcOffset(date);
         m_timeZone.text = offset == TimeSpan.Zero ? "(UTC)" : $"(UTC{(offset < TimeSpan.Zero ? '-' : '+')}{offset:hh\\:mm})";
     }
@@ -116,8 +115,7 @@ public sealed class SP_DataBackupManager : Component
             yield return Step.Run(Dialog.Tell(Words.Option_030));
             yield break;
         }
-        MessageManager.instance.RegisterWordDirect(0, id);
-        yield return Step.Run(Dialog.Ask(Words.Option_121.text, Words.Option_135.text, Words.Option_134.text), out var isChosen);
+        yield return Step.Run(Dialog.Ask(Words.Option_121.With(id), Words.Option_135.text, Words.Option_134.text), out var isChosen);
         if (isChosen.result is true)
             yield return Step.Run(Register(id));
     }

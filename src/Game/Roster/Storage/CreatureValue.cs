@@ -31,8 +31,7 @@ internal static class CreatureValue
                 countText.text = Words.GlimStatus_LvValue.With(cell.saveCharaData.level, 3);
                 break;
             case SortType.Join:
-                MessageManager.instance.RegisterNickName(0, Read(cell.storageIndex));
-                nameText.text = Words.GlimStatus_nickname.text;
+                nameText.text = Words.GlimStatus_nickname.With(Read(cell.storageIndex));
                 break;
             case SortType.Hp:
                 countText.text = Words.GlimStatus_HpValue.With(Read(cell.storageIndex).potential.hp, 6);

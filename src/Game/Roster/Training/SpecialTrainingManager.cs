@@ -92,7 +92,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         public required Slider expProgress;
     }
 
-    private static GameData game => GameData.instance;
+    private static GameData hub => GameData.instance;
     private static GlimbleStatusWithCharmButtonManager statusPanel => GlimbleStatusWithCharmButtonManager.instance;
 
     private IEnumerable<CellTeam> slots => m_supportGlimbles.Prepend(m_trainingGlimble);
@@ -104,10 +104,10 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private IEnumerator<Step?> Main()
     {
         using var hold = Controls.Hold(this);
-        m_saveData = game.savedata;
+        m_saveData = hub.savedata;
         m_characterStorage = m_saveData.characterStorage;
         m_formationData = m_saveData.battleData.selectFormationData;
-        m_rules = new(game.glimbleDataManager, game.miscData.specialTraining);
+        m_rules = new(hub.glimbleDataManager, hub.miscData.specialTraining);
         m_demo.Initialize();
         m_dialogTrainingDemo = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.Training);
         m_dialogTrainingDemo.sceneObject.FindInChildren<RawImage>(includeInactive: true)!.texture = TrainingDemo.picture;
@@ -144,7 +144,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     {
         yield return Step.Run(SceneChanger.instance.FadeIn());
         SceneChanger.instance.ActivateEventSystem();
-        yield return Step.Run(game.howToManager.Explain(HowToType.SpecialTraining, sceneObject, m_uiAnimatorManager));
+        yield return Step.Run(hub.howToManager.Explain(HowToType.SpecialTraining, sceneObject, m_uiAnimatorManager));
         m_uiAnimatorManager.Activate((int)UILayer.Main);
         m_uiPageScroll.ActivateButtonWithBroadcast();
         m_isInitialized = true;
@@ -152,7 +152,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     private void SetupButtons()
     {
-        m_currentTabID = game.specialTrainingGameData.m_currentTabID;
+        m_currentTabID = hub.specialTrainingGameData.m_currentTabID;
         for (var tab = TabID.LevelUp; tab < TabID.Max; tab++)
         {
             var chosen = tab;
@@ -196,7 +196,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     private void SetupSlots()
     {
-        var before = game.specialTrainingGameData;
+        var before = hub.specialTrainingGameData;
         foreach (var cell in slots)
         {
             cell.Initialize(new()
@@ -228,7 +228,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             return;
         }
         cell.Setup(param);
-        cell.SetupCountText(game.customMonsterGameData.m_currentSortType);
+        cell.SetupCountText(hub.customMonsterGameData.m_currentSortType);
     }
 
     /// <summary>Out of the list into a place.</summary>
@@ -319,7 +319,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
         // It still tells what is missing.
         m_trainingButton.Get<ButtonLook>().isOff = trainee == null || supporters.Count == 0;
-        var later = game.specialTrainingGameData;
+        var later = hub.specialTrainingGameData;
         later.m_trainingStorageID = m_trainingGlimble.CellParam.storageIndex;
         for (var i = 0; i < m_supportGlimbles.Length; i++)
             later.m_supportStorageIDs[i] = m_supportGlimbles[i].CellParam.storageIndex;
@@ -332,9 +332,9 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         var grown = m_trainingParam;
         if (m_trainingParam != null)
         {
-            m_trainingExp = m_rules.CalculateExp(m_trainingParam, supporters, game.goodsEffectParameter.lvTrainingPercent);
+            m_trainingExp = m_rules.CalculateExp(m_trainingParam, supporters, hub.goodsEffectParameter.lvTrainingPercent);
             grown = new(m_trainingParam);
-            grown.ApplyExp(m_trainingExp, game.glimbleDataManager);
+            grown.ApplyExp(m_trainingExp, hub.glimbleDataManager);
         }
         Show(m_beforeLevelParam, m_trainingParam);
         Show(m_afterLevelParam, grown);
@@ -348,7 +348,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     private void UpdateSkill(bool isForce)
     {
-        m_skillLearnRatio = trainee == null ? 0 : m_rules.CalculateSkillRatio(trainee, supporters, game.goodsEffectParameter.hiramekiTrainingPercent);
+        m_skillLearnRatio = trainee == null ? 0 : m_rules.CalculateSkillRatio(trainee, supporters, hub.goodsEffectParameter.hiramekiTrainingPercent);
         m_percent.text = Words.Training_008.With((int)(m_skillLearnRatio * 100), 3);
         if (!isForce && trainee != null && m_trainingParam?.storageID == trainee.storageIndex)
             return;
@@ -364,7 +364,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     {
         m_skillBoard.Initialize(new()
         {
-            potentialDataManager = game.potentialDataManager,
+            potentialDataManager = hub.potentialDataManager,
             potentialStorage = m_saveData.potentialStorage,
             createPotentialExecutor = new(),
             potentialCommandManager = new(),
@@ -426,7 +426,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         return (MonsterNo)trainee.monsterNo == COPYCAT ? Words.Training_025
             : m_selectSkillSlot == null ? Words.Training_024
             // Nobody shall leave for nothing.
-            : !Lottery.HasSkillLeft(m_trainingParam!.potentialConnectMap, game.glimbleDataManager.GetGlimbleData(m_trainingParam.monsterNo)!) ? Words.Training_030
+            : !Lottery.HasSkillLeft(m_trainingParam!.potentialConnectMap, hub.glimbleDataManager.GetGlimbleData(m_trainingParam.monsterNo)!) ? Words.Training_030
             : null;
     }
 
@@ -481,7 +481,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     /// <summary>Has the creature grow; hands out the steps that show it.</summary>
     private IEnumerator<Step?> Grow(GlimbleTeamStatus status, Parameter creature)
     {
-        var achievements = game.achievementSaveAccessor;
+        var achievements = hub.achievementSaveAccessor;
         if (m_currentTabID == TabID.LevelUp)
         {
             List<Result> results = [];
@@ -507,7 +507,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     {
         Fill(m_trainingGlimble, creature.storageID);
         m_friends.ShowCount();
-        game.customMonsterGameData.SetSelectMonsterID(m_characterStorage, creature.storageID);
+        hub.customMonsterGameData.SetSelectMonsterID(m_characterStorage, creature.storageID);
         m_friends.chosen = m_trainingGlimble.CellParam;
         yield return Step.Run(statusPanel.ShowGlimbleStatus(m_characterStorage.GetData(creature.storageID)!));
         RemoveTrainingGlimbleIfNeeded();

@@ -6,6 +6,7 @@ using Kelvo.Battle.Skill.Command;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Potential;
+using Kelvo.Sound;
 
 /// <summary>How a skill puts its hits into the field: what they do, how many they are, and where they go.</summary>
 public static class ExtentionISkillCommand
@@ -48,8 +49,7 @@ public static class ExtentionISkillCommand
             if (SkillObjectManager.instance.Create(id, desc, point, rot) is not { } skillObject)
                 return;
             begin(skillObject);
-            if (Kelvo.Sound.SoundManager.instance.IsAlive())
-                Kelvo.Sound.SoundManager.instance.PostEvent(data.soundEventID, skillObject.sceneObject);
+            SoundManager.instance.PostEvent(data.soundEventID, skillObject.sceneObject);
         }
     }
 

@@ -44,8 +44,7 @@ public sealed class SkillCommand_CreateEffect : SkillCommandExecutor<SkillComman
             effect.transform.position += CreatePoint.GetOffset(
                 effect.transform.forward, data.createOffsetDistance, data.createOffsetAngle, data.createRandomRangeMin, data.createRandomRangeMax) +
                 new Vector3(0, data.createOffsetY, 0);
-        if (SoundManager.instance.IsAlive())
-            SoundManager.instance.PostEvent(data.soundEventID);
+        SoundManager.instance.PostEvent(data.soundEventID);
         return effect;
     }
 }

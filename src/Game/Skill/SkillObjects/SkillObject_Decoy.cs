@@ -75,8 +75,7 @@ public sealed class SkillObject_Decoy : SkillObjectBase, IDamageable, IDieable
 
     private void CallForAttention()
     {
-        if (SoundManager.instance.IsAlive())
-            SoundManager.instance.PlayGlimbleVoice(sceneObject, (int)m_desc.monsterNo, 0, SoundManager.VoiceType.Normal);
+        SoundManager.instance.PlayGlimbleVoice(sceneObject, (int)m_desc.monsterNo, 0, SoundManager.VoiceType.Normal);
         EffectManager.instance.Create(Types.E_SC_decoy, transform.position, transform.rotation);
 
         var isSelf = sceneObject.layer is LayerIndex.SelfWeapon or LayerIndex.SelfWeaponUnder;

@@ -355,8 +355,7 @@ public class UIAnimator : Component
 
     private void ReleaseNow()
     {
-        if (SoundManager.instance.IsAlive())
-            SoundManager.instance.PostEvent(m_SoundEventID);
+        SoundManager.instance.PostEvent(m_SoundEventID);
         m_isReleasing = false;
         Raise(Event.Release);
         if (m_touchType == TouchType.Press || !m_isReleasing)

@@ -206,8 +206,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_keepBackGroundType = keepBackGroundType;
         m_generalDialogAnim.SetUpdateMode(updateMode);
         m_generalDialogAnim.PlayInAnimation();
-        if (SoundManager.instance.IsAlive())
-            SoundManager.instance.PostEvent(soundEventID);
+        SoundManager.instance.PostEvent(soundEventID);
         if (m_isPauseButtonByWindowIn)
             m_hold ??= Controls.Open(this);
         s_open.RemoveAll(one => one == this || one.isDestroyed);
@@ -472,10 +471,8 @@ public sealed class GeneralDialog : Component, IButtonGround
     {
         if (m_windowType != WindowType.GiftTicketCheckTimer)
             return;
-        MessageManager.instance.RegisterNumber(0, chanceCount, 2);
-        Write(m_parts.chanceCountText, countWords.text);
-        MessageManager.instance.RegisterTime(time);
-        Write(m_parts.timerCountText, timeWords.text);
+        Write(m_parts.chanceCountText, countWords.With(chanceCount, 2));
+        Write(m_parts.timerCountText, timeWords.WithTime(time.Hours, time.Minutes, time.Seconds));
     }
 
     /// <summary>The rewards of a first clear, each with its number.</summary>
@@ -515,8 +512,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         if (m_windowType != WindowType.PreviousSupport)
             return;
         SetupText(Words.Option_Support_001.text);
-        MessageManager.instance.RegisterWordDirect(0, Device.info.version);
-        Write(m_parts.contentText, Words.Option_Starting_000.text);
+        Write(m_parts.contentText, Words.Option_Starting_000.With(Device.info.version));
         Write(m_parts.firstNameText, Words.Option_Support_004.text);
         var supportId = GameData.instance.savedata.playerData.GetSupportID();
         Write(m_parts.firstValueText, supportId == "" ? "–" : supportId); // players whom no server knows have none

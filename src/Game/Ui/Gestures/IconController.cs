@@ -291,8 +291,7 @@ public sealed class IconController : Component
         m_carried = TakePlayer();
         m_showStatus.OnNext(Unit.Default);
         m_startDrag.OnNext(Unit.Default);
-        if (SoundManager.instance.IsAlive())
-            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_2);
+        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_2);
         SetAsLastSibling();
         m_isDragging = true;
     }

@@ -122,11 +122,7 @@ public class BatteryDisplay
         batteryCurrentCountText.text = Words.MiscSystem_BatteryNum.With(misc.battery, 2);
     }
 
-    internal void WriteTime(TimeSpan left)
-    {
-        MessageManager.instance.RegisterTime(left.Minutes, left.Seconds);
-        batteryTimeCountText.text = Words.MiscSystem_BatteryTimeNum.text;
-    }
+    internal void WriteTime(TimeSpan left) => batteryTimeCountText.text = Words.MiscSystem_BatteryTimeNum.WithTime(left.Minutes, left.Seconds);
 }
 
 public sealed class GiftTicketParam

@@ -1,5 +1,7 @@
 namespace Kelvo.Message;
 
+using Kelvo.Glimble;
+
 /// <summary>
 /// One of the game's texts. Each has a name here, made from content/messages, and shows its English words there:
 /// <c>Words.Training_000.text</c>.
@@ -13,6 +15,34 @@ public readonly partial record struct Words(DataPath file, Label label)
     public string With(int number, uint digits)
     {
         MessageManager.instance.RegisterNumber(0, number, digits, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        return text;
+    }
+
+    /// <summary>The text with a word in its first place that no file holds, such as an ID.</summary>
+    public string With(string word)
+    {
+        MessageManager.instance.RegisterWordDirect(0, word);
+        return text;
+    }
+
+    /// <summary>The text with a species in its first place.</summary>
+    public string With(MonsterNo species)
+    {
+        MessageManager.instance.RegisterMonsterName(0, species);
+        return text;
+    }
+
+    /// <summary>The text with a friend in its first place, by the name that the player has given it.</summary>
+    public string With(Parameter friend)
+    {
+        MessageManager.instance.RegisterNickName(0, friend);
+        return text;
+    }
+
+    /// <summary>The text with a time in its first places, two digits for each part.</summary>
+    public string WithTime(params ReadOnlySpan<int> parts)
+    {
+        MessageManager.instance.RegisterTime(parts);
         return text;
     }
 

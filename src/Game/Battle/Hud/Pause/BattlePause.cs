@@ -63,8 +63,8 @@ public sealed class BattlePause : Component
     /// <summary>The menu is open.</summary>
     public bool isRunning { get; private set; }
 
-    private static GameData game => GameData.instance;
-    private static int collectUseTicketNum => game.miscData.battle.gameOver.GetCollectUseTicketNum(game.battleData.stageData!.StageLevel);
+    private static GameData hub => GameData.instance;
+    private static int collectUseTicketNum => hub.miscData.battle.gameOver.GetCollectUseTicketNum(hub.battleData.stageData!.StageLevel);
 
     public IEnumerator<Step?> Initialize(PotentialCommandManager potentialCommandManager, UIAnimatorManager uiAnimatorManager)
     {
@@ -119,7 +119,7 @@ public sealed class BattlePause : Component
         SetActiveForgoButton(IsActiveForgoBuggon() || mode == Mode.GameOver);
         var state = mode == Mode.GameOver ? BattleManager.FinishState.Gameover : BattleManager.FinishState.Break;
         var share = (int)MathF.Round(100 * BattleEnding.GetExpRatio(state, BattleManager.instance.waveIndex));
-        m_noteText?.text = (game.battleData.dropStore.IsEmpty() ? Words.Battle_pause_nothing : Words.Battle_pause_finds).With(share, 3);
+        m_noteText?.text = (hub.battleData.dropStore.IsEmpty() ? Words.Battle_pause_nothing : Words.Battle_pause_finds).With(share, 3);
         m_backAnimator.Play(s_backOpen, 0, 0);
         m_menuAnimator.Play(s_menuOpen, 0, 0);
         yield return Step.Run(m_dropWindow.Setup());
@@ -144,7 +144,7 @@ public sealed class BattlePause : Component
 
     private void End(EndMode endMode) => m_choice ??= endMode;
 
-    private void SetupGiftTicket() => m_ticketNumText.text = GetNumberText(game.savedata.misc.fsGiftTicketNum);
+    private void SetupGiftTicket() => m_ticketNumText.text = GetNumberText(hub.savedata.misc.fsGiftTicketNum);
 
     private void InitializeExitButton()
     {
@@ -185,7 +185,7 @@ public sealed class BattlePause : Component
 
     private IEnumerator<Step?> InitializeDropWindow()
     {
-        var drops = game.battleData.dropStore;
+        var drops = hub.battleData.dropStore;
         yield return Step.Run(m_dropWindow.Initialize(new()
         {
             itemDictionary = drops.itemDictionary,
@@ -205,10 +205,10 @@ public sealed class BattlePause : Component
             End(endMode);
     }
 
-    private static bool IsActiveForgoBuggon() => game.savedata.flagWork.CheckFlag(Flag.OpenBattleRetire);
+    private static bool IsActiveForgoBuggon() => hub.savedata.flagWork.CheckFlag(Flag.OpenBattleRetire);
 
     private static bool IsActiveCollectButton() =>
-        IsActiveForgoBuggon() && game.savedata.misc.fsGiftTicketNum >= collectUseTicketNum && !game.battleData.dropStore.IsEmpty();
+        IsActiveForgoBuggon() && hub.savedata.misc.fsGiftTicketNum >= collectUseTicketNum && !hub.battleData.dropStore.IsEmpty();
 
     private void SetActiveCollectButton(bool isActive) => SetActive(m_collectAnimator, m_collectOff, isActive);
     private void SetActiveForgoButton(bool isActive) => SetActive(m_forgoAnimator, m_forgoOff, isActive);

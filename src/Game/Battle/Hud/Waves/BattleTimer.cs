@@ -102,8 +102,7 @@ public sealed class BattleTimer
         var messages = MessageManager.instance;
         if (hasMinutes)
         {
-            messages.RegisterTime(timeSecond / MINUTE, timeSecond % MINUTE);
-            m_text_1.text = Words.Battle_timer_00.text;
+            m_text_1.text = Words.Battle_timer_00.WithTime(timeSecond / MINUTE, timeSecond % MINUTE);
         }
         else
         {

@@ -102,8 +102,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         var species = (MonsterNo)record.monsterNo;
         SoundManager.instance.PostEvent(EventID.Play_SE_STORY_PARTNER_SELECT);
         SoundManager.instance.PlayGlimbleVoice2D((int)species, record.formNo, 0);
-        MessageManager.instance.RegisterMonsterName(0, species);
-        data.selectGlimbleDialog.SetupText(QuestionFor((int)species).text);
+        data.selectGlimbleDialog.SetupText(QuestionFor((int)species).With(species));
         yield return Step.Run(data.glimbleStatus.UpdateStatus(Read(record)));
 
         data.camera.ChangeDistance(m_distance, m_second, m_easing);
