@@ -13,7 +13,6 @@ public class EffectTests
 
     public EffectTests()
     {
-        new SceneObject("SoundManager").Add<SoundManager>();
         m_pool = new SceneObject("EffectManager").Add<EffectManager>();
         m_pool.Initialize();
     }

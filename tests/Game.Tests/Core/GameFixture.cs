@@ -3,6 +3,7 @@ namespace Kelvo.GameSystem;
 using Engine;
 using Kelvo.Message;
 using Kelvo.Save;
+using Kelvo.Sound;
 
 /// <summary>The whole game as it stands after its start, with the real tables and a new save.</summary>
 internal sealed class GameFixture
@@ -12,6 +13,7 @@ internal sealed class GameFixture
         GameLoop.Reset();
         new SceneObject("ResourceManager").Add<ResourceManager>();
         new SceneObject("MessageManager").Add<MessageManager>();
+        new SceneObject("SoundManager").Add<SoundManager>();
         game = new SceneObject("GameData").Add<GameData>();
         Run(game.Initialize());
         save.serializeData.Format();

@@ -4,6 +4,7 @@ using System.Numerics;
 using System.Reflection;
 using Engine;
 using Kelvo.Input;
+using Kelvo.Sound;
 using Xunit;
 
 /// <summary>A screen with mouse, keys and pad, on which pieces of the interface hang without the game behind them.</summary>
@@ -15,6 +16,7 @@ public abstract class ScreenFixture : IDisposable
     {
         GameLoop.Reset();
         Log.written += Note;
+        new SceneObject("SoundManager").Add<SoundManager>();
         SceneObject.Copy(Bundle.Open("prefabs_resident")!.Load<Template>("EventSystem")!);
         canvas = new SceneObject("Canvas", new RectTransform(), null);
         canvas.Add<Canvas>();

@@ -21,7 +21,6 @@ internal sealed class Arena
         game = new GameFixture().game;
         Rng.Seed(1);
         new SceneObject("Effects").Add<EffectManager>();
-        new SceneObject("Sounds").Add<SoundManager>();
         new SceneObject("Blackboard").Add<Blackboard>();
         new SceneObject("SkillObjects").Add<SkillObjectManager>();
         new SceneObject("Ground").Add<NavigationArea>().m_outlines = [[new(-50, -50), new(50, -50), new(50, 50), new(-50, 50)]];

@@ -99,15 +99,12 @@ public sealed class BattleTimer
         var hasMinutes = timeSecond >= MINUTE;
         m_text_1.sceneObject.SetActive(hasMinutes);
         m_text_2.sceneObject.SetActive(!hasMinutes);
-        var messages = MessageManager.instance;
         if (hasMinutes)
         {
             m_text_1.text = Words.Battle_timer_00.WithTime(timeSecond / MINUTE, timeSecond % MINUTE);
+            return;
         }
-        else
-        {
-            messages.RegisterNumber(1, timeSecond, 2, codeType: NumberCodeType.NUM_CODE_HANKAKU);
-            m_text_2.text = Words.Battle_timer_01.text;
-        }
+        MessageManager.instance.RegisterNumber(1, timeSecond, 2, codeType: NumberCodeType.NUM_CODE_HANKAKU);
+        m_text_2.text = Words.Battle_timer_01.text;
     }
 }
