@@ -1,7 +1,6 @@
 namespace Kelvo;
 
 using Engine;
-using Engine.Platform;
 using Kelvo.Config;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;

@@ -1,6 +1,5 @@
 namespace Kelvo.Input;
 
-using System.Numerics;
 using Engine;
 using R3;
 
