@@ -43,8 +43,9 @@ internal sealed class PlayerInput
             GameLoop.SetPaused(!hasFocus);
         }
 
-        ReadPointer(feed);
+        // A name is typed before it is confirmed with a click, also if both fall into one slow frame.
         ReadKeys(feed);
+        ReadPointer(feed);
         ReadPad(feed);
     }
 
@@ -111,6 +112,9 @@ internal sealed class PlayerInput
         // Also those that are up again by now.
         for (var from = (KeyboardKey)Raylib.GetKeyPressed(); from != KeyboardKey.Null; from = (KeyboardKey)Raylib.GetKeyPressed())
         {
+            // Keys and letters come in two lists: each key brings its letter, so that an Enter ends the text only after it.
+            if (from is >= KeyboardKey.Space and <= KeyboardKey.Grave && Raylib.GetCharPressed() is > 0 and var written)
+                feed.Type(char.ConvertFromUtf32(written));
             // Alt+Enter belongs to the window.
             if (!s_keys.TryGetValue(from, out var to) || to == Key.Enter && Raylib.IsKeyDown(KeyboardKey.LeftAlt))
                 continue;

@@ -42,8 +42,7 @@ public static class Input
     /// <summary>For text fields: keys and letters in the order in which they were typed.</summary>
     public static ReadOnlySpan<Keystroke> keystrokes => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(s_keystrokes);
 
-    /// <summary>The key that turns letters into commands: Control, or Command on a Mac.</summary>
-    internal static bool isCommandHeld => s_keys.IsHeld((int)Key.Control) || s_keys.IsHeld((int)Key.Command);
+    private static bool isCommandHeld => s_keys.IsHeld((int)Key.Control) || s_keys.IsHeld((int)Key.Command);
 
     /// <summary>The text field that takes the keys; it has them for whole frames.</summary>
     internal static InputField? typist { get; set; }
@@ -121,12 +120,12 @@ public static class Input
             case InputFeed.Kind.KeyDown:
                 if (!s_keys.Press(change.id))
                     return false;
-                s_keystrokes.Add(new((Key)change.id, ""));
+                s_keystrokes.Add(new((Key)change.id, "", isCommandHeld));
                 return true;
             case InputFeed.Kind.KeyUp:
                 return s_keys.Release(change.id);
             case InputFeed.Kind.Typed:
-                s_keystrokes.Add(new(Key.None, change.text));
+                s_keystrokes.Add(new(Key.None, change.text, isCommand: false));
                 return true;
             case InputFeed.Kind.ButtonDown:
                 return s_buttons.Press(change.id);

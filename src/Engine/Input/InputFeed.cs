@@ -52,7 +52,7 @@ public sealed class InputFeed
     private bool IsBehindAnother(in Change change, int kept)
     {
         for (var i = 0; i < kept; i++)
-            if (m_waiting[i].Touches(change))
+            if (change.MustFollow(m_waiting[i]))
                 return true;
         return false;
     }
@@ -68,13 +68,16 @@ public sealed class InputFeed
         private int device => kind switch
         {
             <= Kind.TouchCanceled => 0,
-            Kind.KeyDown or Kind.KeyUp or Kind.Typed => 1, // letters and keys keep their order among each other
+            Kind.KeyDown or Kind.KeyUp or Kind.Typed => 1,
             Kind.ButtonDown or Kind.ButtonUp => 2,
             _ => 3,
         };
 
-        /// <summary>Whether one must not overtake the other.</summary>
-        public bool Touches(in Change other) =>
-            kind == Kind.AllReleased || other.kind == Kind.AllReleased || device == other.device && (device == 1 || id == other.id);
+        /// <summary>Letters and the keys that edit them keep their order. Other keys only wait for themselves: texts are typed faster than they rise.</summary>
+        private bool isStroke => kind == Kind.Typed || kind == Kind.KeyDown && (Key)id is < Key.Shift and not Key.Space;
+
+        /// <summary>Whether it must not overtake an earlier change that waits.</summary>
+        public bool MustFollow(in Change earlier) => kind == Kind.AllReleased || earlier.kind == Kind.AllReleased
+            || device == earlier.device && (id == earlier.id || earlier.isStroke && kind is Kind.KeyDown or Kind.Typed);
     }
 }

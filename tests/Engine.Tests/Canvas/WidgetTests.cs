@@ -77,10 +77,17 @@ public sealed class WidgetTests : CanvasFixture
         Assert.Equal("Mo", field.text);
 
         Tap(150, 120);
-        Type("e");
+        foreach (var key in (Key[])[Key.L, Key.L, Key.Y]) // fast, and the tap falls into the same frame
+        {
+            Input.feed.KeyDown(Key.Shift);
+            Input.feed.KeyDown(key);
+            Input.feed.Type($"{key}");
+            Input.feed.KeyUp(key);
+            Input.feed.KeyUp(Key.Shift);
+        }
         Tap(600, 600);
         Type("x");
-        Assert.Equal([("Mo", true), ("Moe", false)], ends);
+        Assert.Equal([("Mo", true), ("MoLLY", false)], ends);
         Type(Key.Escape);
         Assert.True(Input.GetKeyDown(Key.Escape));
 

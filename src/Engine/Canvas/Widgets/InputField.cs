@@ -27,6 +27,7 @@ public sealed class InputField : Component, IPointerClick, ISelectable
     private string m_textBefore = "";
     private int m_caret;
     private double m_lastStroke;
+    private int m_lastReadFrame;
     private Image? m_caretImage;
 
     /// <summary>Shows the value and behind it one more character, an invisible mark.</summary>
@@ -100,7 +101,11 @@ public sealed class InputField : Component, IPointerClick, ISelectable
         Input.typist = this;
     }
 
-    public void OnDeselected() => End(isCanceled: false);
+    public void OnDeselected()
+    {
+        Read(); // what came in the same frame as the tap elsewhere
+        End(isCanceled: false);
+    }
 
     protected internal override void OnCreated() => Show();
 
@@ -108,24 +113,32 @@ public sealed class InputField : Component, IPointerClick, ISelectable
 
     protected internal override void OnUpdate()
     {
-        if (!isFocused)
+        Read();
+        if (isFocused)
+            ShowCaret();
+    }
+
+    /// <summary>Takes over what has been typed in this frame, once.</summary>
+    private void Read()
+    {
+        if (!isFocused || m_lastReadFrame == Time.frame)
             return;
+        m_lastReadFrame = Time.frame;
         foreach (var stroke in Input.keystrokes)
         {
             m_lastStroke = Time.unscaledNow;
             if (stroke.text.Length > 0)
                 Insert(stroke.text);
             else
-                Handle(stroke.key);
+                Handle(stroke);
             if (!isFocused)
                 return;
         }
-        ShowCaret();
     }
 
-    private void Handle(Key key)
+    private void Handle(Keystroke stroke)
     {
-        switch (key)
+        switch (stroke.key)
         {
             case Key.Enter:
                 wasSubmitted = true;
@@ -153,10 +166,10 @@ public sealed class InputField : Component, IPointerClick, ISelectable
             case Key.Delete:
                 Remove(m_caret, Neighbour(1));
                 break;
-            case Key.V when Input.isCommandHeld:
+            case Key.V when stroke.isCommand:
                 Insert(Device.clipboard.text);
                 break;
-            case Key.C when Input.isCommandHeld:
+            case Key.C when stroke.isCommand:
                 Device.clipboard.text = m_text;
                 break;
         }
