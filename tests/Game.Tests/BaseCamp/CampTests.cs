@@ -163,7 +163,7 @@ public sealed class CampTests
     }
 
     [Fact]
-    public void HudGivesWayToTheCampAndComesBackWithTheFirstTap()
+    public void HudGivesWayToTheCampAndComesBackWithTheFirstTapOrTheMouse()
     {
         using var camp = new CampHost();
         CampHost.Wait(11);
@@ -171,6 +171,12 @@ public sealed class CampTests
         camp.Tap(camp.pot);
         CampHost.Wait(1);
         Assert.Equal((1, true), (Alpha(), CampHost.isFree)); // the pot was not meant
+
+        CampHost.Wait(11);
+        Assert.Equal(0, Alpha());
+        Engine.Input.feed.MovePointer(new(400, 300));
+        CampHost.Wait(1);
+        Assert.Equal(1, Alpha());
 
         static float Alpha() => GameHost.Find("Canvas_Common_UI(Clone)/Team")!.Get<Engine.CanvasGroup>().alpha;
     }

@@ -56,6 +56,9 @@ internal sealed class FieldView
     /// <summary>The player has done something in this frame.</summary>
     private bool m_isOperation;
 
+    /// <summary>Where the mouse was last, or the hand that the keys move.</summary>
+    private Vector2 m_hand;
+
     public FieldView(BaseCampFieldManager field, Settings settings)
     {
         (m_field, m_settings) = (field, settings);
@@ -85,6 +88,10 @@ internal sealed class FieldView
 
     public void LateUpdate()
     {
+        // Whoever moves the mouse is on the way to a button; a finger has no way there.
+        var hand = InputManager.isExistAndActive ? InputManager.instance.screenPosition : Engine.Input.pointerPosition;
+        m_isOperation |= hand != m_hand && Engine.Input.touchCount == 0;
+        m_hand = hand;
         if (TutorialProgress.IsFinished())
             UpdateCommonUI();
         m_isOperation = false;
