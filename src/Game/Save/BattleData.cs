@@ -66,5 +66,8 @@ public sealed class BattleData : ISaveDataCore, ICheckedRecord
     public void IncrementAroundCount() =>
         aroundCount = Math.Clamp(aroundCount + 1, 0, Surroundings.misc.battle.drop.propertyNum.rareDropAroundNum);
 
+    /// <summary>The next stage that is won brings a rare stone.</summary>
+    public bool isRareDropDue => aroundCount >= Surroundings.misc.battle.drop.propertyNum.rareDropAroundNum;
+
     public void ResetAroundCount() => aroundCount = 0;
 }

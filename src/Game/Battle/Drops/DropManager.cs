@@ -115,7 +115,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
     {
         var tables = hub.potentialDataManager;
         var memory = hub.savedata.battleData;
-        var isRare = isLastDrop && memory.aroundCount >= hub.miscData.battle.drop.propertyNum.rareDropAroundNum;
+        var isRare = isLastDrop && memory.isRareDropDue;
         if (isRare)
         {
             battle.dropStore.isRareDrop = true;

@@ -29,7 +29,7 @@ internal sealed class ClearPresentation(BattleManager battle)
         if (!battle.isImmediateFinish && battle.lastDeadBoss is { } boss)
             yield return Step.Run(ShowBossDefeat(boss));
         else
-            SoundManager.instance.PostEvent(EventID.Stop_BGM);
+            yield return Step.Run(FinishWithoutBoss());
         foreach (var member in members)
             member.glimbleAnimation.ChangeMove(0);
 
@@ -58,14 +58,32 @@ internal sealed class ClearPresentation(BattleManager battle)
         yield return Step.Run(BossDeadEffect(boss.Get<CharacterComponent>()));
 
         boss.Get<EnemyBoss>().StartDropCoroutine(isForceDropStone: true, isLastDrop: true);
+        yield return Step.Run(StoreVictory());
+        Flee();
+        yield return Step.Until(static () => DropManager.instance?.IsFinishedDropCoroutine() != false);
+    }
+
+    /// <summary>The find that the bonus gauge has promised lies at the team's feet, where no boss could leave it.</summary>
+    private IEnumerator<Step?> FinishWithoutBoss()
+    {
+        SoundManager.instance.PostEvent(EventID.Stop_BGM);
+        if (battle.isImmediateFinish)
+            yield break;
+        var memory = GameData.instance.savedata.battleData;
+        if (memory.isRareDropDue)
+            DropManager.instance?.StartDropCoroutine([Group.Stone], battle.formationManager.transform.position, memory.battleBreakData.dropSeed, Item.Item.Invalid, isLastDrop: true);
+        yield return Step.Run(StoreVictory());
+    }
+
+    /// <summary>From now on it is won, whatever happens to the game: with all that was found, and one step on the way to a rare stone.</summary>
+    private IEnumerator<Step?> StoreVictory()
+    {
         yield return null;
         yield return Step.Until(static () => DropManager.instance?.IsFinishedDropLottery() != false);
         battle.waves.FinishWaveUI();
         if (!GameData.instance.battleData.dropStore.isRareDrop)
             GameData.instance.savedata.battleData.IncrementAroundCount();
         yield return Step.Run(battle.SerializeAndSaveBreakData());
-        Flee();
-        yield return Step.Until(static () => DropManager.instance?.IsFinishedDropCoroutine() != false);
     }
 
     private IEnumerator<Step?> BossDeadEffect(CharacterComponent boss)

@@ -63,6 +63,22 @@ public class EndingTests
         Assert.Equal((store.stoneNum, store.itemNum), drops);
     }
 
+    [Theory] // most stages have no boss
+    [InlineData(3, 4, false)]
+    [InlineData(10, 0, true)]
+    public void EveryVictoryFillsTheBonusGaugeAndAFullOneBringsARareStone(int before, int after, bool isRare)
+    {
+        using var host = new BattleHost(100);
+        var memory = GameData.instance.savedata.battleData;
+        memory.aroundCount = before;
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        host.WaitForEnd();
+        host.game.Wait(() => memory.battleBreakData.finishState == FinishState.Clear, "the stored victory");
+        var found = GameData.instance.battleData.dropStore;
+        Assert.Equal((after, isRare), (memory.aroundCount, found.isRareDrop && found.stoneNum > 0));
+    }
+
     [Theory] // what comes later in the list counts when several things happen in one frame
     [InlineData(false, false, true, FinishState.Break, BattlePause.EndMode.Retire)]
     [InlineData(true, false, false, FinishState.Clear, BattlePause.EndMode.Collect)]
