@@ -19,9 +19,13 @@ internal static class Lessons
         var last = "";
         for (var turn = 0; turn < turns && !TutorialProgress.IsFinished(); turn++)
         {
-            if (SceneChanger.instance is { isSceneChangeRunning: false } && Describe() is var now && now != last)
+            // In a battle numbers run all the time: only what waits for the player is new there.
+            var isWorthIt = SceneChanger.instance is { isSceneChangeRunning: false } && (SceneChanger.instance.currentScene != ScenePath.BATTLE_NORMAL_00 ||
+                GeneralDialog.windowInCount > 0 || GameHost.Find("Canvas_guide_marker(Clone)/Marker") != null);
+            if (isWorthIt && Describe() is var now && now != last)
             {
                 draw($"{prefix}-{turn:D4}.png");
+                Texts.Check($"{turn}");
                 Console.WriteLine($"{turn} {TutorialProgress.GetNow()} {SceneChanger.instance.currentScene}");
                 last = now;
             }

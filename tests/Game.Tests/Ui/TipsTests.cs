@@ -55,6 +55,19 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
     }
 
     [Fact]
+    public void TapEndsATipThatHasBeenRead()
+    {
+        var fades = FadeManager.instance;
+        title.game.Wait(static () => !FadeManager.instance.isTipsRunning, "The end of an earlier test's tip", 10);
+        fades.RequestOut(Fade.Type.Wipe, Color.clear, Color.white, 1, withTips: true);
+        title.game.Wait(static () => GameHost.Find("FadeManager(Clone)/Tips/Window") != null, "The tip");
+        fades.RequestIn(Fade.Type.Wipe, 1);
+        GameHost.Step(20);
+        GameHost.Tap(Screen.size / 2);
+        title.game.Wait(fades.IsTipsFinished, "The end of the tip", 1);
+    }
+
+    [Fact]
     public void PostcardOutlastsTheSceneBehindIt()
     {
         const string PAGE = "FadeManager(Clone)/Postcard/Page";

@@ -8,7 +8,7 @@ using Kelvo.Stage;
 using Kelvo.UI;
 using static Kelvo.UI.UIAnimator;
 
-/// <summary>Shows a tip in front of the fade while the next scene loads, long enough to be read.</summary>
+/// <summary>Shows a tip in front of the fade while the next scene loads, long enough to be read. Who has read it sooner taps.</summary>
 public sealed class TipsManager
 {
     /// <summary>This tip keeps its title and takes its text from further down.</summary>
@@ -67,6 +67,8 @@ public sealed class TipsManager
         {
             yield return null;
             shown += Time.unscaledDelta;
+            if (HasTapped())
+                shown = GameData.instance.miscData.tips.wait;
             if (m_tipsAnimator.IsFinish() && (shown < GameData.instance.miscData.tips.wait || m_state == State.Running))
                 m_tipsAnimator.SetTime(AnimationType.Idle, 0);
         }
@@ -76,6 +78,14 @@ public sealed class TipsManager
         yield return Step.UntilNextFrame(m_tipsAnimator.IsFinish);
         window.SetActive(false);
         m_state = State.Terminate;
+    }
+
+    private static bool HasTapped()
+    {
+        foreach (var touch in Engine.Input.touches)
+            if (touch.phase == TouchPhase.Began)
+                return true;
+        return Kelvo.Input.InputManager.instance?.GetTapButtonDown() == true;
     }
 
     private void Choose()

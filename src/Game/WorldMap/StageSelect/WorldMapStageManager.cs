@@ -82,12 +82,13 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     /// <summary>Opens the stages of a place. In the lessons it does so only when they ask for it.</summary>
     public IEnumerator<Step?> SetupStageUI(StageObject stageObject)
     {
-        if (!TutorialProgress.IsFinished())
+        var isLesson = !TutorialProgress.IsFinished();
+        if (isLesson)
         {
             if (TutorialProgress.GetNow() is not (TutorialSeq.Seq_1500_Guide_Worldmap or TutorialSeq.Seq_3900_Guide_Worldmap))
                 yield break;
             TutorialProgress.Progress();
-            Run(ui.StartTutorial());
+            ui.SetActiveGuideMarker(false);
         }
         using var hold = Controls.Hold(this);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
@@ -101,6 +102,9 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
             yield break;
         }
         yield return Step.Run(ShowSquareStage());
+        // The hand points at a stage, so it comes after the list.
+        if (isLesson)
+            Run(ui.StartTutorial());
     }
 
     private IEnumerator<Step?> ShowSquareStage()
