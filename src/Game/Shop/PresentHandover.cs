@@ -77,7 +77,7 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
     private static IEnumerator<Step?> TellBonus(int tickets, bool isKnown) => Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, dialog =>
     {
         dialog.SetupText((isKnown ? Words.FriendlyShop_FS_058 : Words.FriendlyShop_FS_019).text);
-        dialog.SetupTicketText(FriendlyShopManager.Tickets(tickets), "", "");
+        dialog.SetupTicketText(FriendlyShopManager.Tickets(tickets), Words.FriendlyShop_FS_025.text, "");
         dialog.SetupButtonText("", Words.CommonDialog_003.text);
     });
 }

@@ -25,7 +25,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
 
     [Authored] private float m_zoomDistance = 50;
     [Authored] private float m_cookingPotFocusTime = 0.3f;
-    [Authored] private float m_glimbleFocusTime = 1;
+    [Authored] private float m_glimbleFocusTime = 0.6f;
     [Authored] private Vector3 m_cookingPotFocusOffset = new(0, 2, 0);
 
     private BaseCampCookingPot? m_finishCookingPot;
@@ -184,14 +184,14 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         yield return Step.Run(Arrive(pot, smoke, arrival));
         yield return Step.Run(SetTheCamp(pot));
         var guests = TutorialProgress.IsFinished() ? field.GetVisitCharacter(pot.CookingPotGroupIndex) : field.GetVisitTutorialCharacter();
+        smoke.PlayOutAnimation();
+        arrival.sceneObject.SetActive(false);
         if (guests is [var first, ..])
         {
             first.ChangeFocus(true);
-            yield return Step.Run(Zoom(done => field.ZoomCameraCharacter(first, done)));
             SoundManager.instance.PostEvent(EventID.Play_SE_BASE_GLIM_ICON_POPUP, STEAM_THINS_SECONDS);
+            yield return Step.Run(Zoom(done => field.ZoomCameraCharacter(first, done)));
         }
-        smoke.PlayOutAnimation();
-        arrival.sceneObject.SetActive(false);
         yield return Step.Seconds(m_glimbleFocusTime);
         yield return null;
         yield return Step.Until(() => smoke.IsFinish());
@@ -225,7 +225,8 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     private static IEnumerator<Step?> SetTheCamp(BaseCampCookingPot pot)
     {
         yield return Step.Run(pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: true));
-        yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In));
+        // Nothing waits behind the steam that can just as well be seen while it thins.
+        hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
         BaseCampPotManager.instance.PlayInAnimation();
         yield return null;
         field.SetActiveEffect(false);

@@ -152,7 +152,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     public IEnumerator<Step?> ShowCheckUseTicket(string descText, string positiveText, string negativeText, int ticketCount, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
     {
         m_giftTicketCheckDialog.SetPauseButtonByWindowIn(false);
-        m_giftTicketCheckDialog.SetupTicketText($"{ticketCount}", "", $"{BaseCampManager.instance.Misc.fsGiftTicketNum}");
+        m_giftTicketCheckDialog.SetupTicketText($"{ticketCount}", Words.CommonDialog_008.text, $"{BaseCampManager.instance.Misc.fsGiftTicketNum}");
         return Ask(m_giftTicketCheckDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground);
     }
 

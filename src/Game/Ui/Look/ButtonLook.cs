@@ -47,7 +47,8 @@ public sealed class ButtonLook : Component
     {
         m_own = (m_lip.sprite, m_face.sprite);
         (m_lip.sprite, m_face.sprite) = (m_offLip, m_offFace);
-        foreach (var graphic in m_face.sceneObject.FindAll<Graphic>())
+        // Windows dress their buttons before they open.
+        foreach (var graphic in m_face.sceneObject.FindAll<Graphic>(includeInactive: true))
         {
             if (graphic == m_face)
                 continue;
