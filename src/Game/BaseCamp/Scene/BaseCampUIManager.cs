@@ -4,6 +4,7 @@ using System.Numerics;
 using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
+using Kelvo.Message;
 using Kelvo.Potential;
 using Kelvo.Scene;
 using Kelvo.Tutorial;
