@@ -89,6 +89,19 @@ public sealed class UIAnimatorTests : ScreenFixture
         Assert.Equal(["press", "return", "press", "return", "submit"], m_calls);
     }
 
+    [Theory] // a pressed button gets smaller
+    [InlineData(0, "submit")]
+    [InlineData(300, "return")]
+    public void AButtonPressedAtItsEdgeIsPressed(float way, string expected)
+    {
+        m_button.OnPress.Subscribe(_ => m_button.transform.localScale = new(0.9f));
+        var edge = middle + new Vector2(0, 24);
+        PressAt(edge);
+        Step(3);
+        LiftAt(edge + new Vector2(way, 0));
+        Assert.Equal(["press", expected], m_calls);
+    }
+
     [Fact]
     public void PauseBringsBackWhatWasAndCountsOnce()
     {

@@ -17,6 +17,9 @@ public class UIAnimator : Component
     /// <summary>A button dragged farther than this is let go instead of released; its square, in canvas units.</summary>
     private const float DRAG_CANCEL_SQUARED = 1600;
 
+    /// <summary>A pointer that has moved less since it pressed rests; its square, in canvas units.</summary>
+    private const float REST_SQUARED = 100;
+
     public enum AnimationType
     {
         Press, Release, Return, Idle, Select, UnSelect, In, Out, SpecialIn, SpecialOut, SlideIn, SlideOut,
@@ -56,6 +59,9 @@ public class UIAnimator : Component
     private bool m_isReleasing;
 
     private bool m_isExit;
+
+    /// <summary>Pressed at its edge, the button has sunk away from under the pointer, which still rests there.</summary>
+    private bool m_isSunk;
 
     private enum Event
     {
@@ -270,8 +276,8 @@ public class UIAnimator : Component
         var pointers = PointerEvents.Of(sceneObject);
         pointers.pressed.Subscribe(_ => OnPointerDown()).AddTo(this);
         pointers.released.Subscribe(OnPointerUp).AddTo(this);
-        pointers.exited.Subscribe(_ => OnPointerExit()).AddTo(this);
-        pointers.entered.Subscribe(_ => m_isExit = false).AddTo(this);
+        pointers.exited.Subscribe(OnPointerExit).AddTo(this);
+        pointers.entered.Subscribe(_ => m_isExit = m_isSunk = false).AddTo(this);
         OnFinishRelease.Subscribe(_ => m_isDown = m_isReleasing = false).AddTo(this);
 
         if (m_buttonType == ButtonType.None || !InputManager.instance.IsAlive())
@@ -309,7 +315,7 @@ public class UIAnimator : Component
         if (!acceptsInput || m_isDown || IsSwallowed(TouchType.Press))
             return;
         m_isDown = m_isHeld = true;
-        m_isExit = false; // another pointer may have left: the pad's hand, while the mouse lay here all the time
+        m_isExit = m_isSunk = false; // another pointer may have left: the pad's hand, while the mouse lay here all the time
         Raise(Event.Press);
     }
 
@@ -321,6 +327,8 @@ public class UIAnimator : Component
         m_isHeld = false;
         if (!wasHeld || !m_isDown)
             return;
+        if (m_isSunk && !IsResting(pointer))
+            Leave();
         if (!acceptsInput || m_isExit)
         {
             m_isDown = false;
@@ -335,10 +343,19 @@ public class UIAnimator : Component
         ReleaseNow();
     }
 
-    private void OnPointerExit()
+    private void OnPointerExit(PointerEvent pointer)
     {
-        if (m_isExit)
-            return;
+        if (m_isHeld && IsResting(pointer))
+            m_isSunk = true;
+        else if (!m_isExit)
+            Leave();
+    }
+
+    private bool IsResting(PointerEvent pointer) =>
+        pointer.pressed == sceneObject && (pointer.position - pointer.pressPosition).LengthSquared() < REST_SQUARED;
+
+    private void Leave()
+    {
         m_isExit = true;
         if (m_isDown && acceptsInput)
             Raise(Event.Return);
