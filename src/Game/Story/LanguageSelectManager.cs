@@ -3,6 +3,7 @@ namespace Kelvo;
 using Engine;
 using Kelvo.Config;
 using Kelvo.GameSystem;
+using Kelvo.Input;
 using Kelvo.Message;
 using Kelvo.Scene;
 using Kelvo.Sound;
@@ -22,7 +23,8 @@ public sealed class LanguageSelectManager : Component
         foreach (var choice in sceneObject.FindAll<LanguageSelectButton>())
         {
             m_uiAnimatorManager.Add(choice.Get<UIAnimator>(), () => Run(Choose(choice.language)));
-            choice.Get<ButtonLook>().isChosen = choice.language == hub.language; // that of the machine
+            if (choice.Get<ButtonLook>().isChosen = choice.language == hub.language) // that of the machine
+                InputManager.instance.screenPosition = ((RectTransform)choice.transform).screenRect.center;
         }
         yield return Step.Run(SceneChanger.instance.FadeIn());
         m_uiAnimatorManager.ActivateWithBroadcast(0);

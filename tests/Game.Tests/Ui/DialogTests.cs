@@ -142,6 +142,15 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Assert.Equal(0, GeneralDialog.windowInCount);
     }
 
+    [Fact] // the hand lies on the veil, which takes no taps
+    public void KeySaysOkBesideAWindowThatHasToBeAnswered()
+    {
+        Open(CreateDialog(WindowType.OneButtonText), isCancelTapBackground: false);
+        Kelvo.Input.InputManager.instance!.screenPosition = new(20, 360);
+        Act("Enter");
+        Assert.Contains("right", m_answers);
+    }
+
     [Fact] // the hand of the keys has left the veil, the mouse has lain on it all the time
     public void MouseThatHasNotMovedStillTaps()
     {

@@ -55,6 +55,20 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal("Near down, Near up", heard);
     }
 
+    [Fact] // a little higher is not above
+    public void ArrowsKeepTheirDirection()
+    {
+        Button("Beside", 780, 370);
+        Button("Above", 500, 600);
+        Step();
+        Type(Key.Up);
+        Type(Key.Space);
+        Assert.Equal("Above down, Above up", heard);
+        Type(Key.Right);
+        Type(Key.Space);
+        Assert.Equal("Beside down, Beside up", heard);
+    }
+
     [Fact]
     public void IconsAreDraggedWithKeys()
     {

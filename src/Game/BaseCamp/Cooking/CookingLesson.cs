@@ -68,7 +68,8 @@ internal sealed class CookingLesson(IngredientHands hands)
             return;
         }
         hands.SetPossibleDragItem(now.item, isRight: true);
-        BaseCampUIManager.instance.ShowTutorialGuideMarker(now.marker);
+        // Two steps for each place: lift, and drop.
+        BaseCampUIManager.instance.ShowTutorialGuideMarker(now.marker, ((int)m_tutorialSetItemSeq - 1) / 2);
     }
 
     public void ProgressTutorialSetItemSeq(bool isNext)

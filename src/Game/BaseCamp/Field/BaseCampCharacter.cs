@@ -17,7 +17,6 @@ public sealed class BaseCampCharacter : Component, ITappable
     private const float INTERVAL_TIME_MIN = 4;
     private const float INTERVAL_TIME_MAX = 7;
     private const float PLUS_POS_Y = 5;
-    private const float ARROW_POS_Y = 5;
     private const float VISIT_SPEED = 10;
     private const float LONGEST_VISIT_RUN = 8;
     private const float GOAL_RANGE = 5;
@@ -184,7 +183,7 @@ public sealed class BaseCampCharacter : Component, ITappable
         if (m_visitIcon.IsAlive())
             m_visitIcon.transform.Child(0).position = Project(PLUS_POS_Y);
         if (m_guideMarker != null && !TutorialProgress.IsFinished())
-            m_guideMarker.position = Project(-ARROW_POS_Y);
+            m_guideMarker.position = camera.WorldToScreen(Get<Collider>().worldCenter) with { Z = 0 };
 
         Vector3 Project(float height) => camera.WorldToScreen(transform.position + new Vector3(0, height, 0)) with { Z = 0 };
     }

@@ -242,7 +242,8 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
             yield return Step.Run(m_lessons.StartTutorial());
     }
 
-    public void ShowTutorialGuideMarker(GuideFocusType guideFocusType) => m_lessons?.ShowTutorialGuideMarker(guideFocusType);
+    /// <param name="potPlace">Where an ingredient that is to be dragged belongs.</param>
+    public void ShowTutorialGuideMarker(GuideFocusType guideFocusType, int potPlace = 0) => m_lessons?.ShowTutorialGuideMarker(guideFocusType, potPlace);
     public void SetActiveGuideMarker(bool isActive) => m_lessons?.SetActiveGuideMarker(isActive);
 
     /// <summary>Explains something the first time, and waits until it has been read.</summary>

@@ -170,7 +170,7 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
 
     public void SetActiveGuideMarker(bool isActive) => m_hands.tap.SetActive(isActive);
 
-    public void ShowTutorialGuideMarker(GuideFocusType type)
+    public void ShowTutorialGuideMarker(GuideFocusType type, int potPlace = 0)
     {
         TellButtons();
         var (anchors, isDrag) = (menu.tutorialParam, type is GuideFocusType.CookingItemDrag_Red or GuideFocusType.CookingItemDrag_Blue or GuideFocusType.CookingItemDrag_Yellow);
@@ -181,9 +181,9 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
             case GuideFocusType.CustomTeam: hud.SetTarget(marker, HudButton.CustomTeam); break;
             case GuideFocusType.WorldMap: hud.SetTarget(marker, HudButton.MainScene); break;
             case GuideFocusType.Stove: marker.SetTarget(ui.stoveGuideMarker); break;
-            case GuideFocusType.CookingItemDrag_Red: marker.SetTarget(anchors.cookingItemGuideMarker_Red); break;
-            case GuideFocusType.CookingItemDrag_Blue: marker.SetTarget(anchors.cookingItemGuideMarker_Blue); break;
-            case GuideFocusType.CookingItemDrag_Yellow: marker.SetTarget(anchors.cookingItemGuideMarker_Yellow); break;
+            case GuideFocusType.CookingItemDrag_Red: marker.SetTarget(anchors.cookingItemGuideMarker_Red, anchors.slots[potPlace]); break;
+            case GuideFocusType.CookingItemDrag_Blue: marker.SetTarget(anchors.cookingItemGuideMarker_Blue, anchors.slots[potPlace]); break;
+            case GuideFocusType.CookingItemDrag_Yellow: marker.SetTarget(anchors.cookingItemGuideMarker_Yellow, anchors.slots[potPlace]); break;
             case >= GuideFocusType.CookingItemSet_1 and <= GuideFocusType.CookingItemSet_5:
                 marker.SetTarget(anchors.slots[type - GuideFocusType.CookingItemSet_1]);
                 break;

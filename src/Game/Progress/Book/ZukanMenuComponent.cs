@@ -121,7 +121,7 @@ public sealed class ZukanMenuComponent : Component
             entry.Initialize(ButtonStates.general, Select);
             entry.Setup(item.itemIndex + 1, species); // the list has switched it on
         }));
-        UpdateContent(1, viewRareFlag: false);
+        UpdateContent(Enumerable.Range(1, total).FirstOrDefault(static number => memory.GetScoutCount(number) > 0, 1), viewRareFlag: false);
         m_canvasAnimator.PlayInAnimation();
         yield return Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimator.AnimationType.In));
     }

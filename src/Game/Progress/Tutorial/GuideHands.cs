@@ -22,12 +22,12 @@ public sealed class GuideHands
     }
 
     public void ShowTap(Transform? at) => Show(tap, at);
-    public void ShowDrag(Transform? from) => Show(drag, from);
+    public void ShowDrag(Transform from, Transform to) => Show(drag, from, to);
 
-    private void Show(TutorialGuideMarker marker, Transform? target)
+    private void Show(TutorialGuideMarker marker, Transform? target, Transform? destination = null)
     {
         Hide();
-        marker.SetTarget(target);
+        marker.SetTarget(target, destination);
         marker.SetSortingOrder(ORDER);
         marker.SetActive(true);
     }

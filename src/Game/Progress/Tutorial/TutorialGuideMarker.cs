@@ -1,5 +1,6 @@
 namespace Kelvo.Tutorial;
 
+using System.Numerics;
 using Engine;
 
 /// <summary>A hand that shows what to touch next. It follows its target.</summary>
@@ -10,10 +11,16 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
     /// <summary>Keeps upright, whichever way the marker turns.</summary>
     [Authored] private Transform? m_hand;
 
+    /// <summary>How far the clip drags the hand, to the right.</summary>
+    private const float CLIP_WAY = 150;
+
     private Transform? m_target;
+    private Transform? m_destination;
+    private Vector2 m_shownShift;
 
     /// <summary>Without a target it stays where it is.</summary>
-    public void SetTarget(Transform? target) => m_target = target;
+    /// <param name="destination">Where the hand of a drag lets go.</param>
+    public void SetTarget(Transform? target, Transform? destination = null) => (m_target, m_destination) = (target, destination);
 
     public void SetActive(bool isActive) => sceneObject.SetActive(isActive);
     public void Deactivate() => SetActive(false);
@@ -30,11 +37,17 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
     {
         if (m_target == null || !m_target.sceneObject.IsAlive())
             return;
-        // The origin of an element may lie in one of its corners.
-        m_marker.position = m_target is RectTransform element ? element.TransformPoint(new(element.rect.center, 0)) : m_target.position;
-        m_marker.localRotation = m_target.localRotation;
-        m_hand?.localRotation = System.Numerics.Quaternion.Inverse(m_target.localRotation);
+        m_marker.position = MiddleOf(m_target);
+        var way = m_destination is { } place && place.sceneObject.IsAlive() ? MiddleOf(place) - m_marker.position : default;
+        m_marker.localRotation = way == default ? m_target.localRotation : Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
+        m_hand?.localRotation = Quaternion.Inverse(m_marker.localRotation);
+        if (way != default && m_hand is RectTransform hand && hand.shift != m_shownShift)
+            hand.shift = m_shownShift = hand.shift with { X = hand.shift.X * way.Length() / CLIP_WAY };
     }
+
+    /// <summary>The origin of an element may lie in one of its corners.</summary>
+    private static Vector3 MiddleOf(Transform target) =>
+        target is RectTransform element ? element.TransformPoint(new(element.rect.center, 0)) : target.position;
 }
 
 /// <summary>Makes guide markers.</summary>

@@ -1,6 +1,5 @@
 namespace Kelvo.CustomTeam;
 
-using System.Numerics;
 using Engine;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Tutorial;
@@ -9,8 +8,6 @@ using Kelvo.UI;
 /// <summary>Shows the player how a team is made: two friends go to the free places, one after the other, and then it's back to the camp.</summary>
 public sealed class TeamGuide : Component
 {
-    [Authored] private Transform m_dragGuideMarker;
-
     private readonly GuideHands m_hands = new();
 
     /// <summary>The player is to fill the team.</summary>
@@ -30,13 +27,7 @@ public sealed class TeamGuide : Component
     }
 
     /// <summary>Points at something to take and drag.</summary>
-    public void ShowDrag(Transform from, Transform to)
-    {
-        var way = to.position - from.position;
-        m_dragGuideMarker.position = from.position;
-        m_dragGuideMarker.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
-        m_hands.ShowDrag(m_dragGuideMarker);
-    }
+    public void ShowDrag(Transform from, Transform to) => m_hands.ShowDrag(from, to);
 
     /// <summary>Points at something to tap, or where to let go.</summary>
     public void ShowTap(Transform at) => m_hands.ShowTap(at);

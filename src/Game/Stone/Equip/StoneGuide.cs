@@ -30,7 +30,7 @@ public sealed class StoneGuide : Component
     public void Show(GuideFocusType focus, Component? place = null)
     {
         if (focus == GuideFocusType.StartDrag)
-            m_hands.ShowDrag(m_dragGuideMarker);
+            m_hands.ShowDrag(m_dragGuideMarker, m_dragingGuideMarker);
         else
             m_hands.ShowTap(focus == GuideFocusType.Exit ? m_exitGuideMarker : place?.transform ?? m_dragingGuideMarker);
     }

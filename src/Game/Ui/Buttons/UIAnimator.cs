@@ -286,9 +286,9 @@ public class UIAnimator : Component
         if (m_buttonType.HasFlag(ButtonType.Decide))
             pad.onDecided.Subscribe(_ =>
             {
-                // The same key taps whatever the hand points at.
+                // The same key taps whatever the hand points at. The veil behind a window may take no taps.
                 if (!InputManager.isExistAndActive || UIUtility.RaycastAll(pad.screenPosition) is not [var nearest, ..] ||
-                    nearest.sceneObject.FindInParents<UIAnimator>() is not { m_isButtonUI: true } pointed || pointed == this)
+                    nearest.sceneObject.FindInParents<UIAnimator>() is not { m_isButtonUI: true, m_touchType: not TouchType.None } pointed || pointed == this)
                     PressByPad();
             }).AddTo(this);
         if (m_buttonType.HasFlag(ButtonType.Cancel))

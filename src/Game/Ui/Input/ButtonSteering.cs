@@ -10,6 +10,10 @@ internal static class ButtonSteering
     /// <summary>What lies aside counts as farther away.</summary>
     private const float ASIDE = 2.5f;
 
+    /// <summary>What lies this far aside, compared with how far ahead, is in another direction: it counts if nothing else is there.</summary>
+    private const float WIDEST = 2;
+    private const float ELSEWHERE = 10000;
+
     /// <summary>What fills the screen catches taps beside windows; nobody means it.</summary>
     private const float LARGEST_SHARE = 0.4f;
 
@@ -22,7 +26,7 @@ internal static class ButtonSteering
         if (isHolding)
             foreach (var place in TriggerArea.all)
                 Compare(place.screenRect, null);
-        if (Camera.main is { } camera)
+        if (Camera.main is { } camera && !Controls.IsHeld(Held.Field))
             foreach (var thing in Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<ITappable>()))
                 if (((Component)thing).Find<Collider>() is { isActiveAndEnabled: true } body && camera.WorldToScreen(body.worldCenter) is { Z: > 0 } place &&
                     Screen.area.Contains(new(place.X, place.Y)) && UIUtility.Can3DTap(new(place.X, place.Y)))
@@ -35,7 +39,8 @@ internal static class ButtonSteering
                 return;
             var way = area.center - from;
             var ahead = Vector2.Dot(way, direction);
-            var distance = ahead + (way - direction * ahead).Length() * ASIDE;
+            var aside = (way - direction * ahead).Length();
+            var distance = ahead + aside * ASIDE + (aside > ahead * WIDEST ? ELSEWHERE : 0);
             if (ahead > 1 && distance < least && (pressed == null || UIUtility.IsGUIHit(area.center, pressed)))
                 (nearest, least) = (area.center, distance);
         }
