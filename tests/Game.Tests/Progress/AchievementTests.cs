@@ -74,6 +74,14 @@ public class AchievementTests
     }
 
     [Fact]
+    public void SomeGuestsKnowSkillsEnoughToCount()
+    {
+        for (var i = 0; i < 64; i++)
+            m_counters.IncrementGlimFriend(ParameterCreator.CreateParameter(new() { monsterNo = MonsterNo.Needlet }, m_fixture.creatures, true)!);
+        Assert.InRange(m_counters.Get(ID.GlimFriend_SkillFull), 1, 63);
+    }
+
+    [Fact]
     public void SkillsAndNaturesCountOnce()
     {
         foreach (var _ in Enumerable.Range(0, 2))

@@ -151,7 +151,8 @@ public sealed class AchievementSaveAccessor
     {
         foreach (var type in TypesOf(parameter))
             IncrementType(DictionaryGlimTypeToFriendID, type, 1);
-        if (parameter.potentialConnectMap.CalculateUniqueSkillNum() > 2)
+        // Nobody who comes to the camp knows more than two.
+        if (parameter.potentialConnectMap.CalculateUniqueSkillNum() >= 2)
             Increment(ID.GlimFriend_SkillFull);
         if (parameter.potentialConnectMap.IsActiveSlotAll())
             Increment(ID.GlimFriend_SlotFull);
