@@ -44,7 +44,7 @@ public sealed class FriendlyShopGoodsButton : Component
         goods = GameData.instance.goodsDataSet.GetData(data.goodsID) ??
             throw new InvalidDataException($"The shop lists goods {data.goodsID}, which the table of goods lacks. Correct the shop's table.");
         m_buttonText.text = DataPath.BASE_OBJECT.At(goods.mstxtID).text;
-        m_buttonImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_goods", goods.iconPath);
+        m_buttonImage.sprite = goods.LoadIcon();
         m_priceText.text = FriendlyShopManager.Tickets(data.price);
         SetButtonState(GameData.instance.savedata.goods.HasGoods(data.goodsID));
     }

@@ -38,7 +38,7 @@ public sealed class BaseCampGoodsCell : Component
     {
         GoodsData = goodsData;
         m_goodsTitleText.text = DataPath.BASE_OBJECT.At(goodsData.mstxtID).text;
-        m_goodsImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_goods", goodsData.iconPath);
+        m_goodsImage.sprite = goodsData.LoadIcon();
         m_setCheckMark.SetActive(isPlacement);
     }
 

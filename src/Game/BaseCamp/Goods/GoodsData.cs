@@ -1,5 +1,7 @@
 namespace Kelvo.Goods;
 
+using Engine;
+
 /// <summary>Something that the player can own for good, with its bonus.</summary>
 public sealed class GoodsData
 {
@@ -13,4 +15,6 @@ public sealed class GoodsData
     public EffectID effectID;
     public float[] effectValues = new float[EffectValueMax]; // what they mean depends on the effect
     public Direction direction;
+
+    public Sprite? LoadIcon() => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_goods", iconPath);
 }

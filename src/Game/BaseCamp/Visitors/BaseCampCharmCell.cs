@@ -60,8 +60,7 @@ public sealed class BaseCampCharmCell : Component
 
     private static Sprite? LoadStone(short key)
     {
-        var game = GameData.instance;
-        var header = new CreatePotentialExecutor().CreatePotentialCommandsExecutor(new(), game.savedata.potentialStorage.GetData(key)).header!;
-        return ResourceManager.instance.LoadAssetBundle<Sprite>("textures_stone", game.potentialDataManager.stoneGraphicDataSet.GetIconName(header.graphicType, header.rank, header.rarity));
+        var stone = new CreatePotentialExecutor().CreatePotentialCommandsExecutor(new(), GameData.instance.savedata.potentialStorage.GetData(key));
+        return StoneDescription.LoadPicture(stone.header!);
     }
 }

@@ -81,7 +81,7 @@ public sealed class EnemyAIFactory
     {
         var fight = Live(body, m_presets.CreatePreset_SkillAttackCondition_All(out _, body, [3, 2, 1, 0]));
         var id = body.sceneObject.id;
-        if (!Blackboard.instance.GetObjectData(id)!.userData.ContainsKey(EnemyRunaway.UserDataKey_RunawayCount))
+        if (!body.entry.userData.ContainsKey(EnemyRunaway.UserDataKey_RunawayCount))
             return new(fight);
         var flee = Selector(
             If(CreateNodes_CheckUserData(body, EnemyRunaway.UserDataKey_RunawayCount, EnemyRunaway.RunawayCountDefault, s_orLess),

@@ -31,23 +31,14 @@ internal sealed class EnemyConditionNodes(DamageFluctuationData damageFluctuatio
         new(() => body.IsAlive() && !IsAnyActive(body, conditions));
 
     /// <summary>Its target is in none of these states.</summary>
-    public static ConditionalNode CreateNodes_CheckTargetAnyCondition(CharacterComponent body, List<ConditionID> conditions)
-    {
-        var id = body.sceneObject.id;
-        return new(() => FindTarget(id)?.gameObject.Find<CharacterComponent>() is { } target && !IsAnyActive(target, conditions));
-    }
+    public static ConditionalNode CreateNodes_CheckTargetAnyCondition(CharacterComponent body, List<ConditionID> conditions) =>
+        new(() => FindTarget(body)?.gameObject.Find<CharacterComponent>() is { } target && !IsAnyActive(target, conditions));
 
-    public static ConditionalNode CreateNodes_CheckUserData(CharacterComponent body, string key, float value, Comparison comparison)
-    {
-        var id = body.sceneObject.id;
-        return new(() => Blackboard.instance.GetObjectData(id) is { } self && comparison(self.userData[key], value));
-    }
+    public static ConditionalNode CreateNodes_CheckUserData(CharacterComponent body, string key, float value, Comparison comparison) =>
+        new(() => body.IsAlive() && comparison(body.entry.userData[key], value));
 
-    public static ConditionalNode CreateNodes_CheckSkillDistance(CharacterComponent body, SkillIndex skillIndex)
-    {
-        var id = body.sceneObject.id;
-        return new(() => body.IsAlive() && Blackboard.instance.GetObjectData(id) is { } self && body.IsNearSkillDistance(self.targetGameObjectID, (int)skillIndex));
-    }
+    public static ConditionalNode CreateNodes_CheckSkillDistance(CharacterComponent body, SkillIndex skillIndex) =>
+        new(() => body.IsAlive() && body.IsNearSkillDistance(body.status.targetGameObjectID, (int)skillIndex));
 
     public static ConditionalNode CreateNodes_CheckUseSkill(CharacterComponent body, SkillIndex skillIndex) =>
         new(() => body.IsAlive() && body.CanRunSkill((int)skillIndex) && body.condition.CanSkill((int)skillIndex));
@@ -55,17 +46,11 @@ internal sealed class EnemyConditionNodes(DamageFluctuationData damageFluctuatio
     public static ConditionalNode CreateNodes_CheckHaveSkill(CharacterComponent body, SkillIndex skillIndex) =>
         new(() => body.IsAlive() && (int)skillIndex < body.skill.skillCount);
 
-    public static ConditionalNode CreateNodes_CheckTargetting(CharacterComponent body)
-    {
-        var id = body.sceneObject.id;
-        return new(() => body.IsAlive() && Blackboard.instance.GetObjectData(id) is { } self && self.IsInAction() && !body.skill.isSkillRunningBind);
-    }
+    public static ConditionalNode CreateNodes_CheckTargetting(CharacterComponent body) =>
+        new(() => body.IsAlive() && body.status.IsInAction() && !body.skill.isSkillRunningBind);
 
-    public static ConditionalNode CreateNodes_CheckNotTargetting(CharacterComponent body)
-    {
-        var id = body.sceneObject.id;
-        return new(() => Blackboard.instance.GetObjectData(id) is { } self && !self.IsInAction());
-    }
+    public static ConditionalNode CreateNodes_CheckNotTargetting(CharacterComponent body) =>
+        new(() => body.IsAlive() && !body.status.IsInAction());
 
     /// <param name="prob">In percent, drawn each time.</param>
     public static ConditionalNode CreateNodes_CheckRandom(float prob) => new(() => Rng.Range(0f, 100f) < prob);
@@ -82,10 +67,9 @@ internal sealed class EnemyConditionNodes(DamageFluctuationData damageFluctuatio
         return new(() => damageFluctuationData.LotteryIkaku(nature));
     }
 
-    private static BlackboardObjectData? FindTarget(int id)
+    private static BlackboardObjectData? FindTarget(CharacterComponent body)
     {
-        var self = Blackboard.instance.GetObjectData(id);
-        var target = self is { } known && known.IsAlive() ? Blackboard.instance.GetObjectData(known.targetGameObjectID) : null;
+        var target = body.IsAlive() && body.isAlive ? Blackboard.instance.GetObjectData(body.status.targetGameObjectID) : null;
         return target is { } found && found.IsAlive() && found.gameObject.IsAlive() ? found : null;
     }
 

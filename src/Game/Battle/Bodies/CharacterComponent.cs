@@ -121,6 +121,9 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
     internal float height => transform.localScale.Y * box.max.Y;
 
     internal AIStatus status => m_AIStatus;
+
+    /// <summary>What others find of it on the blackboard, and the numbers that its mind keeps there.</summary>
+    internal BlackboardObjectData entry { get; private set; }
     internal PotentialParameter passivePotential => m_potentialResult.passivePotentialParameter;
     private bool isWorking => isActive && isAlive && sceneObject.isActiveInHierarchy;
 
@@ -137,7 +140,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
         glimbleAnimation = Get<GlimbleAnimationComponent>();
         navMeshAgent = Get<NavigationAgent>();
         FindNodes();
-        _ = new ObjectComponent(sceneObject, m_AIStatus, transform.localScale.X * navMeshAgent.radius);
+        entry = new ObjectComponent(sceneObject, m_AIStatus, transform.localScale.X * navMeshAgent.radius).data;
 
         skill = new(new()
         {

@@ -28,7 +28,7 @@ internal sealed class CharacterConditions
 
     public void ApplyCondition(ConditionID dataID, float activeRatio, bool isForce, SceneObject? kicker, int skillIndex, int attackValue)
     {
-        if (!Blackboard.instance.IsAliveObject(m_body.sceneObject.id))
+        if (!m_body.isAlive)
             return;
         var args = new Condition.ApplyConditionArguments { dataID = dataID, activeRatio = activeRatio, isForce = isForce, attackValue = attackValue };
         if (skillIndex >= 0)

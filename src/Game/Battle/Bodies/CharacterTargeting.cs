@@ -70,7 +70,7 @@ internal sealed class CharacterTargeting(CharacterComponent body, GlimbleVolume 
 
     public void ReserveTarget(Target target)
     {
-        if (!Blackboard.instance.IsAliveObject(body.sceneObject.id))
+        if (!body.isAlive)
             return;
         if (target.withEffect)
         {
@@ -111,7 +111,7 @@ internal sealed class CharacterTargeting(CharacterComponent body, GlimbleVolume 
         if (Blackboard.instance.GetObjectData(targetInstanceID) is not { } target || !target.IsAlive())
             return false;
         var goal = target.gameObject.transform.position;
-        var ownRadius = Blackboard.instance.GetObjectData(body.sceneObject.id)?.radius ?? 0;
+        var ownRadius = body.entry.radius;
         var toward = (position - goal) with { Y = 0 };
         var direction = toward == Vector3.Zero ? Vector3.Zero : Vector3.Normalize(toward);
         var targetEdge = goal with { Y = 0 } + direction * target.radius;

@@ -6,8 +6,13 @@ using Kelvo.Battle.AI;
 /// <summary>An object's entry on the blackboard: it is there from the construction until <see cref="Destroy"/>.</summary>
 public sealed class ObjectComponent
 {
-    public ObjectComponent(SceneObject owner, AIStatus status, float radius) =>
-        Blackboard.instance.RegistObjectData(owner.id, new(owner, status, radius));
+    public ObjectComponent(SceneObject owner, AIStatus status, float radius)
+    {
+        data = new(owner, status, radius);
+        Blackboard.instance.RegistObjectData(owner.id, data);
+    }
+
+    public BlackboardObjectData data { get; }
 
     public static void Destroy(SceneObject owner)
     {

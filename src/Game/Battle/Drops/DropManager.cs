@@ -17,7 +17,6 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
 {
     private const int OBJECT_LIST_MAX = 32;
     private const float INTERVAL_SECOND = 0.15f;
-    private const string STONES = "textures_stone";
 
     // Where ingredients and stones fly to.
     [Authored] private SceneObject m_dropTargetItem;
@@ -131,7 +130,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         {
             group = group,
             hash = Crc32.Of(icon),
-            sprite = ResourceManager.instance.LoadAssetBundle<Sprite>(STONES, icon),
+            sprite = tables.stoneGraphicDataSet.LoadIcon(graphicType, rank, rarity),
             lotteryResultType = Utility.GetLotteryResultType(type, (Rarity)tables.GetStoneRarity(rarity)),
             stone = stone,
             potentialType = type,

@@ -37,7 +37,7 @@ public abstract class EnemyBase : Component, IEnemy
         m_desc = desc;
         m_characterComponent = sceneObject.Add<CharacterComponent>();
         m_characterComponent.Initialize(CreateBodyDescription(desc));
-        var self = Blackboard.instance.GetObjectData(sceneObject.id)!;
+        var self = m_characterComponent.entry;
         SetupAIUserData(self.userData);
         m_characterComponent.SetupBehaviourTree(desc.AIFactory.Create(desc.AIType, m_characterComponent));
         m_characterComponent.onTargetingCondition += target =>

@@ -258,7 +258,7 @@ public sealed class EnemySpawnObject : Component
             m_bossEncountEyes.Add(eye);
         }
         if (spawnMode == SpawnMode.Surround)
-            DataOf(enemy).userData[UserDataKey_IsMove] = False;
+            BodyOf(enemy).entry.userData[UserDataKey_IsMove] = False;
     }
 
     private void OnDeadEnemy(IEnemy enemy)
@@ -327,7 +327,7 @@ public sealed class EnemySpawnObject : Component
         foreach (var friend in m_friends)
             foreach (var enemy in friend.m_enemys)
                 if (!enemy.isTargetting)
-                    DataOf(enemy).userData[UserDataKey_IsFriendAlive] = False;
+                    BodyOf(enemy).entry.userData[UserDataKey_IsFriendAlive] = False;
     }
 
     /// <summary>Whether that has changed anything.</summary>
@@ -338,7 +338,7 @@ public sealed class EnemySpawnObject : Component
         m_isReadyNextTransition = isEnable;
         if (isEnable && spawnMode == SpawnMode.Surround)
             foreach (var enemy in m_enemys)
-                DataOf(enemy).userData[UserDataKey_IsMove] = True;
+                BodyOf(enemy).entry.userData[UserDataKey_IsMove] = True;
         return true;
     }
 
@@ -358,7 +358,7 @@ public sealed class EnemySpawnObject : Component
         {
             if (!enemy.gameObject.isActiveInHierarchy || Vector3.DistanceSquared(transform.position, enemy.gameObject.transform.position) <= m_leaveDistance)
                 continue;
-            var userData = DataOf(enemy).userData;
+            var userData = BodyOf(enemy).entry.userData;
             if (userData[UserDataKey_IsLeave] >= True)
                 continue;
             userData[UserDataKey_IsLeave] = True;
@@ -381,7 +381,6 @@ public sealed class EnemySpawnObject : Component
     }
 
     private static CharacterComponent BodyOf(IEnemy enemy) => enemy.gameObject.Get<CharacterComponent>();
-    private static BlackboardObjectData DataOf(IEnemy enemy) => Blackboard.instance.GetObjectData(enemy.gameObject.id)!;
 
     /// <summary>The settings of all enemies, changed for this kind.</summary>
     private static CharacterSettingParameter CreateCharacterSettingParameter(EnemyData.CharacterSettingParameterPercent percent)

@@ -133,7 +133,7 @@ public sealed class FormationManager : Component
     public bool IsDeadMemberAll()
     {
         foreach (var member in m_members)
-            if (member.characterComponent.isAlive || DataOf(member).IsRevival())
+            if (member.characterComponent.isAlive || member.characterComponent.entry.IsRevival())
                 return false;
         return true;
     }
@@ -322,7 +322,7 @@ public sealed class FormationManager : Component
     private bool IsAnyInAction()
     {
         foreach (var member in m_members)
-            if (DataOf(member) is var data && data.IsAlive() && data.IsInAction() &&
+            if (member.characterComponent.entry is var data && data.IsAlive() && data.IsInAction() &&
                 Blackboard.instance.GetObjectData(data.targetGameObjectID)?.gameObject.layer == LayerIndex.Enemy)
                 return true;
         return false;
@@ -337,7 +337,7 @@ public sealed class FormationManager : Component
         var (sum, count) = (Vector3.Zero, 0);
         foreach (var member in m_members)
         {
-            var data = DataOf(member);
+            var data = member.characterComponent.entry;
             if (!data.IsAlive() || isActionOnly && !data.IsInAction())
                 continue;
             var distance = Vector3.DistanceSquared(transform.position, member.transform.position);
@@ -401,8 +401,6 @@ public sealed class FormationManager : Component
         member.characterComponent.onDeadReserve.Subscribe(_ => m_lastDeadMember = member).AddTo(this);
         return member;
     }
-
-    private static BlackboardObjectData DataOf(FormationMember member) => Blackboard.instance.GetObjectData(member.sceneObject.id)!;
 
     public sealed class Description
     {

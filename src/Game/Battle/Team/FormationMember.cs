@@ -35,7 +35,6 @@ public sealed class FormationMember : Component
     private readonly List<int> m_useSkillIndices = new((int)SkillIndex.UniqMax);
     private readonly Dictionary<int, int> m_useSkillCountDictionary = new((int)SkillIndex.UniqMax);
     private Description m_desc;
-    private BlackboardObjectData m_data;
     private FallenMark m_fallenMark;
     private MimicReveal? m_mimicReveal;
     private EffectBase? m_intructEffect;
@@ -102,8 +101,7 @@ public sealed class FormationMember : Component
             characterSettingParameter = desc.characterSettingParameter,
             isIgnoreDead = desc.isIgnoreDead,
         });
-        m_data = Blackboard.instance.GetObjectData(sceneObject.id)!;
-        m_data.userData[UserDataKey_FormationManagerDistance] = 0;
+        characterComponent.entry.userData[UserDataKey_FormationManagerDistance] = 0;
         characterComponent.SetupBehaviourTree(CreateAIRootNode());
 
         m_fallenMark = FallenMark.Create();
@@ -247,10 +245,10 @@ public sealed class FormationMember : Component
         var limit = m_desc.leaveDistanceLimit * m_desc.leaveDistanceLimit;
         return new(Selector(
             If(() => characterComponent.IsAlive() && m_AIStatus.IsInAction() && !IsSkillRunningBind(), Selector(
-                If(() => characterComponent.IsAlive() && characterComponent.IsNearSkillDistance(m_data.targetGameObjectID, (int)SkillIndex.Normal),
+                If(() => characterComponent.IsAlive() && characterComponent.IsNearSkillDistance(m_AIStatus.targetGameObjectID, (int)SkillIndex.Normal),
                     Sequence(turn, new ActionNode_TurnTo(id), new ActionNode_SkillAttackSelf(id, m_desc.common, m_onAutoRunUniqueSkill))),
                 Sequence(new ActionNode_MoveTo(id, SkillIndex.Normal), turn))),
-            If(() => characterComponent.IsAlive() && !IsSkillRunningBind() && m_data.userData[UserDataKey_FormationManagerDistance] >= limit,
+            If(() => characterComponent.IsAlive() && !IsSkillRunningBind() && characterComponent.entry.userData[UserDataKey_FormationManagerDistance] >= limit,
                 new ActionNode_MoveTarget(id, m_desc.owner.sceneObject, limit)),
             new ActionNode_Wait(id, 0)));
     }

@@ -88,7 +88,7 @@ public sealed class CustomMonsterIcon : Component
     private void ShowStone(StoneGraphicType stoneGraphicType, int rank, int rarity, StoneGraphicDataSet stoneGraphicDataSet, PotentialType potentialType)
     {
         var isSkillLink = potentialType == PotentialType.SkillLink;
-        var sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_stone", stoneGraphicDataSet.GetIconName(stoneGraphicType, rank, rarity));
+        var sprite = stoneGraphicDataSet.LoadIcon(stoneGraphicType, rank, rarity);
         Show(sprite, isSkillLink ? m_skillStonePlace : m_boardStonePlace);
         ShowShadow(sprite == null ? null : isSkillLink ? m_shadowDiamondImage : m_shadowSquareImage);
     }

@@ -110,7 +110,7 @@ public sealed class SkillStatus : Component
                 continue;
             var image = SceneObject.Copy(m_uiParam.attachStoneImage, m_uiParam.attachStoneParent);
             image.sceneObject.SetActive(true);
-            image.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_stone", GameData.instance.potentialDataManager.stoneGraphicDataSet.GetIconName(kind, 0, 0));
+            image.sprite = GameData.instance.potentialDataManager.stoneGraphicDataSet.LoadIcon(kind, 0, 0);
         }
     }
 }

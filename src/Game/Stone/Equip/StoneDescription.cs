@@ -25,8 +25,7 @@ public sealed class StoneDescription : Component
     private static PotentialDataManager stones => GameData.instance.potentialDataManager;
 
     /// <summary>None if the content lacks it.</summary>
-    public static Sprite? LoadPicture(CommandHeader header) =>
-        ResourceManager.instance.LoadAssetBundle<Sprite>("textures_stone", stones.stoneGraphicDataSet.GetIconName(header.graphicType, header.rank, header.rarity));
+    public static Sprite? LoadPicture(CommandHeader header) => stones.stoneGraphicDataSet.LoadIcon(header.graphicType, header.rank, header.rarity);
 
     /// <summary>What a property of a stone is called; that of the main one is short.</summary>
     public static string NameOf(PotentialCalculator.PotentialCommandsExecutor stone, int property) => property == 0 && stone.header is { potentialType: PotentialType.Passive } header

@@ -60,7 +60,7 @@ public sealed class DungeonDescription : Component
         m_bonusType.text = isNone ? texts.DungeonTypeBonus_009 : creatures.GetTypeName(favoured);
         m_bonusColor.color = isNone ? m_noneTypeColor : Glimble.GlimbleDataManager.GetTypeColor(favoured);
         m_bonusSign.sceneObject.SetActive(!isNone);
-        m_bonusSign.sprite = isNone ? null : ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", $"element_{favoured}".ToLowerInvariant());
+        m_bonusSign.sprite = isNone ? null : Glimble.GlimbleDataManager.LoadTypeSprite(favoured);
         m_bonusHp.text = isNone ? "" : Ratio(texts.DungeonTypeBonus_004, dungeon.hpRatio);
         m_bonusAttack.text = isNone ? "" : Ratio(texts.DungeonTypeBonus_005, dungeon.atkRatio);
         CommonUIManager.instance.SetupTypeBonus(favoured, dungeon.atkRatio, dungeon.hpRatio);

@@ -25,6 +25,9 @@ public sealed class StoneGraphicDataSet : DataAsset
             GetIconPathPartsByRank(Math.Clamp(rank, Constants.StoneRankMin, highestRank)));
     }
 
+    public Sprite? LoadIcon(StoneGraphicType type, int rank, int rarity) =>
+        ResourceManager.instance.LoadAssetBundle<Sprite>("textures_stone", GetIconName(type, rank, rarity));
+
     public string GetIconPathPartsByRank(int rank) =>
         $"{GetThresholdsIndex(misc.potential.stoneGraphic.rankThresholds, rank) + 1}";
 
