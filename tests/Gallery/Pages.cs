@@ -293,7 +293,6 @@ internal static class Pages
     private static Sprite[] s_pictures => [.. new[] { "felt-ticket", "felt-battery", "felt-book", "felt-goods", "felt-awards", "felt-team" }
         .Select(static name => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_skin", name)!)];
 
-
     private static GeneralDialog Open(Exhibition show, WindowType type, float x, float y, float scale = 0.7f) => Open(show, CreateDialog(type), x, y, scale);
 
     private static GeneralDialog Open(Exhibition show, GeneralDialog dialog, float x, float y, float scale)

@@ -2,7 +2,6 @@ namespace Content.Values;
 
 using Engine;
 
-
 // What content says, checked against the types it fills but not yet bytes: numbers, texts, vectors and colours stand for
 // themselves, records and lists are these.
 

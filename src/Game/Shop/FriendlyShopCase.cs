@@ -32,79 +32,79 @@ public sealed class FriendlyShopCase : Component
         public required Image image;
     }
 
+    /// <summary>Room for creatures or for stones, as the shop sells it.</summary>
+    /// <param name="most">More room than this can't be had.</param>
+    private sealed record Room(
+        BuyMode mode, Offer offer, Words name, Words description, string modelPath, int price, int added, int most, Func<int> capacity, Action extend);
+
     private static MiscData misc => GameData.instance.miscData;
     private static SaveData save => GameData.instance.savedata;
+
+    private Room[] rooms => field ??=
+    [
+        new(BuyMode.Ball, m_ball, Words.FriendlyShop_FS_004, Words.FriendlyShop_FS_005, "G_glimblebox",
+            misc.friendlyShop.ballStragePrice, misc.friendlyShop.ballStrageAddVolume, misc.characterStorage.maxCapacity, static () => save.characterStorage.dataCapacity,
+            static () =>
+            {
+                save.characterStorage.AddDataCapacity(misc.friendlyShop.ballStrageAddVolume);
+                Log.Info($"CharacterStorage = {save.characterStorage.dataCapacity}");
+            }),
+        new(BuyMode.Stone, m_stone, Words.FriendlyShop_FS_006, Words.FriendlyShop_FS_007, "G_stonebox",
+            misc.friendlyShop.stoneStragePrice, misc.friendlyShop.stoneStrageAddVolume, misc.potentialStorage.maxCapacity, static () => save.potentialStorage.dataCapacity,
+            static () =>
+            {
+                save.potentialStorage.AddDataCapacity(misc.friendlyShop.stoneStrageAddVolume);
+                Log.Info($"PotentialStorage = {save.potentialStorage.dataCapacity}");
+            }),
+    ];
 
     public void Initialize(FriendlyShopManager shop)
     {
         m_shop = shop;
-        Setup(m_ball, BuyMode.Ball, Words.FriendlyShop_FS_004, misc.friendlyShop.ballStragePrice);
-        Setup(m_stone, BuyMode.Stone, Words.FriendlyShop_FS_006, misc.friendlyShop.stoneStragePrice);
+        foreach (var room in rooms)
+        {
+            room.offer.nameText.text = room.name.text;
+            room.offer.countText.text = Tickets(room.price);
+            room.offer.offText.text = Words.FriendlyShop_FS_038.text;
+            shop.uiAnimationManager.Add(room.offer.button, () => CreateBuyDialog(room.mode));
+        }
         shop.onBuy.Subscribe(bought => Extend(bought.buyMode)).AddTo(this);
         shop.onChangeTab.Where(static tab => tab == TabID.Case).Subscribe(_ => UpdateUI()).AddTo(this);
         UpdateUI();
     }
 
-    private void Setup(Offer offer, BuyMode mode, Words name, int price)
-    {
-        offer.nameText.text = name.text;
-        offer.countText.text = Tickets(price);
-        offer.offText.text = Words.FriendlyShop_FS_038.text;
-        m_shop.uiAnimationManager.Add(offer.button, () => CreateBuyDialog(mode));
-    }
-
     public void UpdateUI()
     {
-        Show(m_ball, save.characterStorage.IsDataCapacityMax(), save.characterStorage.dataCapacity);
-        Show(m_stone, save.potentialStorage.IsDataCapacityMax(), save.potentialStorage.dataCapacity);
-    }
-
-    private static void Show(Offer offer, bool isFull, int capacity)
-    {
-        offer.button.IsActiveButton = !isFull;
-        offer.off.SetActive(isFull);
-        offer.roomText.text = Words.MiscSystem_GlimNum.With(capacity, 3);
+        foreach (var room in rooms)
+        {
+            var isFull = room.capacity() >= room.most;
+            room.offer.button.IsActiveButton = !isFull;
+            room.offer.off.SetActive(isFull);
+            room.offer.roomText.text = Words.MiscSystem_GlimNum.With(room.capacity(), 3);
+        }
     }
 
     public void CreateBuyDialog(BuyMode mode)
     {
-        var isBall = mode == BuyMode.Ball;
-        var shop = misc.friendlyShop;
-        var volume = isBall ? shop.ballStrageAddVolume : shop.stoneStrageAddVolume;
-        var capacity = isBall ? save.characterStorage.dataCapacity : save.potentialStorage.dataCapacity;
-        var most = isBall ? misc.characterStorage.maxCapacity : misc.potentialStorage.maxCapacity;
+        var room = Array.Find(rooms, room => room.mode == mode)!;
+        var capacity = room.capacity();
         m_shop.CreateBuyDialog(new()
         {
             buyMode = mode,
-            price = isBall ? shop.ballStragePrice : shop.stoneStragePrice,
-            sprite = (isBall ? m_ball : m_stone).image.sprite,
-            modelPath = isBall ? "G_glimblebox" : "G_stonebox",
-            name = (isBall ? Words.FriendlyShop_FS_004 : Words.FriendlyShop_FS_006).text,
+            price = room.price,
+            sprite = room.offer.image.sprite,
+            modelPath = room.modelPath,
+            name = room.name.text,
             desc = Describe(capacity),
-            descDelivery = Describe(Math.Min(capacity + volume, most)),
+            descDelivery = Describe(Math.Min(capacity + room.added, room.most)),
         });
 
-        string Describe(int places)
-        {
-            MessageManager.instance.RegisterNumber(0, Math.Min(volume, most - capacity), 3, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-            MessageManager.instance.RegisterNumber(1, places, 3, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-            MessageManager.instance.RegisterNumber(2, most, 3, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
-            return (isBall ? Words.FriendlyShop_FS_005 : Words.FriendlyShop_FS_007).text;
-        }
+        string Describe(int places) => room.description.WithNumbers(3, Math.Min(room.added, room.most - capacity), places, room.most);
     }
 
     private void Extend(BuyMode mode)
     {
-        if (mode == BuyMode.Ball)
-        {
-            save.characterStorage.AddDataCapacity(misc.friendlyShop.ballStrageAddVolume);
-            Log.Info($"CharacterStorage = {save.characterStorage.dataCapacity}");
-        }
-        else if (mode == BuyMode.Stone)
-        {
-            save.potentialStorage.AddDataCapacity(misc.friendlyShop.stoneStrageAddVolume);
-            Log.Info($"PotentialStorage = {save.potentialStorage.dataCapacity}");
-        }
+        Array.Find(rooms, room => room.mode == mode)?.extend();
         UpdateUI();
     }
 }

@@ -4,7 +4,6 @@ using Engine;
 using Kelvo.Config;
 using Kelvo.Sound;
 
-
 /// <summary>The name of the game, sewn on cloth. It outlives the scene that brings it in.</summary>
 public sealed class TitleLogo : KvMonoBehaviour
 {

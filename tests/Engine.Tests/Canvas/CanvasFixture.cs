@@ -17,6 +17,20 @@ public abstract class CanvasFixture : EngineFixture
     protected SceneObject canvas { get; }
     protected EventSystem events { get; }
 
+    /// <summary>What a test has noted.</summary>
+    protected List<string> noted { get; } = [];
+
+    /// <summary>All that was noted since the last question.</summary>
+    protected string heard
+    {
+        get
+        {
+            var all = string.Join(", ", noted);
+            noted.Clear();
+            return all;
+        }
+    }
+
     /// <summary>A plain rectangle, by its lower left corner on the screen and its size.</summary>
     protected Image Box(string name, float x, float y, float width, float height, Transform? parent = null)
     {

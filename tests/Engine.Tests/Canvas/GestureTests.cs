@@ -6,31 +6,19 @@ using Xunit;
 
 public sealed class GestureTests : CanvasFixture
 {
-    private readonly List<string> m_heard = [];
-
     public GestureTests()
     {
         var camera = new SceneObject("Camera") { tag = "MainCamera" };
         camera.transform.position = new(0, 0, -50);
         camera.Add<Camera>();
         var field = new SceneObject("Field");
-        field.Add<TapGesture>().tapped.Subscribe(tap => m_heard.Add($"field {tap.screenPosition.X}"));
+        field.Add<TapGesture>().tapped.Subscribe(tap => noted.Add($"field {tap.screenPosition.X}"));
         field.Add<TransformGesture>().transformed.Subscribe(change =>
-            m_heard.Add(FormattableString.Invariant($"{change.touchCount} by {change.deltaPosition.X:0} x {change.deltaScale:0.0}")));
+            noted.Add(FormattableString.Invariant($"{change.touchCount} by {change.deltaPosition.X:0} x {change.deltaScale:0.0}")));
         var creature = new SceneObject("Creature");
         creature.Add<SphereCollider>().radius = 3;
-        creature.Add<TapGesture>().tapped.Subscribe(_ => m_heard.Add("creature"));
+        creature.Add<TapGesture>().tapped.Subscribe(_ => noted.Add("creature"));
         Step();
-    }
-
-    private string heard
-    {
-        get
-        {
-            var all = string.Join(", ", m_heard);
-            m_heard.Clear();
-            return all;
-        }
     }
 
     [Fact]

@@ -5,22 +5,10 @@ using Xunit;
 
 public sealed class PointerTests : CanvasFixture
 {
-    private readonly List<string> m_heard = [];
-
     private void Listen(SceneObject target, params PointerEventKind[] kinds)
     {
         foreach (var kind in kinds)
-            PointerEvents.Of(target)[kind].Subscribe(_ => m_heard.Add($"{target.name} {kind}"));
-    }
-
-    private string heard
-    {
-        get
-        {
-            var all = string.Join(", ", m_heard);
-            m_heard.Clear();
-            return all;
-        }
+            PointerEvents.Of(target)[kind].Subscribe(_ => noted.Add($"{target.name} {kind}"));
     }
 
     [Fact]

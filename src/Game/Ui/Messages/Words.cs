@@ -18,6 +18,14 @@ public readonly partial record struct Words(DataPath file, Label label)
         return text;
     }
 
+    /// <summary>The text with a number in each of its first places.</summary>
+    public string WithNumbers(uint digits, params ReadOnlySpan<int> numbers)
+    {
+        for (var place = 0; place < numbers.Length; place++)
+            MessageManager.instance.RegisterNumber(place, numbers[place], digits, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        return text;
+    }
+
     /// <summary>The text with a word in its first place that no file holds, such as an ID.</summary>
     public string With(string word)
     {
