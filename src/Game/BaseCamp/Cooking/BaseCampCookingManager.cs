@@ -104,7 +104,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
             yield return Step.Run(FinishAtOnce(pot));
         }
         else if (pays)
-            yield return Step.Run(ui.ShowOneButtonDialog(texts.GiftTicketEmpty, texts.CloseText, null, isCancelTapBackground: true, isPauseButton: false));
+            yield return Step.Run(ui.ShowOneButtonDialog(texts.GiftTicketEmpty, texts.CloseText, null, isCancelTapBackground: true));
     }
 
     private IEnumerator<Step?> FinishAtOnce(BaseCampCookingPot pot)

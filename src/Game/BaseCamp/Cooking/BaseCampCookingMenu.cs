@@ -322,7 +322,7 @@ public sealed class BaseCampCookingMenu : Component
 
     public IEnumerator<Step?> ShowPotVolumeHintDialog()
     {
-        yield return Step.Run(ui.ShowOneButtonDialog(texts.NotOpenVolume, texts.CloseText, null, isCancelTapBackground: true, isPauseButton: true));
+        yield return Step.Run(ui.ShowOneButtonDialog(texts.NotOpenVolume, texts.CloseText, null, isCancelTapBackground: true));
         yield return Step.Run(ChangePotVolume(isSetDefault: true));
     }
 
@@ -361,7 +361,7 @@ public sealed class BaseCampCookingMenu : Component
     {
         if (m_plan.IsFull(LeftPotItems.Count))
             return true;
-        Run(ui.ShowOneButtonDialog(texts.NoneItemStartText, texts.CloseText, null, isCancelTapBackground: true, isPauseButton: true));
+        Run(ui.ShowOneButtonDialog(texts.NoneItemStartText, texts.CloseText, null, isCancelTapBackground: true));
         return false;
     }
 

@@ -30,11 +30,11 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     [Authored] private Transform m_stoveGuideMarker;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Max);
-    private GeneralDialog m_oneButtonTextGeneralDialog;
+
+    // The lessons point to these.
     private GeneralDialog m_twoButtonTextGeneralDialog;
     private GeneralDialog m_giftTicketCheckDialog;
-    private GeneralDialog m_twoButtonRavokCheckDialog;
-    private GeneralDialog m_storageOverDialog;
+
     private SkillStatus? m_uiSkillStatus;
     private CampLessons? m_lessons;
 
@@ -63,15 +63,10 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     private IEnumerator<Step?> InitializeUIAnimator()
     {
         yield return null;
-        m_oneButtonTextGeneralDialog = Create(WindowType.OneButtonText);
         m_twoButtonTextGeneralDialog = Create(WindowType.TwoButtonText);
         m_giftTicketCheckDialog = Create(WindowType.GiftTicketCheck);
-        m_twoButtonRavokCheckDialog = Create(WindowType.TwoButtonText);
-        m_storageOverDialog = Create(WindowType.StorageOver);
         m_twoButtonTextGeneralDialog.ResistUIAnimator((int)UILayer.Cooking, m_uiAnimatorManager);
         m_giftTicketCheckDialog.ResistUIAnimator((int)UILayer.Cooking, m_uiAnimatorManager);
-        m_twoButtonRavokCheckDialog.ResistUIAnimator((int)UILayer.Default, m_uiAnimatorManager);
-        m_storageOverDialog.ResistUIAnimator((int)UILayer.Default, m_uiAnimatorManager);
 
         hud.Setup(CommonUIManager.SceneTitleType.BaseCamp);
         yield return Step.Until(hud.IsFinishSetup);
@@ -140,10 +135,10 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
     // ---- Dialogs
 
-    public IEnumerator<Step?> ShowOneButtonDialog(string descText, string buttonText, Action? callback, bool isCancelTapBackground, bool isPauseButton)
+    public IEnumerator<Step?> ShowOneButtonDialog(string descText, string buttonText, Action? callback, bool isCancelTapBackground)
     {
-        m_oneButtonTextGeneralDialog.SetPauseButtonByWindowIn(isPauseButton);
-        yield return Step.Run(Ask(m_oneButtonTextGeneralDialog, descText, "", buttonText, callback, callback, isCancelTapBackground));
+        yield return Step.Run(Dialog.Tell(descText, buttonText, mustAnswer: !isCancelTapBackground));
+        callback?.Invoke();
     }
 
     public IEnumerator<Step?> ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground) =>
@@ -158,7 +153,8 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     }
 
     public void ShowStorageOverDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground) =>
-        Run(Ask(m_storageOverDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground));
+        Run(Answer(
+            Dialog.Show(WindowType.StorageOver, dialog => Fill(dialog, descText, positiveText, negativeText), mustAnswer: !isCancelTapBackground), positiveCallback, negativeCallback));
 
     /// <summary>Whoever comes back from the map with a reward to collect is asked whether to collect it.</summary>
     public void TryShowRavokDialog()
@@ -169,17 +165,26 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
         if (!achievements.CanReceiveAnyMain(flags))
             return;
         var text = achievements.GetReceiveAnyMainCount(flags) > 1 ? texts.AchievedRavok_Multiple : texts.AchievedRavok_Single;
-        Run(Ask(m_twoButtonRavokCheckDialog, text, texts.YesText, texts.NoText,
-            static () => SceneChanger.instance.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, Fade.Type.Wipe_Achievement), null, isCancelTapBackground: true));
+        Run(Answer(Dialog.Ask(text, texts.YesText, texts.NoText), static () => SceneChanger.instance.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, Fade.Type.Wipe_Achievement), null));
     }
 
-    /// <summary>A tap beside the window presses no button: it means no.</summary>
     private static IEnumerator<Step?> Ask(GeneralDialog dialog, string text, string yes, string no, Action? onYes, Action? onNo, bool isCancelTapBackground)
+    {
+        Fill(dialog, text, yes, no);
+        return Answer(Dialog.Open(dialog, mustAnswer: !isCancelTapBackground), onYes, onNo);
+    }
+
+    private static void Fill(GeneralDialog dialog, string text, string yes, string no)
     {
         dialog.SetupText(text);
         dialog.SetupButtonText(yes, no);
         dialog.SetupButtonSound();
-        yield return Step.Run(Dialog.Open(dialog, mustAnswer: !isCancelTapBackground), out var answer);
+    }
+
+    /// <summary>A tap beside the window presses no button: it means no.</summary>
+    private static IEnumerator<Step?> Answer(IEnumerator<Step?> question, Action? onYes, Action? onNo)
+    {
+        yield return Step.Run(question, out var answer);
         (answer.result is true ? onYes : onNo)?.Invoke();
     }
 

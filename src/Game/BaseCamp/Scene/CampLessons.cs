@@ -150,7 +150,7 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
     {
         if (hidesMarker)
             SetActiveGuideMarker(false);
-        yield return Step.Run(ui.ShowOneButtonDialog(text, texts.CloseText, () => ui.Run(GoOn()), isCancelTapBackground: false, isPauseButton: true));
+        yield return Step.Run(ui.ShowOneButtonDialog(text, texts.CloseText, () => ui.Run(GoOn()), isCancelTapBackground: false));
     }
 
     private IEnumerator<Step?> Point(GuideFocusType type, Action? before = null)

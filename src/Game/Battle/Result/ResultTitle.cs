@@ -37,7 +37,6 @@ public sealed class ResultTitle : Component
 
     private void SetupText(DungeonID dungeonID, int stageNo, bool isDungeonBoss)
     {
-        var messages = MessageManager.instance;
         m_titleText.text = Words.Battle_result_title.text;
         m_dungeonNameText.text = DataPath.DUNGEON_NAME.At((int)dungeonID).text;
         m_stageNoText.sceneObject.SetActive(!isDungeonBoss);
@@ -45,11 +44,7 @@ public sealed class ResultTitle : Component
         if (isDungeonBoss)
             m_stageBossText.text = Words.Worldmap_002.text;
         else
-        {
-            messages.RegisterNumber(0, (int)dungeonID + 1, 2, codeType: NumberCodeType.NUM_CODE_HANKAKU);
-            messages.RegisterNumber(1, stageNo + 1, 2, codeType: NumberCodeType.NUM_CODE_HANKAKU);
-            m_stageNoText.text = Words.Worldmap_000.text;
-        }
+            m_stageNoText.text = Words.Worldmap_000.WithNumbers(2, (int)dungeonID + 1, stageNo + 1);
         foreach (var image in m_dungeonColorImages)
             image.color = GameData.instance.miscData.stageCommon.dungeonColor[(int)dungeonID];
     }
