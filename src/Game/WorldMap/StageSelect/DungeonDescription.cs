@@ -1,6 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using System.Globalization;
 using Engine;
 using Kelvo.Item;
 using Color = Engine.Color;
@@ -87,7 +86,7 @@ public sealed class DungeonDescription : Component
             m_dropItemRoulette[i].color = m_dropItemParams[i].dropMainItemImage.color = colors[i];
             m_dropItemRoulette[i].fillAmount = share;
             m_dropItemRoulette[i].transform.localRotation = Rotations.Euler(0, 0, -360 * before);
-            m_dropItemParams[i].share.text = string.Create(CultureInfo.InvariantCulture, $"{share * 100:0}%");
+            m_dropItemParams[i].share.text = Words.Training_008.With((int)MathF.Round(share * 100), 3);
             before += share;
         }
     }
