@@ -147,6 +147,7 @@ public sealed class TitleController : Component
                 hub.exitSceneGameData.Push(ScenePath.BASECAMP_BASECAMP);
             }
         }
+        hub.titleLogoController.StayAboveFade();
         SceneChanger.instance.Next(target, Fade.Type.Wipe_Title, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1);
     }
 

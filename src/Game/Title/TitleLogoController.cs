@@ -7,6 +7,7 @@ using Kelvo.UI;
 public sealed class TitleLogoController
 {
     private const float SECONDS_BEFORE_OUT = 1.5f;
+    private const int ORDER_ABOVE_FADE = 2500;
 
     private TitleLogo? m_titleLogo;
 
@@ -32,6 +33,13 @@ public sealed class TitleLogoController
     {
         if (IsExist())
             yield return Step.Run(m_titleLogo!.In(type));
+    }
+
+    /// <summary>It stays in sight while the scene changes behind it, and leaves the next one.</summary>
+    public void StayAboveFade()
+    {
+        if (IsExist())
+            m_titleLogo!.Get<Canvas>().sortingOrder = ORDER_ABOVE_FADE;
     }
 
     public IEnumerator<Step?> OutEffect()
