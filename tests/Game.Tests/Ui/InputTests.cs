@@ -76,6 +76,7 @@ public sealed class InputTests : ScreenFixture
         icon.Initialize();
         icon.OnEndDragObservable.Subscribe(other => m_heard.Add($"drop on {other?.name}"));
         Button("Place", 900, 360).Add<TriggerArea>();
+        Button("On the way", 700, 360);
         Type(Key.Left);
         Engine.Input.feed.KeyDown(Key.Space);
         Step(3);

@@ -21,11 +21,13 @@ internal static class ButtonSteering
     public static Vector2? FindNext(Vector2 from, Vector2 direction, bool isHolding)
     {
         var (nearest, least) = (default(Vector2?), float.MaxValue);
-        foreach (var element in EventSystem.current?.FindPressable() ?? [])
-            Compare(element.screenRect, element.sceneObject);
         if (isHolding)
             foreach (var place in TriggerArea.all)
                 Compare(place.screenRect, null);
+        if (nearest != null)
+            return nearest; // nothing can be dropped on a button
+        foreach (var element in EventSystem.current?.FindPressable() ?? [])
+            Compare(element.screenRect, element.sceneObject);
         if (Camera.main is { } camera && !Controls.IsHeld(Held.Field))
             foreach (var thing in Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<ITappable>()))
                 if (((Component)thing).Find<Collider>() is { isActiveAndEnabled: true } body && camera.WorldToScreen(body.worldCenter) is { Z: > 0 } place &&
