@@ -74,7 +74,12 @@ public sealed class BaseCampGetByeByeManager : Component
         yield return Step.Run(window.SetupGlimbleStatus(character));
         // Without a free bed another window leads out of the camp.
         using (window.m_isEmptyExist ? Controls.Open(window, ui.uiAnimatorManager, (int)UILayer.GetByeBye) : null)
+        {
+            // Whoever has seen enough can say so while the guest still jumps for joy.
+            if (window.m_isEmptyExist)
+                yield return Step.Run(field.StartMemberAnimation());
             yield return Step.Until(() => window.m_isExit);
+        }
         yield return Step.Run(window.FinishGetGlimble());
         // What was borrowed must not go with the window; a change of scene brings it back by itself.
         CharmBoardManager.instance.ReturnCharmBoard(window.m_charmBoard!);
@@ -130,7 +135,6 @@ public sealed class BaseCampGetByeByeManager : Component
         }
         yield return Step.Run(AddCharacterStorage());
         SetupCharaCount();
-        yield return Step.Run(field.StartMemberAnimation());
     }
 
     private static void GoToTraining()
