@@ -17,7 +17,8 @@ using Kelvo.Tests;
 /// <summary>
 /// Plays whole battles without a window and counts what a player could make out: it draws the outlines of all fighters, as they
 /// are posed and seen by the camera, into a small picture of numbers.
-/// `readable [look|fair] [first-last] [repeats]`: look counts pictures (nobody is defeated), fair counts victories and seconds.
+/// `readable [look|fair] [first-last] [repeats] [levels]`: look counts pictures (nobody is defeated), fair counts victories and
+/// seconds. A team has as much power as the map tells, or some levels more.
 /// </summary>
 internal static class ReadabilityBenchmark
 {
@@ -26,11 +27,11 @@ internal static class ReadabilityBenchmark
     /// <summary>The free part of the screen, between the rows of the HUD, from above.</summary>
     private const float TOP = 76 / 720f, BOTTOM = 572 / 720f;
 
-    /// <summary>The last stage of each place, and a level at which both sides have a chance.</summary>
-    private static readonly (DungeonID place, int level)[] s_places =
+    /// <summary>Their last stages, in which a boss waits.</summary>
+    private static readonly DungeonID[] s_places =
     [
-        (DungeonID.forest1, 17), (DungeonID.water1, 19), (DungeonID.mountain1, 32), (DungeonID.cave1, 35), (DungeonID.grass2, 29),
-        (DungeonID.forest2, 48), (DungeonID.mountain2, 50), (DungeonID.cave2, 55), (DungeonID.water2, 60), (DungeonID.special1, 70),
+        DungeonID.forest1, DungeonID.water1, DungeonID.mountain1, DungeonID.cave1, DungeonID.grass2,
+        DungeonID.forest2, DungeonID.mountain2, DungeonID.cave2, DungeonID.water2, DungeonID.special1,
     ];
 
     private static readonly int[][] s_teams = [[7, 4, 25], [2, 44, 61], [12, 33, 90], [18, 52, 73], [5, 39, 101]];
@@ -47,12 +48,13 @@ internal static class ReadabilityBenchmark
         for (var i = int.Parse(range[0], CultureInfo.InvariantCulture); i <= int.Parse(range[^1], CultureInfo.InvariantCulture); i++)
             for (var repeat = 0; repeat < repeats; repeat++)
             {
-                var (place, level) = s_places[i];
-                var team = s_teams[(i + repeat) % s_teams.Length];
-                using var host = new BattleHost(level + more, [.. team.Select(static number => (MonsterNo)number)]);
-                var save = GameData.instance.savedata;
-                save.flagWork.SetFlag(Flag.Battle_AutoSkill);
+                var place = s_places[i];
+                MonsterNo[] team = [.. s_teams[(i + repeat) % s_teams.Length].Select(static number => (MonsterNo)number)];
+                using var host = new BattleHost(new GameHost());
                 var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
+                var level = FindLevel(team, stages.m_datas.Last(row => row.dungeonID == place).m_enemyPower) + more;
+                BattleHost.SetTeam(level, team);
+                GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
                 Rng.Seed(repeat * 100 + i + 1);
                 host.Start(place, stages.GetStageLevelList(place).Count - 1, isFair ? Kelvo.Battle.Data.Option.None : Kelvo.Battle.Data.Option.NotDead);
                 host.WaitForFight();
@@ -70,7 +72,7 @@ internal static class ReadabilityBenchmark
                 seconds += frame / 60f;
                 var isWon = host.battle.finishState == BattleManager.FinishState.Clear;
                 won += isWon ? 1 : 0;
-                Console.WriteLine($"{place} {string.Join(',', team)} level {level + more}: {(isWon ? "won" : "lost")} after {frame / 60f:0} s, wave {host.battle.waveIndex}");
+                Console.WriteLine($"{place} {string.Join(',', team)} level {level}: {(isWon ? "won" : "lost")} after {frame / 60f:0} s, wave {host.battle.waveIndex}");
                 if (isFair)
                     continue;
                 Console.WriteLine($"  waves {wave}\n  boss  {boss}");
@@ -80,6 +82,13 @@ internal static class ReadabilityBenchmark
         Console.WriteLine($"ALL {battles} battles, {won} won, {seconds / battles:0.0} s on average");
         if (!isFair)
             Console.WriteLine($"ALL waves {waves}\nALL boss  {bosses}");
+    }
+
+    /// <summary>At which the team has the power that the map tells, with nothing but itself.</summary>
+    private static int FindLevel(MonsterNo[] team, int power)
+    {
+        var species = team.Select(static number => GameData.instance.glimbleDataManager.GetGlimbleData(number)!).ToList();
+        return Enumerable.Range(1, Kelvo.Glimble.Constants.LevelMax).TakeWhile(level => species.Sum(one => one.hpBasis + one.attackBasis + (one.hpGrow + one.attackGrow) * level) < power).Count() + 1;
     }
 
     private static void Look(BattleManager battle, Count wave, Count boss)

@@ -4,13 +4,13 @@ using System.Diagnostics;
 using Kelvo.Stage;
 using Kelvo.Tests.Play;
 
-/// <summary>Goes on from what whole games have kept: so a changed number shows within minutes what it does.</summary>
+/// <summary>Goes on from what whole games of the same way have kept: so a changed number shows within minutes what it does.</summary>
 internal static class KeptGames
 {
     /// <summary>Each boss against the teams that have met it, as they first came to it.</summary>
     public static int FightBosses(Way way, string folder, int repeats, int processes)
     {
-        var fights = Share(["boss", $"{way}", $"{repeats}"], Find(folder, static place => place != "end"), processes).ConvertAll(static line => line.Split(' '));
+        var fights = Share(["boss", $"{way}", $"{repeats}"], Find(way, folder, static place => place != "end"), processes).ConvertAll(static line => line.Split(' '));
         foreach (var place in fights.GroupBy(static fight => Enum.Parse<DungeonID>(fight[0])).OrderBy(static place => Table.order.IndexOf(place.Key)))
             Console.WriteLine($"{place.Key,-9} {100.0 * place.Count(static fight => fight[1] == "True") / place.Count(),3:0} % of {place.Count(),-3} won, {place.Average(static fight => int.Parse(fight[2])),3:0} s, {place.Average(static fight => double.Parse(fight[3])):0.00} times the power on the map");
         return 0;
@@ -31,7 +31,7 @@ internal static class KeptGames
     /// <summary>The Driftaway Isles, for some hours after the ending.</summary>
     public static int PlayIsles(Way way, string folder, double hours, int processes)
     {
-        var saves = Find(folder, static place => place == "end");
+        var saves = Find(way, folder, static place => place == "end");
         var lines = Share(["isle", $"{way}", $"{hours}"], saves, processes);
         var won = lines.FindAll(static line => char.IsAsciiDigit(line[0])).ConvertAll(static line => Array.ConvertAll(line.Split(' '), double.Parse));
         foreach (var isle in won.GroupBy(static isle => isle[0]).OrderBy(static isle => isle.Key))
@@ -59,7 +59,7 @@ internal static class KeptGames
     /// <summary>The file "Sense-501-grass1.save" was kept at that place.</summary>
     private static string PlaceOf(string save) => Path.GetFileNameWithoutExtension(save).Split('-')[^1];
 
-    private static List<string> Find(string folder, Func<string, bool> isMeant) => [.. Directory.GetFiles(folder, "*.save").Where(save => isMeant(PlaceOf(save))).Order()];
+    private static List<string> Find(Way way, string folder, Func<string, bool> isMeant) => [.. Directory.GetFiles(folder, $"{(way == Way.Still ? Way.Sense : way)}-*.save").Where(save => isMeant(PlaceOf(save))).Order()];
 
     /// <returns>The lines that all processes together have written.</returns>
     private static List<string> Share(string[] order, List<string> saves, int processes)

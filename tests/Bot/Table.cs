@@ -32,7 +32,8 @@ internal static class Table
         ("Tries for a boss, mean / most", static games => Bosses(games) is { Count: > 0 } tries ? $"{tries.Average():0.0} / {tries.Max()}" : ""),
         ("The same by step of the map", static games => List(s_steps.Select(step => Bosses(games, step).DefaultIfEmpty().Average()), "0.0")),
         ("The same by place", static games => List(s_steps.SelectMany(static step => step).Select(place => Bosses(games, place).DefaultIfEmpty().Average()), "0.0")),
-        ("Battery charged / waited for", static games => $"{games.Average(static game => game.charges):0.0} / {games.Average(static game => game.waits):0.0}"),
+        ("Charges from awards for cooking / from others", static games => $"{games.Average(static game => game.chargesOfCooking):0} / {games.Average(static game => game.chargesOfOthers):0}"),
+        ("Battery charged for tickets / waited for", static games => $"{games.Average(static game => game.charges):0.0} / {games.Average(static game => game.waits):0.0}"),
         ("Battles, hours", static games => $"{games.Average(static game => game.battles.Count):0}, {games.Average(static game => game.battles[^1].minute / 60):0.0}"),
         ("Played to the ending without an error", static games => $"{games.Count(static game => game.hasEnded && game.faults.Count == 0)} of {games.Count}"),
     ];

@@ -30,12 +30,12 @@ internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpe
         };
     }
 
-    public EnemySet CreateBoss(MonsterNo number, int level, float size, float strength) => new()
+    public EnemySet CreateBoss(MonsterNo number, int level, float size, float life, float attack) => new()
     {
-        m_registDatas = [new() { m_enemyData = Create(species.First(one => NumberOf(one) == number), level, isBoss: true, size, strength), m_lotteryRate = 1 }],
+        m_registDatas = [new() { m_enemyData = Create(species.First(one => NumberOf(one) == number), level, isBoss: true, size, life, attack), m_lotteryRate = 1 }],
     };
 
-    private EnemyData Create(BalancedSpecies one, int level, bool isBoss, float size, float factor = 1)
+    private EnemyData Create(BalancedSpecies one, int level, bool isBoss, float size, float life = 1, float attack = 1)
     {
         var data = one.CreateData();
         var strength = isBoss ? balance.boss : balance.ordinary;
@@ -45,8 +45,8 @@ internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpe
         {
             m_monsterNo = data.m_monsterNo,
             // The game adds what the first level gives.
-            m_hpBasis = (int)(one.GetHp(1) * strength.life * factor) - data.m_hpGrow,
-            m_attackBasis = (int)(one.GetAttack(1) * strength.attack * factor) - data.m_attackGrow,
+            m_hpBasis = (int)(one.GetHp(1) * strength.life * life) - data.m_hpGrow,
+            m_attackBasis = (int)(one.GetAttack(1) * strength.attack * attack) - data.m_attackGrow,
             m_seikaku = Seikaku.None,
             m_scale = size,
             m_normalSkillRangeType = data.m_meleePercent >= MELEE_HALF ? SkillRangeType.Melee : SkillRangeType.Range,

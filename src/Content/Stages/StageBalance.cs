@@ -34,7 +34,9 @@ public sealed class StageBalance
         public MonsterNo[] boss = []; // the last one waits in the last stage
         public MonsterNo[] company = []; // who comes with the boss, if not anybody from here
         public float bossSize; // if it is unlike that of other bosses
-        public float bossStrength; // beside other bosses: its skills and its company are worth more or less
+        // Beside other bosses: its skills and its company are worth more or less. Strong blows can be stepped back from, a long life can't.
+        public float bossLife;
+        public float bossAttack;
         public int seconds;
         public int drops; // row of the ingredients that are common here
         public string chips = ""; // the set of chips that its fields are made of

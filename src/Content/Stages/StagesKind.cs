@@ -88,7 +88,7 @@ internal sealed class StagesKind : ContentKind
                 m_normalPrimaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Primary)],
                 m_normalSecondaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary), enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, company)],
                 m_normalTertiaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Tertiary)],
-                m_bossPrimaryEnemySet = hasBoss ? enemies.CreateBoss(boss, level, place.bossSize > 0 ? place.bossSize : balance.boss.size, place.bossStrength) : new(),
+                m_bossPrimaryEnemySet = hasBoss ? enemies.CreateBoss(boss, level, place.bossSize > 0 ? place.bossSize : balance.boss.size, place.bossLife, place.bossAttack) : new(),
                 m_registDatas = [.. WavesOf(place, stage, hasBoss, balance).SelectMany(wave => wave)],
             };
         }

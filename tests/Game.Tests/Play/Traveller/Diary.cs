@@ -6,7 +6,7 @@ using Kelvo.Stage;
 /// <summary>How somebody fights.</summary>
 public enum Way
 {
-    /// <summary>Lets the team choose its skills.</summary>
+    /// <summary>Lets the team choose its skills, and looks only after a defeat whom a place favours and who is strong against whom.</summary>
     Auto,
 
     /// <summary>Uses skills where they pay, steps back from strong ones and takes along whom a place favours.</summary>
@@ -39,6 +39,10 @@ public sealed class Diary
     /// <summary>How often the battery was charged for tickets, and how often there were none and the player went away.</summary>
     public int charges { get; set; }
     public int waits { get; set; }
+
+    /// <summary>Charges that awards have brought: those for cooking, and all others.</summary>
+    public int chargesOfCooking { get; set; }
+    public int chargesOfOthers { get; set; }
 
     public bool hasEnded { get; set; }
 

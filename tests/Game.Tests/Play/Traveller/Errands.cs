@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.Play;
 
+using Kelvo.Achievement;
 using Kelvo.FriendlyShop;
 using Kelvo.GameSystem;
 using Kelvo.Save;
@@ -84,6 +85,13 @@ internal sealed class Errands(Hand hand, Camp camp)
         Collect("Challenges", () => awards.CanReceiveAnyChallenge(flags));
         hand.PressUntil(AWARDS + "Exit", static () => Hand.scene is ScenePath.BASECAMP_BASECAMP or ScenePath.WORLDMAP_WORLDMAP, "The camp");
         hand.WaitUntilFree();
+    }
+
+    public static void CountCharges(Diary diary)
+    {
+        var charges = GameData.instance.achievementDataSet.m_datas.Where(static award => award.rewardType == RewardType.Battery)
+            .ToLookup(static award => $"{award.m_id}".Contains("Cooking"), static award => award.GetLevel(Hand.save.flagWork) * award.GetReward());
+        (diary.chargesOfCooking, diary.chargesOfOthers) = (charges[true].Sum(), charges[false].Sum());
     }
 
     /// <summary>What can be received stands on top.</summary>

@@ -2,7 +2,9 @@ namespace Kelvo.Tests.Play;
 
 using Engine;
 using Kelvo.Battle;
+using Kelvo.Battle.Character;
 using Kelvo.GameSystem;
+using Kelvo.Glimble;
 using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.Stage;
@@ -21,6 +23,7 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
 
     private readonly Dictionary<(DungeonID, int), int> m_losses = [];
 
+    private readonly Dictionary<(DungeonID, int), Parameter> m_foes = [];
     private readonly HashSet<(DungeonID, int)> m_met = [];
 
     /// <summary>Called on the map, before a boss is first met.</summary>
@@ -31,6 +34,9 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
 
     /// <summary>Defeats since the last victory there.</summary>
     public int GetLosses(Target target) => m_losses.GetValueOrDefault((target.dungeon, target.stage));
+
+    /// <summary>The strongest of those who were left after the last defeat there.</summary>
+    public Parameter? GetFoe(Target target) => m_foes.GetValueOrDefault((target.dungeon, target.stage));
     public void Forget(Target target) => m_losses.Remove((target.dungeon, target.stage));
 
     /// <summary>All stages that can be chosen.</summary>
@@ -132,6 +138,8 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
                 sense?.Act();
         }
         var (isWon, seconds) = (battle.finishState == BattleManager.FinishState.Clear, (int)(Engine.Time.frame - start) / 60);
+        if (!isWon && battle.enemySpawnObjectManager.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.All).Select(static enemy => enemy.Get<CharacterComponent>().parameter).MaxBy(static enemy => enemy.max.hp) is { } foe)
+            m_foes[(target.dungeon, target.stage)] = foe;
         LeaveBattle(isWon);
         m_losses[(target.dungeon, target.stage)] = isWon ? 0 : GetLosses(target) + 1;
         diary.battles.Add(new(minute, target.dungeon, target.stage, target.level, target.power, target.isNew, isWon, seconds, level, power, team, sense?.steps ?? 0));

@@ -34,12 +34,19 @@ internal sealed class Team(Hand hand, Diary diary)
         return creature;
     }
 
-    /// <summary>Without stones; those whom a place favours count more.</summary>
-    private static float Worth(int key, DungeonData? place = null)
+    /// <summary>Without stones; those whom a place favours count more, and those who are strong against somebody.</summary>
+    private static float Worth(int key, DungeonData? place = null, Parameter? foe = null)
     {
         var creature = Read(key);
         var isFavoured = place != null && place.targetTypes.Any(type => type != Glimble.Type.None && (type == creature.type1 || type == creature.type2));
-        return (creature.original.hp + creature.original.attack) * (isFavoured ? place!.m_hpRatio : 1);
+        var worth = (creature.original.hp + creature.original.attack) * (isFavoured ? place!.m_hpRatio : 1);
+        return foe == null ? worth : worth * MathF.Sqrt(Affinity(creature, foe) / Affinity(foe, creature));
+    }
+
+    private static float Affinity(Parameter attacker, Parameter defender)
+    {
+        var elements = GameData.instance.glimbleDataManager.GetTypeAffinityData();
+        return (elements.GetPercent(attacker.type1, defender.type1, defender.type2) + elements.GetPercent(attacker.type2, defender.type1, defender.type2)) / 2;
     }
 
     // ---- Lists
@@ -66,13 +73,14 @@ internal sealed class Team(Hand hand, Diary diary)
     // ---- Who goes along
 
     /// <summary>The strongest three, unless they are hardly better than those who go along already.</summary>
+    /// <param name="foe">Who has beaten the team there.</param>
     /// <returns>Whether somebody is new.</returns>
-    public bool Choose(Camp camp, DungeonID? target = null)
+    public bool Choose(Camp camp, DungeonID? target = null, Parameter? foe = null)
     {
         const float BETTER = 1.05f;
         var place = target is { } dungeon ? ResourceManager.instance.LoadAssetBundle<DungeonDataSet>("datas_stage", "DungeonDataSet")!.GetData((int)dungeon) : null;
-        var best = Hand.save.characterStorage.characterDataDictionary.Keys.OrderByDescending(key => Worth(key, place)).Take(3).ToList();
-        if (best.All(members.Contains) || members.Count() == 3 && best.Sum(key => Worth(key, place)) < BETTER * members.Sum(key => Worth(key, place)))
+        var best = Hand.save.characterStorage.characterDataDictionary.Keys.OrderByDescending(key => Worth(key, place, foe)).Take(3).ToList();
+        if (best.All(members.Contains) || members.Count() == 3 && best.Sum(key => Worth(key, place, foe)) < BETTER * members.Sum(key => Worth(key, place, foe)))
             return false;
         camp.Go();
         camp.Open("Team/Edit", ScenePath.CUSTOMTEAM_CUSTOMTEAM);
@@ -82,7 +90,7 @@ internal sealed class Team(Hand hand, Diary diary)
         {
             var slot = Array.FindIndex(places, static member => member.isEmpty);
             if (slot < 0)
-                slot = Array.FindIndex(places, member => member.storageIndex == members.Where(one => !best.Contains(one)).MinBy(one => Worth(one, place)));
+                slot = Array.FindIndex(places, member => member.storageIndex == members.Where(one => !best.Contains(one)).MinBy(one => Worth(one, place, foe)));
             GameHost.Drag(Cell(key), Hand.Middle("Canvas/Table/" + s_places[slot]));
         }
         hand.Tell($"Team: {before} -> {text}");

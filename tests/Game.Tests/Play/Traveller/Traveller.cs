@@ -164,14 +164,12 @@ internal sealed class Traveller : IDisposable
         }
         if (m_round % 8 == 7)
             m_team.Train(m_camp);
-        m_team.Choose(m_camp);
-        if (m_round % 4 == 0 || m_practice > 0 && m_round % 2 == 0 || Team.HasManyStones())
+        var target = ChooseStage();
+        var foe = target.isNew ? m_expedition.GetFoe(target) : null;
+        var isHard = foe != null || target is { isNew: true, isBoss: true } && diary.way != Way.Auto;
+        if (m_team.Choose(m_camp, isHard ? target.dungeon : null, foe) && isHard || m_round % 4 == 0 || m_practice > 0 && m_round % 2 == 0 || Team.HasManyStones())
             m_team.WearBestStones(m_camp);
         m_round++;
-
-        var target = ChooseStage();
-        if (diary.way != Way.Auto && target.isNew && (target.isBoss || m_expedition.GetLosses(target) > 0) && m_team.Choose(m_camp, target.dungeon))
-            m_team.WearBestStones(m_camp);
         m_expedition.Fight(target);
     }
 
@@ -202,6 +200,7 @@ internal sealed class Traveller : IDisposable
                 GameHost.Tap(Screen.size / 2);
         }
         diary.hasEnded = true;
+        Errands.CountCharges(diary);
         Keep("end");
         m_hand.Tell("The ending has been seen.");
     }
