@@ -40,7 +40,8 @@ internal sealed class Team(Hand hand, Diary diary)
         var creature = Read(key);
         var isFavoured = place != null && place.targetTypes.Any(type => type != Glimble.Type.None && (type == creature.type1 || type == creature.type2));
         var worth = (creature.original.hp + creature.original.attack) * (isFavoured ? place!.m_hpRatio : 1);
-        return foe == null ? worth : worth * MathF.Sqrt(Affinity(creature, foe) / Affinity(foe, creature));
+        // Not all that it is worth in a fight, since the best stones stay with those who wear them.
+        return foe == null ? worth : worth * MathF.Cbrt(Affinity(creature, foe) / Affinity(foe, creature));
     }
 
     private static float Affinity(Parameter attacker, Parameter defender)
