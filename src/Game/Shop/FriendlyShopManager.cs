@@ -15,7 +15,7 @@ using R3;
 public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlyShopManager>
 {
     private const float TICKET_NOT_ENOUGH_WAIT_SEC = 0.3f;
-    private const int DIALOG_ORDER = GeneralDialog.DEFAULT_SORT_ORDER, NOTICE_ORDER = 200;
+    private const int NOTICE_ORDER = 200;
 
     [Authored] private FriendlyShopService m_fsShopService;
     [Authored] private FriendlyShopGoods m_fsShopGoods;
@@ -155,7 +155,6 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     private GeneralDialog CreateBuyWindow()
     {
         var dialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.TwoButtonImageTextTicket, isEnableButtonDecide: false);
-        dialog.SetSortingOrder(DIALOG_ORDER);
         dialog.OnLeftButtonUpObservable.Subscribe(_ => Pay()).AddTo(this);
         dialog.OnFinishOut.Where(static button => button == UIAnimator.ButtonType.Cancel).Subscribe(_ => Return()).AddTo(this);
         return dialog;

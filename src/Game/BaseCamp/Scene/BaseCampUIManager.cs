@@ -55,16 +55,13 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
     // ---- Once
 
-    public IEnumerator<Step?> Initialize()
-    {
-        yield return Step.Run(InitializeUIAnimator());
-    }
+    public IEnumerator<Step?> Initialize() => InitializeUIAnimator();
 
     private IEnumerator<Step?> InitializeUIAnimator()
     {
         yield return null;
-        m_twoButtonTextGeneralDialog = Create(WindowType.TwoButtonText);
-        m_giftTicketCheckDialog = Create(WindowType.GiftTicketCheck);
+        m_twoButtonTextGeneralDialog = CreateDialog(WindowType.TwoButtonText);
+        m_giftTicketCheckDialog = CreateDialog(WindowType.GiftTicketCheck);
         m_twoButtonTextGeneralDialog.ResistUIAnimator((int)UILayer.Cooking, m_uiAnimatorManager);
         m_giftTicketCheckDialog.ResistUIAnimator((int)UILayer.Cooking, m_uiAnimatorManager);
 
@@ -79,13 +76,6 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
         yield return Step.Run(m_lessons.Load());
         yield return Step.Run(BaseCampCookingManager.instance.CreateMenu()); // the lessons hold its buttons back
         InitializeTutorial();
-
-        static GeneralDialog Create(WindowType type)
-        {
-            var dialog = CreateDialog(type);
-            dialog.SetSortingOrder(GeneralDialog.DEFAULT_SORT_ORDER);
-            return dialog;
-        }
     }
 
     // ---- The beginning of the scene
@@ -122,10 +112,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     public IEnumerator<Step?> HideCommonUI() => hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out);
     public IEnumerator<Step?> PlayOutTitleLogo() => GameData.instance.titleLogoController.OutEffectAndDestroy();
 
-    public IEnumerator<Step?> FadeIn()
-    {
-        yield return Step.Run(SceneChanger.instance.FadeIn());
-    }
+    public IEnumerator<Step?> FadeIn() => SceneChanger.instance.FadeIn();
 
     public IEnumerator<Step?> ShowStory()
     {

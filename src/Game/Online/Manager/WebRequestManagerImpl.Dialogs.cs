@@ -36,7 +36,6 @@ public sealed partial class WebRequestManagerImpl
         if (m_ConnectiongDialog != null)
             return;
         m_ConnectiongDialog = CreateDialog(WindowType.NowConnecting);
-        m_ConnectiongDialog.SetSortingOrder(GeneralDialog.DEFAULT_SORT_ORDER);
         m_ConnectiongDialog.SetupText(Words.Option_089.text);
     }
 

@@ -68,7 +68,6 @@ public sealed class HowToManager
     private GeneralDialog Create(SceneObject owner, HowToType type)
     {
         var dialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.TutorialImageText, isActive: true, AnimatorUpdateMode.UnscaledTime);
-        dialog.SetSortingOrder(GeneralDialog.DEFAULT_SORT_ORDER);
         dialog.SetupButtonSound(EventID.None, EventID.None, EventID.Play_SE_SYS_DECIDE); // the page sounds as it turns
         dialog.SetPauseButtonByWindowIn(false);
         dialog.SetupCloseButtonText(Words.CommonDialog_003.text);

@@ -61,10 +61,7 @@ public static class Util
         public TutorialGuideMarker? marker { get; internal set; }
     }
 
-    public static IEnumerator<Step?> LoadBundleTutorial()
-    {
-        yield return Step.Run(ResourceManager.instance.LoadBundleAsyncWithCache(BUNDLE, AssetBundleLoadType.Normal));
-    }
+    public static IEnumerator<Step?> LoadBundleTutorial() => ResourceManager.instance.LoadBundleAsyncWithCache(BUNDLE, AssetBundleLoadType.Normal);
 
     /// <summary>For something to tap.</summary>
     public static CreateGuideMarkerRequest CreateGuideMarkerAsync() => Create("Canvas_guide_marker");

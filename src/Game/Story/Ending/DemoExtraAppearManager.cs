@@ -38,10 +38,7 @@ public sealed class DemoExtraAppearManager : Component
             animator.isEnabled = true;
     }
 
-    private static IEnumerator<Step?> FadeIn()
-    {
-        yield return Step.Run(SceneChanger.instance.FadeIn());
-    }
+    private static IEnumerator<Step?> FadeIn() => SceneChanger.instance.FadeIn();
 
     private IEnumerator<Step?> ShowDemo()
     {

@@ -17,7 +17,7 @@ using static UIAnimator;
 /// </summary>
 public sealed class GeneralDialog : Component, IButtonGround
 {
-    /// <summary>What screens usually give their dialogs; the veil lies one below.</summary>
+    /// <summary>Of their templates; the veil lies one below.</summary>
     public const int DEFAULT_SORT_ORDER = 100;
 
     private const int GUIDE_MARKER_SORT_ORDER = 150;

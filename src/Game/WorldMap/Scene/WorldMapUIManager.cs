@@ -130,10 +130,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     public IEnumerator<Step?> ShowCommonUI() => CommonUIManager.instance.SetupAllCommonUICoroutine(AnimationType.In);
     public IEnumerator<Step?> HideCommonUI() => CommonUIManager.instance.SetupAllCommonUICoroutine(AnimationType.Out);
 
-    private static IEnumerator<Step?> FadeIn()
-    {
-        yield return Step.Run(SceneChanger.instance.FadeIn());
-    }
+    private static IEnumerator<Step?> FadeIn() => SceneChanger.instance.FadeIn();
 
     private IEnumerator<Step?> ShowStory()
     {
