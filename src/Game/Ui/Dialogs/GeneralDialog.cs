@@ -60,6 +60,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         public Text? chanceCountText;
         public Text? timerDescText;
         public Text? timerCountText;
+        public Text? pageText;
 
         // Two lines with a name and a value each, such as an id and its key.
         public Text? firstNameText;
@@ -457,6 +458,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_parts.closeButtonAnim!.IsActiveButton = isLast;
         SetupText(descriptionText);
         Write(m_parts.contentText, contentText);
+        Write(m_parts.pageText, isLast ? "" : $"{pageNow} / {pageMax}");
         SetupOneImage(contentImage);
     }
 
