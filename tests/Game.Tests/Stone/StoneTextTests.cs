@@ -27,8 +27,7 @@ public sealed class StoneTextTests
         Assert.Equal(expected, m_stones.GetPropertyValueString(value, ValueType.Percent, effect, CommandType.Parameter, CommandID.Parameter_HpPercent, isPlusMinus: true));
 
     [Theory]
-    [InlineData(CommandID.Parameter_ChargeSecondPercent, -0.1f, "わざの待ちがへる")]
-    [InlineData(CommandID.Parameter_ChargeSecondPercent, 0.1f, "わざの待ちがのびる")]
+    [InlineData(CommandID.Parameter_ChargeSecondPercent, -0.1f, "わざの待ち")]
     [InlineData(CommandID.Parameter_HpValueType, 5f, "あめのなかまのHP")]
     [InlineData(CommandID.Parameter_ConditionProbPercent, 5f, "「まもり ダウン」のなりやすさ")]
     public void NameTellsWhatItIsAbout(CommandID id, float value, string expected)

@@ -3,9 +3,11 @@ namespace Kelvo.BaseCamp;
 using System.Numerics;
 using Engine;
 using Kelvo.Item;
+using Kelvo.Message;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Sound;
 using Kelvo.Tutorial;
+using Kelvo.UI;
 using R3;
 using static Kelvo.BaseCamp.BaseCampPotItem;
 using static Kelvo.BaseCamp.BaseCampUIManager;
@@ -149,6 +151,8 @@ internal sealed class IngredientHands
             Show(slot, item);
         }
         yield return Step.Run(m_menu.Redraw());
+        if (m_menu.LeftPotItems.Any(static slot => slot.ItemType == Item.Invalid))
+            yield return Step.Run(Dialog.Tell(Words.Cook_TooFew));
         if (TutorialProgress.Equal(TutorialSeq.Seq_3630_Guide_BaseCamp))
         {
             TutorialProgress.Progress();

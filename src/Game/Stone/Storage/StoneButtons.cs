@@ -2,6 +2,7 @@ namespace Kelvo.CustomMonster;
 
 using Engine;
 using Kelvo.GameSystem;
+using Kelvo.Message;
 using Kelvo.Potential;
 using Kelvo.Sound;
 using Kelvo.UI;
@@ -63,8 +64,12 @@ public sealed class StoneButtons : Component
             m_screen.Dirty(stone);
             m_screen.WornStones.UpdateConnectMap(slot, stone, SlotType.Other);
         }
-        if (choices.Count > 0)
-            m_screen.WornStones.Count();
+        if (choices.Count == 0)
+        {
+            yield return Step.Run(Dialog.Tell(Words.MonsterCustom_NothingBetter));
+            yield break;
+        }
+        m_screen.WornStones.Count();
         yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: false));
         foreach (var (slot, stone) in choices.OrderBy(static choice => choice.slotIndex))
             yield return Step.Run(PlayAutoSetAnimation(slot, stone));
