@@ -86,6 +86,8 @@ public sealed class GlimbleTeamStatus : Component
 
     public Observable<Unit> onTapBackground => m_tapped;
 
+    private Words m_powerTitle = Words.GlimStatus_TeamPower_Title;
+
     private IEnumerable<GlimbleStatusController> shownColumns => m_controllers.Where((_, i) => Creature(i) != null);
 
     private Parameter? Creature(int column) => column < m_desc.parameters.Length ? m_desc.parameters[column] : null;
@@ -147,12 +149,19 @@ public sealed class GlimbleTeamStatus : Component
         m_desc.parameters = parameters;
     }
 
+    /// <summary>Whoever is shown alone is no team.</summary>
+    public void NamePowerOfOne()
+    {
+        m_powerTitle = Words.MonsterCustom_031;
+        ShowTeamPower(isShown: true);
+    }
+
     private void ShowTeamPower(bool isShown)
     {
         m_teamPowerObj.SetActive(isShown);
         if (!isShown)
             return;
-        m_teamPowerTitleText.text = Words.GlimStatus_TeamPower_Title.text;
+        m_teamPowerTitleText.text = m_powerTitle.text;
         m_teamPowerValueText.text = Words.GlimStatus_TeamPower.With(Calculator.CalculateGlimblePower(m_desc.parameters, GameData.instance.achievementSaveAccessor), 5);
     }
 

@@ -441,6 +441,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         var overlay = new GlimbleTeamStatusCreator.Result();
         yield return Step.Run(GlimbleTeamStatusCreator.Create(overlay, [null, creature, null], null, GlimbleRenderTexture.instance, isActive: false, sortingOrder: OVERLAY_ORDER));
         var status = overlay.glimbleTeamStatus!;
+        status.NamePowerOfOne();
         yield return Step.Run(Grow(status, creature), out var effect);
         m_characterStorage.Update(creature.SerializeSaveCharacterData(), creature.storageID);
         if (m_currentTabID == TabID.LevelUp)
