@@ -63,11 +63,14 @@ public sealed class FriendlyShopService : Component
     {
         using var hold = Controls.Hold(this);
         var server = WebRequestManagerImpl.instance;
-        yield return Step.Run(server.Fetch<GetCurrentServerTimeApi.Response>(server.GetCurrentServerTime), out var answer);
-        if (answer.result is not GetCurrentServerTimeApi.Response time || !packs.CanGetOneDay())
+        // The first tickets are always due, and nobody gets out of the lesson without them.
+        var isLesson = ShopGuide.IsTutorialEnable();
+        yield return Step.Run(server.Fetch<GetCurrentServerTimeApi.Response>(server.GetCurrentServerTime, isOptional: isLesson), out var answer);
+        var time = answer.result as GetCurrentServerTimeApi.Response;
+        if (time == null && !isLesson || !packs.CanGetOneDay())
             yield break;
-        var left = save.time.ClaimFsGiftTicket(time.m_ServerTime);
-        if (left == TimeSpan.Zero)
+        var left = time == null ? TimeSpan.Zero : save.time.ClaimFsGiftTicket(time.m_ServerTime);
+        if (left == TimeSpan.Zero || isLesson)
             GetDailyGiftTicket();
         else
             yield return Step.Run(TellWhenTheyCome(Engine.Time.localClock + left));

@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.Shop;
 
+using Engine.Platform;
 using Kelvo.Misc;
 using Kelvo.FriendlyShop;
 using Kelvo.GameSystem;
@@ -172,9 +173,13 @@ public sealed class ShopTests : IDisposable
         Assert.Empty(m_player.game.errors);
     }
 
-    [Fact]
-    public void LessonLeadsFromTheTicketsToTheExit()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // the lesson can't be left without the tickets
+    public void LessonLeadsFromTheTicketsToTheExit(bool isServerThere)
     {
+        var server = Device.network!;
+        Device.network = new(server.handler, () => server.server) { isReachable = () => isServerThere };
         RosterFixture.TeachUntil(TutorialSeq.Seq_4400_Howto_FriendryShop);
         Visit(FriendlyShopManager.TabID.Service, tickets: 0);
         m_player.game.Wait(static () => TutorialProgress.Equal(TutorialSeq.Seq_4500_Guide_FriendryShop), "The lesson");

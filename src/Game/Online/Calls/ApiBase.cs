@@ -90,13 +90,28 @@ public abstract partial class ApiBase
                     return Report(ResponseCode.TIME_OUT);
                 if (request.error != null)
                     return isOver ? Report(ResponseCode.HTTP_ERROR) : null;
-                var reply = read(request.text);
+                if (TryRead(request.text) is not { } reply)
+                    return isOver ? Report(failure) : null;
                 return reply.GetResponseCode() >= ResponseCode.__BORDER_KNOWN_ERROR && !isOver ? null : callback(reply);
             }
             catch (Exception error)
             {
                 Log.Error(error, $"A reply to {typeof(TResp).DeclaringType?.Name}");
                 return isOver ? Report(failure) : null;
+            }
+        }
+
+        // Whatever lies between game and server may answer in its place.
+        TResp? TryRead(string text)
+        {
+            try
+            {
+                return read(text);
+            }
+            catch (Exception error)
+            {
+                Log.Warning($"A reply to {typeof(TResp).DeclaringType?.Name} can't be read: {error.Message}");
+                return null;
             }
         }
 

@@ -109,13 +109,14 @@ public sealed partial class WebRequestManagerImpl
     /// A question of a screen that can't go on without the answer. Hands out a good one; after any other the player knows why there is
     /// none.
     /// </summary>
-    internal IEnumerator<Step?> Fetch<TResp>(Func<Func<TResp, ApiCallbackRet>, IEnumerator<Step?>> ask) where TResp : ApiResponseBase
+    /// <param name="isOptional">The screen goes on all the same, so the player hears of no failure.</param>
+    internal IEnumerator<Step?> Fetch<TResp>(Func<Func<TResp, ApiCallbackRet>, IEnumerator<Step?>> ask, bool isOptional = false) where TResp : ApiResponseBase
     {
         TResp? answer = null;
         CreateConnectingDialog();
         yield return Step.Run(RequestRegisterWithoutTerms());
         yield return Step.Run(Converse(ask, reply => answer = reply), out var code);
-        if (answer == null)
+        if (answer == null && !isOptional)
             yield return Step.Run(OpenCommonErrorDialog(code.Get<ResponseCode>()));
         yield return Step.Result(answer);
     }

@@ -37,7 +37,7 @@ public sealed partial class WebRequestManagerImpl
         {
             if (reply.GetResponseCode() != ResponseCode.SUCCESS)
                 return ApiCallbackRet.FINISH;
-            if (Array.Find(reply.results!, result => result.text == i_Text) is { } found)
+            if (Array.Find(reply.results ?? [], result => result.text == i_Text) is { } found)
             {
                 (isBad, isAnswered) = (!string.IsNullOrEmpty(found.rejectedBy), true);
                 return ApiCallbackRet.FINISH;
