@@ -23,6 +23,13 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
 
     private static FlagWork flags => GameData.instance.savedata.flagWork;
 
+    /// <summary>An earlier test may have left one on its way in.</summary>
+    private FadeManager WaitForFades()
+    {
+        title.game.Wait(static () => FadeManager.instance.sceneObject.FindInChildren<IFade>(includeInactive: true) == null, "The end of the last fade", 10);
+        return FadeManager.instance;
+    }
+
     [Theory]
     [InlineData(Tips.Type.Always, 0, 1, 2, 3)]
     [InlineData(Tips.Type.GameOver, 5, 5)]
@@ -41,7 +48,7 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
     public void TipStaysLongEnoughToBeRead()
     {
         const string WINDOW = "FadeManager(Clone)/Tips/Window";
-        var fades = FadeManager.instance;
+        var fades = WaitForFades();
         fades.RequestOut(Fade.Type.Wipe, Color.clear, Color.white, 1, withTips: true);
         title.game.Wait(static () => GameHost.Find(WINDOW) != null, "The tip");
         Assert.NotEqual("", GameHost.Find(WINDOW + "/Texts/Title")!.Get<Text>().text);
@@ -57,8 +64,7 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
     [Fact]
     public void TapEndsATipThatHasBeenRead()
     {
-        var fades = FadeManager.instance;
-        title.game.Wait(static () => !FadeManager.instance.isTipsRunning, "The end of an earlier test's tip", 10);
+        var fades = WaitForFades();
         fades.RequestOut(Fade.Type.Wipe, Color.clear, Color.white, 1, withTips: true);
         title.game.Wait(static () => GameHost.Find("FadeManager(Clone)/Tips/Window") != null, "The tip");
         fades.RequestIn(Fade.Type.Wipe, 1);
@@ -71,8 +77,7 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
     public void PostcardOutlastsTheSceneBehindIt()
     {
         const string PAGE = "FadeManager(Clone)/Postcard/Page";
-        var fades = FadeManager.instance;
-        title.game.Wait(static () => GameHost.Find(PAGE) == null, "The end of an earlier test's postcard", 10);
+        var fades = WaitForFades();
         fades.tipsPlace = Kelvo.Stage.DungeonID.forest1;
         fades.RequestOut(Fade.Type.Alpha, Color.clear, Color.white, 0.5f, withTips: true);
         title.game.Wait(static () => GameHost.Find(PAGE) != null, "The postcard");
@@ -87,7 +92,7 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
     [Fact]
     public void WhoLeavesWhileTheSceneStillAppearsSeesNothingOfTheChange()
     {
-        var fades = FadeManager.instance;
+        var fades = WaitForFades();
         fades.RequestOut(Fade.Type.Alpha, Color.clear, Color.white, 0.2f);
         title.game.Wait(() => fades.isCovered, "The cover");
         fades.RequestIn(Fade.Type.Alpha, 0.5f);
