@@ -68,13 +68,13 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         if (isLandFirst)
         {
             DrawLands(eye, camera, ref current);
-            Pause(target);
+            Pause(target, out current);
         }
         var left = isLandFirst ? m_seen.Count / 2 : 0;
         foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
         {
             if (--left == 0)
-                Pause(target);
+                Pause(target, out current);
             if (seen.model.surface is ModelSurface.Solid or ModelSurface.Grass && Clearness(seen.model) <= 0)
                 DrawSolid(seen, eye, camera, isPicture, ref current);
         }
@@ -227,10 +227,12 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         program.Set("outline", 0f);
     }
 
-    private void Pause(Target target)
+    /// <param name="current">Beginning another picture lays the shader aside: what follows has to take it up again.</param>
+    private void Pause(Target target, out ShaderProgram? current)
     {
         m_pause.Begin(Color.black);
         target.Resume();
+        current = null;
     }
 
     private void DrawLands(Camera eye, in Matrix4x4 camera, ref ShaderProgram? current)
