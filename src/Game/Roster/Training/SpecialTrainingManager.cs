@@ -77,6 +77,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private StepSequence? m_skillPress;
 
     private bool m_isTraining;
+    private bool m_isIdeaMissing;
 
     /// <summary>The screen is open, so cells are heard.</summary>
     private bool m_isInitialized;
@@ -463,6 +464,8 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         yield return Step.Run(status.Out(isDeactivate: true));
         status.Destroy();
         m_isTraining = false;
+        if (m_isIdeaMissing)
+            yield return Step.Run(Dialog.Tell(Words.Training_NoIdea));
     }
 
     /// <summary>They leave, and their stones stay.</summary>
@@ -483,6 +486,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private IEnumerator<Step?> Grow(GlimbleTeamStatus status, Parameter creature)
     {
         var achievements = hub.achievementSaveAccessor;
+        m_isIdeaMissing = false;
         if (m_currentTabID == TabID.LevelUp)
         {
             List<Result> results = [];
@@ -495,6 +499,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
         var slot = m_selectSkillSlot!.CellParam.slotIndex;
         var isSuccess = Rng.Range(0, 100) < (int)(m_skillLearnRatio * 100);
+        m_isIdeaMissing = !isSuccess;
         creature.potentialConnectMap.TryGetSkillIndex(out var skill, slot);
         Result result = null!;
         yield return Step.Run(status.ApplyHirameki(grown => result = grown, COLUMN, slot, skill, isSuccess));
