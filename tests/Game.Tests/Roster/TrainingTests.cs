@@ -116,7 +116,7 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
         Place(2, "Second");
         Assert.Equal("1 -1 2 -1 -1", plan);
         m_roster.game.Tap(TABLE + "Plan/Begin");
-        Assert.Contains("Choose the skill", ReadNotice(), StringComparison.Ordinal);
+        Assert.Contains("tap the skill", ReadNotice(), StringComparison.Ordinal);
 
         var species = GameData.instance.glimbleDataManager.GetGlimbleData(MonsterNo.Boaquet)!;
         var all = species.m_skillIDs;
