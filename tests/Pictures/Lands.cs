@@ -19,6 +19,7 @@ internal static class Lands
             case "map": Map(118, 2, 0); return true;
             case "map-near": Map(70, -12, -6); return true;
             case var _ when name.EndsWith("-field"): Field(name[..^6], new(0, 0, -4), 205, 52); return true;
+            case var _ when name.EndsWith("-east"): Field(name[..^5], new(70, 0, 4), 60, 42); return true;
             case var _ when name.EndsWith("-rim"): Field(name[..^4], new(20, 0, 62), 60, 38); return true;
             default: return false;
         }

@@ -29,7 +29,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     private readonly Vector4[] m_colors = new Vector4[ModelLook.MAX_COLORS], m_surfaces = new Vector4[ModelLook.MAX_COLORS];
     private readonly Vector4[] m_lampPlaces = new Vector4[4], m_lampColors = new Vector4[4];
     private readonly float[] m_lampDistances = new float[4];
-    private readonly Veils m_veils = new();
+    private readonly Modesty m_modesty = new();
     private readonly Target m_pause = new(1, 1, hasDepth: false);
     private Quality m_quality = Quality.low;
     private float m_generosity = 1;
@@ -54,7 +54,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     {
         Find(eye, camera, target.height);
         if (!isPicture)
-            m_veils.Update(m_seen);
+            m_modesty.Update(m_seen);
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
@@ -110,7 +110,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     private void Find(Camera eye, in Matrix4x4 camera, int lines)
     {
         m_seen.Clear();
-        m_veils.lines = lines;
+        m_modesty.lines = lines;
         var at = eye.transform.position;
         var zoom = eye.isOrthographic ? lines * .5f / eye.orthographicSize : lines * .5f / MathF.Tan(eye.fieldOfView * MathF.PI / 360) / eye.frame.Z;
         var (across, up) = (new Vector3(camera.M11, camera.M21, camera.M31).Length(), new Vector3(camera.M12, camera.M22, camera.M32).Length());
@@ -184,8 +184,8 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     {
         var (model, geometry) = (seen.model, seen.model.geometry!);
         var pose = model.Pose();
-        var (fade, veil) = (model.skin.fade, isPicture ? 0 : m_veils.Of(model));
-        var program = SolidFor(new(model.look!.colors.Length, pose != null, model.surface == ModelSurface.Grass, m_quality.hasPixelLight || isPicture, fade > 0 || veil > 0));
+        var (fade, size) = (model.skin.fade, isPicture ? 1 : m_modesty.SizeOf(model));
+        var program = SolidFor(new(model.look!.colors.Length, pose != null, model.surface == ModelSurface.Grass, m_quality.hasPixelLight || isPicture, fade > 0));
         if (program != current)
         {
             (current = program).Use();
@@ -194,17 +194,15 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
             program.SetTexture("stillShadows", stillShadows.map, STILL_SHADOWS);
             program.Set("time", (float)(Time.now % 3600));
         }
-        program.Set("model", seen.place);
+        program.Set("model", size < 1 ? Matrix4x4.CreateScale(size) * seen.place : seen.place);
         if (pose != null)
             program.Set("bones", pose.rows);
         SetLook(program, model);
         program.Set("velvet", model.hasOutline ? 1f : .4f);
         var clearness = Clearness(model);
-        // What is veiled counts as an effect, so that no lines run around its holes.
-        program.Set("mark", veil > 0 ? .5f : clearness > 0 ? 1 - clearness : isPicture || model.hasOutline ? 1f : 0f);
+        program.Set("mark", clearness > 0 ? 1 - clearness : isPicture || model.hasOutline ? 1f : 0f);
         SetSkin(program, model);
         program.Set("fade", fade);
-        program.Set("veil", veil);
         var detail = DetailOf(model) * m_generosity;
         var level = model.surface == ModelSurface.Grass
             ? GroundLevel(seen.model)

@@ -9,10 +9,6 @@ uniform vec4 multiply;                      // what the material asks for; w let
 uniform float mark;                         // tells the last pass what to draw a line around, or how solid a thing is
 uniform float outline;
 uniform float fade;                         // how much is gone
-uniform float veil;                         // how many of its pixels are left out, in a fine even grid
-#ifdef FADING
-const float GRID[16] = float[](0., 8., 2., 10., 12., 4., 14., 6., 3., 11., 1., 9., 15., 7., 13., 5.);
-#endif
 #include light.glsl
 #ifdef PIXEL_LIGHT
 in vec3 place, normal, folds;
@@ -35,9 +31,7 @@ void main() {
 #ifdef FADING
     // In small round holes that grow.
     vec2 hole = fract(gl_FragCoord.xy * .125 + vec2(0, floor(gl_FragCoord.x * .125) * .5)) - .5;
-    if (fade > 0. && length(hole) < fade * .78) discard;
-    ivec2 cell = ivec2(gl_FragCoord.xy) & 3;
-    if (GRID[cell.y * 4 + cell.x] < veil * 16. - .01) discard;
+    if (length(hole) < fade * .78) discard;
 #endif
     color = colors[0].rgb;
     surface = surfaces[0].xy;

@@ -30,6 +30,9 @@ public sealed class Land
     public const float UNIT = 1 / ToyModel.UNITS_PER_METRE;
     public const float CHIP = 50 * UNIT;
 
+    /// <summary>So much lower than another one, a ledge is not seen.</summary>
+    private const float BURIED = .05f;
+
     /// <summary>How far the sea goes on beyond the land.</summary>
     private const float HORIZON = 60;
 
@@ -65,11 +68,12 @@ public sealed class Land
         return Noise.Step(0, 1.5f, inside);
     }
 
-    private float Distance(LandKind kind, Vector2 p, float nothing)
+    /// <param name="isCovered">What crosses the sides of chips lies below something else here.</param>
+    private float Distance(LandKind kind, Vector2 p, float nothing, bool isCovered = false)
     {
         var distance = nothing;
         foreach (var shape in shapes)
-            if (shape.kind == kind)
+            if (shape.kind == kind && !(isCovered && shape.isRim))
                 distance = shape.cuts ? Min(distance, -shape.distance(p)) : Max(distance, shape.distance(p));
         return distance;
     }
@@ -122,11 +126,14 @@ public sealed class Land
         foreach (var shape in shapes)
             if (shape.kind == LandKind.Ledge && !shape.cuts)
             {
-                var ledge = Min(Min(shape.distance(p) + Wobble(p, .55f, 3), ShoreFor(shape, p, shore) - .9f), CutLedge(p));
-                height = Max(height, Rise(shape, ledge) + Min(height, 0));
+                height = Max(height, Rise(shape, Inside(shape, p, shore)) + Min(height, 0));
             }
         return height;
     }
+
+    /// <summary>From the foot of one ledge.</summary>
+    private float Inside(LandShape ledge, Vector2 p, float shore) =>
+        Min(Min(ledge.distance(p) + Wobble(p, .55f, 3), ShoreFor(ledge, p, shore) - .9f), CutLedge(p));
 
     private static float Rise(LandShape shape, float ledge)
     {
@@ -147,6 +154,16 @@ public sealed class Land
         return distance;
     }
 
+    /// <summary>How high the highest ledge is at a place, and whether it crosses the sides of chips.</summary>
+    private (float height, bool isRim) Highest(Vector2 p, float shore)
+    {
+        var (highest, isRim) = (0f, true);
+        foreach (var shape in shapes)
+            if (shape.kind == LandKind.Ledge && !shape.cuts && Rise(shape, Inside(shape, p, shore)) is var height && height > highest)
+                (highest, isRim) = (height, shape.isRim);
+        return (highest, isRim);
+    }
+
     /// <summary>Where one can walk: neither water nor the foot of a ledge. Positive on free ground.</summary>
     public float Room(Vector2 p) => Min(Shore(p) - .55f, -Ledge(p).distance - .35f);
 
@@ -165,10 +182,13 @@ public sealed class Land
         var care = Min(1, wobble / .22f) * Freedom(p);     // what somebody has made has clean edges
         var small = (Noise.Soft(p.X * 2.3f, p.Y * 2.3f) - .5f) * .22f * care;
         var drip = (.045f * Sin((p.X + p.Y * .6f) * 5.3f) + .06f * (Noise.Soft(p.X * 3.1f + p.Y * 2, p.Y * .5f) - .5f)) * care;     // grass hangs over the cliff
+        var (highest, isRim) = Highest(p, shore);
         foreach (var shape in shapes)
             if (shape.kind == LandKind.Ledge && !shape.cuts && shape.face > 0)
             {
-                var inside = Min(Min(shape.distance(p) + Wobble(p, .55f, 3), ShoreFor(shape, p, shore) - .9f), CutLedge(p));
+                var inside = Inside(shape, p, shore);
+                if (Rise(shape, inside) < highest - BURIED)
+                    continue;
                 cliff = Max(cliff, Min(inside + .20f + small * .2f, shape.face - inside + drip));
                 lip = Max(lip, Min(inside + .13f - shape.face - drip, shape.face + .21f - inside) + small * .10f);
             }
@@ -181,13 +201,13 @@ public sealed class Land
         }
         if (ledge < 0 && high > 0)
             openness *= 1 - .35f * Noise.Step(.9f, 0, Abs(ledge + .25f));
-        var sand = Max(beach - shore, Distance(LandKind.Sand, p, -9)) + small;
+        var sand = Max(beach - shore, Distance(LandKind.Sand, p, -9, !isRim)) + small;
         return new Vertex
         {
             position = new(p.X, height, p.Y),
             normal = Vector3.Normalize(new(-slope.X, 1, -slope.Y)),
             paint = new(0, 0, Path(p) + small, sand),
-            paintMore = new(high > 0 ? cliff : -1, Max(high > 0 ? lip : -1, Distance(LandKind.Trim, p, -1))),
+            paintMore = new(high > 0 ? cliff : -1, Max(high > 0 ? lip : -1, Distance(LandKind.Trim, p, -1, !isRim))),
             openness = openness,
             weights = 255,
         };

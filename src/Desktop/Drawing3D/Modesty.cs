@@ -3,43 +3,45 @@ namespace Desktop.Drawing3D;
 using System.Numerics;
 using Engine;
 
-/// <summary>Lets the player see creatures behind trees and rocks: whatever stands before one loses most of its pixels, all in the same places, so that its inside never shows.</summary>
-internal sealed class Veils
+/// <summary>Lets the player see creatures behind trees and rocks: whatever stands before one makes itself small, and grows back when it is gone.</summary>
+internal sealed class Modesty
 {
-    private const float MOST = .75f, SECONDS = .25f;
+    private const float LEAST_SIZE = .2f, SECONDS = .3f;
 
-    private readonly Dictionary<ModelRenderer, float> m_veils = [];
+    /// <summary>0 for who has its full size, 1 for the smallest.</summary>
+    private readonly Dictionary<ModelRenderer, float> m_parts = [];
     private readonly List<ModelRenderer> m_gone = [];
     private double m_time = -1;
 
     /// <summary>Height of the picture in pixels.</summary>
     public int lines;
 
-    public float Of(ModelRenderer model) => m_veils.GetValueOrDefault(model);
+    /// <summary>Against its own size.</summary>
+    public float SizeOf(ModelRenderer model) => m_parts.TryGetValue(model, out var part) ? 1 - (1 - LEAST_SIZE) * part * part * (3 - 2 * part) : 1;
 
     /// <summary>Once a frame, with everything that is seen, the nearest first.</summary>
     public void Update(List<ModelPainter.Seen> seen)
     {
         if (m_time == Time.unscaledNow)
             return;
-        var step = (float)(Time.unscaledNow - m_time) / SECONDS * MOST;
+        var step = (float)(Time.unscaledNow - m_time) / SECONDS;
         m_time = Time.unscaledNow;
         for (var i = 0; i < seen.Count; i++)
         {
             var thing = seen[i];
             if (!thing.model.isStatic || thing.model.surface != ModelSurface.Solid)
                 continue;
-            var veil = Of(thing.model);
-            var wanted = !Scenery.current.isSolid && HidesSomebody(thing, i, seen) ? MOST : 0;
-            if (veil == wanted)
+            var part = m_parts.GetValueOrDefault(thing.model);
+            var wanted = !Scenery.current.isSolid && HidesSomebody(thing, i, seen) ? 1 : 0;
+            if (part == wanted)
                 continue;
-            m_veils[thing.model] = wanted > veil ? MathF.Min(wanted, veil + step) : MathF.Max(wanted, veil - step);
+            m_parts[thing.model] = wanted > part ? MathF.Min(wanted, part + step) : MathF.Max(wanted, part - step);
         }
-        foreach (var (model, veil) in m_veils)
-            if (veil == 0 || !model.IsAlive())
+        foreach (var (model, part) in m_parts)
+            if (part == 0 || !model.IsAlive())
                 m_gone.Add(model);
         foreach (var model in m_gone)
-            m_veils.Remove(model);
+            m_parts.Remove(model);
         m_gone.Clear();
     }
 
