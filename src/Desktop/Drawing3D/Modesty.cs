@@ -3,10 +3,13 @@ namespace Desktop.Drawing3D;
 using System.Numerics;
 using Engine;
 
-/// <summary>Lets the player see creatures behind trees and rocks: whatever stands before one makes itself small, and grows back when it is gone.</summary>
+/// <summary>Lets the player see creatures behind trees and rocks: whatever stands before or in one makes itself small, and grows back when it is gone.</summary>
 internal sealed class Modesty
 {
     private const float LEAST_SIZE = .2f, SECONDS = .3f;
+
+    /// <summary>The part of its radius that a creature needs for itself.</summary>
+    private const float INSIDE = .75f;
 
     /// <summary>0 for who has its full size, 1 for the smallest.</summary>
     private readonly Dictionary<ModelRenderer, float> m_parts = [];
@@ -47,10 +50,14 @@ internal sealed class Modesty
 
     private bool HidesSomebody(in ModelPainter.Seen thing, int place, List<ModelPainter.Seen> seen)
     {
-        for (var i = place + 1; i < seen.Count; i++)
+        for (var i = 0; i < seen.Count; i++)
         {
             var creature = seen[i];
             if (!creature.model.hasOutline)
+                continue;
+            if ((creature.place.Translation - thing.place.Translation).Length() < creature.model.geometry!.radius * creature.place.Scale() * INSIDE)
+                return true;
+            if (i < place)
                 continue;
             // Trees are slim and creatures stick out, so they have to overlap well.
             var apart = (creature.middle - thing.middle) * new Vector2(Screen.area.width / Screen.area.height, 1) * (lines * .5f);

@@ -30,9 +30,6 @@ public sealed class Land
     public const float UNIT = 1 / ToyModel.UNITS_PER_METRE;
     public const float CHIP = 50 * UNIT;
 
-    /// <summary>So much lower than another one, a ledge is not seen.</summary>
-    private const float BURIED = .05f;
-
     /// <summary>How far the sea goes on beyond the land.</summary>
     private const float HORIZON = 60;
 
@@ -68,13 +65,13 @@ public sealed class Land
         return Noise.Step(0, 1.5f, inside);
     }
 
-    /// <param name="isCovered">What crosses the sides of chips lies below something else here.</param>
-    private float Distance(LandKind kind, Vector2 p, float nothing, bool isCovered = false)
+    /// <param name="rimsAreBare">Below 0 where something else covers what crosses the sides of chips.</param>
+    private float Distance(LandKind kind, Vector2 p, float nothing, float rimsAreBare = 9)
     {
         var distance = nothing;
         foreach (var shape in shapes)
-            if (shape.kind == kind && !(isCovered && shape.isRim))
-                distance = shape.cuts ? Min(distance, -shape.distance(p)) : Max(distance, shape.distance(p));
+            if (shape.kind == kind)
+                distance = shape.cuts ? Min(distance, -shape.distance(p)) : Max(distance, shape.isRim ? Min(shape.distance(p), rimsAreBare) : shape.distance(p));
         return distance;
     }
 
@@ -125,9 +122,7 @@ public sealed class Land
         var height = 1.3f * (Noise.Step(-2.2f, .95f, shore) - 1) + .035f * (Noise.Soft(p.X * .7f, p.Y * .7f) - .5f) * Noise.Step(.5f, 2, shore) * Freedom(p);
         foreach (var shape in shapes)
             if (shape.kind == LandKind.Ledge && !shape.cuts)
-            {
                 height = Max(height, Rise(shape, Inside(shape, p, shore)) + Min(height, 0));
-            }
         return height;
     }
 
@@ -154,15 +149,8 @@ public sealed class Land
         return distance;
     }
 
-    /// <summary>How high the highest ledge is at a place, and whether it crosses the sides of chips.</summary>
-    private (float height, bool isRim) Highest(Vector2 p, float shore)
-    {
-        var (highest, isRim) = (0f, true);
-        foreach (var shape in shapes)
-            if (shape.kind == LandKind.Ledge && !shape.cuts && Rise(shape, Inside(shape, p, shore)) is var height && height > highest)
-                (highest, isRim) = (height, shape.isRim);
-        return (highest, isRim);
-    }
+    /// <summary>Positive where something of this height is not buried below something else. A distance, so that borders are smooth.</summary>
+    private static float Bare(float height, float other) => (height - other + .05f) * 4;
 
     /// <summary>Where one can walk: neither water nor the foot of a ledge. Positive on free ground.</summary>
     public float Room(Vector2 p) => Min(Shore(p) - .55f, -Ledge(p).distance - .35f);
@@ -182,15 +170,24 @@ public sealed class Land
         var care = Min(1, wobble / .22f) * Freedom(p);     // what somebody has made has clean edges
         var small = (Noise.Soft(p.X * 2.3f, p.Y * 2.3f) - .5f) * .22f * care;
         var drip = (.045f * Sin((p.X + p.Y * .6f) * 5.3f) + .06f * (Noise.Soft(p.X * 3.1f + p.Y * 2, p.Y * .5f) - .5f)) * care;     // grass hangs over the cliff
-        var (highest, isRim) = Highest(p, shore);
-        foreach (var shape in shapes)
-            if (shape.kind == LandKind.Ledge && !shape.cuts && shape.face > 0)
+        Span<float> heights = stackalloc float[shapes.Count];
+        var (rims, others) = (0f, 0f);
+        for (var i = 0; i < heights.Length; i++)
+            if (shapes[i] is { kind: LandKind.Ledge, cuts: false } shape)
+            {
+                heights[i] = Rise(shape, Inside(shape, p, shore));
+                (rims, others) = shape.isRim ? (Max(rims, heights[i]), others) : (rims, Max(others, heights[i]));
+            }
+        for (var i = 0; i < heights.Length; i++)
+            if (shapes[i] is { kind: LandKind.Ledge, cuts: false, face: > 0 } shape)
             {
                 var inside = Inside(shape, p, shore);
-                if (Rise(shape, inside) < highest - BURIED)
-                    continue;
-                cliff = Max(cliff, Min(inside + .20f + small * .2f, shape.face - inside + drip));
-                lip = Max(lip, Min(inside + .13f - shape.face - drip, shape.face + .21f - inside) + small * .10f);
+                var above = 0f;             // a higher ledge covers what this one has on top
+                for (var j = 0; j < heights.Length; j++)
+                    above = shapes[j].height > shape.height ? Max(above, heights[j]) : above;
+                var bare = Bare(heights[i], above);
+                cliff = Max(cliff, Min(bare, Min(inside + .20f + small * .2f, shape.face - inside + drip)));
+                lip = Max(lip, Min(bare, Min(inside + .13f - shape.face - drip, shape.face + .21f - inside) + small * .10f));
             }
         var openness = 1f;
         foreach (var (place, radius) in shades)
@@ -201,13 +198,13 @@ public sealed class Land
         }
         if (ledge < 0 && high > 0)
             openness *= 1 - .35f * Noise.Step(.9f, 0, Abs(ledge + .25f));
-        var sand = Max(beach - shore, Distance(LandKind.Sand, p, -9, !isRim)) + small;
+        var sand = Max(beach - shore, Distance(LandKind.Sand, p, -9, Bare(rims, others))) + small;
         return new Vertex
         {
             position = new(p.X, height, p.Y),
             normal = Vector3.Normalize(new(-slope.X, 1, -slope.Y)),
             paint = new(0, 0, Path(p) + small, sand),
-            paintMore = new(high > 0 ? cliff : -1, Max(high > 0 ? lip : -1, Distance(LandKind.Trim, p, -1, !isRim))),
+            paintMore = new(high > 0 ? cliff : -1, Max(high > 0 ? lip : -1, Distance(LandKind.Trim, p, -1, Bare(rims, others)))),
             openness = openness,
             weights = 255,
         };
