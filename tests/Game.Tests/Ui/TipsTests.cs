@@ -89,19 +89,21 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
         title.game.Wait(static () => GameHost.Find(PAGE) == null, "The end of the postcard", 10);
     }
 
-    [Fact]
-    public void WhoLeavesWhileTheSceneStillAppearsSeesNothingOfTheChange()
+    [Theory]
+    [InlineData(Fade.Type.Alpha)]
+    [InlineData(Fade.Type.Wipe)]
+    public void WhoLeavesWhileTheSceneStillAppearsSeesNothingOfTheChange(Fade.Type type)
     {
         var fades = WaitForFades();
-        fades.RequestOut(Fade.Type.Alpha, Color.clear, Color.white, 0.2f);
+        fades.RequestOut(type, Color.clear, Color.white, 0.2f);
         title.game.Wait(() => fades.isCovered, "The cover");
-        fades.RequestIn(Fade.Type.Alpha, 0.5f);
+        fades.RequestIn(type, 0.5f);
         GameHost.Step(10);
-        fades.RequestOut(Fade.Type.Alpha, Color.clear, Color.white, 0.2f);
+        fades.RequestOut(type, Color.clear, Color.white, 0.2f);
         GameHost.Step(60);
         Assert.True(fades.isCovered);
 
-        fades.RequestIn(Fade.Type.Alpha, 0.1f);
-        title.game.Wait(() => fades.sceneObject.FindInChildren<AlphaFade>() == null, "The end of the fade");
+        fades.RequestIn(type, 0.1f);
+        title.game.Wait(() => fades.sceneObject.FindInChildren<IFade>(includeInactive: true) == null, "The end of the fade");
     }
 }
