@@ -39,9 +39,6 @@ internal sealed class GameWindow : IDisposable
     /// <summary>To be called at the start of each frame. The player may change the window at any time.</summary>
     public void Update()
     {
-        var isAltHeld = Raylib.IsKeyDown(KeyboardKey.LeftAlt) || Raylib.IsKeyDown(KeyboardKey.RightAlt);
-        if (isAltHeld && Raylib.IsKeyPressed(KeyboardKey.Enter))
-            ToggleFullScreen();
         FollowSize();
     }
 
@@ -77,7 +74,7 @@ internal sealed class GameWindow : IDisposable
     public void Dispose() => Raylib.CloseWindow();
 
     // A window without frame over the whole screen: other programs stay a key press away, and the screen keeps its resolution.
-    private static void ToggleFullScreen()
+    public static void ToggleFullScreen()
     {
         Raylib.ToggleBorderlessWindowed();
         if (OperatingSystem.IsWindows())

@@ -109,14 +109,20 @@ internal sealed class PlayerInput
         foreach (var (from, to) in s_keys)
             if (Raylib.IsKeyPressedRepeat(from))
                 feed.KeyDown(to);
-        // Also those that are up again by now.
+        // Both keys may be up again by now.
+        var isAlt = IsOrWasDown(KeyboardKey.LeftAlt) || IsOrWasDown(KeyboardKey.RightAlt);
         for (var from = (KeyboardKey)Raylib.GetKeyPressed(); from != KeyboardKey.Null; from = (KeyboardKey)Raylib.GetKeyPressed())
         {
             // Keys and letters come in two lists: each key brings its letter, so that an Enter ends the text only after it.
             if (from is >= KeyboardKey.Space and <= KeyboardKey.Grave && Raylib.GetCharPressed() is > 0 and var written)
                 feed.Type(char.ConvertFromUtf32(written));
-            // Alt+Enter belongs to the window.
-            if (!s_keys.TryGetValue(from, out var to) || to == Key.Enter && Raylib.IsKeyDown(KeyboardKey.LeftAlt))
+            isAlt |= from is KeyboardKey.LeftAlt or KeyboardKey.RightAlt;
+            if (from == KeyboardKey.Enter && isAlt)
+            {
+                GameWindow.ToggleFullScreen();
+                continue;
+            }
+            if (!s_keys.TryGetValue(from, out var to))
                 continue;
             feed.KeyDown(to);
             if (Raylib.IsKeyUp(from) && !Raylib.IsKeyReleased(from))
@@ -128,6 +134,8 @@ internal sealed class PlayerInput
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
             feed.Type(char.ConvertFromUtf32(letter));
     }
+
+    private static bool IsOrWasDown(KeyboardKey key) => Raylib.IsKeyDown(key) || Raylib.IsKeyReleased(key);
 
     private void ReadPad(InputFeed feed)
     {
