@@ -164,20 +164,20 @@ internal sealed class Traveller : IDisposable
         }
         if (m_round % 8 == 7)
             m_team.Train(m_camp);
-        var target = ChooseStage();
-        var foe = target.isNew ? m_expedition.GetFoe(target) : null;
-        var isHard = foe != null || target is { isNew: true, isBoss: true } && diary.way != Way.Auto;
-        if (m_team.Choose(m_camp, isHard ? target.dungeon : null, foe) && isHard || m_round % 4 == 0 || m_practice > 0 && m_round % 2 == 0 || Team.HasManyStones())
+        // Who practises for a stage is who will fight there.
+        var goal = Expedition.GetOpenStages().Where(static stage => stage.isNew).MinBy(static stage => stage.level) ?? throw new InvalidOperationException("No stage is new, and the story is not over.");
+        var target = ChooseStage(goal);
+        var foe = m_expedition.GetFoe(goal);
+        var isHard = foe != null || goal.isBoss && diary.way != Way.Auto;
+        if (m_team.Choose(m_camp, isHard ? goal.dungeon : null, foe) && isHard || m_round % 4 == 0 || m_practice > 0 && m_round % 2 == 0 || Team.HasManyStones())
             m_team.WearBestStones(m_camp);
         m_round++;
         m_expedition.Fight(target);
     }
 
     /// <summary>The lowest new stage; after two defeats three times the hardest that was won before.</summary>
-    private Expedition.Target ChooseStage()
+    private Expedition.Target ChooseStage(Expedition.Target next)
     {
-        var open = Expedition.GetOpenStages();
-        var next = open.Where(static stage => stage.isNew).MinBy(static stage => stage.level) ?? throw new InvalidOperationException("No stage is new, and the story is not over.");
         if (m_practice == 0 && m_expedition.GetLosses(next) >= 2)
         {
             m_practice = 3;
@@ -186,7 +186,7 @@ internal sealed class Traveller : IDisposable
         if (m_practice == 0)
             return next;
         m_practice--;
-        return open.Where(stage => stage.level < next.level && m_expedition.GetLosses(stage) == 0).MaxBy(static stage => stage.level) ?? next;
+        return Expedition.GetOpenStages().Where(stage => stage.level < next.level && m_expedition.GetLosses(stage) == 0).MaxBy(static stage => stage.level) ?? next;
     }
 
     private void SeeTheEnding()
