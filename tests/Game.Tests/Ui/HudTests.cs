@@ -129,12 +129,13 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
     [Theory] // The gauge grows by what the last expedition added, and stands there at once after a start.
     [InlineData(-1, 2, 0, 0.5f)]
     [InlineData(1, 2, 0.25f, 0.5f)]
+    [InlineData(0, 0, 0, 0)] // a lost battle that went on after a restart
     public void BonusGaugeGrowsFromWhereItStood(int before, int now, float first, float last)
     {
         GameData.instance.miscData.battle.drop.propertyNum.m_rareDropAroundNum = 4;
         (GameData.instance.battleData.challengeStageCount, save.battleData.aroundCount) = (before, now);
         var gauge = Part<Slider>("Bonus/Plate/Gauge");
-        gauge.value = 0;
+        gauge.value = 1;
         m_hud.Run(Show());
         GameHost.Step(3);
         Assert.InRange(gauge.value, before < 0 ? last : first, before < 0 ? last : first + 0.05f);

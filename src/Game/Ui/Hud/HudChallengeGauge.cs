@@ -44,11 +44,9 @@ internal sealed class HudChallengeGauge
 
         // After the start of the game nobody knows what the gauge showed last.
         m_isSkipAnimation = old < 0 || old == now;
+        m_shown.slider.value = m_isSkipAnimation ? m_currentPercent : m_oldPercent;
         if (old < 0)
-        {
-            m_shown.slider.value = m_currentPercent;
             ShowState();
-        }
         yield return null;
     }
 
