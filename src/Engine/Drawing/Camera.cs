@@ -57,6 +57,10 @@ public sealed class Camera : Component
         }
     }
 
+    /// <summary>The same where a scene cannot be without one.</summary>
+    public static Camera GetMain() => main ??
+        throw new InvalidOperationException("No active camera is on an object tagged \"MainCamera\". Tag the scene's camera, or ask only while it is active.");
+
     public RenderTexture? targetTexture { get => m_targetTexture; set => m_targetTexture = value; }
 
     protected internal override void OnEnabled() => s_active.Add(this);

@@ -128,6 +128,9 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
+    public T GetInChildren<T>(bool includeInactive = false) where T : class => FindInChildren<T>(includeInactive) ??
+        throw new InvalidOperationException($"Neither '{path}' nor what is below it has a {typeof(T).Name}. Add the component to the object or its template.");
+
     /// <summary>The first one on the object or above it.</summary>
     public T? FindInParents<T>() where T : class
     {

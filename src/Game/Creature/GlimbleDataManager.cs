@@ -61,6 +61,10 @@ public sealed class GlimbleDataManager
     public GlimbleData? GetGlimbleData(MonsterNo monsterNo) =>
         (uint)monsterNo < m_glimbleDataSet.m_datas.Length ? m_glimbleDataSet.m_datas[(int)monsterNo] : null;
 
+    /// <summary>The same for a number that a creature bears.</summary>
+    public GlimbleData GetSpecies(MonsterNo monsterNo) => GetGlimbleData(monsterNo)
+        ?? throw new InvalidDataException($"There is no species {(int)monsterNo}. The creature that is said to be one cannot be read.");
+
     public GlimbleVolume GetGlimbleVolume(MonsterNo monsterNo) => m_glimbleVolumeSet.GetVolume(monsterNo);
     public EvolutionData? GetEvolutionData(MonsterNo monsterNo) => m_evolutionDataSet.GetData(monsterNo);
     public BingoData GetBingoData(MonsterNo monsterNo) => m_bingoDataSet.GetData(monsterNo);

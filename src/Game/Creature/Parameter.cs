@@ -129,7 +129,7 @@ public sealed class Parameter
     public void Deserialize(SaveCharacterData data, GlimbleDataManager manager)
     {
         m_monsterNo = (MonsterNo)data.monsterNo;
-        SetSpecies(GetSpecies(m_monsterNo, manager));
+        SetSpecies(manager.GetSpecies(m_monsterNo));
         m_exp = (int)data.exp;
         m_formNo = data.formNo;
         m_level = data.level;
@@ -267,7 +267,7 @@ public sealed class Parameter
         exp = Calculator.IsMaxLevel(m_level) ? 0 : (int)(total - m_expNext);
         m_exp = 0;
         m_expNext = ExpCalculator.CalculateNextExp(m_level);
-        OpenSlots(GetSpecies(m_monsterNo, manager), manager);
+        OpenSlots(manager.GetSpecies(m_monsterNo), manager);
         return true;
     }
 
@@ -282,7 +282,7 @@ public sealed class Parameter
 
         var hpVariable = CalculateHpBasisVariable(manager);
         var attackVariable = CalculateAttackBasisVariable(manager);
-        var species = GetSpecies(next, manager);
+        var species = manager.GetSpecies(next);
         SetSpecies(species);
         SetOriginal(hpVariable + species.hpBasis, attackVariable + species.attackBasis);
         ReapplyPotential();
@@ -301,14 +301,11 @@ public sealed class Parameter
 
     /// <summary>How much more life the creature was born with than its species has.</summary>
     public int CalculateHpBasisVariable(GlimbleDataManager manager) =>
-        Calculator.CalculateSaveParameter(m_original.hp, m_hpGrow, m_level) - GetSpecies(m_monsterNo, manager).hpBasis;
+        Calculator.CalculateSaveParameter(m_original.hp, m_hpGrow, m_level) - manager.GetSpecies(m_monsterNo).hpBasis;
 
     /// <summary>How much more attack the creature was born with than its species has.</summary>
     public int CalculateAttackBasisVariable(GlimbleDataManager manager) =>
-        Calculator.CalculateSaveParameter(m_original.attack, m_attackGrow, m_level) - GetSpecies(m_monsterNo, manager).attackBasis;
-
-    private static GlimbleData GetSpecies(MonsterNo monsterNo, GlimbleDataManager manager) => manager.GetGlimbleData(monsterNo)
-        ?? throw new InvalidDataException($"There is no species {(int)monsterNo}. The creature that is said to be one cannot be read.");
+        Calculator.CalculateSaveParameter(m_original.attack, m_attackGrow, m_level) - manager.GetSpecies(m_monsterNo).attackBasis;
 
     private void SetSpecies(GlimbleData species)
     {

@@ -58,6 +58,10 @@ public sealed class CharacterStorage : ISaveDataCore
         return data;
     }
 
+    /// <summary>The same where a creature has to be.</summary>
+    public SaveCharacterData GetCreature(int index) => GetData(index)
+        ?? throw new ArgumentException($"The storage has no creature {index}.", nameof(index));
+
     public int GetDataCount() => characterDataDictionary.Count;
     public bool IsEmptyExist() => GetDataCount() < dataCapacity;
     public bool IsDataCapacityMax() => dataCapacity >= maxCapacity;

@@ -26,7 +26,7 @@ public sealed class ShopGuide : Component
         yield return Step.Run(Util.LoadBundleTutorial());
         var request = Util.CreateGuideMarkerAsync();
         yield return Step.Until(() => request.isDone);
-        m_marker = request.marker!;
+        m_marker = request.marker;
         m_marker.SetSortingOrder(MARKER_ORDER);
         m_marker.SetTarget(m_receiveButton.transform);
         m_marker.Deactivate();

@@ -61,7 +61,7 @@ public static class SkillUtility
     /// <summary>What the stones of a stored creature add up to.</summary>
     public static PotentialCalculator.Result CreatePotentialResult(int monsterID, CharacterStorage characterStorage, PotentialStorage potentialStorage)
     {
-        var character = GetCharacter(monsterID, characterStorage);
+        var character = characterStorage.GetCreature(monsterID);
         return GameData.instance.potentialCalculator.Calculate(
             new PotentialCommandManager(), potentialStorage, new PotentialConnectMap(character.potential),
             GameData.instance.glimbleDataManager.GetBingoData((MonsterNo)character.monsterNo));
@@ -69,7 +69,7 @@ public static class SkillUtility
 
     public static Parameter CreateParameter(int monsterID, CharacterStorage characterStorage) => new(new Parameter.Description
     {
-        characterData = GetCharacter(monsterID, characterStorage),
+        characterData = characterStorage.GetCreature(monsterID),
         glimbleDataManager = GameData.instance.glimbleDataManager,
     });
 
@@ -100,9 +100,6 @@ public static class SkillUtility
         var wanted = (target.transform.position - selfTransform.position) with { Y = 0 };
         return Rotations.RotateToward(nowDirection, wanted, homingAngularSpeedY * deltaTime) with { Y = 0 };
     }
-
-    private static SaveCharacterData GetCharacter(int monsterID, CharacterStorage characterStorage) => characterStorage.GetData(monsterID)
-        ?? throw new ArgumentException($"The storage has no creature {monsterID}.", nameof(monsterID));
 
     private static (SkillRangeType rangeType, GlimbleType type) FindNormalSkill(SkillID skillID)
     {

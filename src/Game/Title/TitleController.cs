@@ -42,8 +42,8 @@ public sealed class TitleController : Component
 
         yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<Template>(requests =>
         {
-            SceneObject.Copy((Template)requests[0].asset!);
-            m_presenter = SceneObject.Copy((Template)requests[1].asset!).Get<TitleUIPresenter>();
+            SceneObject.Copy(requests[0].Get<Template>());
+            m_presenter = SceneObject.Copy(requests[1].Get<Template>()).Get<TitleUIPresenter>();
         }, "prefabs_title", ["Canvas_title_background", "Canvas_title"]));
         yield return Step.Run(m_presenter.Initialize());
         m_presenter.SetInputActive(false);

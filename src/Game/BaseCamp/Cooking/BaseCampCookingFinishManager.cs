@@ -75,7 +75,7 @@ public sealed class BaseCampCookingFinishManager : Component
 
     private IEnumerator<Step?> ShowFinishCookingUICore(BaseCampCookingPot baseCampCookingPot, bool isNewRecipe)
     {
-        var (shown, dish) = (m_finishCookingParam, baseCampCookingPot.SaveCookingPot!);
+        var (shown, dish) = (m_finishCookingParam, baseCampCookingPot.dish);
         shown.recipeNameText.text = DataPath.COOK_RECIPE_NAME.At(dish.recipeID).text;
         ShowLine(shown.recipeRarityText, BaseCampManager.instance.CookRarityDataSet.GetData(dish.rarityID)?.title);
         ShowLine(shown.recipeVolumeText, BaseCampManager.instance.CookVolumeDataSet.GetData(dish.rankID)?.title);

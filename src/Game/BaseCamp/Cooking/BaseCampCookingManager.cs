@@ -85,7 +85,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
 
     public IEnumerator<Step?> ShowCheckShortCutCooking(BaseCampCookingPot pot)
     {
-        var record = pot.SaveCookingPot!;
+        var record = pot.dish;
         var remaining = record.GetProgressMax() - record.GetProgress(isSaveProgress: false);
         var tickets = (int)(remaining * camp.MiscData.cooking.ticketCoef);
         if (TutorialProgress.Equal(TutorialSeq.Seq_2700_Guide_BaseCamp))
@@ -128,7 +128,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         using var hold = Controls.Hold(this);
         m_finishCookingPot = pot;
         BaseCampPotManager.instance.SetActiveCookingPotUI(false);
-        var record = pot.SaveCookingPot!;
+        var record = pot.dish;
         Invite(pot.CookingPotGroupIndex, record);
 
         var cook = camp.SaveData.cook;
@@ -152,7 +152,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     {
         if (TutorialProgress.IsFinished())
         {
-            var (recipe, volume) = (camp.CookRecipeDataSet.GetData(dish.recipeID)!, camp.CookVolumeDataSet.GetData(dish.rankID)!);
+            var (recipe, volume) = (camp.CookRecipeDataSet.GetRecipe(dish.recipeID), camp.CookVolumeDataSet.GetVolume(dish.rankID));
             Visit.Visit.LotteryCook(group, recipe, volume, dish.rarityID, dish.rankID, GameData.instance.visitTables, camp.SaveData);
             return;
         }
@@ -177,7 +177,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         var pot = m_finishCookingPot!;
         SceneObject[] curtains = [];
         yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<Template>(
-            loaded => curtains = [.. loaded.Select(static one => SceneObject.Copy((Template)one.asset!))], "prefabs_basecamp", ["CanvasFade_cook", "CanvasFade_glimble_come"]));
+            loaded => curtains = [.. loaded.Select(static one => SceneObject.Copy(one.Get<Template>()))], "prefabs_basecamp", ["CanvasFade_cook", "CanvasFade_glimble_come"]));
         var smoke = Prepare(curtains[0], Crc32.Of("steam_in"), Crc32.Of("steam_out"));
         var arrival = Prepare(curtains[1], Crc32.Of("arrival_in"), Crc32.Of("arrival_out"));
 
@@ -237,7 +237,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
 
     private static UIAnimator Prepare(SceneObject curtain, int stateIn, int stateOut)
     {
-        var panel = curtain.FindInChildren<UIAnimator>(includeInactive: true)!;
+        var panel = curtain.GetInChildren<UIAnimator>(includeInactive: true);
         panel.Initialize(new Dictionary<UIAnimator.AnimationType, int> { [UIAnimator.AnimationType.In] = stateIn, [UIAnimator.AnimationType.Out] = stateOut });
         panel.sceneObject.SetActive(false);
         return panel;

@@ -233,9 +233,9 @@ public sealed class BaseCampCookingMenu : Component
     public IEnumerator<Step?> SetupPotUI()
     {
         yield return null;
-        useItemCount = CookVolumeDataSet.GetData(m_currentPotVolume)!.itemNum;
+        useItemCount = CookVolumeDataSet.GetVolume(m_currentPotVolume).itemNum;
         var next = IsMaxVolume ? 0 : m_currentPotVolume + 1;
-        pot.changePotImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", CookVolumeDataSet.GetData(next)!.uiPath);
+        pot.changePotImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", CookVolumeDataSet.GetVolume(next).uiPath);
         for (var volume = 0; volume < pot.basePot.Length; volume++)
         {
             var isCurrent = volume == m_currentPotVolume;
@@ -300,7 +300,7 @@ public sealed class BaseCampCookingMenu : Component
     }
 
     internal static Sprite? LoadRecipeIcon(int recipe) =>
-        ResourceManager.instance.LoadAssetBundle<Sprite>("textures_cookrecipe", camp.CookRecipeDataSet.GetData(recipe)!.iconPath);
+        ResourceManager.instance.LoadAssetBundle<Sprite>("textures_cookrecipe", camp.CookRecipeDataSet.GetRecipe(recipe).iconPath);
 
     // ---- Pot and book
 
@@ -408,9 +408,9 @@ public sealed class BaseCampCookingMenu : Component
         var (calculator, dish) = (new CookCalculator(), new CookCalculator.Result());
         calculator.Initialize(camp.ItemDataSet, CookRecipeDataSet, CookRarityDataSet, CookVolumeDataSet);
         calculator.Cook(camp.SaveData.cook, camp.ItemStorage, m_currentPotVolume, m_plan.ingredients, dish);
-        m_selectCookingPot.SaveCookingPot!.Format();
+        m_selectCookingPot.dish.Format();
         // Noted in one go with the ingredients, so that no save can hold the one without the other.
-        m_selectCookingPot.SaveCookingPot.ChangeState(Save.SaveCookingPot.CookingPotState.Cooking);
+        m_selectCookingPot.dish.ChangeState(Save.SaveCookingPot.CookingPotState.Cooking);
         yield return Step.Run(m_selectCookingPot.SetVisitData(dish.recipeID, dish.rarityID, m_currentPotVolume, dish.Time));
         yield return Step.Run(m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.Cooking, isSetup: false));
     }

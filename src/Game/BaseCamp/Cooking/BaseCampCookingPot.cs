@@ -83,6 +83,9 @@ public sealed class BaseCampCookingPot : Component, ITappable
     /// <summary>None while the player doesn't have the pot yet.</summary>
     public SaveCookingPot? SaveCookingPot { get; private set; }
 
+    /// <summary>The same for a pot that the player has.</summary>
+    public SaveCookingPot dish => SaveCookingPot ?? throw new InvalidOperationException($"The player doesn't have '{sceneObject.path}' yet: ask for SaveCookingPot first.");
+
     private UIAnimator gauge => m_gaugeUIParam.gaugeUI;
     private UIAnimator exclamation => m_exclamationUIParam.exclamationUI;
     private View view => s_views[(int)CurrentStateType];
@@ -106,7 +109,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
 
     public IEnumerator<Step?> SetupSaveCookingPotState(bool withSE)
     {
-        CurrentStateType = SaveCookingPot!.state switch
+        CurrentStateType = dish.state switch
         {
             SaveCookingPot.CookingPotState.None => StateType.Blank,
             SaveCookingPot.CookingPotState.Cooking => StateType.Cooking,
@@ -141,13 +144,13 @@ public sealed class BaseCampCookingPot : Component, ITappable
         };
         if (lasting is not { } state)
             yield break;
-        SaveCookingPot!.ChangeState(state);
+        dish.ChangeState(state);
         yield return Step.Run(Save());
     }
 
     public IEnumerator<Step?> SetVisitData(int recipeID, int rarityID, int rankID, int cookTime)
     {
-        SaveCookingPot!.SetVisitData(recipeID, rarityID, rankID, cookTime);
+        dish.SetVisitData(recipeID, rarityID, rankID, cookTime);
         yield return Step.Run(Save());
     }
 
@@ -176,7 +179,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
                 exclamation.PlayOutAnimation();
                 break;
             case StateType.BreakPot:
-                SaveCookingPot!.Format();
+                dish.Format();
                 break;
         }
         if (m_currentCookingPot is not { } pot)
@@ -236,18 +239,18 @@ public sealed class BaseCampCookingPot : Component, ITappable
     private static AssetBundleLoadDesc LoadCookingStove() => new(MODELS, "BC_stove");
 
     private AssetBundleLoadDesc LoadCookingPot(StateType state) =>
-        new(MODELS, $"{BaseCampManager.instance.CookVolumeDataSet.GetData(SaveCookingPot!.rankID)!.modelPath}_{s_views[(int)state].model}");
+        new(MODELS, $"{BaseCampManager.instance.CookVolumeDataSet.GetVolume(dish.rankID).modelPath}_{s_views[(int)state].model}");
 
-    private AssetBundleLoadDesc? LoadRareEffect() => SaveCookingPot!.rarityID == 0 ? null
-        : new(EFFECTS, BaseCampManager.instance.CookRarityDataSet.GetData(SaveCookingPot.rarityID)!.modelPath);
+    private AssetBundleLoadDesc? LoadRareEffect() => dish.rarityID == 0 ? null
+        : new(EFFECTS, BaseCampManager.instance.CookRarityDataSet.GetRarity(dish.rarityID).modelPath);
 
-    private AssetBundleLoadDesc LoadSoup() => new(MODELS, BaseCampManager.instance.CookRecipeDataSet.GetData(SaveCookingPot!.recipeID)!.modelPath);
+    private AssetBundleLoadDesc LoadSoup() => new(MODELS, BaseCampManager.instance.CookRecipeDataSet.GetRecipe(dish.recipeID).modelPath);
 
     // ---- Gauge and mark
 
     private void SetupGauge()
     {
-        var pot = SaveCookingPot!;
+        var pot = dish;
         m_gaugeUIParam.gaugeCurrentText.text = Words.Basecamp_018.With(pot.GetProgress(isSaveProgress: false), 3);
         m_gaugeUIParam.gaugeMaxText.text = Words.Basecamp_017.With(pot.GetProgressMax(), 1);
         Progress(ShareOf(pot.cookingOldProgress));
@@ -255,12 +258,12 @@ public sealed class BaseCampCookingPot : Component, ITappable
 
     private void Progress(float progress) => m_gaugeUIParam.gaugeSlider.value = progress;
 
-    private float ShareOf(int progress) => SaveCookingPot!.GetProgressMax() is > 0 and var max ? progress * 100f / max : 0;
+    private float ShareOf(int progress) => dish.GetProgressMax() is > 0 and var max ? progress * 100f / max : 0;
 
     /// <summary>Has the gauge catch up with what was cooked on the last expeditions.</summary>
     public IEnumerator<Step?> SetupGaugeUI()
     {
-        var pot = SaveCookingPot!;
+        var pot = dish;
         var (old, max) = (pot.cookingOldProgress, pot.GetProgressMax());
         var current = pot.GetProgress(isSaveProgress: true);
         if (current == old)

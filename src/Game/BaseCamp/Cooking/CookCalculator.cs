@@ -23,14 +23,14 @@ public sealed class CookCalculator
     /// <summary>Cooks, and takes the ingredients out of the storage: one food for each filled place of the pot.</summary>
     public void Cook(SaveCook saveCook, ItemStorage itemStorage, int volumeID, List<Item> foods, Result result)
     {
-        var average = foods.Aggregate(0f, (sum, food) => sum + m_itemDataSet.GetData(food)!.price) / foods.Count;
-        var volume = m_volumeDataSet.GetData(volumeID)!;
+        var average = foods.Aggregate(0f, (sum, food) => sum + m_itemDataSet.GetItem(food).price) / foods.Count;
+        var volume = m_volumeDataSet.GetVolume(volumeID);
         var recipe = m_recipeDataSet.GetCookedRecipeData(average, m_itemDataSet, foods);
         var rarityID = m_rarityDataSet.GetRarityFromRankAverage(average);
 
         result.recipeID = recipe.no;
         result.rarityID = rarityID;
-        result.Time = (int)(recipe.cookTime + m_rarityDataSet.GetData(rarityID)!.cookTime + volume.cookTime);
+        result.Time = (int)(recipe.cookTime + m_rarityDataSet.GetRarity(rarityID).cookTime + volume.cookTime);
         saveCook.lastRecipeID = recipe.no;
 
         foreach (var food in foods)

@@ -8,6 +8,9 @@ public sealed class CookRecipeDataSet : DataAsset
     public CookRecipeData[] m_datas = [];
 
     public CookRecipeData? GetData(int id) => id < m_datas.Length ? m_datas[id] : null;
+
+    public CookRecipeData GetRecipe(int id) => GetData(id) ?? throw new ArgumentException($"The table has no dish {id}.", nameof(id));
+
     public int GetDataCount() => m_datas.Length;
 
     /// <summary>The highest-ranked dish that these ingredients, one for each filled place, can become.</summary>

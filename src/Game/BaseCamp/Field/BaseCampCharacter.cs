@@ -76,7 +76,7 @@ public sealed class BaseCampCharacter : Component, ITappable
         PotCharacterIndex = potCharacterIndex;
         IsMember = isMember;
         NavMeshAgent = Find<NavigationAgent>();
-        IsLayer = creatures.GetGlimbleData((MonsterNo)data.monsterNo)!.isLayer;
+        IsLayer = creatures.GetSpecies((MonsterNo)data.monsterNo).isLayer;
         if (isIconActive && !isMember)
             m_visitIcon = SceneObject.Copy(new Asset<Template>("prefabs_basecamp/Feelicon").Load(), transform);
 

@@ -226,7 +226,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     public void SetActiveEffect(bool isActive)
     {
         m_visitEffectParent.SetActive(isActive);
-        m_fieldCamera.sceneObject.FindInChildren<Engine.Camera>()!.isEnabled = !isActive;
+        m_fieldCamera.sceneObject.GetInChildren<Engine.Camera>().isEnabled = !isActive;
     }
 
     // ---- Guests

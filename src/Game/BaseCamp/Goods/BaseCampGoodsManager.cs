@@ -114,7 +114,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         string[] models = ["G_maker_arch", "G_maker_L", "G_maker_S"];
         for (var category = 0; category < models.Length; category++)
         {
-            var template = ResourceManager.instance.LoadAssetBundle<Template>("fbx_goods", models[category])!;
+            var template = ResourceManager.instance.GetAsset<Template>("fbx_goods", models[category]);
             foreach (var place in m_baseCampGoodsList)
             {
                 if ((int)place.Category != category)

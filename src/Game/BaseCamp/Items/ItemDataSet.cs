@@ -12,6 +12,8 @@ public sealed class ItemDataSet : DataAsset
     /// <summary>Null for what is no item: the row of an empty slot exists, one past the last ingredient does not.</summary>
     public ItemData? GetData(Item item) => (uint)item < (uint)Math.Min(m_datas.Length, (int)Item.Max) ? m_datas[(int)item] : null;
 
+    public ItemData GetItem(Item item) => GetData(item) ?? throw new ArgumentException($"The table has no ingredient {(int)item}.", nameof(item));
+
     public IEnumerable<ItemData> GetDataListByGroupAndRank(ItemGroup group_1, ItemGroup group_2, int rank) =>
         m_datas.Where(data => (data.group == group_1 || data.group == group_2) && data.rank == rank);
 

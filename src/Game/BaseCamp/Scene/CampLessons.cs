@@ -133,7 +133,7 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
     /// <summary>What a whole meal takes and the player has not found is a present: nobody can leave this lesson to look for more.</summary>
     private IEnumerator<Step?> Cook(string text)
     {
-        var (larder, perPlace) = (BaseCampManager.instance.ItemStorage, BaseCampManager.instance.CookVolumeDataSet.GetData(0)!.itemNum);
+        var (larder, perPlace) = (BaseCampManager.instance.ItemStorage, BaseCampManager.instance.CookVolumeDataSet.GetVolume(0).itemNum);
         foreach (var (item, places) in new[] { (Item.RedCommon, 2), (Item.BlueCommon, 2), (Item.YellowCommon, 1) })
             if (places * perPlace - larder.GetNum(item) is > 0 and var missing)
                 larder.UpdateNum(item, (short)missing);

@@ -61,6 +61,6 @@ public sealed class BaseCampCharmCell : Component
     private static Sprite? LoadStone(short key)
     {
         var stone = new CreatePotentialExecutor().CreatePotentialCommandsExecutor(new(), GameData.instance.savedata.potentialStorage.GetData(key));
-        return StoneDescription.LoadPicture(stone.header!);
+        return StoneDescription.LoadPicture(stone.GetHeader());
     }
 }

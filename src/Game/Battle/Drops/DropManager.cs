@@ -122,7 +122,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         }
         var type = isRare ? PotentialType.Passive : tables.stoneTypeSet.Lottery();
         tables.stoneCreator.Create(
-            out var stone, out var rank, out var graphicType, out var rarity, out var mainPropValue, battle.stageData!.StageLevel, type, isRare, tables, m_potentialCommandFactory);
+            out var stone, out var rank, out var graphicType, out var rarity, out var mainPropValue, battle.stageData.StageLevel, type, isRare, tables, m_potentialCommandFactory);
         if (stone == null)
             return;
         var icon = tables.stoneGraphicDataSet.GetIconName(graphicType, rank, rarity);

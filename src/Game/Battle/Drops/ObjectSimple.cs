@@ -21,7 +21,7 @@ public sealed class ObjectSimple : ObjectBase
     public override void Initialize(Group group, int hash, Vector3 position, Quaternion rotation, SceneObject dropTarget, BattleBag bag)
     {
         base.Initialize(group, hash, position, rotation, dropTarget, bag);
-        var camera = Camera.main!;
+        var camera = Camera.GetMain();
         transform.position = camera.WorldToScreen(position) with { Z = 0 };
         transform.rotation = rotation;
         Run(UpdateCoroutine(camera.WorldToScreen(position + s_rise), bag));

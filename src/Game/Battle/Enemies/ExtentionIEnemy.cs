@@ -15,7 +15,7 @@ public static class ExtentionIEnemy
         this IEnemy enemy, Data battle, Drop.EnemyType dropType, bool isDropFix, Group fixDropGroup, bool isForceDropStone, bool isLastDrop)
     {
         var data = battle.dropProbDataSet.GetData(dropType);
-        var stonesForIt = battle.stageData!.dropStoneMax - (isLastDrop ? 0 : 1);
+        var stonesForIt = battle.stageData.dropStoneMax - (isLastDrop ? 0 : 1);
         var drops = new List<Group>(data.lotteryNum);
         var stoneHitNum = 0;
         GameRandom.InitSeed(enemy.dropSeedForEnemy);

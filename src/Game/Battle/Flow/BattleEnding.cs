@@ -58,7 +58,7 @@ internal sealed class BattleEnding(BattleManager battle)
         m_progress = StageProgress.ProgressStage(save.flagWork, input, hub.stageLayerData);
         foreach (var group in battle.enemySpawnObjectManager.enemySpawnObjects)
             save.glimbleMemory.SetWinFlag((int)group.monsterNo);
-        var level = input.stageData!.StageLevel;
+        var level = input.stageData.StageLevel;
         if (save.flagWork.GetWork(Work.StageClearRankMax) < level)
             save.flagWork.SetWork(Work.StageClearRankMax, level);
         Log.Info("GameClear Finish !");
@@ -103,7 +103,7 @@ internal sealed class BattleEnding(BattleManager battle)
         for (var i = 0; i < team.Count; i++)
             score.teamMembers[i] = team[i].SerializeSaveCharacterData();
         score.teamPower = Calculator.CalculateGlimblePower(team, hub.achievementSaveAccessor);
-        score.stageLevel = input.stageData!.StageLevel;
+        score.stageLevel = input.stageData.StageLevel;
         score.clearSecond = battle.battleTimer.timer;
         if (!save.battleData.ShouldStageHighScore(input.dungeonHighScoreKey, score))
             return false;
@@ -119,7 +119,7 @@ internal sealed class BattleEnding(BattleManager battle)
         {
             battleManager = battle,
             finishState = battle.finishState,
-            exp = (int)(share * ExpCalculator.CalculateStageExp(input.stageData!.expRate, hub.miscData.battle.result, hub.goodsEffectParameter.expPercent)),
+            exp = (int)(share * ExpCalculator.CalculateStageExp(input.stageData.expRate, hub.miscData.battle.result, hub.goodsEffectParameter.expPercent)),
             isApplyExp = share > 0,
             isApplyDrop = battle.endMode == BattlePause.EndMode.Collect,
         }));
@@ -128,7 +128,7 @@ internal sealed class BattleEnding(BattleManager battle)
         save.battleData.battleBreakData.Clear();
         if (battle.finishState != BattleManager.FinishState.Clear && battle.endMode == BattlePause.EndMode.Collect)
         {
-            var price = hub.miscData.battle.gameOver.GetCollectUseTicketNum(input.stageData!.StageLevel);
+            var price = hub.miscData.battle.gameOver.GetCollectUseTicketNum(input.stageData.StageLevel);
             save.misc.UpdateFsGiftTicket(-price);
             KPIManager.SendGiftTicketSpendByItemCollect(price);
         }
@@ -187,7 +187,7 @@ internal sealed class BattleEnding(BattleManager battle)
         battle.formationManager.Terminate();
         battle.formationManager.sceneObject.SetActive(false);
         hub.potentialDataManager.Terminate();
-        input.stageData!.Delete();
+        input.stageData.Delete();
         if (!TutorialProgress.IsFinished())
             TutorialProgress.Progress();
         SceneChanger.instance.Next(scene);

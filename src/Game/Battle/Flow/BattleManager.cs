@@ -109,7 +109,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
 
     protected override void OnStart()
     {
-        battleCamera = Engine.Camera.main!.Get<BattleCamera>();
+        battleCamera = Engine.Camera.GetMain().Get<BattleCamera>();
         m_waves = new(this);
         m_bossEncounter = new(this);
         m_lesson = new(this);
@@ -143,7 +143,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     /// <summary>The camera flies in while the screen opens, and the team sets out.</summary>
     private IEnumerator<Step?> MainBefore()
     {
-        SoundManager.instance.PlayBGM(input.stageData!.stageBgmEventID);
+        SoundManager.instance.PlayBGM(input.stageData.stageBgmEventID);
         uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Battle);
         using var hold = Controls.Hold(this);
         SceneChanger.instance.RequestFadeIn();

@@ -31,7 +31,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
     {
         input.Load(m_game.miscData);
         yield return Step.Run(input.CreateStageDataCoroutine());
-        var stage = input.stageData!;
+        var stage = input.stageData;
         if (!input.stageSettingData!.edgeWallFlag)
             foreach (var wall in stageWallObjects)
                 wall.layer = LayerIndex.Hole;
@@ -54,7 +54,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
             [.. battle.formationManager.members.Select(static member => member.parameter), .. field.enemySpawnObjectManager.enemySpawnObjects.Select(static group => group.parameter)]));
 
         new SceneObject("ElbowRoom").Add<ElbowRoom>().battle = battle;
-        Engine.Camera.main!.sceneObject.Add<FightFrame>().battle = battle;
+        Engine.Camera.GetMain().sceneObject.Add<FightFrame>().battle = battle;
         yield return Step.Run(battle.hud.Initialize(battle));
         battle.ConnectEnemys();
         battle.battleCamera.ChangeTarget(battle.formationManager.cameraTarget, 0, EasingType.linear, isIgnoreOffset: false);

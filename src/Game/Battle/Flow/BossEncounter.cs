@@ -42,7 +42,7 @@ internal sealed class BossEncounter(BattleManager battle)
 
         var bosses = enemys.GetAliveEnemys(SearchOption.OnlyBoss);
         var others = enemys.GetAliveEnemys(SearchOption.IgnoreBoss);
-        var fieldOfView = Engine.Camera.main!.fieldOfView;
+        var fieldOfView = Engine.Camera.GetMain().fieldOfView;
         yield return Step.Run(LookAt(notify, bosses, camera));
         yield return Step.Run(Challenge(notify, bosses, others));
         yield return Step.Run(ShowStory());
@@ -58,7 +58,7 @@ internal sealed class BossEncounter(BattleManager battle)
         camera.ChangeFOV(fieldOfView, BACK_SECOND, EasingType.easeOutExpo);
         yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning);
 
-        SoundManager.instance.PlayBGM(hub.battleData.stageData!.bossBgmEventID, EventID.Stop_BGM_Fast);
+        SoundManager.instance.PlayBGM(hub.battleData.stageData.bossBgmEventID, EventID.Stop_BGM_Fast);
         yield return Step.Run(battle.hud.InAndWait());
         battle.commentary?.Play(GetText(notify));
         enemys.ActivateAll(isUnLock: true);
@@ -72,7 +72,7 @@ internal sealed class BossEncounter(BattleManager battle)
         camera.CancelAnimationAll();
         // Its middle, since a large one stands far above its feet.
         camera.ChangeTarget(notify.boss.Get<CharacterComponent>().GetCenterNode().sceneObject, LOOK_SECOND, EasingType.easeInOutExpo, isIgnoreOffset: true);
-        camera.ChangeFOV(CLOSE_UP * Engine.Camera.main!.fieldOfView, LOOK_SECOND, EasingType.easeInOutExpo);
+        camera.ChangeFOV(CLOSE_UP * Engine.Camera.GetMain().fieldOfView, LOOK_SECOND, EasingType.easeInOutExpo);
         camera.ChangePositionOffset(0, LOOK_SECOND, EasingType.easeInOutExpo);
         // Meanwhile, so that nobody is shown from behind.
         yield return Step.All([.. bosses.Select(boss => CoroutineUtility.RotationSmooth(boss.transform, LookFrom(boss.transform.position, notify.member.transform.position), LOOK_SECOND))]);
@@ -83,7 +83,7 @@ internal sealed class BossEncounter(BattleManager battle)
     /// <summary>Bosses look at whom they challenge, but only as far as the player still sees their faces.</summary>
     private static Vector3 LookFrom(Vector3 boss, Vector3 member)
     {
-        var toPlayer = -Engine.Camera.main!.transform.forward with { Y = 0 };
+        var toPlayer = -Engine.Camera.GetMain().transform.forward with { Y = 0 };
         var toMember = (member - boss) with { Y = 0 };
         var aside = MathF.Atan2(toMember.X, toMember.Z) - MathF.Atan2(toPlayer.X, toPlayer.Z);
         var most = MOST_ASIDE * MathF.PI / 180;

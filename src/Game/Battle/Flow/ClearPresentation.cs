@@ -88,7 +88,7 @@ internal sealed class ClearPresentation(BattleManager battle)
 
     private IEnumerator<Step?> BossDeadEffect(CharacterComponent boss)
     {
-        var (camera, fieldOfView) = (battle.battleCamera, Engine.Camera.main!.fieldOfView);
+        var (camera, fieldOfView) = (battle.battleCamera, Engine.Camera.GetMain().fieldOfView);
         SkillObjectManager.instance.DeleteAll();
         using var time = Controls.Hold(battle, Held.Time);
         camera.CancelAnimationAll();

@@ -227,5 +227,5 @@ public sealed class BattleHud : Component
     }
 
     private static T Create<T>(string template) where T : Component =>
-        SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("prefabs_battle", template)!).Get<T>();
+        SceneObject.Copy(ResourceManager.instance.GetAsset<Template>("prefabs_battle", template)).Get<T>();
 }

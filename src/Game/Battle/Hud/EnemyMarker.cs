@@ -40,7 +40,7 @@ public sealed class EnemyMarker : Component
         var (from, to) = (owner.transform.position, target.transform.position);
         var radius = target.Find<EnemySpawnObject>()?.radius ?? 0;
         var aim = from == to ? to : to + Vector3.Normalize(from - to) * radius;
-        var seen = Camera.main!.WorldToViewport(aim);
+        var seen = Camera.GetMain().WorldToViewport(aim);
         var place = new Vector2(seen.X * 2 - 1, seen.Y * 2 - 1);
         // Behind the camera everything is mirrored, and nothing is seen.
         if (seen.Z < 0)

@@ -33,7 +33,14 @@ public sealed class Data
     }
 
     public bool isInitialized { get; private set; }
-    public StageData? stageData { get; private set; }
+
+    /// <summary>There from <see cref="CreateStageDataCoroutine"/> on.</summary>
+    public StageData stageData
+    {
+        get => field ?? throw new InvalidOperationException("The stage has not been built yet: run CreateStageDataCoroutine first.");
+        private set;
+    }
+
     public DropStore dropStore { get; private set; } = new();
     public DropItemDataSet dropItemDataSet { get; private set; } = new();
     public DropProbDataSet dropProbDataSet { get; private set; } = new();
@@ -87,7 +94,7 @@ public sealed class Data
     public IEnumerator<Step?> CreateStageDataCoroutine()
     {
         yield return Step.Run(StageSettingData.CreateStageDataCoroutine(stageSettingData!, stagePlusLevel), out var outcome);
-        stageData = outcome.result as StageData;
+        stageData = outcome.Get<StageData>();
     }
 
     /// <summary>Reads the tables of the battle and fits them to its stage.</summary>

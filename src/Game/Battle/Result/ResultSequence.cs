@@ -89,7 +89,7 @@ public static class ResultSequence
     {
         var created = new GlimbleTeamStatusCreator.Result();
         yield return Step.Run(CraeteGlimbleTeamStatus(created, desc));
-        var status = created.glimbleTeamStatus!;
+        var status = created.glimbleTeamStatus;
         List<GlimbleStatusController.Result> results = [];
         yield return Step.Run(status.ApplyExp(grown => results = grown, CreateExps(desc)));
         yield return Step.Run(status.In(true));

@@ -66,7 +66,7 @@ public sealed class FormationManager : Component
         revivalData = desc.revivalData;
         cameraData = desc.cameraData;
         m_progressTarget = desc.battleProgressTarget;
-        m_camera = Engine.Camera.main!.Get<BattleCamera>();
+        m_camera = Engine.Camera.GetMain().Get<BattleCamera>();
         navMeshAgent = Get<NavigationAgent>();
         m_defaultNavMeshSetting = (navMeshAgent.speed, navMeshAgent.angularSpeed, navMeshAgent.acceleration);
         SetStartPosition(desc.startPosition);

@@ -48,7 +48,7 @@ internal sealed record MemberParameters(Parameter parameter, Parameter originalP
 
     private static Parameter CreateCopy(Parameter original, MonsterNo model, GlimbleDataManager manager)
     {
-        var species = manager.GetGlimbleData(model)!;
+        var species = manager.GetSpecies(model);
         var board = original.potentialConnectMap;
         var spec = new InitialSpec
         {

@@ -27,6 +27,10 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
 
         /// <summary>None until done, and none if there is no such asset.</summary>
         public Asset? asset { get; internal set; }
+
+        /// <summary>What has arrived, where the game cannot do without it.</summary>
+        public T Get<T>() where T : Asset => asset as T
+            ?? throw new InvalidOperationException($"A {typeof(T).Name} {(isDone ? "is missing. Build the content again." : "is asked for before it has arrived.")}");
     }
 
     public sealed record AssetBundleLoadDesc(string bundle_path, string asset_path, Action<Asset?>? onFinish = null, AssetBundleLoadType loadType = AssetBundleLoadType.Normal);
@@ -102,6 +106,10 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
         CacheAsset(bundle_path, asset_path, asset);
         return asset;
     }
+
+    /// <summary>The same for an asset that the game cannot do without.</summary>
+    public T GetAsset<T>(string bundle_path, string asset_path, AssetBundleLoadType loadType = AssetBundleLoadType.Normal) where T : Asset =>
+        LoadAssetBundle<T>(bundle_path, asset_path, loadType) ?? throw new InvalidOperationException($"'{bundle_path}/{asset_path}' is missing. Build the content again.");
 
     /// <summary>Starts to load an asset; the request is done already if the asset is in the cache.</summary>
     public LoadAsyncRequest LoadAssetBundleAsync<T>(string bundle_path, string asset_path, Action<Asset?>? onFinish = null, AssetBundleLoadType loadType = AssetBundleLoadType.Normal) where T : Asset

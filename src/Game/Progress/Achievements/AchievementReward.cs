@@ -66,7 +66,7 @@ internal sealed class AchievementReward(AchievementData data)
         RewardType.SkillStone => ("textures_stone", GetStoneIconPath(store)),
         RewardType.Item => ("textures_common", store.items.GetIconResourcePath((Item)data.rewardID)),
         RewardType.Battery => ("textures_common", "battery_1"),
-        RewardType.CookRate => ("textures_common", store.pots.GetData(store.save.cook.GetNextOpenVolumeDataIndex(store.pots))!.uiPath),
+        RewardType.CookRate => ("textures_common", store.pots.GetVolume(store.save.cook.GetNextOpenVolumeDataIndex(store.pots)).uiPath),
         _ => null,
     };
 
@@ -87,5 +87,5 @@ internal sealed class AchievementReward(AchievementData data)
     };
 
     private CommandHeader ReadStone(RewardStore store) =>
-        new CreatePotentialExecutor().CreatePotentialCommandsExecutor(store.commands, GetStone(store)).header!;
+        new CreatePotentialExecutor().CreatePotentialCommandsExecutor(store.commands, GetStone(store)).GetHeader();
 }

@@ -164,7 +164,7 @@ public sealed class ZukanMenuComponent : Component
             return;
         }
 
-        var data = species.GetGlimbleData((MonsterNo)monsterNo)!;
+        var data = species.GetSpecies((MonsterNo)monsterNo);
         shown.icon.sprite = GlimbleDataManager.LoadIconSprite(data.monsterNo);
         shown.glimbleName.text = species.GetMonsterName(data.monsterNo);
         shown.glimbleZukanType.text = DataPath.ZKN_TYPE.At((int)monsterNo).text;

@@ -17,7 +17,7 @@ public sealed class GuideHands
         yield return Step.Run(Util.LoadBundleTutorial());
         var (tapping, dragging) = (Util.CreateGuideMarkerAsync(), Util.CreateGuideMarkerDragAsync());
         yield return Step.Until(() => tapping.isDone && dragging.isDone);
-        (tap, drag) = (tapping.marker!, dragging.marker!);
+        (tap, drag) = (tapping.marker, dragging.marker);
         Hide();
     }
 

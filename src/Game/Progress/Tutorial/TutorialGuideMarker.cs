@@ -57,8 +57,13 @@ public static class Util
 
     public sealed class CreateGuideMarkerRequest
     {
-        public bool isDone => marker != null;
-        public TutorialGuideMarker? marker { get; internal set; }
+        public bool isDone { get; private set; }
+
+        public TutorialGuideMarker marker
+        {
+            get => field ?? throw new InvalidOperationException("The marker has not been made yet: wait for isDone.");
+            internal set => (field, isDone) = (value, true);
+        }
     }
 
     public static IEnumerator<Step?> LoadBundleTutorial() => ResourceManager.instance.LoadBundleAsyncWithCache(BUNDLE, AssetBundleLoadType.Normal);

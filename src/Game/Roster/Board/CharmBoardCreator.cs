@@ -7,7 +7,7 @@ public static class CharmBoardCreator
 {
     public sealed class Result
     {
-        public CharmBoard? charmBoard { get; internal set; }
+        public CharmBoard charmBoard { get => field ?? throw new InvalidOperationException("Run Create to its end first."); internal set; }
     }
 
     public static IEnumerator<Step?> Create(Result result)

@@ -13,7 +13,7 @@ public sealed class CharmBoardManager : WidgetPool<CharmBoardManager, CharmBoard
         {
             var result = new CharmBoardCreator.Result();
             yield return Step.Run(CharmBoardCreator.Create(result));
-            Add(result.charmBoard!);
+            Add(result.charmBoard);
         }
         isInitialized = true;
     }

@@ -41,13 +41,13 @@ internal sealed class CharmGrowEffect(CharmBoard board, Animator template)
     {
         if (!result.isLevelUpEvenOnce)
             yield break;
-        var changes = CharmSlotProgressParam.Compare(result.oldParameter!.potentialConnectMap, result.applyExpParameter!.potentialConnectMap);
+        var changes = CharmSlotProgressParam.Compare(result.oldParameter.potentialConnectMap, result.applyExpParameter.potentialConnectMap);
         yield return Step.All([.. changes.Select(Crack)]);
 
         var effects = changes.Where(static change => change.opens)
             .Select(change => SceneObject.Copy(template, board.GetCellSlot(change.slotIndex, SlotType.Other).transform)).ToList();
         yield return Step.All([.. effects.Select(static effect => effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_CHARM, EventID.Play_SE_RESULT_CHARM_SLOT_SIGN))]);
-        yield return Step.Run(board.UpdateCharmBoard(result.applyExpParameter!, withSE: false));
+        yield return Step.Run(board.UpdateCharmBoard(result.applyExpParameter, withSE: false));
         yield return Step.All([.. effects.Select(static effect => effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_CHARM2, EventID.Play_SE_RESULT_CHARM_SLOT_UNLOCK))]);
         foreach (var effect in effects)
             EngineObject.Destroy(effect.sceneObject);

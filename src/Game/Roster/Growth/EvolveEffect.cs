@@ -57,7 +57,7 @@ internal sealed class EvolveEffect
     {
         if (!result.isEvolve)
             yield break;
-        var (old, grown, field, pictures) = (result.applyExpParameter!, result.newParameter!, desc.index, desc.glimbleRenderTexture!);
+        var (old, grown, field, pictures) = (result.applyExpParameter, result.newParameter, desc.index, desc.glimbleRenderTexture!);
         pictures.SetActive(field, true);
         var current = CreateInPicture(old);
         var next = CreateInPicture(grown);
@@ -75,7 +75,7 @@ internal sealed class EvolveEffect
             bodies.Add((new(desc.evolveOtherModel), CreateOnField(desc, grown)));
 
         m_notify(EvolveNotify.BackBeforeActive);
-        pictures.SetRenderTargetTexuture(field, m_window.sceneObject.FindInChildren<RawImage>(includeInactive: true)!);
+        pictures.SetRenderTargetTexuture(field, m_window.sceneObject.GetInChildren<RawImage>(includeInactive: true));
         m_window.sceneObject.SetActive(true);
         m_window.PlayInAnimation();
         yield return Step.UntilNextFrame(() => m_window.IsFinish(In));

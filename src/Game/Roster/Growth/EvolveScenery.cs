@@ -34,7 +34,7 @@ internal sealed class EvolveScenery(EffectManager effects)
 
         static SceneObject Create(ResourceManager.LoadAsyncRequest request)
         {
-            var background = SceneObject.Copy((Template)request.asset!);
+            var background = SceneObject.Copy(request.Get<Template>());
             background.SetLayerRecursively(LAYER);
             background.SetActive(false);
             return background;

@@ -17,7 +17,7 @@ internal sealed class ExpEffect(SceneObject column, GlimbleStatus status, Animat
 
     public IEnumerator<Step?> Play(GlimbleStatusController.Result result)
     {
-        var (old, grown) = (result.oldParameter!, result.newParameter!);
+        var (old, grown) = (result.oldParameter, result.newParameter);
         var steps = ExpProgressParam.Plan(old, grown);
         if (!Calculator.IsMaxLevel(old.level))
             SoundManager.instance.PostEvent(EventID.Play_SE_RESULT_EXP_GAUGE, column);

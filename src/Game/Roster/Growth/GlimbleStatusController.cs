@@ -51,14 +51,16 @@ public sealed class GlimbleStatusController : Component
     /// <summary>What growth has made of a creature.</summary>
     public sealed class Result
     {
+        private bool m_hasBegun;
+
         /// <summary>The creature as it was.</summary>
-        public Parameter? oldParameter;
+        public Parameter oldParameter { get => field ?? throw Missing(); private set; }
 
         /// <summary>With its new level or skill, before it evolved.</summary>
-        public Parameter? applyExpParameter;
+        public Parameter applyExpParameter { get => field ?? throw Missing(); internal set; }
 
         /// <summary>The living creature itself.</summary>
-        public Parameter? newParameter;
+        public Parameter newParameter { get => field ?? throw Missing(); private set; }
 
         public bool isLevelUpEvenOnce;
         public bool isEvolve;
@@ -72,6 +74,16 @@ public sealed class GlimbleStatusController : Component
 
         /// <summary>The new skill has no use for some stones, so they were taken off.</summary>
         public bool isRemoveSkillStone;
+
+        /// <summary>To be called before the creature changes. What grows twice is still compared with how it was at first.</summary>
+        internal Parameter Begin(Parameter creature)
+        {
+            if (!m_hasBegun)
+                (oldParameter, applyExpParameter, newParameter, m_hasBegun) = (new(creature), creature, creature, true);
+            return newParameter;
+        }
+
+        private static InvalidOperationException Missing() => new("No creature has grown here: an empty column has nothing to show.");
     }
 
     /// <summary>Steps of an evolution, for what lies behind the columns.</summary>
@@ -128,7 +140,7 @@ public sealed class GlimbleStatusController : Component
     /// <summary>Gives the creature experience, and all that follows from it: levels, places of the board, another species.</summary>
     public IEnumerator<Step?> ApplyExp(Result result, int exp)
     {
-        var creature = Begin(result);
+        var creature = result.Begin(m_desc.parameter);
         var manager = m_desc.glimbleDataManager;
         result.isLevelUpEvenOnce = creature.ApplyExp(exp, manager);
         result.applyExpParameter = new(creature);
@@ -146,12 +158,12 @@ public sealed class GlimbleStatusController : Component
         var achievements = GameData.instance.achievementSaveAccessor;
         if (result.isLevelUpEvenOnce)
         {
-            achievements.IncrementLevelUp(result.oldParameter!.level, creature.level);
+            achievements.IncrementLevelUp(result.oldParameter.level, creature.level);
             achievements.IncrementLevelUp(creature);
             achievements.IncrementParameter(creature, isCheckBingo: false);
         }
         if (result.isEvolve)
-            achievements.IncrementGlimEvolve(result.oldParameter!, creature);
+            achievements.IncrementGlimEvolve(result.oldParameter, creature);
     }
 
     /// <summary>Gives the creature another skill, if luck would have it.</summary>
@@ -161,10 +173,10 @@ public sealed class GlimbleStatusController : Component
     /// <param name="isSuccess">Luck would have it.</param>
     public IEnumerator<Step?> ApplyHirameki(Result result, int slotIndex, SkillIndex skillIndex, bool isSuccess)
     {
-        var creature = Begin(result);
+        var creature = result.Begin(m_desc.parameter);
         var board = creature.potentialConnectMap;
         // A species that has nothing left to teach leaves the skill as it is.
-        if (isSuccess && Lottery.LotterySkillID(slotIndex, (int)skillIndex, board, m_desc.glimbleDataManager.GetGlimbleData(creature.monsterNo)!))
+        if (isSuccess && Lottery.LotterySkillID(slotIndex, (int)skillIndex, board, m_desc.glimbleDataManager.GetSpecies(creature.monsterNo)))
         {
             result.isHiramekiSuccess = true;
             result.isRemoveSkillStone = board.RemoveStone(m_desc.potentialStorage, PotentialConnectMap.RemoveStoneMode.SkillStone);
@@ -173,12 +185,6 @@ public sealed class GlimbleStatusController : Component
         result.skillIndex = skillIndex;
         result.applyExpParameter = new(creature);
         yield return null;
-    }
-
-    private Parameter Begin(Result result)
-    {
-        result.oldParameter ??= new(m_desc.parameter);
-        return result.newParameter ??= m_desc.parameter;
     }
 
     // ---- How it is shown. Each of these ends at once if there is nothing to show.

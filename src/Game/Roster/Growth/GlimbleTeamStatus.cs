@@ -271,7 +271,7 @@ public sealed class GlimbleTeamStatus : Component
         yield return All((column, result) => column.ApplyHiramekiEffect(result));
         foreach (var result in results)
             yield return Step.Run(messages.ShowNewSkills(result));
-        yield return All((column, result) => column.Setup(result.newParameter!));
+        yield return All((column, result) => column.Setup(result.newParameter));
         ShowTeamPower(isShown: true);
         EndEffect();
 
@@ -304,7 +304,7 @@ public sealed class GlimbleTeamStatus : Component
         yield return Step.Run(m_controllers[index].ApplyHiramekiEffect(result));
         SoundManager.instance.PostEvent(result.isHiramekiSuccess ? EventID.Play_SE_SPARRING_SUCCESS : EventID.Play_SE_SPARRING_FAIL);
         yield return Step.Run(messages.ShowTrainedSkill(result));
-        yield return Step.Run(m_controllers[index].Setup(result.newParameter!));
+        yield return Step.Run(m_controllers[index].Setup(result.newParameter));
         EndEffect();
     }
 

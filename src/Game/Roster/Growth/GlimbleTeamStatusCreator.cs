@@ -10,7 +10,7 @@ public static class GlimbleTeamStatusCreator
 {
     public sealed class Result
     {
-        public GlimbleTeamStatus? glimbleTeamStatus { get; internal set; }
+        public GlimbleTeamStatus glimbleTeamStatus { get => field ?? throw new InvalidOperationException("Run Create to its end first."); internal set; }
     }
 
     /// <summary>Whether that many creatures can be shown now.</summary>

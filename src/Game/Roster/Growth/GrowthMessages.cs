@@ -18,8 +18,8 @@ internal sealed class GrowthMessages
         var evolved = results.Where(static result => result.isEvolve).ToList();
         for (var i = 0; i < evolved.Count; i++)
         {
-            MessageManager.instance.RegisterNickName(2 * i, evolved[i].oldParameter!);
-            MessageManager.instance.RegisterMonsterName(2 * i + 1, evolved[i].newParameter!);
+            MessageManager.instance.RegisterNickName(2 * i, evolved[i].oldParameter);
+            MessageManager.instance.RegisterMonsterName(2 * i + 1, evolved[i].newParameter);
         }
         if (evolved.Count > 0)
             yield return Step.Run(Show(Words.Battle_sinka_00 + (evolved.Count - 1)));
@@ -31,7 +31,7 @@ internal sealed class GrowthMessages
         var skills = FindNewSkills(result);
         if (skills.Count == 0)
             yield break;
-        MessageManager.instance.RegisterNickName(0, result.newParameter!);
+        MessageManager.instance.RegisterNickName(0, result.newParameter);
         for (var i = 0; i < skills.Count; i++)
             MessageManager.instance.RegisterSkillName(1 + i, skills[i].learnt);
         yield return Step.Run(Show(Words.Battle_hirameki_00 + (skills.Count - 1)));
@@ -43,7 +43,7 @@ internal sealed class GrowthMessages
     {
         if (FindNewSkills(result) is not [var (forgotten, learnt), ..])
             yield break;
-        MessageManager.instance.RegisterNickName(0, result.newParameter!);
+        MessageManager.instance.RegisterNickName(0, result.newParameter);
         if (forgotten == SkillID.Invalid)
         {
             MessageManager.instance.RegisterSkillName(1, learnt);
@@ -62,7 +62,7 @@ internal sealed class GrowthMessages
     {
         if (!result.isHiramekiEffect)
             return [];
-        var (old, grown) = (result.oldParameter!.potentialConnectMap, result.newParameter!.potentialConnectMap);
+        var (old, grown) = (result.oldParameter.potentialConnectMap, result.newParameter.potentialConnectMap);
         return [.. HiramekiEffect.FindChanges(old, grown).Select(skill => (old.GetSkillID(skill), grown.GetSkillID(skill)))];
     }
 

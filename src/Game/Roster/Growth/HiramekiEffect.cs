@@ -18,9 +18,9 @@ internal sealed class HiramekiEffect(CharmBoard board, Animator template)
     {
         if (!result.isHiramekiEffect)
             yield break;
-        var grown = result.newParameter!.potentialConnectMap;
+        var grown = result.newParameter.potentialConnectMap;
         IEnumerable<SkillIndex> skills = result.skillIndex == SkillIndex.Invalid
-            ? FindChanges(result.oldParameter!.potentialConnectMap, grown) : [result.skillIndex];
+            ? FindChanges(result.oldParameter.potentialConnectMap, grown) : [result.skillIndex];
         var effects = skills.Select(skill => SceneObject.Copy(template, board.GetCellSlot(grown.GetSkillSlot(skill)!.index, SlotType.SkillLink).transform)).ToList();
 
         yield return Step.All([.. effects.Select(static effect => effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL, EventID.Play_SE_SPARRING_SKILL_SIGN))]);

@@ -7,7 +7,7 @@ public static class GlimbleStatusCreator
 {
     public sealed class Result
     {
-        public GlimbleStatus? glimbleStatus { get; internal set; }
+        public GlimbleStatus glimbleStatus { get => field ?? throw new InvalidOperationException("Run Create to its end first."); internal set; }
     }
 
     public static IEnumerator<Step?> Create(Result result)

@@ -13,7 +13,7 @@ public sealed class GlimbleStatusManager : WidgetPool<GlimbleStatusManager, Glim
         {
             var result = new GlimbleStatusCreator.Result();
             yield return Step.Run(GlimbleStatusCreator.Create(result));
-            Add(result.glimbleStatus!);
+            Add(result.glimbleStatus);
         }
         isInitialized = true;
     }

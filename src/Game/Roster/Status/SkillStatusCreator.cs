@@ -7,7 +7,7 @@ public static class SkillStatusCreator
 {
     public sealed class Result
     {
-        public SkillStatus? skillStatus { get; internal set; }
+        public SkillStatus skillStatus { get => field ?? throw new InvalidOperationException("Run Create to its end first."); internal set; }
     }
 
     public static IEnumerator<Step?> Create(Result result)

@@ -110,7 +110,7 @@ internal sealed class FriendList
             return;
         selection.SetSelectMonsterID(storage, friend.storageIndex);
         var panel = GlimbleStatusWithCharmButtonManager.instance;
-        panel.Run(panel.ShowGlimbleStatus(storage.GetData(friend.storageIndex)!));
+        panel.Run(panel.ShowGlimbleStatus(storage.GetCreature(friend.storageIndex)));
         Choose(friend);
     }
 

@@ -289,7 +289,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     {
         var result = new GlimbleTeamStatusCreator.Result();
         yield return Step.Run(GlimbleTeamStatusCreator.Create(result, creatures, null, null, sortingOrder: OVERLAY_ORDER));
-        var overlay = result.glimbleTeamStatus!;
+        var overlay = result.glimbleTeamStatus;
         yield return Step.Run(overlay.Setup(creatures, isShowTeamPower));
         yield return Step.Run(overlay.In(isActivate: true));
         yield return Step.Until(() => overlay.isTapBackground);

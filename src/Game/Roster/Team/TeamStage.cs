@@ -34,7 +34,7 @@ public sealed class TeamStage : Component
         pictures.SetActive(FIELD, true);
         m_rig = pictures.transform.Child(FIELD);
         m_rig.localPosition = m_rotateObjPosition;
-        m_camera = m_rig.sceneObject.FindInChildren<Camera>()!.transform;
+        m_camera = m_rig.sceneObject.GetInChildren<Camera>().transform;
         Look();
     }
 

@@ -111,7 +111,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_rules = new(hub.glimbleDataManager, hub.miscData.specialTraining);
         m_demo.Initialize();
         m_dialogTrainingDemo = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.Training);
-        m_dialogTrainingDemo.sceneObject.FindInChildren<RawImage>(includeInactive: true)!.texture = TrainingDemo.picture;
+        m_dialogTrainingDemo.sceneObject.GetInChildren<RawImage>(includeInactive: true).texture = TrainingDemo.picture;
         m_friends = new()
         {
             screen = this,
@@ -133,7 +133,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         SetupSlots();
         var skillStatus = new SkillStatusCreator.Result();
         yield return Step.Run(SkillStatusCreator.Create(skillStatus));
-        m_skillStatus = skillStatus.skillStatus!;
+        m_skillStatus = skillStatus.skillStatus;
         yield return Step.Run(statusPanel.Initialize());
         SetupDescriptionText();
         yield return Step.Run(m_friends.Create());
@@ -427,7 +427,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         return (MonsterNo)trainee.monsterNo == COPYCAT ? Words.Training_025
             : m_selectSkillSlot == null ? Words.Training_024
             // Nobody shall leave for nothing.
-            : !Lottery.HasSkillLeft(m_trainingParam!.potentialConnectMap, hub.glimbleDataManager.GetGlimbleData(m_trainingParam.monsterNo)!) ? Words.Training_030
+            : !Lottery.HasSkillLeft(m_trainingParam!.potentialConnectMap, hub.glimbleDataManager.GetSpecies(m_trainingParam.monsterNo)) ? Words.Training_030
             : null;
     }
 
@@ -441,7 +441,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
         var overlay = new GlimbleTeamStatusCreator.Result();
         yield return Step.Run(GlimbleTeamStatusCreator.Create(overlay, [null, creature, null], null, GlimbleRenderTexture.instance, isActive: false, sortingOrder: OVERLAY_ORDER));
-        var status = overlay.glimbleTeamStatus!;
+        var status = overlay.glimbleTeamStatus;
         status.NamePowerOfOne();
         yield return Step.Run(Grow(status, creature), out var effect);
         m_characterStorage.Update(creature.SerializeSaveCharacterData(), creature.storageID);
@@ -515,7 +515,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_friends.ShowCount();
         hub.customMonsterGameData.SetSelectMonsterID(m_characterStorage, creature.storageID);
         m_friends.chosen = m_trainingGlimble.CellParam;
-        yield return Step.Run(statusPanel.ShowGlimbleStatus(m_characterStorage.GetData(creature.storageID)!));
+        yield return Step.Run(statusPanel.ShowGlimbleStatus(m_characterStorage.GetCreature(creature.storageID)));
         RemoveTrainingGlimbleIfNeeded();
         m_glimbleSortButton.UpdateList(m_characterStorage);
         UpdateUI(isForce: true);

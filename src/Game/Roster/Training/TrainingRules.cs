@@ -52,5 +52,5 @@ public sealed class TrainingRules(GlimbleDataManager creatures, MiscData.Special
         return worth;
     }
 
-    private GlimbleData Species(ushort number) => creatures.GetGlimbleData((MonsterNo)number)!;
+    private GlimbleData Species(ushort number) => creatures.GetSpecies((MonsterNo)number);
 }

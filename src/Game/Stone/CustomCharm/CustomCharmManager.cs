@@ -192,7 +192,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
 
     public bool Work(int work)
     {
-        var record = creatures.GetData(m_currentShowMonstorID)!;
+        var record = creatures.GetCreature(m_currentShowMonstorID);
         var reworked = new PotentialConnectMap(record.potential);
         creatures.RemoveStone(m_currentShowMonstorID, reworked, PotentialConnectMap.RemoveStoneMode.All);
         m_changedSlots = m_rework.Try((StateType)work, reworked, m_deleteSkillSlot);

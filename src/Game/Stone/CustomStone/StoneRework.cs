@@ -45,7 +45,7 @@ public sealed class StoneRework(MiscData.StoneCustom tuning, PotentialDataManage
     /// <summary>The higher the rank, the harder it is; and where the stone's group has nothing left to add, it never works.</summary>
     private float GetChanceToAdd(Stone stone)
     {
-        var header = stone.header!;
+        var header = stone.GetHeader();
         var wanted = 1;
         stones.Initialize(header.stageRank, isTutorial: false);
         stones.passivePropertyGroupSet.CreateTargetCommand([.. stone.commands.Select(static property => property.id)], header.groupIndex, header.stageRank, ref wanted);

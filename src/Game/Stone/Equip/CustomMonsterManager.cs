@@ -173,7 +173,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         foreach (var (icon, member) in m_subGlimbleIcon.Zip(team.Where(member => member != CurrentShowMonstorID)))
         {
             icon.iconButton.sceneObject.SetActive(true);
-            icon.iconImage.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)m_saveData.characterStorage.GetData(member)!.monsterNo);
+            icon.iconImage.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)m_saveData.characterStorage.GetCreature(member).monsterNo);
             m_uiAnimatorManager.Add(icon.iconButton, () => ChangeScene(member));
         }
     }

@@ -48,7 +48,7 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
     {
         var popUp = new SkillStatusCreator.Result();
         yield return Step.Run(SkillStatusCreator.Create(popUp));
-        SkillStatus = popUp.skillStatus!;
+        SkillStatus = popUp.skillStatus;
 
         m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent, nameType = GlimbleStatus.NameType.Public });

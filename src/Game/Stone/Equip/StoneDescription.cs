@@ -35,7 +35,7 @@ public sealed class StoneDescription : Component
     /// <param name="stone">An unpacked stone, not an empty one.</param>
     public void Show(PotentialCalculator.PotentialCommandsExecutor stone)
     {
-        var header = stone.header!;
+        var header = stone.GetHeader();
         m_nameTextArea.text = stones.GetStoneName(header.graphicType);
         for (var i = 0; i < m_propertyParams.Length; i++)
         {

@@ -42,7 +42,7 @@ public sealed class WornStones(GameData game, int storageIndex, Parameter parame
     public void UpdateConnectMap(int slotIndex, short stoneStorageID, SlotType slotType)
     {
         board.AttachStone(slotIndex, stoneStorageID, slotType);
-        var record = save.characterStorage.GetData(storageIndex)!;
+        var record = save.characterStorage.GetCreature(storageIndex);
         record.potential = board.Serialize();
         save.characterStorage.Update(record, storageIndex);
         parameter.ApplyPotential(game.potentialCalculator.Calculate(m_commands, stones, board, game.glimbleDataManager.GetBingoData(parameter.monsterNo)));

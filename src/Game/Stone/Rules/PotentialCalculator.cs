@@ -104,8 +104,12 @@ public sealed class PotentialCalculator(SkillDataResourceSet skills, PotentialPa
     /// <summary>One stone with its properties unpacked.</summary>
     public sealed class PotentialCommandsExecutor
     {
+        /// <summary>None without a stone.</summary>
         public CommandHeader? header { get; internal set; }
+
         public List<ICommand> commands { get; internal set; } = [];
+
+        public CommandHeader GetHeader() => header ?? throw new InvalidOperationException("There is no stone here: ask isExist first.");
 
         /// <summary>The stone lies where its kind belongs.</summary>
         public bool isCalculate { get; set; }
@@ -162,7 +166,7 @@ public sealed class PotentialCalculator(SkillDataResourceSet skills, PotentialPa
                 {
                     var blob = slot.isActive && slot.hasStone ? getStone(slot.stoneStrageID) : null;
                     var stone = new CreatePotentialExecutor().CreatePotentialCommandsExecutor(commandManager, blob);
-                    stone.isCalculate = stone.isExist && stone.header!.potentialType == kind;
+                    stone.isCalculate = stone.isExist && stone.GetHeader().potentialType == kind;
                     return stone;
                 })];
         }

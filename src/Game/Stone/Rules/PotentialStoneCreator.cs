@@ -195,7 +195,7 @@ public sealed class PotentialStoneCreator
         out CommandHeader header, out List<ICommand> commands)
     {
         var executor = new CreatePotentialExecutor().CreatePotentialCommandsExecutor(commandManager, stone);
-        (header, commands) = (executor.header!, executor.commands);
+        (header, commands) = (executor.GetHeader(), executor.commands);
         if (header.potentialType != PotentialType.Passive || !isPossible(commands.Count))
             return false;
         manager.Initialize(header.stageRank, isTutorial: false);

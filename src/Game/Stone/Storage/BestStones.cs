@@ -21,7 +21,7 @@ public static class BestStones
     {
         // Of stones that help alike, the one with more properties is worn, then the one of higher rank.
         var stones = freeStones.Where(static stone => stone.executor.header?.potentialType == PotentialType.Passive)
-            .OrderByDescending(static stone => stone.executor.commands.Count).ThenByDescending(static stone => stone.executor.header!.rank).ToList();
+            .OrderByDescending(static stone => stone.executor.commands.Count).ThenByDescending(static stone => stone.executor.GetHeader().rank).ToList();
         var choices = new List<Choice>();
         // Places for any stone take what the others have left.
         Fill(SlotPropertyType.Hp, creature.calc.hp);

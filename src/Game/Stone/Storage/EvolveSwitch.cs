@@ -26,7 +26,7 @@ public sealed class EvolveSwitch : Component
     {
         var (creature, save, texts) = (m_screen.Parameter, GameData.instance.savedata, CustomMonsterMessageManager.instance);
         creature.isEvolve = !creature.isEvolve;
-        var record = save.characterStorage.GetData(m_screen.CurrentShowMonstorID)!;
+        var record = save.characterStorage.GetCreature(m_screen.CurrentShowMonstorID);
         record.isEvolve = creature.isEvolve;
         save.characterStorage.Update(record, m_screen.CurrentShowMonstorID);
         save.StartSave(isForce: false);

@@ -99,7 +99,7 @@ public sealed class IntroManager : KvMonoBehaviour
     }
 
     private static T Create<T>() where T : Component =>
-        SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("prefabs_intro", typeof(T).Name)!).Get<T>();
+        SceneObject.Copy(ResourceManager.instance.GetAsset<Template>("prefabs_intro", typeof(T).Name)).Get<T>();
 
     private static IEnumerator<Step?> Terminate()
     {

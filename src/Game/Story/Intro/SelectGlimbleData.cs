@@ -27,7 +27,7 @@ public sealed class SelectGlimbleData : IUserData
     /// <summary>Says what the player is to do.</summary>
     public void Prompt(Words words)
     {
-        selectGlimbleMessageWindow.FindInChildren<Text>(includeInactive: true)!.text = words.text;
+        selectGlimbleMessageWindow.GetInChildren<Text>(includeInactive: true).text = words.text;
         selectGlimbleMessageWindow.SetActive(true);
     }
 }

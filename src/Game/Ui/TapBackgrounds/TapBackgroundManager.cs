@@ -78,7 +78,7 @@ public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgro
         m_tapFieldAnimator.PlayOutAnimation();
     }
 
-    public void SetSortingOrder(int order) => sceneObject.FindInChildren<Canvas>(includeInactive: true)!.sortingOrder = order;
+    public void SetSortingOrder(int order) => sceneObject.GetInChildren<Canvas>(includeInactive: true).sortingOrder = order;
 
     /// <summary>A tap without an end state is over as soon as it has been told.</summary>
     private void Report(TapType type, Subject<Unit> told)

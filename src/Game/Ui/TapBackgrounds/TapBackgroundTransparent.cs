@@ -66,7 +66,7 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
         m_marker?.SetActive(false);
     }
 
-    public void SetSortingOrder(int order) => sceneObject.FindInChildren<Canvas>(includeInactive: true)!.sortingOrder = order;
+    public void SetSortingOrder(int order) => sceneObject.GetInChildren<Canvas>(includeInactive: true).sortingOrder = order;
 
     /// <summary>Puts the mark below an element, or back where it belongs.</summary>
     public void SetParentForMarker(Transform? parent)

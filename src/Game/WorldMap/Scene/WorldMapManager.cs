@@ -91,9 +91,9 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
     {
         yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<DataAsset>(tables =>
         {
-            StageSettingDataSet = (StageSettingDataSet)tables[0].asset!;
-            StageItemDropWeightDataSet = (StageItemDropWeightDataSet)tables[1].asset!;
-            DungeonDataSet = (DungeonDataSet)tables[2].asset!;
+            StageSettingDataSet = tables[0].Get<StageSettingDataSet>();
+            StageItemDropWeightDataSet = tables[1].Get<StageItemDropWeightDataSet>();
+            DungeonDataSet = tables[2].Get<DungeonDataSet>();
         }, "datas_stage", ["StageSettingDataSet", "StageItemDropWeightDataSet", "DungeonDataSet"]));
         using var hold = Controls.Hold(this);
         yield return Step.Run(InitializeManager());

@@ -76,7 +76,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             yield break;
         var marker = Util.CreateGuideMarkerAsync();
         yield return Step.Until(() => marker.isDone);
-        m_tutorial = new(this, marker.marker!, m_dungeonGuideMarker, m_stageGuideMarker);
+        m_tutorial = new(this, marker.marker, m_dungeonGuideMarker, m_stageGuideMarker);
     }
 
     private Hold? m_book;

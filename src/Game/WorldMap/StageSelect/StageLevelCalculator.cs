@@ -27,7 +27,7 @@ public sealed class StageLevelCalculator
 
     public Parameter CreateParameter(int selectStageLevel, int highscoreStageLevel)
     {
-        var levels = m_formationData.memberDatas.Where(static member => !member.isEmpty).Select(member => (int)m_characterStorage.GetData(member.storageIndex)!.level).ToList();
+        var levels = m_formationData.memberDatas.Where(static member => !member.isEmpty).Select(member => (int)m_characterStorage.GetCreature(member.storageIndex).level).ToList();
         var average = levels.Count == 0 ? 0 : levels.Sum() / levels.Count;
         m_stageLevelMax = (int)(m_stageLevelData.addMax + Math.Max(average, highscoreStageLevel));
         return new(average, selectStageLevel, selectStageLevel + m_stageLevelMax, m_stageLevelMax / STEPS);
@@ -36,5 +36,5 @@ public sealed class StageLevelCalculator
     public float CalculateAddStageLevel(IReadOnlyDictionary<Item, int> items) =>
         Math.Clamp(items.Sum(entry => CalculateValue(entry.Key) * entry.Value) / m_stageLevelData.ratio, 0, m_stageLevelMax);
 
-    public float CalculateValue(Item item) => MathF.Pow(m_stageLevelData.rankAddValue + m_itemDataSet.GetData(item)!.rank, m_stageLevelData.valuePow);
+    public float CalculateValue(Item item) => MathF.Pow(m_stageLevelData.rankAddValue + m_itemDataSet.GetItem(item).rank, m_stageLevelData.valuePow);
 }

@@ -29,7 +29,7 @@ public sealed class DropStone : DropCard
     private Rarity m_rarity;
 
     protected override IReadOnlyDictionary<AnimationType, int> states => s_states;
-    protected override LotteryResultType resultType => Utility.GetLotteryResultType(m_executor.header!.potentialType, m_rarity);
+    protected override LotteryResultType resultType => Utility.GetLotteryResultType(m_executor.GetHeader().potentialType, m_rarity);
 
     private static PotentialDataManager tables => GameData.instance.potentialDataManager;
 
@@ -42,7 +42,7 @@ public sealed class DropStone : DropCard
     private IEnumerator<Step?> SetupStone(PotentialCommandsExecutor executor)
     {
         m_executor = executor;
-        var (header, colors) = (executor.header!, tables.stoneColorDataSet);
+        var (header, colors) = (executor.GetHeader(), tables.stoneColorDataSet);
         var isPassive = header.potentialType == PotentialType.Passive;
         if (!isPassive && header.potentialType != PotentialType.SkillLink)
             yield break;
@@ -70,7 +70,7 @@ public sealed class DropStone : DropCard
         if (!isShown)
             return;
         var shown = m_executor.commands[Math.Max(command, 0)];
-        property.titleText.text = row == 0 ? tables.GetStoneName(m_executor.header!.graphicType) : tables.GetPropertyName(shown);
+        property.titleText.text = row == 0 ? tables.GetStoneName(m_executor.GetHeader().graphicType) : tables.GetPropertyName(shown);
         property.typeText?.text = m_executor.IsMainPropertyAttack() ? Words.GlimStatus_Atk.text
             : m_executor.IsMainPropertyHp() ? Words.GlimStatus_Hp.text : "";
         property.valueText?.text = GetValue(shown, isPlusMinus: true);

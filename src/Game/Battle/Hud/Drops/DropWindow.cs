@@ -144,10 +144,10 @@ public sealed class DropWindow : Component
     {
         var stones = m_desc.stoneDatas
             .Select(stone => m_desc.createPotentialExecutor.CreatePotentialCommandsExecutor(m_desc.potentialCommandManager, stone))
-            .OrderBy(static stone => stone.header!.potentialType)
-            .ThenByDescending(static stone => stone.header!.rank)
+            .OrderBy(static stone => stone.GetHeader().potentialType)
+            .ThenByDescending(static stone => stone.GetHeader().rank)
             .ThenByDescending(static stone => stone.commands.Count)
-            .ThenBy(static stone => stone.header!.graphicType)
+            .ThenBy(static stone => stone.GetHeader().graphicType)
             .Skip(m_seenStones)
             .ToList();
         yield return null;
@@ -155,7 +155,7 @@ public sealed class DropWindow : Component
         foreach (var (card, stone) in m_stoneWindow.stones.Zip(stones))
         {
             card.sceneObject.SetActive(true);
-            var rarity = (Rarity)GameData.instance.potentialDataManager.GetStoneRarity(stone.header!.rarity);
+            var rarity = (Rarity)GameData.instance.potentialDataManager.GetStoneRarity(stone.GetHeader().rarity);
             yield return Step.Run(card.Setup(stone, rarity, m_desc.isSecretMode));
             m_stones.Add(card);
         }

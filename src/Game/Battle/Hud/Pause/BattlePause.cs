@@ -64,7 +64,7 @@ public sealed class BattlePause : Component
     public bool isRunning { get; private set; }
 
     private static GameData hub => GameData.instance;
-    private static int collectUseTicketNum => hub.miscData.battle.gameOver.GetCollectUseTicketNum(hub.battleData.stageData!.StageLevel);
+    private static int collectUseTicketNum => hub.miscData.battle.gameOver.GetCollectUseTicketNum(hub.battleData.stageData.StageLevel);
 
     public IEnumerator<Step?> Initialize(PotentialCommandManager potentialCommandManager, UIAnimatorManager uiAnimatorManager)
     {

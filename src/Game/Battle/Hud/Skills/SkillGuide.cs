@@ -44,7 +44,7 @@ internal sealed class SkillGuide : IDisposable
         {
             var request = Util.CreateGuideMarkerAsync();
             yield return Step.Until(() => request.isDone);
-            var marker = request.marker!;
+            var marker = request.marker;
             m_markers.Add(marker);
             marker.SetSortingOrder(MARKER_ORDER);
             marker.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
