@@ -124,6 +124,10 @@ public sealed class Parameter
     public PotentialConnectMap potentialConnectMap => m_potentialConnectMap;
     public PotentialCalculator.Result? potentialResult => m_potentialResult;
 
+    /// <summary>The totals of its stones, for whoever has applied them.</summary>
+    public PotentialCalculator.Result GetPotential() => m_potentialResult
+        ?? throw new InvalidOperationException($"'{name}' has no stone totals. Call its ApplyPotential first.");
+
     public void SetName(string name) => m_name = name;
 
     public void Deserialize(SaveCharacterData data, GlimbleDataManager manager)

@@ -1,5 +1,6 @@
 namespace Kelvo.GameSystem;
 
+using System.Diagnostics.CodeAnalysis;
 using Engine;
 using Kelvo.UI;
 
@@ -11,6 +12,7 @@ public sealed class TitleLogoController
 
     private TitleLogo? m_titleLogo;
 
+    [MemberNotNullWhen(true, nameof(m_titleLogo))]
     public bool IsExist() => m_titleLogo.IsAlive();
     public TitleLogo? GetTitleLogo() => m_titleLogo;
 
@@ -26,20 +28,20 @@ public sealed class TitleLogoController
     public IEnumerator<Step?> LoadSprite()
     {
         if (IsExist())
-            yield return Step.Run(m_titleLogo!.LoadSprite(GameData.instance.language));
+            yield return Step.Run(m_titleLogo.LoadSprite(GameData.instance.language));
     }
 
     public IEnumerator<Step?> InEffect(TitleLogo.Type type)
     {
         if (IsExist())
-            yield return Step.Run(m_titleLogo!.In(type));
+            yield return Step.Run(m_titleLogo.In(type));
     }
 
     /// <summary>It stays in sight while the scene changes behind it, and leaves the next one.</summary>
     public void StayAboveFade()
     {
         if (IsExist())
-            m_titleLogo!.Get<Canvas>().sortingOrder = ORDER_ABOVE_FADE;
+            m_titleLogo.Get<Canvas>().sortingOrder = ORDER_ABOVE_FADE;
     }
 
     public IEnumerator<Step?> OutEffect()
@@ -48,7 +50,7 @@ public sealed class TitleLogoController
             yield break;
         yield return Step.Seconds(SECONDS_BEFORE_OUT);
         if (IsExist())
-            yield return Step.Run(m_titleLogo!.Out());
+            yield return Step.Run(m_titleLogo.Out());
     }
 
     public IEnumerator<Step?> OutEffectAndDestroy()

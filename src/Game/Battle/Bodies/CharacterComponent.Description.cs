@@ -5,6 +5,7 @@ using Kelvo.AI.BehaviourTree;
 using Kelvo.Battle.AI;
 using Kelvo.Battle.Skill;
 using Kelvo.Battle.Skill.Command;
+using Kelvo.Effect;
 using Kelvo.Glimble;
 using Kelvo.Glimble.Condition;
 using Kelvo.Misc;
@@ -49,6 +50,7 @@ public sealed partial class CharacterComponent
         public required BattleInput input;
 
         public required MiscData.Battle settings;
+        public required EffectDataSet effects;
         public required SaveData save;
         public required GlimbleDataManager glimbleDataManager;
         public required GlimbleObjectFactory glimbleObjectFactory;

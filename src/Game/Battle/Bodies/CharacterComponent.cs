@@ -132,8 +132,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
         var common = desc.common;
         m_AIStatus = desc.aiStatus;
         parameter = desc.parameter;
-        m_potentialResult = parameter.potentialResult
-            ?? throw new ArgumentException($"'{parameter.name}' has no stone totals. Call its ApplyPotential before it fights.", nameof(desc));
+        m_potentialResult = parameter.GetPotential();
         m_characterSettingParameter = desc.characterSettingParameter;
         btRootNode = desc.btRootNode;
         m_knockbackCoef = sceneObject.tag == "Self" ? common.settings.knockbackCoefSelf : common.settings.knockbackCoefEnemy;
@@ -149,6 +148,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
             skillCommandFactory = common.skillCommandFactory,
             potentialResult = m_potentialResult,
             damageSettings = common.settings.damage,
+            effects = common.effects,
         });
         skill.onSkillFinished.Subscribe(OnSkillFinished).AddTo(this);
 

@@ -3,6 +3,7 @@ namespace Kelvo.Battle.Character;
 using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.Battle.Skill.Command;
+using Kelvo.Effect;
 using Kelvo.Glimble;
 using Kelvo.Misc;
 using Kelvo.Potential;
@@ -202,6 +203,7 @@ public sealed class CharacterSkill
             potentialResult = m_potentialResult,
             parameter = m_owner.parameter,
             damageSettings = desc.damageSettings,
+            effects = desc.effects,
         });
         sequence.OnSkillFinished.Subscribe(second => Finish(sequence, CalculateChargeSecond(sequence, second)));
         sequence.onMoveEnabled.Subscribe(_ => isSkillRunningBind = false);
@@ -272,5 +274,6 @@ public sealed class CharacterSkill
         public required SkillCommandFactory skillCommandFactory;
         public required PotentialCalculator.Result potentialResult;
         public required MiscData.Battle.Damage damageSettings;
+        public required EffectDataSet effects;
     }
 }

@@ -243,7 +243,7 @@ public sealed class EnemySpawnObject : Component
 
         var enemy = EnemyFactory.Create(m_initDesc.type, desc, Vector3.Zero, Rotations.About(Vector3.UnitY, Rng.Range(0f, 360f)));
         var enemyObject = enemy.gameObject;
-        enemyObject.transform.localScale = new(m_initDesc.monsterSize + parameter.potentialResult!.passivePotentialParameter.modelScalePercent);
+        enemyObject.transform.localScale = new(m_initDesc.monsterSize + parameter.GetPotential().passivePotentialParameter.modelScalePercent);
         enemyObject.SetActive(false);
         enemy.Initialize(desc);
         enemy.OnDead.Subscribe(_ => OnDeadEnemy(enemy)).AddTo((Component)enemy);

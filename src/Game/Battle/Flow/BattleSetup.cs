@@ -107,6 +107,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
         {
             input = input,
             settings = m_game.miscData.battle,
+            effects = m_game.effectDataSet,
             save = save,
             skillDataManager = new(m_game.skillDataResourceSet),
             glimbleDataManager = creatures,

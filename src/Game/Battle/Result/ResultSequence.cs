@@ -187,7 +187,7 @@ public static class ResultSequence
     private static void CountSkill(FormationMember member, int skillIndex)
     {
         hub.achievementSaveAccessor.IncrementUseSkillID((int)member.parameter.potentialConnectMap.GetSkillID((SkillIndex)skillIndex));
-        var stones = member.parameter.potentialResult!.potentialEffectCounts[skillIndex];
+        var stones = member.parameter.GetPotential().potentialEffectCounts[skillIndex];
         UpdateAchievementForUseSkillCount(stones.nwayCount, member, skillIndex, ID.SkillUseStone_Nway);
         UpdateAchievementForUseSkillCount(stones.extendCount, member, skillIndex, ID.SkillUseStone_Extend);
         UpdateAchievementForUseSkillCount(stones.continueCount, member, skillIndex, ID.SkillUseStone_Continue);

@@ -35,7 +35,7 @@ internal sealed class EnemySpawnObjectCreator(StageData stage, EnemyParameter en
 
     private EnemySpawnObject CreateEnemySpawnObject(EnemyPack.RegistData entry, EnemyPack.RegistData? next, LotteryEnemySpawnPoint.Result place)
     {
-        var point = stage.mapData.createdMapChips[place.mapChipIndex].enemySpawnObjectList!.GetSpawnPoint(entry.spawnMode, entry.setType);
+        var point = stage.mapData.createdMapChips[place.mapChipIndex].GetSpawnPoint(entry.spawnMode, entry.setType);
         var count = Rng.Range(entry.min, entry.max + 1);
         var enemy = entry.enemyData ?? GetEnemySet(entry).Lottery();
         var parameter = enemy.Deserialize(

@@ -65,7 +65,7 @@ public sealed class StageData(StageSettingData setting, int plusStageLevel, stri
             int[] candidates = [.. LotteryEnemySpawnPoint.GetNeighbours(first.mapChipIndex)];
             chip = candidates[Rng.Range(0, candidates.Length)];
         }
-        return mapData.createdMapChips[chip].enemySpawnObjectList!.GetSpawnPoint(first.enemySpanwMode, first.enemySpawnPointType).transform.position;
+        return mapData.createdMapChips[chip].GetSpawnPoint(first.enemySpanwMode, first.enemySpawnPointType).transform.position;
     }
 
     public sealed class Result

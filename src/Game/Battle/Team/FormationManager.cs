@@ -167,7 +167,7 @@ public sealed class FormationManager : Component
     public void WaveRecover()
     {
         foreach (var member in m_members.Where(static member => member.characterComponent.isAlive))
-            member.characterComponent.ApplyRecover(member.parameter.potentialResult!.passivePotentialParameter.waveRecoverPercent, skillIndex: -1);
+            member.characterComponent.ApplyRecover(member.parameter.GetPotential().passivePotentialParameter.waveRecoverPercent, skillIndex: -1);
     }
 
     public void Terminate()

@@ -148,7 +148,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         {
             SceneObject.Copy(new Asset<Template>("prefabs_sp_addition/WebRequestManager").Load());
             yield return Step.Run(WebRequestManagerImpl.instance.FindSupportPage(), out var page);
-            notice = Device.browser.Open((string)page.result!) ? Words.Option_Error_047.text : WebRequestManagerImpl.DescribeHelp();
+            notice = Device.browser.Open(page.Get<string>()) ? Words.Option_Error_047.text : WebRequestManagerImpl.DescribeHelp();
         }
         else
         {

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Engine;
 
 /// <summary>Ways to ask whether an animation is over. One that is missing or switched off is: nobody waits for it in vain.</summary>
@@ -5,15 +6,15 @@ public static class ExtentionAnimator
 {
     /// <summary>The layer's state has run to its end; a loop never has.</summary>
     public static bool IsFinished(this Animator? animator, int layerIndex) =>
-        !IsRunning(animator) || animator!.GetState(layerIndex) is { loop: false, normalizedTime: >= 1 };
+        !IsRunning(animator) || animator.GetState(layerIndex) is { loop: false, normalizedTime: >= 1 };
 
     /// <summary>The named state has run to its end, or loops, or another one has taken its place.</summary>
     public static bool IsFinished(this Animator? animator, int layerIndex, int shortNameHash) =>
-        !IsRunning(animator) || animator!.GetState(layerIndex) is var state && (state.shortNameHash != shortNameHash || state.loop || state.normalizedTime >= 1);
+        !IsRunning(animator) || animator.GetState(layerIndex) is var state && (state.shortNameHash != shortNameHash || state.loop || state.normalizedTime >= 1);
 
     /// <summary>Only when the named state itself is current and has run to its end.</summary>
     public static bool IsFinished_Legacy(this Animator? animator, int layerIndex, int shortNameHash) =>
-        !IsRunning(animator) || animator!.GetState(layerIndex) is { loop: false, normalizedTime: >= 1 } state && state.shortNameHash == shortNameHash;
+        !IsRunning(animator) || animator.GetState(layerIndex) is { loop: false, normalizedTime: >= 1 } state && state.shortNameHash == shortNameHash;
 
     public static IEnumerator<Step?> PlayCoroutine(this Animator animator, int layerIndex, int shortNameHash, Action? onFinish)
     {
@@ -30,8 +31,8 @@ public static class ExtentionAnimator
     public static void SetTime(this Animator? animator, int layerIndex, int shortNameHash, float normalizedTime)
     {
         if (IsRunning(animator))
-            animator!.Play(shortNameHash, layerIndex, normalizedTime);
+            animator.Play(shortNameHash, layerIndex, normalizedTime);
     }
 
-    private static bool IsRunning(Animator? animator) => animator is { isActiveAndEnabled: true };
+    private static bool IsRunning([NotNullWhen(true)] Animator? animator) => animator is { isActiveAndEnabled: true };
 }

@@ -38,7 +38,7 @@ public sealed class PreviousStateCOPPA : StateBase
         if (isAsked)
         {
             yield return Step.Run(AskForBirth(), out var answer);
-            birth = (int)answer.result!;
+            birth = answer.Get<int>();
         }
         if (works.result is true)
             yield return Step.Run(server.Insist<RegisterCoppaSettingApi.Response>(callback => server.RequestRegisterCOPPASettings(birth, callback)), out works);

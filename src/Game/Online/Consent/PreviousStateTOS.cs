@@ -41,7 +41,7 @@ public sealed class PreviousStateTOS : StateBase
         server.CreateConnectingDialog();
         yield return Step.Run(server.m_PlayerKey == "" ? Register() : Renew(), out var outcome);
         m_StateSucceed = outcome.result is not NextState_Abort;
-        ChangeState(GetNextStateKeyWithIntParam((int)outcome.result!));
+        ChangeState(GetNextStateKeyWithIntParam(outcome.Get<int>()));
     }
 
     private IEnumerator<Step?> Register()

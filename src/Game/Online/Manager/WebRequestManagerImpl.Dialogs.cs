@@ -190,7 +190,7 @@ public sealed partial class WebRequestManagerImpl
     public IEnumerator<Step?> OpenSupportPage()
     {
         yield return Step.Run(FindSupportPage(), out var page);
-        if (!Device.browser.Open((string)page.result!))
+        if (!Device.browser.Open(page.Get<string>()))
             yield return Step.Run(TellWhoHelps());
     }
 

@@ -53,7 +53,7 @@ public sealed class TeamStage : Component
             model.transform.SetParent(m_teamCenterPoint);
             model.transform.localPosition = places[slot];
             model.transform.localRotation = Quaternion.Identity;
-            model.transform.localScale = new(1 + creature.potentialResult!.passivePotentialParameter.modelScalePercent);
+            model.transform.localScale = new(1 + creature.GetPotential().passivePotentialParameter.modelScalePercent);
             model.Find<GlimbleAnimationComponent>()?.ChangeMove(1);
         }
     }

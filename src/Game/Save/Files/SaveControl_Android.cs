@@ -95,7 +95,7 @@ public sealed class SaveControl_Android : ISaveControl
             yield return Step.Run(FetchKey(), out var key);
             if (Try(result, Collect))
             {
-                yield return Step.Run(Persist(() => Store((string)key.result!)), out var outcome);
+                yield return Step.Run(Persist(() => Store(key.Get<string>())), out var outcome);
                 m_isSaveFinished = Check(result, (Exception?)outcome.result);
                 if (m_isSaveFinished)
                     Log.Info($"Savedata Encrypted Data Size : {m_encryptedSize}");
@@ -147,7 +147,7 @@ public sealed class SaveControl_Android : ISaveControl
         IEnumerator<Step?> Steps()
         {
             yield return Step.Run(FetchKey(), out var key);
-            var loading = Background.Run(() => Open(Read(m_filePath), (string)key.result!));
+            var loading = Background.Run(() => Open(Read(m_filePath), key.Get<string>()));
             yield return Step.UntilNextFrame(() => loading.isDone);
             if (Check(result, loading.error))
                 Use(loading.result);

@@ -2,6 +2,7 @@ namespace Kelvo.Battle.Skill.Command;
 
 using Engine;
 using Kelvo.Battle.ObjectBehavior;
+using Kelvo.Effect;
 using Kelvo.Glimble;
 using Kelvo.Misc;
 using Kelvo.Potential;
@@ -18,6 +19,7 @@ public sealed class ExecuteArgs
     public required PotentialCalculator.Result potentialResult { get; init; }
     public required Parameter parameter { get; init; }
     public required MiscData.Battle.Damage damageSettings { get; init; }
+    public required EffectDataSet effects { get; init; }
     public required SkillDataHeader dataHeader { get; init; }
     public required SkillDataResource dataResource { get; init; }
 

@@ -3,7 +3,6 @@ using Engine;
 using Kelvo.Battle.Damage;
 using Kelvo.Battle.Skill;
 using Kelvo.Battle.Skill.Command;
-using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Potential;
 using Kelvo.Sound;
@@ -107,7 +106,7 @@ public static class ExtentionISkillCommand
         damage.damageEffectRatio = data.damageEffectRatio;
         damage.attackerInstanceID = args.owner.id;
 
-        var isUnderGround = GameData.instance.effectDataSet.FindData(data.effectID_Loop) is { underFlag: true };
+        var isUnderGround = args.effects.FindData(data.effectID_Loop) is { underFlag: true };
         return new()
         {
             owner = args.owner,

@@ -33,6 +33,7 @@ public sealed class SkillCommandSequence
                 potentialResult = desc.potentialResult,
                 parameter = desc.parameter,
                 damageSettings = desc.damageSettings,
+                effects = desc.effects,
                 dataHeader = header,
                 dataResource = dataResource,
             };

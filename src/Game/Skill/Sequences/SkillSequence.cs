@@ -3,6 +3,7 @@ namespace Kelvo.Battle.Skill;
 using Engine;
 using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Battle.Skill.Command;
+using Kelvo.Effect;
 using Kelvo.Glimble;
 using Kelvo.Misc;
 using Kelvo.Potential;
@@ -135,5 +136,6 @@ public sealed class SkillSequence
         public required PotentialCalculator.Result potentialResult;
         public required Parameter parameter;
         public required MiscData.Battle.Damage damageSettings;
+        public required EffectDataSet effects;
     }
 }

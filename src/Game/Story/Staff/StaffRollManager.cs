@@ -267,7 +267,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
     }
 
     private static Transform GetMoveTarget(StageData stageData, int mapChipIndex) => stageData.mapData.createdMapChips[mapChipIndex]
-        .enemySpawnObjectList!.GetSpawnPoint(Battle.EnemySpawnObject.SpawnMode.Default, EnemySpawnPoint.Type.Primary).transform;
+        .GetSpawnPoint(Battle.EnemySpawnObject.SpawnMode.Default, EnemySpawnPoint.Type.Primary).transform;
 
     private void UpdateChara()
     {

@@ -13,6 +13,10 @@ public sealed class MapChip : Component
     public BreakableObjectList? breakableObjectList { get; private set; }
     public EnemySpawnObjectList? enemySpawnObjectList { get; private set; }
 
+    public EnemySpawnPoint GetSpawnPoint(EnemySpawnObject.SpawnMode mode, EnemySpawnPoint.Type type) => (enemySpawnObjectList ??
+        throw new InvalidOperationException($"Chip '{sceneObject.path}' has no places for enemies. Add them to its template, or call SetupMapChipObjectList first."))
+        .GetSpawnPoint(mode, type);
+
     protected override void OnCreated()
     {
         if (m_land != null)

@@ -32,6 +32,7 @@ internal sealed class Arena
         {
             input = game.battleData,
             settings = game.miscData.battle,
+            effects = game.effectDataSet,
             save = game.savedata,
             skillDataManager = new(game.skillDataResourceSet),
             glimbleDataManager = creatures,
@@ -83,6 +84,7 @@ internal sealed class Arena
             potentialResult = body.parameter.potentialResult!,
             parameter = body.parameter,
             damageSettings = common.settings.damage,
+            effects = common.effects,
         });
         sequence.Start();
         body.sceneObject.Add<Player>().sequence = sequence;
