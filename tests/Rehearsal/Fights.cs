@@ -14,14 +14,14 @@ internal static class Fights
 {
     private const int MOST_SECONDS = 300, MOST_TAPS = 40;
 
-    /// <param name="battle">Place, stage, beginning of the files' names, seconds between two pictures, and how many times stronger the team hits.</param>
+    /// <param name="battle">Place, stage, beginning of the files' names, seconds between two pictures, how many times stronger the team hits, and for the far isles which look of the stage.</param>
     public static void Play(string battle, GameHost game, Action<string> draw)
     {
-        if (battle.Split(',') is not [var place, var stage, var prefix, var seconds, var strength])
+        if (battle.Split(',') is not [var place, var stage, var prefix, var seconds, var strength, .. var look])
             throw new ArgumentException($"'{battle}' is no fight such as grass1,0,beach,2,1.");
         var pictures = 0;
         GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
-        BattleEntrance.Enter(Enum.Parse<DungeonID>(place), int.Parse(stage, CultureInfo.InvariantCulture), Data.Option.NotDead);
+        BattleEntrance.Enter(Enum.Parse<DungeonID>(place), int.Parse(stage, CultureInfo.InvariantCulture), Data.Option.NotDead, look is [var number] ? int.Parse(number, CultureInfo.InvariantCulture) : 0);
         game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
         game.Wait(static () => BattleManager.instance is { isMainRunning: true }, "The fight");
         foreach (var member in BattleManager.instance.formationManager.members)

@@ -49,6 +49,7 @@ internal sealed class Rehearser : IDisposable
           seq=STEP  calm     a step of the lessons; does what is asked until nothing is
           pupil=900,NAME     plays the lessons and takes a picture, NAME-0001.png, of whatever is new
           fight=grass1,0,NAME,2,1   a whole battle, a picture every 2 s, the team hits once as hard
+          fight=extra1,3,NAME,2,1,8   the same in the far isles, on the stage's look 8: two for each place, from 0 on
           hits               tells how every number in a battle comes about
           over               until the battle is over
           found=STONES  down=SLOT  befall=SLOT,STATE

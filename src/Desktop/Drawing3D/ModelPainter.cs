@@ -54,7 +54,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     {
         Find(eye, camera, target.height);
         if (!isPicture)
-            m_modesty.Update(m_seen);
+            m_modesty.Update(m_seen, eye.transform.position);
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();

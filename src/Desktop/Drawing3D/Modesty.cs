@@ -22,20 +22,19 @@ internal sealed class Modesty
     /// <summary>Against its own size.</summary>
     public float SizeOf(ModelRenderer model) => m_parts.TryGetValue(model, out var part) ? 1 - (1 - LEAST_SIZE) * part * part * (3 - 2 * part) : 1;
 
-    /// <summary>Once a frame, with everything that is seen, the nearest first.</summary>
-    public void Update(List<ModelPainter.Seen> seen)
+    /// <summary>Once a frame, with everything that is seen.</summary>
+    public void Update(List<ModelPainter.Seen> seen, Vector3 eye)
     {
         if (m_time == Time.unscaledNow)
             return;
         var step = (float)(Time.unscaledNow - m_time) / SECONDS;
         m_time = Time.unscaledNow;
-        for (var i = 0; i < seen.Count; i++)
+        foreach (var thing in seen)
         {
-            var thing = seen[i];
             if (!thing.model.isStatic || thing.model.surface != ModelSurface.Solid)
                 continue;
             var part = m_parts.GetValueOrDefault(thing.model);
-            var wanted = !Scenery.current.isSolid && HidesSomebody(thing, i, seen) ? 1 : 0;
+            var wanted = !Scenery.current.isSolid && HidesSomebody(thing, seen, eye) ? 1 : 0;
             if (part == wanted)
                 continue;
             m_parts[thing.model] = wanted > part ? MathF.Min(wanted, part + step) : MathF.Max(wanted, part - step);
@@ -48,16 +47,16 @@ internal sealed class Modesty
         m_gone.Clear();
     }
 
-    private bool HidesSomebody(in ModelPainter.Seen thing, int place, List<ModelPainter.Seen> seen)
+    private bool HidesSomebody(in ModelPainter.Seen thing, List<ModelPainter.Seen> seen, Vector3 eye)
     {
-        for (var i = 0; i < seen.Count; i++)
+        var distance = DistanceOf(thing, eye);
+        foreach (var creature in seen)
         {
-            var creature = seen[i];
             if (!creature.model.hasOutline)
                 continue;
             if ((creature.place.Translation - thing.place.Translation).Length() < creature.model.geometry!.radius * creature.place.Scale() * INSIDE)
                 return true;
-            if (i < place)
+            if (DistanceOf(creature, eye) < distance)
                 continue;
             // Trees are slim and creatures stick out, so they have to overlap well.
             var apart = (creature.middle - thing.middle) * new Vector2(Screen.area.width / Screen.area.height, 1) * (lines * .5f);
@@ -65,5 +64,12 @@ internal sealed class Modesty
                 return true;
         }
         return false;
+    }
+
+    /// <summary>Over the ground: a windmill behind somebody reaches nearer to the eye than they do, and still hides nobody.</summary>
+    private static float DistanceOf(in ModelPainter.Seen one, Vector3 eye)
+    {
+        var way = one.place.Translation - eye;
+        return new Vector2(way.X, way.Z).Length();
     }
 }

@@ -10,11 +10,12 @@ using Option = Kelvo.Battle.Data.Option;
 internal static class BattleEntrance
 {
     /// <summary>Has the battle prepared and its scene loaded next.</summary>
-    public static void Enter(DungeonID dungeon, int stage, Option option = Option.None)
+    /// <param name="look">Which of the stage's rows: those of the far isles look like other places.</param>
+    public static void Enter(DungeonID dungeon, int stage, Option option = Option.None, int look = 0)
     {
         var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
         var dungeons = ResourceManager.instance.LoadAssetBundle<DungeonDataSet>("datas_stage", "DungeonDataSet")!;
-        var setting = stages.m_datas.Where(row => row.dungeonID == dungeon).DistinctBy(static row => row.stageLevel).ElementAt(stage);
+        var setting = stages.m_datas.Where(row => row.dungeonID == dungeon).GroupBy(static row => row.stageLevel).ElementAt(stage).ElementAt(look);
         GameData.instance.battleData.Initialize(new()
         {
             stageSettingData = setting,
