@@ -162,6 +162,15 @@ public sealed class InputTests : ScreenFixture
         Type(Key.Right);
         Assert.InRange(first, Screen.width / 2 + 1, input.screenPosition.X - 1);
 
+        // One that passes by does not lead away from a row of buttons.
+        input.screenPosition = Screen.size / 2;
+        var beside = Box("Beside", 640 + (first - Screen.width / 2) * 1.5f, 360, 20, 20);
+        PointerEvents.Of(beside).pressed.Subscribe(_ => m_heard.Add("button"));
+        Step();
+        Type(Key.Right);
+        Type(Key.Space);
+        Assert.Equal("button", heard);
+
         input.screenPosition = Screen.size / 2;
         Box("Veil", 640, 360, 1280, 720).Add<PointerSwallower>();
         Step();

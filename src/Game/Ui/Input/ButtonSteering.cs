@@ -14,6 +14,9 @@ internal static class ButtonSteering
     private const float WIDEST = 2;
     private const float ELSEWHERE = 10000;
 
+    /// <summary>Creatures walk about behind the buttons: a row of buttons is not left for one that happens to pass.</summary>
+    private const float IN_SCENE = 2;
+
     /// <summary>What fills the screen catches taps beside windows; nobody means it.</summary>
     private const float LARGEST_SHARE = 0.4f;
 
@@ -32,17 +35,17 @@ internal static class ButtonSteering
             foreach (var thing in Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<ITappable>()))
                 if (((Component)thing).Find<Collider>() is { isActiveAndEnabled: true } body && camera.WorldToScreen(body.worldCenter) is { Z: > 0 } place &&
                     Screen.area.Contains(new(place.X, place.Y)) && UIUtility.Can3DTap(new(place.X, place.Y)))
-                    Compare(new(place.X, place.Y, 0, 0), null);
+                    Compare(new(place.X, place.Y, 0, 0), null, IN_SCENE);
         return nearest;
 
-        void Compare(Rect area, SceneObject? pressed)
+        void Compare(Rect area, SceneObject? pressed, float farther = 1)
         {
             if (area.area > Screen.width * Screen.height * LARGEST_SHARE)
                 return;
             var way = area.center - from;
             var ahead = Vector2.Dot(way, direction);
             var aside = (way - direction * ahead).Length();
-            var distance = ahead + aside * ASIDE + (aside > ahead * WIDEST ? ELSEWHERE : 0);
+            var distance = (ahead + aside * ASIDE) * farther + (aside > ahead * WIDEST ? ELSEWHERE : 0);
             if (ahead > 1 && distance < least && (pressed == null || UIUtility.IsGUIHit(area.center, pressed)))
                 (nearest, least) = (area.center, distance);
         }

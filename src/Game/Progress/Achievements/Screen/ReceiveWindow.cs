@@ -1,6 +1,7 @@
 namespace Kelvo.Achievement;
 
 using Engine;
+using Kelvo.Input;
 using Kelvo.Message;
 using Kelvo.UI;
 using R3;
@@ -67,6 +68,10 @@ public sealed class ReceiveWindow : Component
     {
         m_uiAnimator.PlayInAnimation();
         yield return Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimator.AnimationType.In));
+        // Left beside the window, the hand of the keys would close it with the next tap, and the reward would stay.
+        var next = m_receiveButtonUIAnimator.IsActiveButton ? m_receiveButtonUIAnimator : m_cancelButtonUIAnimator;
+        if (InputManager.isExistAndActive)
+            InputManager.instance.screenPosition = ((RectTransform)next.transform).screenRect.center;
     }
 
     public IEnumerator<Step?> Out()
