@@ -16,7 +16,7 @@ internal static class BattleBenchmark
     public static void Run()
     {
         using var host = new BattleHost(level: 50);
-        var pack = ResourceManager.instance.LoadAssetBundle<EnemyPack>("datas_enemy", "EnemyPack_forest2_002", AssetBundleLoadType.Retention)!;
+        var pack = ResourceManager.instance.GetAsset<EnemyPack>("datas_enemy", "EnemyPack_forest2_002", AssetBundleLoadType.Retention);
         pack.m_registDatas = [.. new[] { EnemySpawnPoint.Type.Primary, EnemySpawnPoint.Type.Secondary, EnemySpawnPoint.Type.Tertiary }
             .Select(static type => new EnemyPack.RegistData { m_setType = type, m_min = 4, m_max = 4 })];
         host.Start(DungeonID.forest2, 2);

@@ -51,7 +51,7 @@ internal static class ReadabilityBenchmark
                 var place = s_places[i];
                 MonsterNo[] team = [.. s_teams[(i + repeat) % s_teams.Length].Select(static number => (MonsterNo)number)];
                 using var host = new BattleHost(new GameHost());
-                var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
+                var stages = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet");
                 var level = FindLevel(team, stages.m_datas.Last(row => row.dungeonID == place).m_enemyPower) + more;
                 BattleHost.SetTeam(level, team);
                 GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
@@ -87,7 +87,7 @@ internal static class ReadabilityBenchmark
     /// <summary>At which the team has the power that the map tells, with nothing but itself.</summary>
     private static int FindLevel(MonsterNo[] team, int power)
     {
-        var species = team.Select(static number => GameData.instance.glimbleDataManager.GetGlimbleData(number)!).ToList();
+        var species = team.Select(static number => GameData.instance.glimbleDataManager.GetSpecies(number)).ToList();
         return Enumerable.Range(1, Kelvo.Glimble.Constants.LevelMax).TakeWhile(level => species.Sum(one => one.hpBasis + one.attackBasis + (one.hpGrow + one.attackGrow) * level) < power).Count() + 1;
     }
 

@@ -45,7 +45,7 @@ internal static class CreaturePages
             var result = new SkillStatusCreator.Result();
             var creation = StepRunner.Start(SkillStatusCreator.Create(result));
             show.Wait(() => creation.isDone, "The pop-up");
-            show.Hang(result.skillStatus!.sceneObject).Get<Canvas>().sortingOrder = 700;
+            show.Hang(result.skillStatus.sceneObject).Get<Canvas>().sortingOrder = 700;
             result.skillStatus.Setup(null!, 0, (SkillID)skills[i]);
             result.skillStatus.Show(74 + i % 3 * 416, 680 - i / 3 * 340, 0);
             result.skillStatus.Hide();
@@ -136,7 +136,7 @@ internal static class CreaturePages
         var result = new GlimbleTeamStatusCreator.Result();
         var creation = StepRunner.Start(GlimbleTeamStatusCreator.Create(result, team, null, GlimbleRenderTexture.instance, isAutoIn: true, sortingOrder: 700));
         show.Wait(() => creation.isDone, "The overlay");
-        show.Hang(result.glimbleTeamStatus!.sceneObject);
+        show.Hang(result.glimbleTeamStatus.sceneObject);
         return result.glimbleTeamStatus;
     }
 

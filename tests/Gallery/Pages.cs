@@ -56,7 +56,7 @@ internal static class Pages
         show.Write("To be read", 982, 34);
         show.Paint("plate-pill", 1111, 82, 258, 50);
         show.Print("12:34", 1180, 82, 25);
-        show.Place("prefabs_parts/Ribbon", 1050, 142).FindInChildren<Text>()!.text = Words.CommonDialog_009.text;
+        show.Place("prefabs_parts/Ribbon", 1050, 142).GetInChildren<Text>().text = Words.CommonDialog_009.text;
         show.Paint("burst", 1200, 206, 120, 76);
         show.Print("342", 1200, 206, 46, isOverScene: true);
         show.Print("128", 1060, 206, 40, isOverScene: true);
@@ -72,7 +72,7 @@ internal static class Pages
         for (var i = 0; i < 3; i++)
         {
             var skill = show.Place("prefabs_parts/SkillButton", 1020 + i * 88, 340);
-            skill.transform.FindChild("Face/Picture")!.sceneObject.Get<Image>().sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_skillicons", "button_skill_cabbage")!;
+            skill.transform.FindChild("Face/Picture")!.sceneObject.Get<Image>().sprite = ResourceManager.instance.GetAsset<Sprite>("textures_skillicons", "button_skill_cabbage");
             skill.transform.FindChild("Face/Veil")!.sceneObject.Get<Image>().fillAmount = i == 1 ? 0.6f : 0;
             skill.Get<ButtonLook>().isOff = i == 2;
         }
@@ -82,12 +82,12 @@ internal static class Pages
         foreach (var size in new[] { 34, 30, 25, 21, 18, 16, 14 })
             x = show.Print($"Aa {size}", x, 470, size, isOverScene: true, isLeft: true) + 18;
         show.Print("新しい仲間  Größere Töpfe 1.240", 672, 516, 25, isOverScene: true, isLeft: true);
-        show.Place("prefabs_parts/ScreenTitle", 780, 590).FindInChildren<Text>()!.text = Words.CommonUi_Title_000.text;
+        show.Place("prefabs_parts/ScreenTitle", 780, 590).GetInChildren<Text>().text = Words.CommonUi_Title_000.text;
         show.Place("prefabs_commonui/touch_marker", 940, 600);
         show.Place("prefabs_tutorial/Canvas_guide_marker", 1040, 600).SetActive(true);
         var friend = show.Place("prefabs_parts/MemberButton", 1180, 620);
-        friend.FindInChildren<Text>()!.text = DataPath.MONSNAME.At(7).text;
-        friend.transform.FindChild("Face/Portrait/Window/Picture")!.sceneObject.Get<Image>().sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_glimbleicons", "button_icon_M7")!;
+        friend.GetInChildren<Text>().text = DataPath.MONSNAME.At(7).text;
+        friend.transform.FindChild("Face/Portrait/Window/Picture")!.sceneObject.Get<Image>().sprite = ResourceManager.instance.GetAsset<Sprite>("textures_glimbleicons", "button_icon_M7");
     }
 
     /// <summary>Elements, states, skills, ingredients, pots and stones.</summary>
@@ -119,7 +119,7 @@ internal static class Pages
             Hang(others[i], 140 + i * 250, 110, 0.17f);
         var tip = SceneObject.Copy(FadeManager.instance.transform.Child(0).sceneObject, show.wall.transform);
         tip.SetActive(true);
-        tip.FindInChildren<CanvasGroup>()!.alpha = 1;
+        tip.GetInChildren<CanvasGroup>().alpha = 1;
         var texts = tip.FindAll<Text>();
         texts[0].text = DataPath.TIPS_TEXT.At(3).text;
         texts[1].text = DataPath.TIPS_TITLE.At(3).text;
@@ -128,7 +128,7 @@ internal static class Pages
         {
             var fade = show.Place($"prefabs_fade/{name}", x, y, new(1280, 720));
             fade.transform.localScale = new(scale);
-            fade.FindInChildren<CanvasGroup>()!.alpha = 1;
+            fade.GetInChildren<CanvasGroup>().alpha = 1;
         }
     }
 
@@ -195,7 +195,7 @@ internal static class Pages
         cell.SetActive(false);
         pages.OnSetupItem.Subscribe(item =>
         {
-            item.itemObj.FindInChildren<Text>(includeInactive: true)!.text = $"{item.itemIndex + 1}";
+            item.itemObj.GetInChildren<Text>(includeInactive: true).text = $"{item.itemIndex + 1}";
             item.itemObj.SetActive(item.itemIndex < 290);
         });
         show.Hang(pages.sceneObject).Get<UIPageScroll>().Run(pages.CreateScrollItemList(cell, 290));
@@ -203,10 +203,10 @@ internal static class Pages
         pages.ActivateButtonWithBroadcast();
 
         show.Place("prefabs_parts/Panel", 960, 250, new(540, 400));
-        var rows = show.Place("prefabs_parts/ScrollList", 960, 250, new(500, 360)).FindInChildren<UIInfinityScroll>()!;
+        var rows = show.Place("prefabs_parts/ScrollList", 960, 250, new(500, 360)).GetInChildren<UIInfinityScroll>();
         var row = show.Place("prefabs_parts/ButtonSecond", 0, 0, new(496, 60));
         row.SetActive(false);
-        rows.OnSetupItem.Subscribe(item => item.itemObj.FindInChildren<Text>()!.text = $"{item.itemIndex + 1}");
+        rows.OnSetupItem.Subscribe(item => item.itemObj.GetInChildren<Text>().text = $"{item.itemIndex + 1}");
         rows.CreateScrollItemList((RectTransform)row.transform, 100, 100);
 
         var web = show.Place("prefabs_sp_addition/WebviewManager", 960, 580);
@@ -277,13 +277,13 @@ internal static class Pages
         show.Place("prefabs_parts/MenuGround", 640, 360, new(1288, 728));
         var title = (RectTransform)show.Place("prefabs_parts/ScreenTitle", 0, 0).transform;
         (title.anchorMin, title.anchorMax, title.pivot, title.anchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), new(24, 8));
-        title.sceneObject.FindInChildren<Text>()!.text = Words.CommonUi_002.text;
+        title.sceneObject.GetInChildren<Text>().text = Words.CommonUi_002.text;
         show.Place("prefabs_parts/ButtonSign", 1224, 42);
         show.Place("prefabs_parts/Panel", 956, 391, new(600, 598));
         for (var i = 0; i < 20; i++)
         {
             var friend = show.Place("prefabs_parts/CreatureCell", 730 + i % 5 * 113, 158 + i / 5 * 112);
-            friend.FindInChildren<Text>()!.text = $"{40 - i}";
+            friend.GetInChildren<Text>().text = $"{40 - i}";
             friend.transform.FindChild("Face/Window/Picture")!.sceneObject.Get<Image>().sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_glimbleicons", $"button_icon_M{i + 1}");
             friend.transform.FindChild("New")!.sceneObject.SetActive(i is 4 or 9);
             friend.Get<ButtonLook>().isChosen = i == 6;
@@ -291,7 +291,7 @@ internal static class Pages
     }
 
     private static Sprite[] s_pictures => [.. new[] { "felt-ticket", "felt-battery", "felt-book", "felt-goods", "felt-awards", "felt-team" }
-        .Select(static name => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_skin", name)!)];
+        .Select(static name => ResourceManager.instance.GetAsset<Sprite>("textures_skin", name))];
 
     private static GeneralDialog Open(Exhibition show, WindowType type, float x, float y, float scale = 0.7f) => Open(show, CreateDialog(type), x, y, scale);
 

@@ -28,7 +28,7 @@ public class VisitTests
                 Assert.InRange(guests.Count, 1, 3);
                 foreach (var (_, guest) in guests)
                 {
-                    var species = game.glimbleDataManager.GetGlimbleData((MonsterNo)guest.monsterNo)!;
+                    var species = game.glimbleDataManager.GetSpecies((MonsterNo)guest.monsterNo);
                     Assert.InRange(guest.level, pot.glimLevelMin, pot.glimLevelMax);
                     if (dish.glimType == GlimType.Color)
                         Assert.Equal(dish.glimTypeValue, (int)species.m_color);

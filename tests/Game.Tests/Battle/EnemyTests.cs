@@ -46,7 +46,7 @@ public class EnemyTests
     public void RareOneEscapesUnlessItIsCaught(bool isCaught)
     {
         // What it leaves behind hangs on the stage.
-        var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
+        var stages = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet");
         m_arena.game.battleData.Initialize(new() { stageSettingData = stages.m_datas[0] });
         StepRunner.Start(m_arena.game.battleData.CreateStageDataCoroutine());
         var enemy = (EnemyRunaway)Add(EnemyType.Runaway, Temper.Runaway);

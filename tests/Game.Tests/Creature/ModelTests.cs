@@ -27,7 +27,7 @@ public sealed class ModelTests
             new() { passivePotentialParameter = new() { modelScalePercent = 0.5f } }, addShadow: true)!;
         Assert.Equal(("Self", 9, new Vector3(1.5f), new Vector3(3, 0, 0)), (model.tag, model.layer, model.transform.localScale, model.transform.position));
         Assert.Equal((3f, 6f, 2f), (model.Get<SphereCollider>().radius, model.Get<NavigationAgent>().height, model.Get<NavigationAgent>().radius));
-        Assert.NotNull(model.FindInChildren<GlimbleShadow>()!.root);
+        Assert.NotNull(model.GetInChildren<GlimbleShadow>().root);
     }
 
     [Fact]
@@ -45,7 +45,7 @@ public sealed class ModelTests
     {
         var model = m_factory.CreateWithNavMesh(WITH_MODEL, 0, false, default, Quaternion.Identity, GlimbleObjectFactory.Type.Self, new() { m_speed = 7 }, false, GlimbleObjectFactory.GetRingType(1))!;
         Assert.Equal(7, model.Get<NavigationAgent>().speed);
-        var (ring, charge) = (model.FindInChildren<GlimbleRing>()!, model.transform.FindChildRecursive("charge")!);
+        var (ring, charge) = (model.GetInChildren<GlimbleRing>(), model.transform.FindChildRecursive("charge")!);
         GameLoop.Step(0.02f);
         Assert.False(charge.sceneObject.isActive);
         ring.ChargeStart();
@@ -87,7 +87,7 @@ public sealed class ModelTests
     [Fact]
     public void EveryFieldShowsOnlyItsOwnModels()
     {
-        var fields = SceneObject.Copy(ResourceManager.instance.LoadAssetBundle<Template>("prefabs_resident", "GlimbleRenderTexture")!).Get<GlimbleRenderTexture>();
+        var fields = SceneObject.Copy(ResourceManager.instance.GetAsset<Template>("prefabs_resident", "GlimbleRenderTexture")).Get<GlimbleRenderTexture>();
         fields.Initialize(m_fixture.creatures);
         Assert.Equal(3, fields.fieldMax);
         Assert.Equal("Failed", fields.CreateModel(3, WITH_MODEL, 0, false, false, GlimbleObjectFactory.RingType.None).name);

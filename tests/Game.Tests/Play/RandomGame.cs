@@ -119,7 +119,7 @@ internal sealed class RandomGame : IDisposable
         switch (m_random.Next(5))
         {
             case < 2:
-                var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!.m_datas;
+                var stages = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas;
                 var stage = stages[m_random.Next(stages.Length)];
                 BattleEntrance.Enter(stage.dungeonID, stages.Where(other => other.dungeonID == stage.dungeonID).DistinctBy(static other => other.stageLevel).TakeWhile(other => other.stageLevel != stage.stageLevel).Count());
                 break;

@@ -26,7 +26,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
         pictures.Initialize(GameData.instance.glimbleDataManager);
         var result = new GlimbleTeamStatusCreator.Result();
         roster.Run(GlimbleTeamStatusCreator.Create(result, team, null, pictures));
-        m_overlay = result.glimbleTeamStatus!;
+        m_overlay = result.glimbleTeamStatus;
         roster.Run(m_overlay.In(isActivate: true));
     }
 
@@ -73,7 +73,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
     public void TrainingSwapsASkillOnlyForAnother(bool isSuccess, int skillsOfSpecies)
     {
         var creature = RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet));
-        var species = GameData.instance.glimbleDataManager.GetGlimbleData(creature.monsterNo)!;
+        var species = GameData.instance.glimbleDataManager.GetSpecies(creature.monsterNo);
         var (skill, all) = (creature.potentialConnectMap.GetSkillID(SkillIndex.Uniq_0), species.m_skillIDs);
         species.m_skillIDs = skillsOfSpecies == 1 ? [skill] : all;
         try

@@ -118,7 +118,7 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
         m_roster.game.Tap(TABLE + "Plan/Begin");
         Assert.Contains("tap the skill", ReadNotice(), StringComparison.Ordinal);
 
-        var species = GameData.instance.glimbleDataManager.GetGlimbleData(MonsterNo.Boaquet)!;
+        var species = GameData.instance.glimbleDataManager.GetSpecies(MonsterNo.Boaquet);
         var all = species.m_skillIDs;
         species.m_skillIDs = [.. new PotentialConnectMap(storage.GetData(1)!.potential).skillSlots.Select(static slot => slot.skillID)];
         GameHost.Tap(((RectTransform)GameHost.Find(TABLE + "Plan/Ideas/Skills/Cells")!.transform.Child(0)).screenRect.center);

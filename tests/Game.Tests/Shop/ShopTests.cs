@@ -77,7 +77,7 @@ public sealed class ShopTests : IDisposable
     public void GoodsAreSoldOnce()
     {
         Visit(FriendlyShopManager.TabID.Goods, tickets: 500);
-        var offer = ResourceManager.instance.LoadAssetBundle<GoodsShopDataSet>("datas_goods", "GoodsShopDataSet")!.datas[0];
+        var offer = ResourceManager.instance.GetAsset<GoodsShopDataSet>("datas_goods", "GoodsShopDataSet").datas[0];
         m_player.game.Tap(FIRST_GOODS);
         m_player.game.Tap(BUY);
         m_player.game.Tap(LOOKED);
@@ -92,7 +92,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void GoodCustomersGetAPresent()
     {
-        var offers = ResourceManager.instance.LoadAssetBundle<GoodsShopDataSet>("datas_goods", "GoodsShopDataSet")!.datas;
+        var offers = ResourceManager.instance.GetAsset<GoodsShopDataSet>("datas_goods", "GoodsShopDataSet").datas;
         foreach (var offer in offers[1..prices.premiumBallCount])
             save.goods.AddGoods(offer.goodsID, GameData.instance);
         Visit(FriendlyShopManager.TabID.Goods, tickets: 500);

@@ -17,7 +17,7 @@ public sealed class SkillContentTests
         GameLoop.Reset();
         new SceneObject("resources").Add<ResourceManager>();
         new SceneObject("hub").Add<GameData>().skillDataResourceSet =
-            ResourceManager.instance.LoadAssetBundle<SkillDataResourceSet>("datas_skill", "SkillDataResourcesSet")!;
+            ResourceManager.instance.GetAsset<SkillDataResourceSet>("datas_skill", "SkillDataResourcesSet");
     }
 
     [Fact]
@@ -62,7 +62,7 @@ public sealed class SkillContentTests
     [Fact]
     public void EffectsOfUniqueSkillsArePrepared()
     {
-        var depends = ResourceManager.instance.LoadAssetBundle<SkillDependDataSet>("datas_skill", "SkillDependDataSet")!;
+        var depends = ResourceManager.instance.GetAsset<SkillDependDataSet>("datas_skill", "SkillDependDataSet");
         var board = SaveCharacterData.CreateEmptyCharacterPotentialData();
         board.potentialSkill[(int)SkillIndex.Normal].skillID = (ushort)SkillID.SoftSwat; // not prepared
         (board.potentialSkill[(int)SkillIndex.Uniq_1].skillID, board.potentialSkill[(int)SkillIndex.Uniq_1].slotIndex) = ((ushort)SkillID.Decoy, 3);

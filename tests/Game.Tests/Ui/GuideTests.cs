@@ -58,7 +58,7 @@ public sealed class GuideTests(TitleFixture title) : IClassFixture<TitleFixture>
     [Fact] // Each guide needs its pages, its pictures and a mark of its own in the save.
     public void EveryGuideIsComplete()
     {
-        var data = ResourceManager.instance.LoadAssetBundle<TutorialDataSet>("resident", "TutorialDataSet")!.m_datas;
+        var data = ResourceManager.instance.GetAsset<TutorialDataSet>("resident", "TutorialDataSet").m_datas;
         Assert.Equal(Enum.GetValues<HowToType>().Length, data.Length);
         Assert.Distinct(data.Select(static guide => guide.viewFlagNo));
         Assert.Equal(78, data.Sum(static guide => guide.pageNum)); // as many as there are texts

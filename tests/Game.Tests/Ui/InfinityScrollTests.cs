@@ -15,7 +15,7 @@ public sealed class InfinityScrollTests : ScreenFixture
     public InfinityScrollTests()
     {
         m_piece = Hang("ScrollList");
-        m_list = m_piece.FindInChildren<UIInfinityScroll>()!;
+        m_list = m_piece.GetInChildren<UIInfinityScroll>();
         m_list.OnSetupItem.Subscribe(item => m_shown[item.itemObj] = item.itemIndex);
     }
 

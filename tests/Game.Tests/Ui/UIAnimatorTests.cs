@@ -126,7 +126,7 @@ public sealed class UIAnimatorTests : ScreenFixture
     [InlineData(41, "return")]
     public void LongDragInAListLetsGoOfTheButton(float way, string expected)
     {
-        var content = Hang("ScrollList").FindInChildren<UIInfinityScroll>()!.Rect;
+        var content = Hang("ScrollList").GetInChildren<UIInfinityScroll>().Rect;
         content.height = 2000;
         var button = Create<UIAnimatorInScrollRect>(content);
         button.Initialize(s_states);

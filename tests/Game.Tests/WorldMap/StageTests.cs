@@ -111,7 +111,7 @@ public class StageTests
             new SceneObject("ResourceManager").Add<ResourceManager>();
             battle.Initialize(new() { stageSettingData = stage });
             fixture.Run(battle.CreateStageDataCoroutine());
-            battle.stageData!.mapData.CreateMapChips();
+            battle.stageData.mapData.CreateMapChips();
             GameLoop.Step(1 / 60f);
 
             var places = battle.stageData.mapData.createdMapChips.Select(chip => chip.enemySpawnObjectList!)

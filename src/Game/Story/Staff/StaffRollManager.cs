@@ -162,9 +162,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
             SetupCharacter(stage, sequence.startMapChipIndex, sequence.endMapChipIndex);
 
             if (i == 0)
-            {
                 yield return Step.Run(SceneChanger.instance.FadeIn());
-            }
             else
                 m_animatorWipe.PlayOutAnimation();
             yield return Step.UntilNextFrame(() => m_timer >= m_IntervalSecond * (i + 1));

@@ -35,6 +35,9 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Max);
     private WorldMapTutorial? m_tutorial;
 
+    /// <summary>While a menu of the standing HUD covers the map.</summary>
+    private Hold? m_menuHold;
+
     /// <summary>Found on this visit.</summary>
     private GoodsTreasureData? m_goodsTreasureData;
 
@@ -79,11 +82,9 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         m_tutorial = new(this, marker.marker, m_dungeonGuideMarker, m_stageGuideMarker);
     }
 
-    private Hold? m_book;
-
     private void LeaveToMenu()
     {
-        m_book ??= Controls.Open(this);
+        m_menuHold ??= Controls.Open(this);
         WorldMapDungeonPointManager.instance.SetActiveCanvas(false);
     }
 
@@ -91,8 +92,8 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     {
         WorldMapDungeonPointManager.instance.SetActiveCanvas(true);
         yield return Step.Run(ShowCommonUI());
-        m_book?.Dispose();
-        m_book = null;
+        m_menuHold?.Dispose();
+        m_menuHold = null;
     }
 
     // ---- Arrival

@@ -25,7 +25,7 @@ internal sealed class Arena
         new SceneObject("SkillObjects").Add<SkillObjectManager>();
         new SceneObject("Ground").Add<NavigationArea>().m_outlines = [[new(-50, -50), new(50, -50), new(50, 50), new(-50, 50)]];
         game.battleData.Load(game.miscData);
-        setting = ResourceManager.instance.LoadAssetBundle<CharacterSettingParameter>("datas_charactersetting", "SelfSettingParameter")!;
+        setting = ResourceManager.instance.GetAsset<CharacterSettingParameter>("datas_charactersetting", "SelfSettingParameter");
 
         var creatures = game.glimbleDataManager;
         common = new()

@@ -22,7 +22,7 @@ public sealed class GaugeTests
         Assert.False(gauge.sceneObject.isActive);
 
         body.ApplyDamage(new ObjectBehavior.Damage { value = 25, isTrueDamage = true });
-        Assert.Equal((true, Gauge.State.Damage, 0.75f), (gauge.sceneObject.isActive, gauge.state, gauge.sceneObject.FindInChildren<Slider>()!.value));
+        Assert.Equal((true, Gauge.State.Damage, 0.75f), (gauge.sceneObject.isActive, gauge.state, gauge.sceneObject.GetInChildren<Slider>().value));
         body.ApplyCondition(ConditionID.SpeedUp, 1, isForce: true, null, -1, 0);
         Assert.Equal([true, false], icons.Select(static icon => icon.sceneObject.isActive));
         body.ApplyRecover(25, -1);

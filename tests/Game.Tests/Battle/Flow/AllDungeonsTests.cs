@@ -13,7 +13,7 @@ public class AllDungeonsTests
     public void EveryDungeonCanBePlayedToItsEnd()
     {
         using var host = new BattleHost(level: 100);
-        var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
+        var stages = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet");
         GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
         foreach (var dungeon in stages.m_datas.Select(static row => row.dungeonID).Distinct())
         {

@@ -104,7 +104,7 @@ public class EndingTests
     public void BattleThatCannotBeSetUpLeadsBackToTheTitle()
     {
         using var host = new BattleHost();
-        var stage = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!.m_datas[0];
+        var stage = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas[0];
         stage.m_enemyPackID = 999;
         BattleEntrance.Enter(stage.dungeonID, 0);
         host.game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
@@ -118,7 +118,7 @@ public class EndingTests
         using var host = new BattleHost();
         host.Start(DungeonID.forest1, 0);
         host.WaitForFight();
-        host.battle.battleTimer.SetTimer(GameData.instance.battleData.stageData!.timeLimitSecond - 1);
+        host.battle.battleTimer.SetTimer(GameData.instance.battleData.stageData.timeLimitSecond - 1);
         GameHost.Step(30);
         Assert.False(host.battle.isFinished);
         GameHost.Step(60);
@@ -136,7 +136,7 @@ public class EndingTests
         foreach (var member in host.battle.formationManager.members)
             member.parameter.max.attack = member.parameter.calc.attack *= 8;
         host.game.Wait(() => host.battle.isShowRunning || host.battle.isFinished, "the boss", 300);
-        host.battle.battleTimer.SetTimer(GameData.instance.battleData.stageData!.timeLimitSecond - 0.1f);
+        host.battle.battleTimer.SetTimer(GameData.instance.battleData.stageData.timeLimitSecond - 0.1f);
         host.game.Wait(() => !host.battle.isShowRunning, "the end of the entrance");
         Assert.Equal(FinishState.None, host.battle.finishState);
         GameHost.Step(30);

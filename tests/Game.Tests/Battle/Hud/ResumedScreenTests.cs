@@ -33,7 +33,7 @@ public sealed class ResumedScreenTests
             host.WaitForFight();
             Assert.Equal("7", GameHost.Find("Hud/Bag/Plate/Item/Count")!.Get<Text>().text);
             var fallen = GameHost.Find("Hud/Buttons/Members/Second")!;
-            Assert.True(fallen.FindInChildren<SkillIconButton>()!.isIconRevival);
+            Assert.True(fallen.GetInChildren<SkillIconButton>().isIconRevival);
             Assert.All(fallen.FindAll<SkillButton>(), static skill => Assert.True(skill.isIconCharge));
             Assert.Null(GameHost.Find("Hud/Buttons/Members/Third")); // nobody
         }

@@ -42,7 +42,7 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
     /// <summary>All stages that can be chosen.</summary>
     public static List<Target> GetOpenStages()
     {
-        var (all, table) = (new List<Target>(), ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!);
+        var (all, table) = (new List<Target>(), ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet"));
         for (var dungeon = DungeonID.grass1; dungeon <= DungeonID.extra1; dungeon++)
         {
             var (progress, isExtra) = (Hand.save.flagWork.GetWork(Work.Dungeon00_00 + (int)dungeon), dungeon == DungeonID.extra1);

@@ -79,7 +79,7 @@ internal sealed class Team(Hand hand, Diary diary)
     public bool Choose(Camp camp, DungeonID? target = null, Parameter? foe = null)
     {
         const float BETTER = 1.05f;
-        var place = target is { } dungeon ? ResourceManager.instance.LoadAssetBundle<DungeonDataSet>("datas_stage", "DungeonDataSet")!.GetData((int)dungeon) : null;
+        var place = target is { } dungeon ? ResourceManager.instance.GetAsset<DungeonDataSet>("datas_stage", "DungeonDataSet").GetData((int)dungeon) : null;
         var best = Hand.save.characterStorage.characterDataDictionary.Keys.OrderByDescending(key => Worth(key, place, foe)).Take(3).ToList();
         if (best.All(members.Contains) || members.Count() == 3 && best.Sum(key => Worth(key, place, foe)) < BETTER * members.Sum(key => Worth(key, place, foe)))
             return false;
