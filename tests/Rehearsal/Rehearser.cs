@@ -167,20 +167,6 @@ internal sealed class Rehearser : IDisposable
                 GameHost.Step(3);
                 break;
             case "shot": Draw(value); break;
-            case "quads":
-                Draw();
-                var all = 0f; var n = 0; 
-                foreach (var item in m_list.items)
-                {
-                    if (item.isText) { continue; }
-                    var here = 0f;
-                    foreach (var q in m_list.quads.Slice(item.first, item.count))
-                        here += MathF.Abs((q.upperRight.X - q.lowerLeft.X) * (q.upperRight.Y - q.lowerLeft.Y));
-                    n += item.count; all += here;
-                    Console.WriteLine($"{item.texture?.name} {item.texture?.width} {item.count} quads {here:0}");
-                }
-                Console.WriteLine($"ALL {all} quads {n} items {m_list.items.Length} glyphs {m_list.glyphs.Length}");
-                break;
             case "measure": Measure(); break;
             case "rounds": MeasureMemory(Number(value)); break;
             case "pace": MeasurePictures(Number(value)); break;
