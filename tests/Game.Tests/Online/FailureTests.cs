@@ -51,6 +51,22 @@ public sealed class FailureTests
         Assert.Empty(way.sent);
     }
 
+    [Fact]
+    public void QuestionThatIsCutShortHoldsNobodyUp()
+    {
+        using var at = new ServerFixture();
+        var question = StepRunner.Start(at.manager.Converse<GetCurrentServerTimeApi.Response>(static _ => NeverEnd()));
+        GameHost.Step(5);
+        Assert.True(Controls.IsHeld(Held.Buttons));
+        question.Dispose();
+        Assert.False(Controls.IsHeld(Held.Buttons));
+
+        static IEnumerator<Step?> NeverEnd()
+        {
+            yield return Step.Until(static () => false);
+        }
+    }
+
     /// <summary>The game has moved to another device. What the player taps, and whether the game here is gone then.</summary>
     [Theory]
     [InlineData("Right", false)] // asks support

@@ -64,6 +64,7 @@ public sealed class MigrationBackupManager : Component
             result = EResultType.FAILED_LOCALCHECK;
         else
         {
+            using var end = server.EndWaiting();
             yield return Step.Run(server.StartConnectingDialog());
             yield return Step.Run(server.RequestRegisterWithoutTerms());
             yield return Step.Run(server.RequestMigration(id, key, reply =>

@@ -19,6 +19,7 @@ public static class SupportNotice
     {
         long[]? gifts = null;
         var code = ResponseCode.SUCCESS;
+        using var end = server.EndWaiting();
         yield return Step.Run(server.StartConnectingDialog());
         yield return Step.Run(server.RequestRegisterWithoutTerms());
         yield return Step.Run(server.GetCompensation(ids => gifts = ids, error => code = error));
@@ -40,6 +41,7 @@ public static class SupportNotice
     private static IEnumerator<Step?> Receive(List<long> gifts)
     {
         ResponseCode? error = null;
+        using var end = server.EndWaiting();
         yield return Step.Run(server.StartConnectingDialog());
         if (player.GetCompensationState() != CompensationWork.State.None)
         {

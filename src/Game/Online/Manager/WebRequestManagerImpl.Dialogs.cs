@@ -6,6 +6,7 @@ using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Network.API;
 using Kelvo.UI;
+using R3;
 using static Kelvo.Network.API.ApiBase;
 using static Kelvo.UI.GeneralDialogWindow;
 
@@ -17,10 +18,10 @@ public sealed partial class WebRequestManagerImpl
     /// <summary>So often does a new player try before the game goes on without the server.</summary>
     private const int PATIENCE = 3;
 
-    private GeneralDialog? m_ConnectiongDialog;
     /// <summary>Seconds. Most answers come before one could read that they are awaited.</summary>
     private const float UNNOTICED = 0.5f;
 
+    private GeneralDialog? m_ConnectiongDialog;
     private Hold? m_waiting;
     private StepSequence? m_opening;
     private double? m_waitingSince;
@@ -57,10 +58,7 @@ public sealed partial class WebRequestManagerImpl
 
     public IEnumerator<Step?> FinishConnectingDialog()
     {
-        m_waiting?.Dispose();
-        m_waiting = null;
-        m_waitingSince = null;
-        m_opening?.Dispose();
+        StopWaiting();
         if (m_ConnectiongDialog is not { sceneObject.isActive: true } dialog)
             yield break;
         yield return Step.Until(dialog.IsFinishAnim);
@@ -68,10 +66,22 @@ public sealed partial class WebRequestManagerImpl
         yield return Step.Until(dialog.IsFinishDialog);
     }
 
+    /// <summary>For the sequence in which the player waits: however it ends, nobody's hands stay tied.</summary>
+    internal IDisposable EndWaiting() => Disposable.Create(StopWaiting);
+
+    private void StopWaiting()
+    {
+        m_waiting?.Dispose();
+        m_waiting = null;
+        m_waitingSince = null;
+        m_opening?.Dispose();
+    }
+
     /// <summary>One question while the player waits. Hands out the code of the answer.</summary>
     internal IEnumerator<Step?> Converse<TResp>(Func<Func<TResp, ApiCallbackRet>, IEnumerator<Step?>> ask, Action<TResp>? onSuccess = null) where TResp : ApiResponseBase
     {
         var code = ResponseCode.SUCCESS;
+        using var end = EndWaiting();
         yield return Step.Run(StartConnectingDialog());
         yield return Step.Run(ask(reply =>
         {
