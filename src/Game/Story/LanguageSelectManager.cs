@@ -24,7 +24,7 @@ public sealed class LanguageSelectManager : Component
         {
             m_uiAnimatorManager.Add(choice.Get<UIAnimator>(), () => Run(Choose(choice.language)));
             if (choice.Get<ButtonLook>().isChosen = choice.language == hub.language) // that of the machine
-                InputManager.instance.screenPosition = ((RectTransform)choice.transform).screenRect.center;
+                InputManager.instance.PointAt(choice.Get<UIAnimator>());
         }
         yield return Step.Run(SceneChanger.instance.FadeIn());
         m_uiAnimatorManager.ActivateWithBroadcast(0);

@@ -44,11 +44,5 @@ public sealed class CustomStoneStorageCell : Component
     }
 
     /// <summary>Marks the cell if it shows the chosen stone.</summary>
-    public void ShowChoice(short chosen)
-    {
-        if (chosen != NONE && m_cell.CellParam.stoneStorageID == chosen)
-            m_cell.OnSelect();
-        else
-            m_cell.OnUnSelect();
-    }
+    public void ShowChoice(short chosen) => m_cell.ShowChoice(chosen);
 }

@@ -160,10 +160,10 @@ public sealed class CellStone : Component
         m_buttonAnimator.PlaySelectAnimation();
     }
 
-    /// <summary>Marks the cell if it shows the chosen stone.</summary>
+    /// <summary>Marks the cell if it shows the chosen stone. A blank one shows none.</summary>
     public void ShowChoice(int chosen)
     {
-        if (CellParam.stoneStorageID == chosen)
+        if (m_cellStoneType != CellStoneType.Blank && CellParam.stoneStorageID == chosen)
             OnSelect();
         else
             OnUnSelect();

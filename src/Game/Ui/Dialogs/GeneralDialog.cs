@@ -286,19 +286,17 @@ public sealed class GeneralDialog : Component, IButtonGround
         if (s_open is not [.., var top] || top != this || m_isIning || m_isOuting)
             return;
         var ready = buttons.Where(static one => one.button.sceneObject.isActiveInHierarchy).ToList();
-        if (ready.Any(one => GetButtonType(m_windowType, one.place).HasFlag(UIAnimator.ButtonType.Decide) || RectOf(one.button).Contains(input.screenPosition)))
+        if (ready.Any(one => GetButtonType(m_windowType, one.place).HasFlag(UIAnimator.ButtonType.Decide) || ((RectTransform)one.button.transform).screenRect.Contains(input.screenPosition)))
             return;
         // Left is yes, or the page before; a guide is closed on its last page.
         ButtonType[] order = layout.left == UIAnimator.ButtonType.Left ? [ButtonType.Close, ButtonType.Right] : [ButtonType.Left, ButtonType.Right, ButtonType.Close];
         foreach (var place in order)
             if (ready.Find(one => one.place == place).button is { } button)
             {
-                input.screenPosition = RectOf(button).center;
+                input.PointAt(button);
                 input.DropTap();
                 return;
             }
-
-        static Rect RectOf(UIAnimator button) => ((RectTransform)button.transform).screenRect;
     }
 
     private void Submit(ButtonType place)

@@ -2,6 +2,7 @@ namespace Kelvo.Input;
 
 using System.Numerics;
 using Engine;
+using Kelvo.UI;
 using R3;
 
 /// <summary>
@@ -184,6 +185,9 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         m_isTapDown = !wasPressed && !wasDown && isDown && !m_isTapUp;
         m_isTapPress = isPressed;
     }
+
+    /// <summary>Lays the hand of pad and keys on a button, for whoever goes on with them.</summary>
+    public void PointAt(UIAnimator button) => screenPosition = ((RectTransform)button.transform).screenRect.center;
 
     /// <summary>What has just been pressed touches nothing, until it is let go and pressed again.</summary>
     internal void DropTap() => m_isTapDown = false;

@@ -69,9 +69,8 @@ public sealed class ReceiveWindow : Component
         m_uiAnimator.PlayInAnimation();
         yield return Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimator.AnimationType.In));
         // Left beside the window, the hand of the keys would close it with the next tap, and the reward would stay.
-        var next = m_receiveButtonUIAnimator.IsActiveButton ? m_receiveButtonUIAnimator : m_cancelButtonUIAnimator;
         if (InputManager.isExistAndActive)
-            InputManager.instance.screenPosition = ((RectTransform)next.transform).screenRect.center;
+            InputManager.instance.PointAt(m_receiveButtonUIAnimator.IsActiveButton ? m_receiveButtonUIAnimator : m_cancelButtonUIAnimator);
     }
 
     public IEnumerator<Step?> Out()
