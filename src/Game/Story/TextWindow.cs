@@ -57,14 +57,16 @@ public sealed class TextWindow : KvMonoBehaviour
 
     public static class Util
     {
-        public static IEnumerator<Step?> Create(Action<TextWindow> callback)
+        /// <summary>The window goes to the callback and is handed out as the last value, too.</summary>
+        public static IEnumerator<Step?> Create(Action<TextWindow>? callback = null)
         {
             var template = new Asset<Template>("prefabs_intro/Canvas_window_text");
             yield return Step.Run(template.Prepare());
             var window = SceneObject.Copy(template.Load()).Get<TextWindow>();
             yield return Step.Run(window.Initialize());
             window.SetSortingOrder(SORT_ORDER);
-            callback(window);
+            callback?.Invoke(window);
+            yield return Step.Result(window);
         }
     }
 
@@ -99,6 +101,24 @@ public sealed class TextWindow : KvMonoBehaviour
     }
 
     // ---- Stories
+
+    /// <summary>Tells stories in a window that is there only for them; see <see cref="ShowStoryCoroutine(DataPath[], Action{int}?, bool, EventID, EventID)"/>.</summary>
+    /// <param name="told">Called after each story with its place in the list.</param>
+    public static IEnumerator<Step?> Tell(
+        DataPath[] stories, bool withBackBlack = false, Action<TextWindow, int>? told = null, EventID bgmEventID = EventID.None, EventID afterBgmEventID = EventID.None)
+    {
+        yield return Step.Run(Util.Create(), out var created);
+        var window = created.Get<TextWindow>();
+        try
+        {
+            yield return Step.Run(window.ShowStoryCoroutine(stories, index => told?.Invoke(window, index), withBackBlack, bgmEventID, afterBgmEventID));
+        }
+        finally
+        {
+            if (window.IsAlive())
+                Destroy(window.sceneObject);
+        }
+    }
 
     public IEnumerator<Step?> ShowStoryCoroutine(DataPath dataPath, bool withBackBlack, EventID bgmEventID = EventID.None, EventID afterBgmEventID = EventID.None) =>
         ShowStoryCoroutine([dataPath], null, withBackBlack, bgmEventID, afterBgmEventID);
@@ -167,12 +187,18 @@ public sealed class TextWindow : KvMonoBehaviour
         m_current.uiAnimatorText.PlayInAnimation();
         yield return Step.UntilNextFrame(() => m_current.uiAnimatorText.IsFinish(In));
 
-        m_isNext = false;
-        TapBackgroundTransparent.instance?.Activate(TapType.Press, Get<Canvas>().sortingOrder + 1);
-        yield return Step.UntilNextFrame(() => m_isNext);
-        TapBackgroundTransparent.instance?.Deactivate();
+        yield return Step.Run(WaitForTap());
         m_current.uiAnimatorText.PlayOutAnimation();
         yield return Step.UntilNextFrame(() => m_current.uiAnimatorText.IsFinish(Out));
+    }
+
+    /// <summary>The catcher of taps lies over the whole screen: a story that is cut short must not leave it there.</summary>
+    private IEnumerator<Step?> WaitForTap()
+    {
+        m_isNext = false;
+        TapBackgroundTransparent.instance.Activate(TapType.Press, Get<Canvas>().sortingOrder + 1);
+        using var end = Disposable.Create(static () => TapBackgroundTransparent.instance?.Deactivate());
+        yield return Step.UntilNextFrame(() => m_isNext);
     }
 
     /// <summary>Returns whether noise drowns the speaker.</summary>

@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.Story;
 
+using System.Numerics;
 using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Message;
@@ -12,6 +13,25 @@ using Xunit;
 public sealed class TextWindowTests
 {
     private const string WINDOW = "Canvas_window_text(Clone)/";
+
+    private static readonly Vector2 s_middle = new(640, 360);
+
+    [Fact]
+    public void AStoryThatIsCutShortLeavesTheScreenFree()
+    {
+        using var map = new MapHost();
+        map.WaitForPlayer();
+        var pin = Touched();
+        var story = StepRunner.Start(TextWindow.Tell([DataPath.STORY_OP_SCENE_0300]));
+        map.game.Wait(() => Touched() != pin, "The first page");
+
+        story.Dispose();
+        GameHost.Step(1);
+        Assert.Null(GameHost.Find("Canvas_window_text(Clone)"));
+        Assert.Equal(pin, Touched());
+
+        static SceneObject? Touched() => UIUtility.RaycastAll(s_middle).FirstOrDefault().sceneObject;
+    }
 
     [Theory]
     [InlineData("Ada", true)]
@@ -55,7 +75,7 @@ public sealed class TextWindowTests
 
         static void Tap()
         {
-            GameHost.Tap(new(640, 360));
+            GameHost.Tap(s_middle);
             GameHost.Step(60);
         }
     }

@@ -79,22 +79,15 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
         switch (TutorialProgress.GetNow())
         {
             case TutorialSeq.Seq_0500_Story_BaseCamp:
-                yield return Step.Run(Tell(DataPath.STORY_OP_SCENE_0600));
+                yield return Step.Run(TextWindow.Tell([DataPath.STORY_OP_SCENE_0600]));
                 TutorialProgress.Progress();
                 break;
             case TutorialSeq.Seq_1100_Story_BaseCamp:
                 TutorialProgress.Progress();
-                yield return Step.Run(Tell(DataPath.STORY_OP_SCENE_0800));
+                yield return Step.Run(TextWindow.Tell([DataPath.STORY_OP_SCENE_0800]));
                 TutorialProgress.Progress();
                 break;
         }
-    }
-
-    private static IEnumerator<Step?> Tell(DataPath story)
-    {
-        TextWindow window = null!;
-        yield return Step.Run(TextWindow.Util.Create(created => window = created));
-        yield return Step.Run(window.ShowStoryCoroutine(story, withBackBlack: false));
     }
 
     public IEnumerator<Step?> StartTutorial() => TutorialProgress.GetNow() switch

@@ -178,7 +178,7 @@ internal sealed class BattleEnding(BattleManager battle)
         SoundManager.instance.PostEvent(EventID.Stop_BGM);
         // Before the fade: the place where it happened stays in view.
         if (TutorialProgress.Equal(TutorialSeq.Seq_0400_Story_BaseCamp))
-            yield return Step.Run(BattleStory.ShowStoryCoroutine(DataPath.STORY_OP_SCENE_0500));
+            yield return Step.Run(TextWindow.Tell([DataPath.STORY_OP_SCENE_0500]));
         FadeManager.instance.tipsPlace = input.challengeDungeon;
         SceneChanger.instance.RequestFadeOut(FadeType.Alpha, color with { a = 0 }, color, FADE_SECOND, withTips: withTips);
         yield return Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(FadeType.Alpha, withTips: false));

@@ -8,6 +8,7 @@ using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Save;
 using Kelvo.Sound;
+using Kelvo.UI;
 using R3;
 using SearchOption = Kelvo.Battle.EnemySpawnObjectManager.SearchOption;
 using SpawnMode = Kelvo.Battle.EnemySpawnObject.SpawnMode;
@@ -112,7 +113,7 @@ internal sealed class BossEncounter(BattleManager battle)
             yield break;
         var flags = hub.savedata.flagWork;
         var isFirst = !flags.CheckFlag(Flag.LastBossFirst);
-        yield return Step.Run(BattleStory.ShowStoryCoroutine(isFirst ? DataPath.STORY_5_SCENE_0100 : DataPath.STORY_5_SCENE_0110));
+        yield return Step.Run(TextWindow.Tell([isFirst ? DataPath.STORY_5_SCENE_0100 : DataPath.STORY_5_SCENE_0110]));
         flags.SetFlag(Flag.LastBossFirst);
     }
 

@@ -178,7 +178,6 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         yield return Step.Until(static () => GameQuitManager.instance is not { isChecking: true });
         if (GameQuitManager.instance.IsAlive())
             GameQuitManager.instance.isActive = false;
-        GeneralDialog.windowInCount = 0;
         m_OnSceneChangeSubject.OnNext(Unit.Default);
         yield return null;
 

@@ -110,7 +110,6 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     /// <summary>From the opening until it is closed: all other buttons keep quiet.</summary>
     private Hold? m_hold;
-    private bool m_isOpen;
 
     /// <summary>Only another window can lie over this one.</summary>
     bool IButtonGround.isCovered => s_open is [.., var top] && top != this && s_open.Contains(this);
@@ -119,7 +118,7 @@ public sealed class GeneralDialog : Component, IButtonGround
     private bool m_isCancelTapBackground;
 
     /// <summary>How many dialogs are open anywhere.</summary>
-    public static int windowInCount { get; set; }
+    public static int windowInCount => s_open.Count;
 
     public WindowType windowType => m_windowType;
     public Parts parts => m_parts;
@@ -210,10 +209,8 @@ public sealed class GeneralDialog : Component, IButtonGround
         SoundManager.instance.PostEvent(soundEventID);
         if (m_isPauseButtonByWindowIn)
             m_hold ??= Controls.Open(this);
-        s_open.RemoveAll(one => one == this || one.isDestroyed);
+        s_open.Remove(this);
         s_open.Add(this);
-        windowInCount++;
-        m_isOpen = true;
     }
 
     private void FinishIn()
@@ -256,14 +253,9 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     private void LetGo()
     {
-        if (!m_isOpen)
-            return;
-        m_isOpen = false;
         s_open.Remove(this);
         m_hold?.Dispose();
         m_hold = null;
-        // A scene change has counted all windows as closed already.
-        windowInCount = Math.Max(0, windowInCount - 1);
     }
 
     /// <summary>Opens the window and waits until it has closed.</summary>

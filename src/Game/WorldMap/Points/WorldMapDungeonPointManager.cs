@@ -228,7 +228,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
             yield return Step.UntilNextFrame(() => m_isLandController.IsFinish(change));
             SetupDeadEnd();
             if (change == IsLandController.EffectType.LegendApper)
-                yield return Step.Run(WorldMapUIManager.TellStory([DataPath.STORY_4_SCENE_0500], withBackBlack: false));
+                yield return Step.Run(TextWindow.Tell([DataPath.STORY_4_SCENE_0500]));
         }
         yield return null;
         dungeonPoint.Setup(isFirstClear: false);

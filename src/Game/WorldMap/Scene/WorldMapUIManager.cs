@@ -151,7 +151,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
                 if (story == DataPath.STORY_1_SCENE_0300)
                     flags.SetFlag(Flag.ShowStory1Scene300);
                 yield return Step.Seconds(1);
-                yield return Step.Run(TellStory([story], withBackBlack: true, withMusic: true));
+                yield return Step.Run(TellStoryWithMusic([story], withBackBlack: true));
             }
     }
 
@@ -166,7 +166,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         yield return Step.Run(points.PlayTreasureEffect(here, treasure));
 
         DataPath[] stories = treasure.storyID_B == 0 ? [treasure.storyID_A] : [treasure.storyID_A, treasure.storyID_B];
-        yield return Step.Run(TellStory(stories, withBackBlack: false, withMusic: true, (window, told) =>
+        yield return Step.Run(TellStoryWithMusic(stories, withBackBlack: false, (window, told) =>
         {
             if (told > 0)
                 return;
@@ -189,19 +189,13 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         if (m_goodsTreasureData is { storyID_C: not 0 } treasure)
         {
             yield return Step.Seconds(1);
-            yield return Step.Run(TellStory([treasure.storyID_C], withBackBlack: true));
+            yield return Step.Run(TextWindow.Tell([treasure.storyID_C], withBackBlack: true));
         }
     }
 
     /// <param name="told">Called after each story with its place in the list.</param>
-    internal static IEnumerator<Step?> TellStory(DataPath[] stories, bool withBackBlack, bool withMusic = false, Action<TextWindow, int>? told = null)
-    {
-        TextWindow window = null!;
-        yield return Step.Run(TextWindow.Util.Create(created => window = created));
-        yield return Step.Run(window.ShowStoryCoroutine(stories, index => told?.Invoke(window, index), withBackBlack,
-            withMusic ? EventID.Play_BGM_Story_Talk : EventID.None, withMusic ? EventID.Play_BGM_Stage_Select : EventID.None));
-        Destroy(window.sceneObject);
-    }
+    private static IEnumerator<Step?> TellStoryWithMusic(DataPath[] stories, bool withBackBlack, Action<TextWindow, int>? told = null) =>
+        TextWindow.Tell(stories, withBackBlack, told, EventID.Play_BGM_Story_Talk, EventID.Play_BGM_Stage_Select);
 
     // ---- Lessons
 
