@@ -5,7 +5,9 @@ using Engine;
 using Engine.Platform;
 using Kelvo.Network;
 using Kelvo.Network.API;
+using Kelvo.Option.SupportNotice;
 using Kelvo.Scene;
+using Kelvo.UI;
 using Xunit;
 
 public sealed class FailureTests
@@ -49,6 +51,27 @@ public sealed class FailureTests
         Device.network = new(way, () => way.link.server) { isReachable = static () => false };
         Assert.Equal(ResponseCode.NETWORK_NOT_REACHABLE, at.Ask<GetLatestTermsApi.Response>(at.manager.RequestLatestTerms)!.GetResponseCode());
         Assert.Empty(way.sent);
+    }
+
+    /// <summary>Who has never been online is made known first. If that fails, the player hears why.</summary>
+    [Fact]
+    public void ANewPlayerHearsWhyThereIsNoAnswer()
+    {
+        using var at = new ServerFixture();
+        var link = Device.network!;
+        Device.network = new(link.handler, () => link.server) { isReachable = static () => false };
+        StepRunner.Start(at.manager.Fetch<GetCurrentServerTimeApi.Response>(at.manager.GetCurrentServerTime));
+        Expect();
+        at.game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        GameHost.Step(60);
+        StepRunner.Start(SupportNotice.Show());
+        Expect();
+
+        void Expect()
+        {
+            at.game.Wait(static () => GeneralDialog.windowInCount > 0, "The reason");
+            Assert.Contains($"({(int)ResponseCode.NETWORK_NOT_REACHABLE})", GameHost.Find("Canvas_windowgeneral_1button(Clone)")!.GetInChildren<Text>().text);
+        }
     }
 
     [Fact]

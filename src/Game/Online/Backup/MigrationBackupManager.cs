@@ -66,17 +66,19 @@ public sealed class MigrationBackupManager : Component
         {
             using var end = server.EndWaiting();
             yield return Step.Run(server.StartConnectingDialog());
-            yield return Step.Run(server.RequestRegisterWithoutTerms());
-            yield return Step.Run(server.RequestMigration(id, key, reply =>
-            {
-                (result, code) = (Judge(reply), reply.GetResponseCode());
-                return ApiCallbackRet.FINISH;
-            }, reply =>
-            {
-                code = reply.GetResponseCode();
-                result = code == ResponseCode.SUCCESS ? EResultType.SUCCEED : EResultType.FAILED_UNKNOWN;
-                return ApiCallbackRet.FINISH;
-            }));
+            yield return Step.Run(server.RequestRegisterWithoutTerms(), out var registration);
+            code = registration.Get<ResponseCode>();
+            if (code == ResponseCode.SUCCESS)
+                yield return Step.Run(server.RequestMigration(id, key, reply =>
+                {
+                    (result, code) = (Judge(reply), reply.GetResponseCode());
+                    return ApiCallbackRet.FINISH;
+                }, reply =>
+                {
+                    code = reply.GetResponseCode();
+                    result = code == ResponseCode.SUCCESS ? EResultType.SUCCEED : EResultType.FAILED_UNKNOWN;
+                    return ApiCallbackRet.FINISH;
+                }));
             yield return Step.Run(server.FinishConnectingDialog());
         }
         yield return Step.Run(OpenResultDialog(result, code));

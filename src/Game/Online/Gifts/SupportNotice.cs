@@ -18,11 +18,12 @@ public static class SupportNotice
     public static IEnumerator<Step?> Show()
     {
         long[]? gifts = null;
-        var code = ResponseCode.SUCCESS;
         using var end = server.EndWaiting();
         yield return Step.Run(server.StartConnectingDialog());
-        yield return Step.Run(server.RequestRegisterWithoutTerms());
-        yield return Step.Run(server.GetCompensation(ids => gifts = ids, error => code = error));
+        yield return Step.Run(server.RequestRegisterWithoutTerms(), out var registration);
+        var code = registration.Get<ResponseCode>();
+        if (code == ResponseCode.SUCCESS)
+            yield return Step.Run(server.GetCompensation(ids => gifts = ids, error => code = error));
         yield return Step.Run(server.FinishConnectingDialog());
 
         if (gifts == null)

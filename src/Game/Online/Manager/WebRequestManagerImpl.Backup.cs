@@ -14,18 +14,13 @@ public sealed partial class WebRequestManagerImpl
             m_BackupDate = reply.m_ExistsBackupData ? reply.m_BackupDate : 0;
         });
 
-    public IEnumerator<Step?> RequestRegisterBackupID(string i_BackupID, Func<RegisterBackupIdApi.Response, ApiCallbackRet> i_Callback)
-    {
-        var isRefused = false;
-        yield return Step.Run(Ask(EEncryptionMode.Unique, () => new RegisterBackupIdApi.Request(i_BackupID), i_Callback, reply =>
+    /// <summary>A player who has another ID already keeps it if this one is refused.</summary>
+    public IEnumerator<Step?> RequestRegisterBackupID(string i_BackupID, Func<RegisterBackupIdApi.Response, ApiCallbackRet> i_Callback) =>
+        Ask(EEncryptionMode.Unique, () => new RegisterBackupIdApi.Request(i_BackupID), i_Callback, reply =>
         {
-            isRefused = !reply.m_Registered;
-            (m_BackupID, m_BackupKey) = isRefused ? ("", "") : (i_BackupID, reply.m_BackupKey ?? "");
-        }));
-        // The player may have another ID already, which must not be lost over this.
-        if (isRefused)
-            yield return Step.Run(RequestBackupSummary(static _ => ApiCallbackRet.FINISH));
-    }
+            if (reply.m_Registered)
+                (m_BackupID, m_BackupKey) = (i_BackupID, reply.m_BackupKey ?? "");
+        });
 
     /// <summary>Sends the game as it is now. The caller saves afterwards.</summary>
     public IEnumerator<Step?> RequestPostBackupData(Func<PostBackupDataApi.Response, ApiCallbackRet> i_Callback)

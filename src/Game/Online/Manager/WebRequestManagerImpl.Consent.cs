@@ -31,18 +31,28 @@ public sealed partial class WebRequestManagerImpl
         }, i_Callback, reply => (m_PlayerKey, m_SupportID) = (reply.m_PlayerKey ?? "", reply.m_SupportId ?? "")));
     }
 
-    /// <summary>The same on a server that has no terms, such as the one inside the game. Others wait until the player has read theirs.</summary>
+    /// <summary>
+    /// The same on a server that has no terms, such as the one inside the game. Others wait until the player has read theirs. Hands out
+    /// the code of the last answer.
+    /// </summary>
     public IEnumerator<Step?> RequestRegisterWithoutTerms()
     {
-        var hasNoTerms = false;
+        var (code, hasNoTerms) = (ResponseCode.SUCCESS, false);
         if (m_PlayerKey == "")
             yield return Step.Run(RequestLatestTerms(reply =>
             {
-                hasNoTerms = reply.GetResponseCode() == ResponseCode.SUCCESS && string.IsNullOrEmpty(reply.m_TermsURL);
-                return ApiCallbackRet.FINISH;
+                hasNoTerms = string.IsNullOrEmpty(reply.m_TermsURL);
+                return Keep(reply);
             }));
-        if (hasNoTerms)
-            yield return Step.Run(RequestRegisterPlayer(static _ => ApiCallbackRet.FINISH));
+        if (hasNoTerms && code == ResponseCode.SUCCESS)
+            yield return Step.Run(RequestRegisterPlayer(Keep));
+        yield return Step.Result(code);
+
+        ApiCallbackRet Keep(ApiResponseBase reply)
+        {
+            code = reply.GetResponseCode();
+            return ApiCallbackRet.FINISH;
+        }
     }
 
     public IEnumerator<Step?> RequestUpdatreAgreeTerms(Func<UpdateAgreeTermsApi.Response, ApiCallbackRet> i_Callback) => Ask(EEncryptionMode.Unique, () =>

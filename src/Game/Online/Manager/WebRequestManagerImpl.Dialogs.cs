@@ -120,15 +120,23 @@ public sealed partial class WebRequestManagerImpl
     /// none.
     /// </summary>
     /// <param name="isOptional">The screen goes on all the same, so the player hears of no failure.</param>
-    internal IEnumerator<Step?> Fetch<TResp>(Func<Func<TResp, ApiCallbackRet>, IEnumerator<Step?>> ask, bool isOptional = false) where TResp : ApiResponseBase
+    internal IEnumerator<Step?> Fetch<TResp>(Func<Func<TResp, ApiCallbackRet>, IEnumerator<Step?>> ask, bool isOptional = false) where TResp : ApiResponseBase, new()
     {
         TResp? answer = null;
         CreateConnectingDialog();
-        yield return Step.Run(RequestRegisterWithoutTerms());
-        yield return Step.Run(Converse(ask, reply => answer = reply), out var code);
+        yield return Step.Run(Converse<TResp>(RegisterAndAsk, reply => answer = reply), out var code);
         if (answer == null && !isOptional)
             yield return Step.Run(OpenCommonErrorDialog(code.Get<ResponseCode>()));
         yield return Step.Result(answer);
+
+        IEnumerator<Step?> RegisterAndAsk(Func<TResp, ApiCallbackRet> callback)
+        {
+            yield return Step.Run(RequestRegisterWithoutTerms(), out var registration);
+            if (registration.Get<ResponseCode>() is not ResponseCode.SUCCESS and var failure)
+                callback(Failure<TResp>(failure));
+            else
+                yield return Step.Run(ask(callback));
+        }
     }
 
     // ---- Numbers to tell support
