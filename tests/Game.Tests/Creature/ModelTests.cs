@@ -31,12 +31,12 @@ public sealed class ModelTests
     }
 
     [Fact]
-    public void SpeciesWithoutModelGivesNothing()
+    public void OneWithoutARareColourWearsItsOwn()
     {
-        Assert.Null(Create(MonsterNo.Null, isRare: true));
+        Assert.Throws<InvalidDataException>(() => Create(MonsterNo.Null, isRare: true));
         Assert.NotNull(Create(WITH_MODEL, isRare: true));
 
-        SceneObject? Create(MonsterNo species, bool isRare) =>
+        SceneObject Create(MonsterNo species, bool isRare) =>
             m_factory.Create(species, 0, isRare, default, Quaternion.Identity, GlimbleObjectFactory.Type.Default, false, GlimbleObjectFactory.RingType.None);
     }
 

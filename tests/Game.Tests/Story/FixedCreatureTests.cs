@@ -22,7 +22,7 @@ public class FixedCreatureTests
             m_uniqueSkillSlots = [0, -1, -1],
             m_bingoPropertyIndices = [2, 5, 1],
         };
-        var creatures = Enumerable.Range(0, 40).Select(_ => template.Create(m_fixture.game.glimbleDataManager)!).ToList();
+        var creatures = Enumerable.Range(0, 40).Select(_ => template.Create(m_fixture.game.glimbleDataManager)).ToList();
 
         var first = creatures[0];
         Assert.Equal((7, 0, 0x010002u), (first.level, first.potential.activeSlots, first.potential.bingoPropertyIndices));
@@ -30,7 +30,6 @@ public class FixedCreatureTests
         Assert.All(creatures, creature => Assert.False(creature.isRare));
         Assert.True(first.hp > 1); // as weak as its kind can be, not weaker
         Assert.True(creatures.DistinctBy(creature => creature.seikaku).Count() > 5);
-        Assert.Null(new SelectGlimbleParameter().Create(m_fixture.game.glimbleDataManager));
     }
 
     [Theory]
@@ -40,6 +39,6 @@ public class FixedCreatureTests
     public void TheGameKnowsItsGuests(string bundle, string set, string numbers)
     {
         var creatures = Bundle.Open(bundle)!.Load<SelectGlimbleParameterSet>(set)!.Create(m_fixture.game.glimbleDataManager);
-        Assert.Equal(numbers, string.Join(' ', creatures.Select(creature => creature!.monsterNo)));
+        Assert.Equal(numbers, string.Join(' ', creatures.Select(creature => creature.monsterNo)));
     }
 }

@@ -158,8 +158,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         }
         var firstGuests = new Asset<SelectGlimbleParameterSet>("prefabs_intro/VisitGlimbleParameterSet").Load();
         foreach (var guest in firstGuests.Create(camp.GlimbleDataManager))
-            if (guest != null)
-                camp.VisitCharacter.Add(VisitCharacter.VisitType.Tutorial, 0, guest);
+            camp.VisitCharacter.Add(VisitCharacter.VisitType.Tutorial, 0, guest);
         ui.SetActiveGuideMarker(false);
     }
 

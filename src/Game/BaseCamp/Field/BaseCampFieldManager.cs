@@ -133,8 +133,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
 
     public void SetupVisitCharacter(SaveCharacterData data, BaseCampCharacterType type, int potIndex, int key)
     {
-        if (Create(data, Vector3.Zero, Quaternion.Identity, hasStones: false) is not { } guest)
-            return;
+        var guest = Create(data, Vector3.Zero, Quaternion.Identity, hasStones: false);
         guest.Setup(data, type, potIndex, key, isMember: false, isIconActive: true);
         m_createGlimbleList.Add(guest);
     }
@@ -163,8 +162,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
 
     private void AddMember(SaveCharacterData data, Vector3 place)
     {
-        if (Create(data, place, Rotations.Euler(0, 180, 0), hasStones: true) is not { } member)
-            return;
+        var member = Create(data, place, Rotations.Euler(0, 180, 0), hasStones: true);
         member.Setup(data, BaseCampCharacterType.TeamStorage, TEAM_MEMBER_INDEX, -1, isMember: true, isIconActive: false);
         m_createGlimbleList.Add(member);
     }
@@ -176,13 +174,11 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
         return [.. shuffled.Where(data => !m_createGlimbleList.Exists(creature => creature.SaveCharacterData == data)).Take(Math.Max(count, 0))];
     }
 
-    private BaseCampCharacter? Create(SaveCharacterData data, Vector3 place, Quaternion turn, bool hasStones)
+    private BaseCampCharacter Create(SaveCharacterData data, Vector3 place, Quaternion turn, bool hasStones)
     {
         var number = (MonsterNo)data.monsterNo;
         var stones = hasStones ? camp.GlimbleDataManager.CreatePotentialResult(data.storageIndex) : null;
         var model = camp.GlimbleObjectFactory.CreateBasecamp(number, data.formNo, data.isRare, place, turn, GlimbleObjectFactory.Type.Default, null, stones, addShadow: true);
-        if (model == null)
-            return null;
         model.transform.SetParent(m_characterParent);
         return model.Add<BaseCampCharacter>();
     }
@@ -214,8 +210,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
         List<BaseCampCharacter> guests = [];
         foreach (var (key, data) in camp.VisitCharacter.GetDictionary(visitType, group) ?? [])
         {
-            if (Create(data, Vector3.Zero, Quaternion.Identity, hasStones: false) is not { } guest)
-                continue;
+            var guest = Create(data, Vector3.Zero, Quaternion.Identity, hasStones: false);
             guest.Setup(data, type, group, key, isMember: false, isIconActive: false);
             guests.Add(guest);
         }

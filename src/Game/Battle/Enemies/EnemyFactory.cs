@@ -11,8 +11,7 @@ public static class EnemyFactory
         var parameter = desc.parameter;
         var model = desc.common.glimbleObjectFactory.CreateWithNavMesh(
             parameter.monsterNo, formNo: 0, parameter.isRare, position, rotation, GlimbleObjectFactory.Type.Enemy,
-            desc.characterSettingParameter.navMeshAgent, addShadow: true, GlimbleObjectFactory.RingType.None)
-            ?? throw new InvalidDataException($"The species {parameter.monsterNo} has no model, but is to be an enemy. Build the content again.");
+            desc.characterSettingParameter.navMeshAgent, addShadow: true, GlimbleObjectFactory.RingType.None);
         return type switch
         {
             EnemyType.Boss => model.Add<EnemyBoss>(),

@@ -378,8 +378,7 @@ public sealed class FormationManager : Component
         var setting = new Asset<CharacterSettingParameter>("datas_charactersetting/SelfSettingParameter").Load();
         var model = desc.common.glimbleObjectFactory.CreateWithNavMesh(
             parameters.parameter.monsterNo, formNo: 0, parameters.parameter.isRare, formationData.CalculateFormationPosition(transform, slot), transform.rotation,
-            GlimbleObjectFactory.Type.Self, setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.GetRingType(slot))
-            ?? throw new InvalidDataException($"The species {parameters.parameter.monsterNo} has no model, but is in the team. Build the content again.");
+            GlimbleObjectFactory.Type.Self, setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.GetRingType(slot));
 
         var member = model.Add<FormationMember>();
         member.Initialize(new()

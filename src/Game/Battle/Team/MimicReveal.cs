@@ -15,7 +15,7 @@ internal sealed class MimicReveal
 
     private readonly FormationMember m_member;
     private readonly EffectBase? m_transformEffect;
-    private readonly SceneObject? m_transformModel;
+    private readonly SceneObject m_transformModel;
 
     public MimicReveal(FormationMember member, GlimbleObjectFactory factory)
     {
@@ -24,8 +24,8 @@ internal sealed class MimicReveal
         var own = member.originalParameter;
         m_transformModel = factory.Create(
             own.monsterNo, own.formNo, own.isRare, Vector3.Zero, Quaternion.Identity, GlimbleObjectFactory.Type.Default, addShadow: false, GlimbleObjectFactory.RingType.None);
-        m_transformModel?.transform.SetParentClean(member.transform);
-        m_transformModel?.Get<GlimbleAnimationComponent>().ChangeMove(1);
+        m_transformModel.transform.SetParentClean(member.transform);
+        m_transformModel.Get<GlimbleAnimationComponent>().ChangeMove(1);
         // The body lies flat until then, so that only the mimic is to be seen.
         member.characterComponent.RequestMotion(Motion.Dead);
     }
@@ -38,7 +38,7 @@ internal sealed class MimicReveal
         SoundManager.instance.PostEvent(TRANSFORM_SOUND, m_member.sceneObject);
         yield return null;
 
-        m_transformModel?.SetActive(false);
+        m_transformModel.SetActive(false);
         m_member.characterComponent.RequestMotion(Motion.Return);
         yield return Step.Until(() => m_transformEffect?.IsFinished() != false && m_member.characterComponent.IsFinishedMotion(Motion.Return));
         m_member.characterComponent.glimbleAnimation.ChangeMove(1);

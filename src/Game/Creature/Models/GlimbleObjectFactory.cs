@@ -26,13 +26,11 @@ public sealed class GlimbleObjectFactory
 
     public static RingType GetRingType(int formationIndex) => (RingType)(formationIndex + 1);
 
-    /// <summary>A model without a body; none if there is no such model. The form changes nothing.</summary>
-    public SceneObject? Create(
+    /// <summary>A model without a body. The form changes nothing.</summary>
+    public SceneObject Create(
         MonsterNo monsterNo, byte formNo, bool isRare, Vector3 position, Quaternion rotation, Type type, bool addShadow, RingType ringType)
     {
-        if (LoadModel(monsterNo, isRare) is not { } template)
-            return null;
-
+        var template = LoadModel(monsterNo, isRare) ?? throw new InvalidDataException($"The species {monsterNo} has no model. Build the content again.");
         var model = SceneObject.Copy(template.prototype, position, rotation);
         (model.tag, model.layer) = type switch
         {
@@ -55,13 +53,11 @@ public sealed class GlimbleObjectFactory
     }
 
     /// <summary>A creature for a battle: it can be hit and finds its way.</summary>
-    public SceneObject? CreateWithNavMesh(
+    public SceneObject CreateWithNavMesh(
         MonsterNo monsterNo, byte formNo, bool isRare, Vector3 position, Quaternion rotation, Type type,
         CharacterSettingParameter.NavMeshAgent? navMeshAgentData, bool addShadow, RingType ringType)
     {
-        if (Create(monsterNo, formNo, isRare, position, rotation, type, addShadow, ringType) is not { } model)
-            return null;
-
+        var model = Create(monsterNo, formNo, isRare, position, rotation, type, addShadow, ringType);
         var volume = m_glimbleDataManager.GetGlimbleVolume(monsterNo);
         AddCollider(model, volume);
         AddNavMesh(model, volume, navMeshAgentData, 1);
@@ -69,13 +65,11 @@ public sealed class GlimbleObjectFactory
     }
 
     /// <summary>A creature for the camp: it can be touched and finds its way. Stones may make it larger.</summary>
-    public SceneObject? CreateBasecamp(
+    public SceneObject CreateBasecamp(
         MonsterNo monsterNo, byte formNo, bool isRare, Vector3 position, Quaternion rotation, Type type,
         CharacterSettingParameter.NavMeshAgent? navMeshAgentData, PotentialCalculator.Result? potentialResult, bool addShadow)
     {
-        if (Create(monsterNo, formNo, isRare, position, rotation, type, addShadow, RingType.None) is not { } model)
-            return null;
-
+        var model = Create(monsterNo, formNo, isRare, position, rotation, type, addShadow, RingType.None);
         var volume = m_glimbleDataManager.GetGlimbleVolume(monsterNo);
         var scale = 1 + (potentialResult?.passivePotentialParameter.modelScalePercent ?? 0);
         model.transform.localScale = new(scale);

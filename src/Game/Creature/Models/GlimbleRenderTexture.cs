@@ -53,13 +53,12 @@ public sealed class GlimbleRenderTexture : SingletonMonoBehaviourBase<GlimbleRen
             field.SetActive(false);
     }
 
-    /// <summary>A creature in the middle of a field. A field or model that does not exist gives an empty object.</summary>
+    /// <summary>A creature in the middle of a field. A field that does not exist gives an empty object.</summary>
     public SceneObject CreateModel(int fieldIndex, MonsterNo monsterNo, byte formNo, bool isRare, bool addShadow, GlimbleObjectFactory.RingType ringType)
     {
-        var model = !IsField(fieldIndex) ? null : m_factory.Create(
-            monsterNo, formNo, isRare, Vector3.Zero, Quaternion.Identity, GlimbleObjectFactory.Type.Default, addShadow, ringType);
-        if (model == null)
+        if (!IsField(fieldIndex))
             return new("Failed");
+        var model = m_factory.Create(monsterNo, formNo, isRare, Vector3.Zero, Quaternion.Identity, GlimbleObjectFactory.Type.Default, addShadow, ringType);
         SetOtherModel(fieldIndex, model);
         return model;
     }

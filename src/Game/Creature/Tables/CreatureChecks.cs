@@ -22,6 +22,7 @@ internal static class CreatureChecks
             Check(data, (uint)data.m_cookTableID < cooking.m_datas.Length, $"{data.m_monsterNo} asks for row {data.m_cookTableID} of the cook table, which lacks it.", faults);
             Check(data, data.m_meleePercent <= 100, $"{data.m_monsterNo} is for close up in {data.m_meleePercent} of 100 cases.", faults);
             Check(data, data.m_skillIDs.All(skill => skill is >= 0 and < SkillID.Max or SkillID.Invalid), $"{data.m_monsterNo} learns a skill that does not exist.", faults);
+            faults.NeedAsset<Template>(data, "fbx_monsters", GlimbleDataManager.GetMonsterModelAssetName(data.m_monsterNo, isRare: false));
             // Training looks for a skill beside the three that a creature may have.
             Check(data, data.m_skillIDs.Where(skill => skill != SkillID.Invalid).Distinct().Count() >= SKILL_NUM_MIN, $"{data.m_monsterNo} needs {SKILL_NUM_MIN} different skills to learn.", faults);
         }

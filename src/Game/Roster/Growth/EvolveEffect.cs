@@ -72,7 +72,7 @@ internal sealed class EvolveEffect
 
         List<(Body from, Body to)> bodies = [(current, next)];
         if (desc.evolveOtherModel.IsAlive())
-            bodies.Add((new(desc.evolveOtherModel), CreateOnField(desc, grown)));
+            bodies.Add((new(desc.evolveOtherModel), CreateOnField(desc.glimbleObjectFactory, desc.evolveOtherModel.transform, grown)));
 
         m_notify(EvolveNotify.BackBeforeActive);
         pictures.SetRenderTargetTexuture(field, m_window.sceneObject.GetInChildren<RawImage>(includeInactive: true));
@@ -140,11 +140,10 @@ internal sealed class EvolveEffect
     }
 
     /// <summary>Stays on the field when all is over.</summary>
-    private static Body CreateOnField(Description desc, Parameter creature)
+    private static Body CreateOnField(GlimbleObjectFactory factory, Transform place, Parameter creature)
     {
-        var place = desc.evolveOtherModel!.transform;
-        var model = desc.glimbleObjectFactory!.Create(
-            creature.monsterNo, creature.formNo, creature.isRare, place.position, place.rotation, GlimbleObjectFactory.Type.Default, addShadow: false, GlimbleObjectFactory.RingType.None)!;
+        var model = factory.Create(
+            creature.monsterNo, creature.formNo, creature.isRare, place.position, place.rotation, GlimbleObjectFactory.Type.Default, addShadow: false, GlimbleObjectFactory.RingType.None);
         model.transform.position = s_away;
         return new(model);
     }

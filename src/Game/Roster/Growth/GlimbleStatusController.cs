@@ -37,9 +37,10 @@ public sealed class GlimbleStatusController : Component
         public required CreatePotentialExecutor createPotentialExecutor;
         public required PotentialCommandManager potentialCommandManager;
 
-        // Only needed to show a creature that evolves.
+        public required GlimbleObjectFactory glimbleObjectFactory;
+
+        /// <summary>Only needed to show a creature that evolves.</summary>
         public GlimbleRenderTexture? glimbleRenderTexture;
-        public GlimbleObjectFactory? glimbleObjectFactory;
 
         /// <summary>The column, and the field in which the creature evolves.</summary>
         public int index;

@@ -61,10 +61,11 @@ public sealed class GlimbleTeamStatus : Component
         public required CreatePotentialExecutor createPotentialExecutor;
         public required PotentialCommandManager potentialCommandManager;
 
-        // Only needed where creatures may evolve.
-        public EffectManager? effectManager;
+        public required EffectManager effectManager;
+        public required GlimbleObjectFactory glimbleObjectFactory;
+
+        /// <summary>Only needed where creatures may evolve.</summary>
         public GlimbleRenderTexture? glimbleRenderTexture;
-        public GlimbleObjectFactory? glimbleObjectFactory;
 
         /// <summary>The creatures' bodies on the battle field.</summary>
         public SceneObject?[]? evolveOtherModels;
@@ -326,7 +327,7 @@ public sealed class GlimbleTeamStatus : Component
 
     private IEnumerator<Step?> PrepareEvolution()
     {
-        m_scenery ??= new(m_desc.effectManager!);
+        m_scenery ??= new(m_desc.effectManager);
         yield return Step.Run(m_scenery.Prepare());
         foreach (var column in shownColumns)
             column.InitializeEvolve(m_scenery.OnEvolve);

@@ -155,7 +155,7 @@ public sealed class DLCManager
         {
             foreach (var index in pack.glimIndices.Where(index => index >= 0 && !flagWork.CheckFlag(Flag.DLC_Glimble_1 + index)))
                 // The flag waits for a free place, or a guest that found none would never come.
-                if (creatures[index] is { } guest && savedata.visitCharacter.Add(VisitCharacter.VisitType.DLC, 0, guest) >= 0)
+                if (savedata.visitCharacter.Add(VisitCharacter.VisitType.DLC, 0, creatures[index]) >= 0)
                     flagWork.SetFlag(Flag.DLC_Glimble_1 + index);
 
             foreach (var id in GetMissingGoods(pack))

@@ -22,14 +22,12 @@ public sealed class CustomMonsterModelManager : SingletonMonoBehaviourBase<Custo
 
     public SceneObject? GlimbleModel { get; private set; }
 
-    /// <summary>Takes the place of the creature that stands there. One without a model leaves the stage empty.</summary>
+    /// <summary>Takes the place of the creature that stands there.</summary>
     public void ShowGlimbleModel(GlimbleObjectFactory factory, Parameter parameter)
     {
         DeleteModel();
         GlimbleModel = factory.Create(parameter.monsterNo, parameter.formNo, parameter.isRare, Vector3.Zero, Quaternion.Identity,
             GlimbleObjectFactory.Type.Default, addShadow: false, GlimbleObjectFactory.RingType.None);
-        if (GlimbleModel == null)
-            return;
         GlimbleModel.transform.SetParent(m_modelFieldParent.transform);
         GlimbleModel.transform.localPosition = new(0, HEIGHT, 0);
         GlimbleModel.transform.localRotation = Rotations.Euler(0, 180, 0);

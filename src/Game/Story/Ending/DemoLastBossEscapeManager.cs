@@ -23,7 +23,7 @@ public sealed class DemoLastBossEscapeManager : Component
     [Authored] private Transform[] m_entoryPoint_Members = [];
 
     private TextWindow m_textWindow;
-    private GlimbleAnimationComponent? m_lastBossAnimator;
+    private GlimbleAnimationComponent m_lastBossAnimator;
 
     protected override void OnStart() => Run(Main());
 
@@ -44,11 +44,8 @@ public sealed class DemoLastBossEscapeManager : Component
 
         var boss = factory.Create(LAST_BOSS, 0, isRare: false, m_entoryPoint_LastBoss.position, m_entoryPoint_LastBoss.rotation,
             GlimbleObjectFactory.Type.Enemy, addShadow: true, GlimbleObjectFactory.RingType.None);
-        if (boss != null)
-        {
-            boss.transform.localScale = new(LAST_BOSS_SIZE);
-            m_lastBossAnimator = boss.Get<GlimbleAnimationComponent>();
-        }
+        boss.transform.localScale = new(LAST_BOSS_SIZE);
+        m_lastBossAnimator = boss.Get<GlimbleAnimationComponent>();
 
         var members = game.savedata.battleData.selectFormationData.memberDatas;
         for (var i = 0; i < m_entoryPoint_Members.Length; i++)
@@ -58,8 +55,7 @@ public sealed class DemoLastBossEscapeManager : Component
             var creature = CreatureValue.Read(members[i].storageIndex);
             var model = factory.Create(creature.monsterNo, creature.formNo, creature.isRare, m_entoryPoint_Members[i].position, m_entoryPoint_Members[i].rotation,
                 GlimbleObjectFactory.Type.Self, addShadow: true, GlimbleObjectFactory.GetRingType(i));
-            if (model != null)
-                model.transform.localScale = new(1 + (creature.potentialResult?.passivePotentialParameter.modelScalePercent ?? 0));
+            model.transform.localScale = new(1 + (creature.potentialResult?.passivePotentialParameter.modelScalePercent ?? 0));
         }
         yield return null;
     }
@@ -84,10 +80,10 @@ public sealed class DemoLastBossEscapeManager : Component
 
     private IEnumerator<Step?> Escape()
     {
-        m_lastBossAnimator?.Change(GlimbleAnimationComponent.Type.DeadLastBossEsc);
+        m_lastBossAnimator.Change(GlimbleAnimationComponent.Type.DeadLastBossEsc);
         SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_FINAL_BOSS_END);
         yield return Step.RealSeconds(2.5f);
-        if (m_lastBossAnimator?.sceneObject.FindInChildren<GlimbleShadow>() is { } shadow)
+        if (m_lastBossAnimator.sceneObject.FindInChildren<GlimbleShadow>() is { } shadow)
             Tweens.Scale(shadow.transform, Vector3.Zero, 0.7f, EasingType.easeOutExpo);
         SoundManager.instance.PlayGlimbleVoice2D((int)LAST_BOSS, 0, 0);
         yield return Step.RealSeconds(3);

@@ -20,7 +20,7 @@ public sealed class IntroMobPoint : KvMonoBehaviour
     public SceneObject CreateCharacter(GlimbleObjectFactory factory, CharacterSettingParameter.NavMeshAgent navMeshAgentData)
     {
         var model = factory.CreateWithNavMesh(m_monsterNo, (byte)m_formNo, isRare: false, transform.position, transform.rotation,
-            GlimbleObjectFactory.Type.Default, navMeshAgentData, addShadow: true, GlimbleObjectFactory.RingType.None)!;
+            GlimbleObjectFactory.Type.Default, navMeshAgentData, addShadow: true, GlimbleObjectFactory.RingType.None);
         var animation = model.Get<GlimbleAnimationComponent>();
         animation.Run(Live(model.Get<NavigationAgent>(), animation));
         return model;

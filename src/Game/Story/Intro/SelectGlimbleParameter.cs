@@ -51,6 +51,6 @@ public sealed class SelectGlimbleParameter
         };
     }
 
-    /// <summary>None for a template without a species.</summary>
-    public SaveCharacterData? Create(GlimbleDataManager manager) => ParameterCreator.CreateSaveCharacterData(CreateSpec(), manager);
+    public SaveCharacterData Create(GlimbleDataManager manager) =>
+        ParameterCreator.CreateSaveCharacterData(CreateSpec(), manager) ?? throw new InvalidDataException("A creature that the game hands out is of no species. Give its template a number.");
 }

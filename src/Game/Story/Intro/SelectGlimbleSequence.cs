@@ -86,8 +86,8 @@ public sealed class SelectGlimbleSequence : KvMonoBehaviour
         return [.. candidates.Select((record, i) =>
         {
             var place = m_glimblePoint[i];
-            var model = factory.CreateWithNavMesh((MonsterNo)record!.monsterNo, (byte)record.formNo, isRare: false, place.position, place.rotation,
-                GlimbleObjectFactory.Type.Default, walk, addShadow: true, GlimbleObjectFactory.RingType.None)!;
+            var model = factory.CreateWithNavMesh((MonsterNo)record.monsterNo, (byte)record.formNo, isRare: false, place.position, place.rotation,
+                GlimbleObjectFactory.Type.Default, walk, addShadow: true, GlimbleObjectFactory.RingType.None);
             var candidate = model.Add<IntroCharacter>();
             candidate.Initialize(record, m_randomMoveData);
             return candidate;

@@ -138,8 +138,6 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
             var creature = CreatureValue.Read(members[slot].storageIndex);
             var model = factory.CreateWithNavMesh(creature.monsterNo, creature.formNo, creature.isRare, places[slot], transform.rotation,
                 GlimbleObjectFactory.Type.Self, setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.RingType.None);
-            if (model == null)
-                continue;
             model.transform.localScale = new(1 + (creature.potentialResult?.passivePotentialParameter.modelScalePercent ?? 0));
             chara.navMeshAgent = model.Get<NavigationAgent>();
             chara.navMeshAgent.speed = m_CharaMoveSpeed;

@@ -443,9 +443,8 @@ public sealed class GeneralDialog : Component, IButtonGround
         var isLast = pageNow == pageMax;
         var hasPrevious = pageNow > 1 && pageMax > 1;
         SetupButtonActive(hasPrevious, !isLast, isLast);
-        m_parts.leftButtonAnim!.IsActiveButton = hasPrevious;
-        m_parts.rightButtonAnim!.IsActiveButton = !isLast;
-        m_parts.closeButtonAnim!.IsActiveButton = isLast;
+        foreach (var (button, place) in buttons)
+            button.IsActiveButton = place switch { ButtonType.Left => hasPrevious, ButtonType.Right => !isLast, _ => isLast };
         SetupText(descriptionText);
         Write(m_parts.contentText, contentText);
         Write(m_parts.pageText, isLast ? "" : $"{pageNow} / {pageMax}");

@@ -270,11 +270,11 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
             var creature = member.isEmpty ? null : save.characterStorage.GetData(member.storageIndex);
             if (creature != null)
             {
-                button.buttonText!.text = creature.GetName();
-                button.buttonImage!.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)creature.monsterNo);
+                button.buttonText.text = creature.GetName();
+                button.buttonImage?.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)creature.monsterNo);
             }
-            button.buttonText!.sceneObject.SetActive(creature != null);
-            button.buttonImage!.sceneObject.SetActive(creature != null);
+            button.buttonText.sceneObject.SetActive(creature != null);
+            button.buttonImage?.sceneObject.SetActive(creature != null);
         }
     }
 
@@ -427,5 +427,5 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
             yield return Step.Run(goods.PlayGoodsMenuButton(type == AnimationType.In));
     }
 
-    private static void Write(ButtonParam button, Words words) => button.buttonText!.text = words.text;
+    private static void Write(ButtonParam button, Words words) => button.buttonText.text = words.text;
 }

@@ -17,7 +17,7 @@ public sealed class ButtonParam
 {
     public required UIAnimator button;
     public Image? buttonImage;
-    public Text? buttonText;
+    public required Text buttonText;
 }
 
 public sealed class LeftButtonParam

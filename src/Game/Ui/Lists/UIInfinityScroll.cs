@@ -26,7 +26,7 @@ public sealed class UIInfinityScroll : Component
     [Authored] private int m_intervalY = 10;
     [Authored] private Direction m_direction;
 
-    private readonly LinkedList<RectTransform> m_scrollItemList = [];
+    private readonly List<RectTransform> m_scrollItemList = [];
     private readonly Subject<ItemParam> m_setupItem = new();
     private Vector2 m_itemSize;
     private int m_storageCount;
@@ -71,7 +71,7 @@ public sealed class UIInfinityScroll : Component
             var cell = (RectTransform)SceneObject.Copy(baseItem.sceneObject, transform).transform;
             cell.sceneObject.name = $"{i}";
             cell.anchorMin = cell.anchorMax = new(0, 1);
-            m_scrollItemList.AddLast(cell);
+            m_scrollItemList.Add(cell);
             Place(cell, i);
             cell.sceneObject.SetActive(true);
             callback?.Invoke(new(i, cell.sceneObject));
@@ -128,10 +128,10 @@ public sealed class UIInfinityScroll : Component
     {
         for (var i = 0; i < m_splitCount; i++)
         {
-            var cell = m_scrollItemList.First!;
-            m_scrollItemList.RemoveFirst();
-            m_scrollItemList.AddLast(cell);
-            Show(cell.Value, m_currentItemIndex + m_instantateItemCount);
+            var cell = m_scrollItemList[0];
+            m_scrollItemList.RemoveAt(0);
+            m_scrollItemList.Add(cell);
+            Show(cell, m_currentItemIndex + m_instantateItemCount);
             m_currentItemIndex++;
         }
     }
@@ -140,11 +140,11 @@ public sealed class UIInfinityScroll : Component
     {
         for (var i = 0; i < m_splitCount; i++)
         {
-            var cell = m_scrollItemList.Last!;
-            m_scrollItemList.RemoveLast();
-            m_scrollItemList.AddFirst(cell);
+            var cell = m_scrollItemList[^1];
+            m_scrollItemList.RemoveAt(m_scrollItemList.Count - 1);
+            m_scrollItemList.Insert(0, cell);
             m_currentItemIndex--;
-            Show(cell.Value, m_currentItemIndex);
+            Show(cell, m_currentItemIndex);
         }
     }
 

@@ -37,25 +37,28 @@ public sealed class UITextSetting : Component
     protected override void OnCreated()
     {
         m_textComponent = Find<Text>();
-        if (m_textComponent == null)
+        if (m_textComponent is not { } text)
             return;
-        Run(AwakeSettingCoroutine(m_textComponent));
-        MessageManager.instance?.languageSet.Subscribe(FollowLanguage).AddTo(this);
+        Run(AwakeSettingCoroutine(text));
+        MessageManager.instance?.languageSet.Subscribe(language => FollowLanguage(text, language)).AddTo(this);
     }
 
     /// <summary>Texts that outlive a change of the player's language take its font.</summary>
-    private void FollowLanguage(Language language)
+    private void FollowLanguage(Text text, Language language)
     {
         // The choice of a language reads single texts of others in passing.
         if (language != GameData.instance.language)
             return;
         if (m_fontName == PLACEHOLDER_FONT && m_forceDefaultLanguage == Language.Null && MessageManager.instance.GetFontFormCache(language) is { } font)
-            m_textComponent!.font = font;
-        if (m_useWriteText)
-            WriteText();
+            text.font = font;
+        WriteText(text);
     }
 
-    private void WriteText() => m_textComponent!.text = MessageManager.instance.GetMessage(m_writeTextDataPath, m_writeTextLabel);
+    private void WriteText(Text text)
+    {
+        if (m_useWriteText)
+            text.text = MessageManager.instance.GetMessage(m_writeTextDataPath, m_writeTextLabel);
+    }
 
     private IEnumerator<Step?> AwakeSettingCoroutine(Text text)
     {
@@ -76,8 +79,7 @@ public sealed class UITextSetting : Component
         }
         textComponent.maxFontSize = textComponent.fontSize;
         textComponent.isAutoSizing = true;
-        if (m_useWriteText)
-            WriteText();
+        WriteText(textComponent);
     }
 
     /// <summary>Shows the text in the font of a language.</summary>
@@ -99,7 +101,7 @@ public sealed class UITextSetting : Component
         UpdateMeshMonoSpace();
     }
 
-    private NumberAlignment numberAlignment => m_isCentering ? NumberAlignment.Center : m_textComponent!.alignment.Share().X switch
+    private NumberAlignment AlignmentOf(Text text) => m_isCentering ? NumberAlignment.Center : text.alignment.Share().X switch
     {
         0 => NumberAlignment.Left,
         1 => NumberAlignment.Right,
@@ -111,14 +113,15 @@ public sealed class UITextSetting : Component
     /// <summary>Stands every digit in the middle of a cell of its own, so that a number that runs does not tremble.</summary>
     public void UpdateMeshMonoSpace()
     {
-        var text = m_textComponent!;
+        if (m_textComponent is not { } text)
+            return;
         var cell = (float)(int)(text.shownFontSize / DefaultFontSize * DefaultWidth);
         var all = 0f;
         foreach (var character in text.characters)
             all += IsHalfChar(character.codepoint) ? cell / 2 : cell;
         var area = ((RectTransform)transform).rect;
         var free = area.width - all;
-        var left = area.x + numberAlignment switch { NumberAlignment.Right => free, NumberAlignment.Center => free / 2, _ => 0 };
+        var left = area.x + AlignmentOf(text) switch { NumberAlignment.Right => free, NumberAlignment.Center => free / 2, _ => 0 };
         for (var i = 0; i < text.characters.Length; i++)
         {
             var character = text.characters[i];

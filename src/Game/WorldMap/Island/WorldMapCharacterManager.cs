@@ -42,9 +42,8 @@ public sealed class WorldMapCharacterManager : SingletonMonoBehaviourBase<WorldM
             return null;
         var parameter = new Parameter(new Parameter.Description { characterData = creature, glimbleDataManager = map.GlimbleDataManager });
         var stones = map.GlimbleDataManager.CreatePotentialResult(storageIndex);
-        if (factory.CreateWithNavMesh(parameter.monsterNo, parameter.formNo, parameter.isRare, place, s_toCamera,
-            GlimbleObjectFactory.Type.Default, null, addShadow: true, GlimbleObjectFactory.RingType.None) is not { } model)
-            return null;
+        var model = factory.CreateWithNavMesh(parameter.monsterNo, parameter.formNo, parameter.isRare, place, s_toCamera,
+            GlimbleObjectFactory.Type.Default, null, addShadow: true, GlimbleObjectFactory.RingType.None);
 
         model.transform.localScale = new(m_figureScale * (1 + stones.passivePotentialParameter.modelScalePercent));
         model.transform.SetParent(m_navMeshAgentParent);
