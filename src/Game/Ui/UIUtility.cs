@@ -16,19 +16,19 @@ public static class UIUtility
     /// <summary>Whether a tap there would reach the scene behind the interface.</summary>
     public static bool Can3DTap(Vector2 screenPosition) => EventSystem.current != null && !IsGUIHit(screenPosition);
 
-    /// <summary>Hands over the invisible catcher of taps, which is made on first use.</summary>
-    public static IEnumerator<Step?> CreateTapBackgroundTransparent(Action<TapBackgroundTransparent> callback, Transform? markerParent = null)
+    /// <summary>Makes the invisible catcher of taps on first use, and hands it over.</summary>
+    public static IEnumerator<Step?> CreateTapBackgroundTransparent(Action<TapBackgroundTransparent>? callback = null, Transform? markerParent = null)
     {
         if (TapBackgroundTransparent.instance.IsAlive())
         {
             yield return Step.Run(TapBackgroundTransparent.instance.Initialize(null));
-            callback(TapBackgroundTransparent.instance);
+            callback?.Invoke(TapBackgroundTransparent.instance);
             yield break;
         }
         var template = new Asset<Template>("prefabs_commonui/Canvas_CancelBackgroundTransparent", AssetBundleLoadType.Static);
         yield return Step.Run(template.Prepare());
         var background = SceneObject.Copy(template.Load()).Get<TapBackgroundTransparent>();
         yield return Step.Run(background.Initialize(markerParent));
-        callback(background);
+        callback?.Invoke(background);
     }
 }

@@ -1,6 +1,7 @@
 namespace Kelvo.Stage;
 
 using Engine;
+using Kelvo.Achievement;
 using Kelvo.Battle;
 using Kelvo.Battle.Field;
 using Kelvo.GameSystem;
@@ -77,17 +78,18 @@ public class StageTests
             ],
         };
         var battery = save.misc.battery;
+        var store = new RewardStore(save, fixture.game.potentialDataManager, fixture.game.itemDataSet, fixture.game.cookVolumeDataSet);
 
-        Assert.Empty(rewards.CreateDatasAndSave(DungeonID.forest1, 4, new(), fixture.game));
-        Assert.Empty(rewards.CreateDatasAndSave(DungeonID.forest1, 2, new(), fixture.game));
-        var results = rewards.CreateDatasAndSave(DungeonID.forest1, 3, new(), fixture.game);
+        Assert.Empty(rewards.CreateDatasAndSave(DungeonID.forest1, 4, store));
+        Assert.Empty(rewards.CreateDatasAndSave(DungeonID.forest1, 2, store));
+        var results = rewards.CreateDatasAndSave(DungeonID.forest1, 3, store);
         Assert.Equal([4, 1, 2], results.Select(static result => result.num));
         Assert.All(results, static result => Assert.NotNull(result.sprite));
         Assert.Equal((4, 1, battery + 2), (save.itemStorage.GetNum(Item.Item.Rare), save.potentialStorage.GetDataCount(), save.misc.battery));
 
         while (!save.potentialStorage.IsFullOrOver())
             save.potentialStorage.AddData([1]);
-        Assert.Equal([RewardType.Item, RewardType.Battery], rewards.CreateDatasAndSave(DungeonID.forest1, 3, new(), fixture.game).Select(static result => result.type));
+        Assert.Equal([RewardType.Item, RewardType.Battery], rewards.CreateDatasAndSave(DungeonID.forest1, 3, store).Select(static result => result.type));
     }
 
     [Fact]

@@ -182,7 +182,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     {
         if (m_uiSkillStatus != null)
             yield break;
-        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(static _ => { }));
+        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent());
         var created = new SkillStatusCreator.Result();
         yield return Step.Run(SkillStatusCreator.Create(created));
         m_uiSkillStatus = created.skillStatus;

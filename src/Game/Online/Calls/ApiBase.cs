@@ -51,11 +51,20 @@ public abstract partial class ApiBase
         TResp Read(string text) => PlainJson.Read<ResponseBuilder<TResp>>(text).GetParsedParam(i_Req.GetResponseEncrypt(), i_Req.GetSucceedResponseVerifyWithSignature(), key);
     }
 
+    /// <summary>An answer that only tells what went wrong.</summary>
+    internal static TResp Failure<TResp>(ResponseCode code) where TResp : ApiResponseBase, new()
+    {
+        var reply = new TResp();
+        reply.SetResponseCode(code);
+        return reply;
+    }
+
     /// <param name="send">Hands out the finished request.</param>
     /// <param name="failure">The code for an answer that nobody can read.</param>
     protected static IEnumerator<Step?> Call<TResp>(Func<bool> isReachable, Func<IEnumerator<Step?>> send, Func<string, TResp> read, ResponseCode failure, Func<TResp, ApiCallbackRet> callback)
         where TResp : ApiResponseBase, new()
     {
+        var answers = new Answers<TResp>(read, failure, callback);
         var (startTime, tryCount) = (Time.utcClock, 0);
         while (true)
         {
@@ -64,11 +73,11 @@ public abstract partial class ApiBase
             if (isReachable())
             {
                 yield return Step.Run(send(), out var sent);
-                verdict = Judge(sent.Get<WebRequest>(), CheckOverRetryTime(startTime, tryCount));
+                verdict = answers.Judge(sent.Get<WebRequest>(), CheckOverRetryTime(startTime, tryCount));
             }
             else
             {
-                verdict = Report(ResponseCode.NETWORK_NOT_REACHABLE);
+                verdict = answers.Report(ResponseCode.NETWORK_NOT_REACHABLE);
                 if (verdict == ApiCallbackRet.RETRY)
                     yield return null;
             }
@@ -80,9 +89,16 @@ public abstract partial class ApiBase
             if (verdict == ApiCallbackRet.RETRY)
                 startTime = Time.utcClock;
         }
+    }
 
-        // Null: nobody has been told, the message simply goes out again.
-        ApiCallbackRet? Judge(WebRequest request, bool isOver)
+    /// <summary>Reads the answers to one message, and asks the caller what to do next.</summary>
+    private sealed class Answers<TResp>(Func<string, TResp> read, ResponseCode failure, Func<TResp, ApiCallbackRet> callback) where TResp : ApiResponseBase, new()
+    {
+        private static string? name => typeof(TResp).DeclaringType?.Name;
+
+        /// <summary>None if nobody has been told: the message simply goes out again.</summary>
+        /// <param name="isOver">It has gone out often enough.</param>
+        public ApiCallbackRet? Judge(WebRequest request, bool isOver)
         {
             try
             {
@@ -96,13 +112,16 @@ public abstract partial class ApiBase
             }
             catch (Exception error)
             {
-                Log.Error(error, $"A reply to {typeof(TResp).DeclaringType?.Name}");
+                Log.Error(error, $"A reply to {name}");
                 return isOver ? Report(failure) : null;
             }
         }
 
-        // Whatever lies between game and server may answer in its place.
-        TResp? TryRead(string text)
+        /// <summary>Tells the caller what went wrong.</summary>
+        public ApiCallbackRet Report(ResponseCode code) => callback(Failure<TResp>(code));
+
+        /// <summary>Whatever lies between game and server may answer in its place.</summary>
+        private TResp? TryRead(string text)
         {
             try
             {
@@ -110,16 +129,9 @@ public abstract partial class ApiBase
             }
             catch (Exception error)
             {
-                Log.Warning($"A reply to {typeof(TResp).DeclaringType?.Name} can't be read: {error.Message}");
+                Log.Warning($"A reply to {name} can't be read: {error.Message}");
                 return null;
             }
-        }
-
-        ApiCallbackRet Report(ResponseCode code)
-        {
-            var reply = new TResp();
-            reply.SetResponseCode(code);
-            return callback(reply);
         }
     }
 }

@@ -13,9 +13,9 @@ public sealed class PreviousStateAttention : StateBase
 
     protected override IEnumerator<Step?> OnStartState()
     {
-        TapBackgroundTransparent? layer = null;
-        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(made => layer = made));
-        using var tap = layer!.OnPointerDownObservable.Subscribe(_ => NextState());
+        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent());
+        var layer = TapBackgroundTransparent.instance;
+        using var tap = layer.OnPointerDownObservable.Subscribe(_ => NextState());
         layer.Activate(TapType.Press, GeneralDialog.DEFAULT_SORT_ORDER + 1);
         yield return Step.Run(Dialog.Show(GeneralDialogWindow.WindowType.CautionText, dialog =>
         {

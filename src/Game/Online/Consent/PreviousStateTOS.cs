@@ -73,7 +73,7 @@ public sealed class PreviousStateTOS : StateBase
         }
         if (code.result is ResponseCode.SUCCESS)
         {
-            yield return Step.Result(isFirst && status!.m_ExistsNewTerms ? NextState_COPPA : NextState_SkipCOPPA);
+            yield return Step.Result(isFirst && status is { m_ExistsNewTerms: true } ? NextState_COPPA : NextState_SkipCOPPA);
             yield break;
         }
         if (status != null || !m_IgnoreNetworkError || code.result is ResponseCode.DEVICE_CHANGED or ResponseCode.VERSION_ERROR)

@@ -225,9 +225,8 @@ public sealed partial class WebRequestManagerImpl
     /// <summary>Where copies of the game lie on this machine, or who keeps them.</summary>
     public static string DescribeHelp()
     {
-        var server = Device.network?.server;
-        var folder = server == null ? Device.files.folder : server.folder;
-        MessageManager.instance.RegisterWordDirect(0, folder == null ? server!.address : CopyPlace.Shorten(folder));
+        var (folder, address) = Device.network?.server is { } server ? (server.folder, server.address) : (Device.files.folder, "");
+        MessageManager.instance.RegisterWordDirect(0, folder == null ? address : CopyPlace.Shorten(folder));
         RegisterMessageBuff_SupportId(1);
         return (folder == null ? Words.Option_Help_002 : Words.Option_Help_001).text;
     }

@@ -9,13 +9,14 @@ using static Kelvo.Network.API.ApiBase;
 // The keys of a run. They are exchanged when somebody first needs them, and never stored.
 public sealed partial class WebRequestManagerImpl
 {
-    private static byte[]? m_TempAccessKey;
-    private static byte[]? m_TempEncryptKey;
-    private static byte[]? m_ApiAccessKey;
-    private static byte[]? m_ApiEncryptKey;
+    private static KeyPair? s_tempKeys;
+    private static KeyPair? s_apiKeys;
 
     /// <summary>Keys are on their way. Two exchanges at once would put their own into each other's messages.</summary>
     private static bool s_isExchanging;
+
+    /// <summary>The access key travels with each message; the other one never does.</summary>
+    private sealed record KeyPair(byte[] access, byte[] encrypt);
 
     /// <summary>Whose keys messages are packed with.</summary>
     public enum EEncryptionMode
@@ -34,7 +35,7 @@ public sealed partial class WebRequestManagerImpl
     /// <summary>A new run of the game begins without keys.</summary>
     internal static void ForgetKeys()
     {
-        m_TempAccessKey = m_TempEncryptKey = m_ApiAccessKey = m_ApiEncryptKey = null;
+        s_tempKeys = s_apiKeys = null;
         s_isExchanging = false;
     }
 
@@ -61,37 +62,37 @@ public sealed partial class WebRequestManagerImpl
 
     public IEnumerator<Step?> RequestTempKey<TResp>(Func<TResp, ApiCallbackRet> i_Callback) where TResp : ApiResponseBase, new()
     {
-        if (m_TempAccessKey == null)
+        if (s_tempKeys == null)
         {
             EncryptionUtil.SetupAsFirstRequest(RandomNumberGenerator.GetBytes(16));
             yield return Step.Run(RequestTempKeyApi.CallCoroutine(WebRequestManager.instance, new(), reply =>
             {
                 if (reply.GetResponseCode() != ResponseCode.SUCCESS)
                     return i_Callback(Failure<TResp>(reply.GetResponseCode()));
-                (m_TempAccessKey, m_TempEncryptKey) = (reply.m_TempAccessKey, reply.m_TempEncryptKey);
+                s_tempKeys = new(reply.m_TempAccessKey, reply.m_TempEncryptKey);
                 return ApiCallbackRet.FINISH;
             }));
         }
-        if (m_TempAccessKey == null)
+        if (s_tempKeys is not var (access, encrypt))
             yield break;
-        EncryptionUtil.SetupAsTempKeyRequest(m_TempAccessKey, m_TempEncryptKey!);
+        EncryptionUtil.SetupAsTempKeyRequest(access, encrypt);
         m_EncryptionMode = EEncryptionMode.Temp;
     }
 
     /// <summary>Expects the temporary keys in force.</summary>
     public IEnumerator<Step?> RequestApiKey<TResp>(Func<TResp, ApiCallbackRet> i_Callback) where TResp : ApiResponseBase, new()
     {
-        if (m_ApiAccessKey == null)
+        if (s_apiKeys == null)
             yield return Step.Run(RequestApiKeyApi.CallCoroutine(WebRequestManager.instance, new(m_PlayerKey, m_DeviceUUID), reply =>
             {
                 if (reply.GetResponseCode() != ResponseCode.SUCCESS)
                     return i_Callback(Failure<TResp>(reply.GetResponseCode()));
-                (m_ApiAccessKey, m_ApiEncryptKey) = (reply.m_ApiAccessKey, reply.m_ApiEncryptKey);
+                s_apiKeys = new(reply.m_ApiAccessKey, reply.m_ApiEncryptKey);
                 return ApiCallbackRet.FINISH;
             }));
-        if (m_ApiAccessKey == null)
+        if (s_apiKeys is not var (access, encrypt))
             yield break;
-        EncryptionUtil.SetupAsApiKeyRequest(m_ApiAccessKey, m_ApiEncryptKey!);
+        EncryptionUtil.SetupAsApiKeyRequest(access, encrypt);
         m_EncryptionMode = EEncryptionMode.Unique;
     }
 }

@@ -46,12 +46,4 @@ public sealed partial class WebRequestManagerImpl : SingletonMonoBehaviourBase<W
             return callback(reply);
         }));
     }
-
-    /// <summary>An answer that only tells what went wrong.</summary>
-    private static TResp Failure<TResp>(ResponseCode code) where TResp : ApiResponseBase, new()
-    {
-        var reply = new TResp();
-        reply.SetResponseCode(code);
-        return reply;
-    }
 }

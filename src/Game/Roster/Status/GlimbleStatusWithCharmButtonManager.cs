@@ -1,8 +1,8 @@
 namespace Kelvo.UI;
 
 using Engine;
-using Kelvo.Fade;
 using Kelvo.GameSystem;
+using Kelvo.Glimble;
 using Kelvo.Message;
 using Kelvo.Potential;
 using Kelvo.Save;
@@ -85,7 +85,7 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
     /// <summary>Shows what has become of a stored creature.</summary>
     public IEnumerator<Step?> SetupStatus(SaveCharacterData saveCharacterData)
     {
-        var parameter = CreatureValue.Read(saveCharacterData.storageIndex);
+        var parameter = StoredCreature.Read(saveCharacterData.storageIndex);
         SetupCharmButtonText(parameter.potentialConnectMap);
         yield return Step.Run(m_glimbleStatus.UpdateStatus(parameter));
     }
@@ -104,6 +104,6 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
     {
         GameData.instance.exitSceneGameData.Push(
             m_sceneType == SceneType.SpecialTraining ? ScenePath.SPECIALTRAINING_SPECIALTRAINING : ScenePath.CUSTOMTEAM_CUSTOMTEAM);
-        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Type.Wipe_M);
+        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M);
     }
 }

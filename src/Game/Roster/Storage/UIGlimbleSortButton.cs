@@ -2,6 +2,7 @@ namespace Kelvo.UI;
 
 using Engine;
 using Kelvo.GameSystem;
+using Kelvo.Glimble;
 using Kelvo.Message;
 using Kelvo.Save;
 using R3;
@@ -65,8 +66,8 @@ public sealed class UIGlimbleSortButton : Component
         {
             SortType.Lv => static entry => entry.Value.data.level,
             SortType.Join => static entry => entry.Value.timeTicks,
-            SortType.Hp => static entry => CreatureValue.Read(entry.Key).potential.hp,
-            _ => static entry => CreatureValue.Read(entry.Key).potential.attack,
+            SortType.Hp => static entry => StoredCreature.Read(entry.Key).potential.hp,
+            _ => static entry => StoredCreature.Read(entry.Key).potential.attack,
         };
         m_sortedList = [.. m_sortedList.OrderByDescending(key).ThenBy(static entry => entry.Value.data.monsterNo)];
     }

@@ -188,7 +188,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         var formation = hub.formationDataSet.GetDataAndInitialize(m_memberDatas, m_characterStorage);
         m_stage.Show(m_memberDatas, formation);
         m_formationDescText.text = DataPath.FORMATION_DESC.At(formation.id).text;
-        var power = Calculator.CalculateGlimblePower(m_memberDatas.Where(static member => !member.isEmpty).Select(static member => CreatureValue.Read(member.storageIndex)), hub.achievementSaveAccessor);
+        var power = Calculator.CalculateGlimblePower(m_memberDatas.Where(static member => !member.isEmpty).Select(static member => StoredCreature.Read(member.storageIndex)), hub.achievementSaveAccessor);
         m_teamPowerValueText.text = Words.GlimStatus_TeamPower.With(power, 5);
     }
 
@@ -272,7 +272,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         if (!GlimbleTeamStatusCreator.CanCreate(m_memberDatas.Length))
             yield break;
         using var hold = Controls.Hold(this);
-        var members = m_memberDatas.Select(static member => member.isEmpty ? null : Background.Run(() => CreatureValue.Read(member.storageIndex))).ToArray();
+        var members = m_memberDatas.Select(static member => member.isEmpty ? null : Background.Run(() => StoredCreature.Read(member.storageIndex))).ToArray();
         yield return Step.Until(() => Array.TrueForAll(members, static member => member is null or { isDone: true }));
         yield return Step.Run(ShowStatus([.. members.Select(static member => member?.result)], isShowTeamPower: true));
     }
@@ -282,7 +282,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         if (!TutorialProgress.IsFinished() || !GlimbleTeamStatusCreator.CanCreate(1))
             yield break;
         using var hold = Controls.Hold(this);
-        yield return Step.Run(ShowStatus([CreatureValue.Read(cellParam.storageIndex), null, null], isShowTeamPower: false));
+        yield return Step.Run(ShowStatus([StoredCreature.Read(cellParam.storageIndex), null, null], isShowTeamPower: false));
     }
 
     private static IEnumerator<Step?> ShowStatus(Parameter?[] creatures, bool isShowTeamPower)

@@ -48,12 +48,12 @@ public sealed class TeamStage : Component
         {
             if (members[slot].isEmpty)
                 continue;
-            var creature = UI.CreatureValue.Read(members[slot].storageIndex);
+            var creature = StoredCreature.Read(members[slot].storageIndex);
             var model = pictures.CreateModel(FIELD, creature.monsterNo, creature.formNo, creature.isRare, addShadow: true, GlimbleObjectFactory.GetRingType(slot));
             model.transform.SetParent(m_teamCenterPoint);
             model.transform.localPosition = places[slot];
             model.transform.localRotation = Quaternion.Identity;
-            model.transform.localScale = new(1 + creature.GetPotential().passivePotentialParameter.modelScalePercent);
+            model.transform.localScale = new(creature.bodyScale);
             model.Find<GlimbleAnimationComponent>()?.ChangeMove(1);
         }
     }

@@ -329,7 +329,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     private void UpdateExp()
     {
-        m_trainingParam = trainee == null ? null : CreatureValue.Read(trainee.storageIndex);
+        m_trainingParam = trainee == null ? null : StoredCreature.Read(trainee.storageIndex);
         var grown = m_trainingParam;
         if (m_trainingParam != null)
         {
@@ -355,7 +355,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             return;
         m_selectSkillSlot?.HideFocus();
         m_selectSkillSlot = null;
-        m_trainingParam = trainee == null ? null : CreatureValue.Read(trainee.storageIndex);
+        m_trainingParam = trainee == null ? null : StoredCreature.Read(trainee.storageIndex);
         m_skillBoard.sceneObject.SetActive(m_trainingParam != null);
         if (m_trainingParam != null)
             m_skillBoard.Setup(m_trainingParam);

@@ -62,7 +62,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
         using var start = Controls.Hold(this, Held.None);
         m_rework = new(hub.miscData.charmCustom);
         m_currentShowMonstorID = hub.customMonsterGameData.GetSelectMonsterIDWithUpdate(creatures, isFirst: false);
-        m_parameter = CreatureValue.Read(m_currentShowMonstorID);
+        m_parameter = StoredCreature.Read(m_currentShowMonstorID);
         m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_glimbleStatus.SetupStatus(new() { parent = m_glimbleStatusParent });
         yield return Step.Run(SetupCharmCellList());
@@ -133,7 +133,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     private IEnumerator<Step?> SetupStatus()
     {
         m_focus?.Dispose();
-        m_parameter = CreatureValue.Read(m_currentShowMonstorID);
+        m_parameter = StoredCreature.Read(m_currentShowMonstorID);
         yield return Step.Run(m_glimbleStatus.UpdateStatus(m_parameter));
         yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: false));
         m_focus = Run(SetupCharmFocus());

@@ -124,9 +124,9 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         using var hold = Controls.Hold(this);
         m_saveData = hub.savedata;
         CurrentShowMonstorID = hub.customMonsterGameData.GetSelectMonsterIDWithUpdate(m_saveData.characterStorage, isFirst: false);
-        m_parameter = CreatureValue.Read(CurrentShowMonstorID);
+        m_parameter = StoredCreature.Read(CurrentShowMonstorID);
         m_fit = new(m_parameter.potentialConnectMap, hub.skillDataResourceSet);
-        m_worn = new(hub, CurrentShowMonstorID, m_parameter);
+        m_worn = new(m_saveData, hub.achievementSaveAccessor, CurrentShowMonstorID, m_parameter);
 
         texts.Initialize();
         yield return Step.Run(statusPanel.Initialize(m_parameter));

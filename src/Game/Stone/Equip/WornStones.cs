@@ -1,7 +1,7 @@
 namespace Kelvo.CustomMonster;
 
 using Kelvo.Achievement;
-using Kelvo.GameSystem;
+using Kelvo.Battle.Skill;
 using Kelvo.Glimble;
 using Kelvo.Potential;
 using Kelvo.Save;
@@ -13,13 +13,10 @@ using CellParam = CustomMonsterManager.CellParam;
 /// </summary>
 /// <param name="storageIndex">The creature's key.</param>
 /// <param name="parameter">Its values, which follow each change.</param>
-public sealed class WornStones(GameData game, int storageIndex, Parameter parameter)
+public sealed class WornStones(SaveData save, AchievementSaveAccessor counters, int storageIndex, Parameter parameter)
 {
     private const short NONE = -1;
 
-    private readonly PotentialCommandManager m_commands = new();
-
-    private SaveData save => game.savedata;
     private PotentialStorage stones => save.potentialStorage;
     private PotentialConnectMap board => parameter.potentialConnectMap;
 
@@ -45,16 +42,16 @@ public sealed class WornStones(GameData game, int storageIndex, Parameter parame
         var record = save.characterStorage.GetCreature(storageIndex);
         record.potential = board.Serialize();
         save.characterStorage.Update(record, storageIndex);
-        parameter.ApplyPotential(game.potentialCalculator.Calculate(m_commands, stones, board, game.glimbleDataManager.GetBingoData(parameter.monsterNo)));
+        parameter.ApplyPotential(SkillUtility.CreatePotentialResult(storageIndex, save.characterStorage, stones));
         if (stoneStorageID != NONE)
-            game.achievementSaveAccessor.Increment(ID.Key_PStoneSet);
+            counters.Increment(ID.Key_PStoneSet);
     }
 
     /// <summary>
     /// Counts the best values and the rows of the board. To be called when all stones lie where they shall: on the way there one
     /// may lie on two places.
     /// </summary>
-    public void Count() => game.achievementSaveAccessor.IncrementParameter(parameter, isCheckBingo: true);
+    public void Count() => counters.IncrementParameter(parameter, isCheckBingo: true);
 
     private void Place(CellParam stone, int slotIndex)
     {

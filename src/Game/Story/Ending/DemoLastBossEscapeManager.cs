@@ -52,10 +52,10 @@ public sealed class DemoLastBossEscapeManager : Component
         {
             if (members[i].isEmpty)
                 continue;
-            var creature = CreatureValue.Read(members[i].storageIndex);
+            var creature = StoredCreature.Read(members[i].storageIndex);
             var model = factory.Create(creature.monsterNo, creature.formNo, creature.isRare, m_entoryPoint_Members[i].position, m_entoryPoint_Members[i].rotation,
                 GlimbleObjectFactory.Type.Self, addShadow: true, GlimbleObjectFactory.GetRingType(i));
-            model.transform.localScale = new(1 + (creature.potentialResult?.passivePotentialParameter.modelScalePercent ?? 0));
+            model.transform.localScale = new(creature.bodyScale);
         }
         yield return null;
     }

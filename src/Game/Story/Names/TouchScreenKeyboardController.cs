@@ -56,6 +56,7 @@ public sealed class TouchScreenKeyboardController : Component
     private IEnumerator<Step?> CheckCroutine(string text)
     {
         m_isCheckRunning = true;
+        using var hold = Controls.Hold(this);
         yield return Step.Run(WordCheckUtility.CheckCroutine(m_result, m_dialog, text, m_inputType, m_onInput.OnNext));
         m_keyboard = null;
         m_isCheckRunning = false;

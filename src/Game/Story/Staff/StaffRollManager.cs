@@ -13,7 +13,6 @@ using Kelvo.Scene;
 using Kelvo.Sound;
 using Kelvo.Stage;
 using Kelvo.UI;
-using MemberData = Kelvo.Save.FormationData.MemberData;
 
 /// <summary>
 /// The team walks home through ten dungeons while the credits pass. Time goes on whatever is being built: a slow place is only
@@ -57,27 +56,25 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
         new(DungeonID.grass1, 0, 8, 7, 1002),
     ];
 
-    private readonly StageData?[] m_stageDatas = new StageData?[STAGE_NUM];
     private readonly List<CharaParam> m_charaParams = new(FormationDefine.MAX_MEMBER);
     private StageSettingDataSet m_stageSettingDataSet;
     private FormationData m_formationData;
-    private CharaParam? m_focusCharaParam;
     private SceneObject? m_screenEffect;
-    private StageData? m_currentStageData;
-    private SequenceData? m_currentSequenceData;
+
+    /// <summary>Where the team goes on in this dungeon; none while the next one is built.</summary>
+    private Transform? m_secondGoal;
+
     private bool m_isRolling;
-    private bool m_terminated;
     private bool m_finishAnimePlayed;
-    private bool m_isUpdateCharaEnable;
     private float m_timer;
 
-    /// <summary>A place in the team; an empty one has no body.</summary>
-    public sealed class CharaParam(MemberData formationMemberData)
+    /// <summary>Who walks in a place of the team.</summary>
+    public sealed class CharaParam(int slot, SceneObject model)
     {
-        public MemberData formationMemberData { get; } = formationMemberData;
-        public NavigationAgent? navMeshAgent;
-        public GlimbleAnimationComponent? animationComponent;
-        public Vector3 finishPosition;
+        public int slot { get; } = slot;
+        public NavigationAgent navMeshAgent { get; } = model.Get<NavigationAgent>();
+        public GlimbleAnimationComponent animationComponent { get; } = model.Get<GlimbleAnimationComponent>();
+        public Vector3 finishPosition { get; set; }
     }
 
     /// <summary>A dungeon on the way: on which of its nine chips the walk begins, and over which one it leads to which.</summary>
@@ -131,18 +128,15 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
         var places = m_formationData.CalculateFormationPositions(transform);
         for (var slot = 0; slot < members.Length; slot++)
         {
-            var chara = new CharaParam(members[slot]);
-            m_charaParams.Add(chara);
             if (members[slot].isEmpty)
                 continue;
-            var creature = CreatureValue.Read(members[slot].storageIndex);
+            var creature = StoredCreature.Read(members[slot].storageIndex);
             var model = factory.CreateWithNavMesh(creature.monsterNo, creature.formNo, creature.isRare, places[slot], transform.rotation,
                 GlimbleObjectFactory.Type.Self, setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.RingType.None);
-            model.transform.localScale = new(1 + (creature.potentialResult?.passivePotentialParameter.modelScalePercent ?? 0));
-            chara.navMeshAgent = model.Get<NavigationAgent>();
+            model.transform.localScale = new(creature.bodyScale);
+            var chara = new CharaParam(slot, model);
             chara.navMeshAgent.speed = m_CharaMoveSpeed;
-            chara.animationComponent = model.Get<GlimbleAnimationComponent>();
-            m_focusCharaParam ??= chara;
+            m_charaParams.Add(chara);
         }
     }
 
@@ -154,10 +148,9 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
         {
             var sequence = m_SequenceDataTable[i];
             yield return Step.Run(StageSettingData.CreateStageDataCoroutine(m_stageSettingDataSet.GetData(sequence.dungeonID, 0), 0), out var created);
-            var stage = m_stageDatas[i] = created.Get<StageData>();
+            var stage = created.Get<StageData>();
             yield return Step.Run(CreateDungeonCoroutine(sequence.dungeonID, stage, sequence.randomSeed));
-            (m_currentStageData, m_currentSequenceData) = (stage, sequence);
-            SetupCharacter(stage, sequence.startMapChipIndex, sequence.endMapChipIndex);
+            SetupCharacter(stage, sequence);
 
             if (i == 0)
                 yield return Step.Run(SceneChanger.instance.FadeIn());
@@ -171,7 +164,6 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
         yield return Step.Run(Terminate());
     }
 
-    /// <summary>The last value of the sequence is the stage.</summary>
     private IEnumerator<Step?> CreateDungeonCoroutine(DungeonID dungeonID, StageData stageData, int randomSeed)
     {
         var look = GameData.instance.battleData.renderSettingSet.GetSettingData(dungeonID, -1, -1);
@@ -191,7 +183,6 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
                 breakables.Create();
                 yield return null;
             }
-        yield return Step.Result(stageData);
     }
 
     private IEnumerator<Step?> Leave(StageData stage)
@@ -202,7 +193,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
             m_animatorWipe.PlayInAnimation();
             yield return Step.UntilNextFrame(() => m_finishAnimePlayed || m_animatorWipe.IsFinish(UIAnimator.AnimationType.In));
         }
-        m_isUpdateCharaEnable = false;
+        m_secondGoal = null;
         DeleteDungeon(stage);
         stage.Delete();
         yield return null;
@@ -221,11 +212,8 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
         m_screenEffect = null;
     }
 
-    private IEnumerator<Step?> Terminate()
+    private static IEnumerator<Step?> Terminate()
     {
-        if (m_terminated)
-            yield break;
-        m_terminated = true;
         SceneChanger.instance.RequestFadeOut(Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
         yield return null;
         yield return Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(Fade.Type.Alpha, withTips: false));
@@ -243,23 +231,22 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     // ---- Walking
 
-    private void SetupCharacter(StageData stageData, int startIndex, int endIndex)
+    private void SetupCharacter(StageData stageData, SequenceData sequence)
     {
-        m_isUpdateCharaEnable = true;
-        var origin = GetMoveTarget(stageData, startIndex);
-        for (var slot = 0; slot < m_charaParams.Count; slot++)
-            m_charaParams[slot].navMeshAgent?.Warp(m_formationData.CalculateFormationPosition(origin, slot));
-        WalkTo(GetMoveTarget(stageData, endIndex));
+        var origin = GetMoveTarget(stageData, sequence.startMapChipIndex);
+        foreach (var chara in m_charaParams)
+            chara.navMeshAgent.Warp(m_formationData.CalculateFormationPosition(origin, chara.slot));
+        WalkTo(GetMoveTarget(stageData, sequence.endMapChipIndex));
+        m_secondGoal = GetMoveTarget(stageData, sequence.endMapChipIndex2);
     }
 
     private void WalkTo(Transform goal)
     {
-        for (var slot = 0; slot < m_charaParams.Count; slot++)
-            if (m_charaParams[slot] is { navMeshAgent: { } agent } chara)
-            {
-                chara.finishPosition = m_formationData.CalculateFormationPosition(goal, slot);
-                agent.SetDestination(chara.finishPosition);
-            }
+        foreach (var chara in m_charaParams)
+        {
+            chara.finishPosition = m_formationData.CalculateFormationPosition(goal, chara.slot);
+            chara.navMeshAgent.SetDestination(chara.finishPosition);
+        }
     }
 
     private static Transform GetMoveTarget(StageData stageData, int mapChipIndex) => stageData.mapData.createdMapChips[mapChipIndex]
@@ -267,23 +254,22 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private void UpdateChara()
     {
-        if (!m_isUpdateCharaEnable)
+        if (m_secondGoal == null)
             return;
         var hasArrived = false;
         foreach (var chara in m_charaParams)
-            if (chara.navMeshAgent is { } agent)
-            {
-                chara.animationComponent!.ChangeMove(agent.velocity.LengthSquared());
-                hasArrived |= Vector3.DistanceSquared(agent.transform.position, chara.finishPosition) < ARRIVAL_DISTANCE;
-            }
+        {
+            chara.animationComponent.ChangeMove(chara.navMeshAgent.velocity.LengthSquared());
+            hasArrived |= Vector3.DistanceSquared(chara.navMeshAgent.transform.position, chara.finishPosition) < ARRIVAL_DISTANCE;
+        }
         // The first to arrive shows the others where it goes on.
         if (hasArrived)
-            WalkTo(GetMoveTarget(m_currentStageData!, m_currentSequenceData!.endMapChipIndex2));
+            WalkTo(m_secondGoal);
     }
 
     private void UpdateCameraPosition()
     {
-        if (m_focusCharaParam?.navMeshAgent is { } agent)
-            m_cameraRoot.transform.position = agent.transform.position;
+        if (m_charaParams is [var first, ..])
+            m_cameraRoot.transform.position = first.navMeshAgent.transform.position;
     }
 }

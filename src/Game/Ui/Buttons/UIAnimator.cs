@@ -279,10 +279,12 @@ public class UIAnimator : Component
         pointers.exited.Subscribe(OnPointerExit).AddTo(this);
         pointers.entered.Subscribe(_ => m_isExit = m_isSunk = false).AddTo(this);
         OnFinishRelease.Subscribe(_ => m_isDown = m_isReleasing = false).AddTo(this);
+        if (m_buttonType != ButtonType.None && InputManager.instance.IsAlive())
+            WirePad(InputManager.instance);
+    }
 
-        if (m_buttonType == ButtonType.None || !InputManager.instance.IsAlive())
-            return;
-        var pad = InputManager.instance;
+    private void WirePad(InputManager pad)
+    {
         if (m_buttonType.HasFlag(ButtonType.Decide))
             pad.onDecided.Subscribe(_ =>
             {

@@ -176,8 +176,12 @@ public sealed class GeneralDialog : Component, IButtonGround
         if (InputManager.instance.IsAlive())
             InputManager.instance.GetButtonDownObservable(InputManager.instance.inputModule.decideButtonId).Subscribe(_ => LeadHand(InputManager.instance)).AddTo(this);
 
-        if (isIgnoreTapBackground)
-            return;
+        if (!isIgnoreTapBackground)
+            WireVeil();
+    }
+
+    private void WireVeil()
+    {
         TapBackgroundManager.instance.Initialize();
         TapBackgroundManager.instance.OnPointerUpObservable.Subscribe(_ =>
         {

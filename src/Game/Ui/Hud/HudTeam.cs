@@ -13,7 +13,7 @@ internal static class HudTeam
         [
             .. save.battleData.selectFormationData.memberDatas
                 .Where(member => !member.isEmpty && save.characterStorage.GetData(member.storageIndex) != null)
-                .Select(static member => CreatureValue.Read(member.storageIndex)),
+                .Select(static member => StoredCreature.Read(member.storageIndex)),
         ];
     }
 

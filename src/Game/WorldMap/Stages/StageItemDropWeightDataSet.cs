@@ -6,5 +6,5 @@ public sealed class StageItemDropWeightDataSet : DataAsset
 {
     public StageItemDropWeightData[] m_datas = [];
 
-    public StageItemDropWeightData? GetData(int id) => id < m_datas.Length ? m_datas[id] : null;
+    public StageItemDropWeightData? GetData(int id) => (uint)id < (uint)m_datas.Length ? m_datas[id] : null;
 }

@@ -1,8 +1,8 @@
 namespace Kelvo.Stage;
 
 using Engine;
+using Kelvo.Achievement;
 using Kelvo.CustomMonster;
-using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Potential;
 using Item = Kelvo.Item.Item;
@@ -32,19 +32,19 @@ public sealed class StageRewardDataSet : DataAsset
     }
 
     /// <summary>Hands the rewards over. A stone for which there is no room is not among those that are told.</summary>
-    public List<Result> CreateDatasAndSave(DungeonID dungeonID, int stageIndex, PotentialCommandManager potentialCommandManager, GameData game)
+    public List<Result> CreateDatasAndSave(DungeonID dungeonID, int stageIndex, RewardStore store)
     {
         var results = new List<Result>(StageRewardData.RewardMax);
         if (GetData(dungeonID, stageIndex) is { } data)
             for (var i = 0; i < StageRewardData.RewardMax; i++)
-                if (Grant(data.rewardType[i], data.rewardID[i], data.rewardNum[i], potentialCommandManager, game) is { } result)
+                if (Grant(data.rewardType[i], data.rewardID[i], data.rewardNum[i], store) is { } result)
                     results.Add(result);
         return results;
     }
 
-    private static Result? Grant(RewardType type, int id, int num, PotentialCommandManager potentialCommandManager, GameData game)
+    private static Result? Grant(RewardType type, int id, int num, RewardStore store)
     {
-        var save = game.savedata;
+        var (save, stones) = (store.save, store.stones);
         switch (type)
         {
             case RewardType.Battery:
@@ -52,14 +52,14 @@ public sealed class StageRewardDataSet : DataAsset
                 return new() { type = type, sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", "battery_1"), num = num };
             case RewardType.Item:
                 save.itemStorage.UpdateNum((Item)id, (short)num);
-                return new() { type = type, name = DataPath.ITEM_NAME.At(id).text, sprite = game.itemDataSet.LoadIcon((Item)id), num = num };
-            case RewardType.SkillStone when game.potentialDataManager.skillPropertyGroupSet.GetData(id) is { } group:
-                game.potentialDataManager.stoneCreator.CreateSkillLink(out var stone, out _, out var look, out _, group, 0, game.potentialDataManager, potentialCommandManager.factory);
+                return new() { type = type, name = DataPath.ITEM_NAME.At(id).text, sprite = store.items.LoadIcon((Item)id), num = num };
+            case RewardType.SkillStone when stones.skillPropertyGroupSet.GetData(id) is { } group:
+                stones.stoneCreator.CreateSkillLink(out var stone, out _, out var look, out _, group, 0, stones, store.commands.factory);
                 if (save.potentialStorage.IsFullOrOver() || save.potentialStorage.AddData(stone) < 0)
                     return null;
                 var offset = 0;
-                potentialCommandManager.CreateCommandHeader(out var header, stone, ref offset);
-                return new() { type = type, name = game.potentialDataManager.GetStoneName(look), sprite = StoneDescription.LoadPicture(header), num = num };
+                store.commands.CreateCommandHeader(out var header, stone, ref offset);
+                return new() { type = type, name = stones.GetStoneName(look), sprite = StoneDescription.LoadPicture(header), num = num };
             default:
                 return null;
         }

@@ -8,7 +8,7 @@ public abstract class SequenceData
     protected ControlData controlData { get; private set; } = null!;
 
     /// <summary>For the steps around the choice of the first friend.</summary>
-    protected SelectGlimbleData meadow => (SelectGlimbleData)controlData.userData!;
+    protected SelectGlimbleData meadow => controlData.Get<SelectGlimbleData>();
 
     public void Initialize(ControlData controlData) => this.controlData = controlData;
 

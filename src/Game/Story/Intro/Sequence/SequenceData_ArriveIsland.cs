@@ -17,7 +17,7 @@ public sealed class SequenceData_ArriveIsland : SequenceData
 
     public override IEnumerator<Step?> Execute()
     {
-        var carriers = (ArriveIslandData)controlData.userData!;
+        var carriers = controlData.Get<ArriveIslandData>();
         carriers.shipAnimator?.SetTrigger(s_isStay);
         carriers.cameraAnimator?.SetTrigger(s_isStay);
         SoundManager.instance.PostEvent(EventID.Stop_SEAWAVE);
