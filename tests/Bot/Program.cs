@@ -13,6 +13,8 @@ const string USAGE = """
         Plays the games of that folder on after the ending, and tells how the Driftaway Isles go.
     Bot table FOLDER
         The table once more, a column for each way of playing.
+    Bot killed WAY FIRST COUNT MINUTES RESTARTS
+        Games that are killed at any moment, so many times each, and started again. Tells what was lost.
     Bot random lessons|anywhere FIRST COUNT [PROCESSES]
         Games in the hands of a toddler. Tells which ended without a way out or with an error.
     """;
@@ -21,6 +23,10 @@ switch (args)
 {
     case ["random", var kind, var first, var count, .. var rest]:
         return RandomGames.Run(kind, int.Parse(first), int.Parse(count), Number(rest, 0));
+    case ["killed", var way, var first, var count, var minutes, var restarts]:
+        var faults = Enumerable.Range(int.Parse(first), int.Parse(count)).SelectMany(seed => Interruptions.Try(seed, ParseWay(way), double.Parse(minutes), int.Parse(restarts), Console.WriteLine)).ToList();
+        faults.ForEach(static fault => Console.WriteLine($"==== {fault}"));
+        return faults.Count;
     case ["table", var folder]:
         return WholeGames.PrintTable(folder);
     case ["bosses", var way, var folder, .. var rest]:

@@ -44,16 +44,18 @@ public sealed class LookTests
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void TapMeansWhatIsNearestToIt(bool isCreatureMeant)
+    [InlineData(0, false)]
+    [InlineData(0, true)]
+    [InlineData(1, false, true)] // the player doesn't have this pot yet
+    public void TapMeansWhatIsNearestToIt(int potPlace, bool isTapOnCreature, bool isCreatureMeant = false)
     {
         using var camp = new CampHost();
-        var creature = BaseCampFieldManager.instance.creatures[0];
+        var (creature, pot) = (BaseCampFieldManager.instance.creatures[0], BaseCampPotManager.instance.GetBaseCampCookingPot(potPlace));
+        isCreatureMeant |= isTapOnCreature;
         creature.Stop();
-        creature.transform.position = camp.pot.transform.position - 4.5f * Vector3.UnitZ; // hides the pot, had it the shape of its collider
+        creature.transform.position = pot.transform.position - 4.5f * Vector3.UnitZ; // hides the pot, had it the shape of its collider
         GameHost.Step(2);
-        var point = Camera.main!.WorldToScreen((isCreatureMeant ? creature.Find<Collider>() : camp.pot.Find<Collider>())!.worldCenter);
+        var point = Camera.main!.WorldToScreen((isTapOnCreature ? creature.Find<Collider>() : pot.Find<Collider>())!.worldCenter);
         var (origin, direction) = Camera.main!.ScreenRay(new(point.X, point.Y));
         Assert.True(Physics.Raycast(origin, direction, 1000, Physics.ALL_LAYERS, out var hit) && hit.collider.Find<BaseCampCharacter>() == creature);
 

@@ -178,6 +178,7 @@ internal sealed class RandomGame : IDisposable
     private void GoHome()
     {
         const int LONGEST = 1500;
+        m_toddler.LetGo();
         for (var turn = 0; !IsHome(); turn++)
         {
             Check("the way home");

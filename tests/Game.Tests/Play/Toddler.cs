@@ -7,7 +7,10 @@ using Kelvo.GameSystem;
 using Kelvo.Scene;
 using Kelvo.UI;
 
-/// <summary>Taps, drags, scrolls and types whatever comes to hand, at any moment. Only ending the program is kept from it, mostly.</summary>
+/// <summary>
+/// Taps, drags, scrolls and types whatever comes to hand, at any moment, leans on keys and pulls at the window. Only ending the program is
+/// kept from it, mostly.
+/// </summary>
 internal sealed class Toddler(Random random)
 {
     /// <summary>Fills the screen: what catches taps beside windows.</summary>
@@ -15,8 +18,14 @@ internal sealed class Toddler(Random random)
 
     private static readonly Key[] s_keys =
     [
-        Key.Escape, Key.Escape, Key.Enter, Key.Enter, Key.Left, Key.Right, Key.Up, Key.Down, Key.Backspace, Key.Home, Key.Space, Key.P, Key.Q, Key.E, Key.W, Key.A, Key.S, Key.D, Key.Tab,
+        Key.Escape, Key.Escape, Key.Enter, Key.Enter, Key.Enter, Key.Left, Key.Right, Key.Up, Key.Down, Key.Backspace, Key.Home, Key.Space, Key.P, Key.Q, Key.E, Key.W, Key.A, Key.S, Key.D,
+        Key.Tab, Key.I, Key.K,
     ];
+
+    private static readonly (int width, int height)[] s_windows = [(1280, 720), (1280, 720), (1280, 720), (960, 720), (1680, 720), (800, 600), (1920, 1080), (500, 900), (2400, 500)];
+
+    /// <summary>Keys that stay down while other things happen.</summary>
+    private readonly List<Key> m_held = [];
 
     private readonly List<string> m_diary = [];
 
@@ -27,7 +36,9 @@ internal sealed class Toddler(Random random)
     {
         if (Device.textEntry.current is { } line && random.Next(3) == 0)
             Write(line);
-        switch (random.Next(20))
+        if (random.Next(3) == 0)
+            LetGo();
+        switch (random.Next(24))
         {
             case < 10 when Choose() is { } element:
                 Note($"tap {element.sceneObject.path}");
@@ -49,6 +60,31 @@ internal sealed class Toddler(Random random)
             case 16:
                 TapWithTwoFingers();
                 break;
+            case 18 when Choose() is { } element:
+                Note($"double click {element.sceneObject.path}");
+                var middle = Near(element);
+                Tap(middle);
+                GameHost.Step(random.Next(12));
+                Tap(middle);
+                break;
+            case 19 when ChooseKey() is { } key:
+                Note($"leans on {key}");
+                Input.feed.KeyDown(key);
+                m_held.Add(key);
+                break;
+            case 20 when random.Next(3) == 0:
+                var (width, height) = s_windows[random.Next(s_windows.Length)];
+                Note($"window {width} x {height}");
+                Screen.Resize(width, height);
+                break;
+            case 21 when Choose() is { } element:
+                Note($"keys while the mouse is down on {element.sceneObject.path}");
+                Input.feed.MovePointer(Near(element));
+                Input.feed.PressPointer();
+                GameHost.Step(random.Next(1, 4));
+                Press();
+                Input.feed.ReleasePointer();
+                break;
             case 17 when random.Next(3) == 0:
                 Note("looks away");
                 Input.feed.ReleaseAll();
@@ -60,6 +96,14 @@ internal sealed class Toddler(Random random)
                 break;
         }
         GameHost.Step(random.Next(6) == 0 ? random.Next(200) : random.Next(16));
+    }
+
+    /// <summary>All keys come up again.</summary>
+    public void LetGo()
+    {
+        foreach (var key in m_held)
+            Input.feed.KeyUp(key);
+        m_held.Clear();
     }
 
     /// <summary>Something that can be pressed and is not covered.</summary>
@@ -120,11 +164,16 @@ internal sealed class Toddler(Random random)
         }
     }
 
-    private void Press()
+    private Key? ChooseKey()
     {
         var key = s_keys[random.Next(s_keys.Length)];
         // While it asks whether to quit, Enter might say yes.
-        if (GameQuitManager.instance is { isChecking: true } && key != Key.Escape)
+        return GameQuitManager.instance is { isChecking: true } && key != Key.Escape ? null : key;
+    }
+
+    private void Press()
+    {
+        if (ChooseKey() is not { } key)
             return;
         Note($"key {key}");
         Input.feed.KeyDown(key);

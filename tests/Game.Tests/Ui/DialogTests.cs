@@ -36,6 +36,13 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
 
     private void Open(GeneralDialog dialog, bool isCancelTapBackground = true)
     {
+        Listen(dialog);
+        dialog.WindowIn(isCancelTapBackground: isCancelTapBackground);
+        GameHost.Step(30);
+    }
+
+    private void Listen(GeneralDialog dialog)
+    {
         m_dialog = dialog;
         Kelvo.Input.InputManager.instance!.screenPosition = Screen.size / 2;
         dialog.SetSortingOrder(600);
@@ -43,8 +50,6 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         dialog.OnRightButtonUpObservable.Subscribe(_ => m_answers.Add("right"));
         dialog.OnCloseButtonUpObservable.Subscribe(_ => m_answers.Add("close"));
         dialog.OnFinishOut.Subscribe(keys => m_answers.Add($"out {keys}"));
-        dialog.WindowIn(isCancelTapBackground: isCancelTapBackground);
-        GameHost.Step(30);
     }
 
     private void Act(string how)
@@ -93,6 +98,67 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
             Engine.Input.feed.SetButton(button, false);
             GameHost.Step(3);
         }
+    }
+
+    [Theory] // whatever lies under the hand, and in whichever frame the key goes down
+    [InlineData(WindowType.OneButtonText, Key.Enter)]
+    [InlineData(WindowType.OneButtonText, Key.Backspace)]
+    [InlineData(WindowType.OneButtonText, Key.Escape)]
+    [InlineData(WindowType.TwoButtonText, Key.Enter)]
+    [InlineData(WindowType.TwoButtonText, Key.Backspace)]
+    [InlineData(WindowType.TwoButtonText, Key.Space)]
+    [InlineData(WindowType.TwoButtonText, Key.None)] // the mouse
+    [InlineData(WindowType.TutorialImageText, Key.Right)]
+    public void PressFromBeforeTheWindowAnswersNothing(WindowType type, Key key)
+    {
+        const int FIRST = 14, LAST = 19; // it opens in 17 frames
+        for (var frame = FIRST; frame <= LAST; frame++)
+            foreach (var isHandOnButton in (bool[])[true, false])
+            {
+                Listen(CreateDialog(type));
+                m_dialog.WindowIn();
+                GameHost.Step(frame);
+                var button = m_dialog.parts.rightButtonAnim!;
+                var hand = isHandOnButton ? ((RectTransform)button.transform).screenRect.center : new(20, 360);
+                Kelvo.Input.InputManager.instance!.screenPosition = hand;
+                if (button.IsActiveButton)
+                {
+                    Assert.True(frame > FIRST, "The window opens sooner than this test thinks");
+                    EngineObject.Destroy(m_dialog.sceneObject);
+                    return;
+                }
+                if (key == Key.None)
+                {
+                    Engine.Input.feed.MovePointer(hand);
+                    Engine.Input.feed.PressPointer();
+                }
+                Engine.Input.feed.KeyDown(key);
+                GameHost.Step(10);
+                Engine.Input.feed.KeyUp(key);
+                Engine.Input.feed.ReleasePointer();
+                GameHost.Step(40);
+                Assert.True(m_answers.Count == 0, $"Pressed in frame {frame}, hand {(isHandOnButton ? "on the button" : "beside")}: {string.Join(", ", m_answers)}");
+                EngineObject.Destroy(m_dialog.sceneObject);
+                GameHost.Step();
+            }
+        Assert.Fail("The window opens later than this test thinks");
+    }
+
+    [Fact]
+    public void HandThatLayWhereNoHasComeUpDoesNotMeanIt()
+    {
+        Open(CreateDialog(WindowType.TwoButtonText));
+        var no = ((RectTransform)m_dialog.parts.rightButtonAnim!.transform).screenRect.center;
+        m_dialog.WindowOut(Keys.None);
+        GameHost.Step(40);
+        m_answers.Clear();
+        Kelvo.Input.InputManager.instance!.screenPosition = no;
+        m_dialog.WindowIn();
+        GameHost.Step(30);
+        Act("Enter");
+        Assert.Empty(m_answers);
+        Act("Enter");
+        Assert.Contains("left", m_answers);
     }
 
     [Fact] // The veil of the first one is still on its way out.

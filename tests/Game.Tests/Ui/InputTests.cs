@@ -3,6 +3,7 @@ namespace Kelvo.Tests.Ui;
 using System.Numerics;
 using Engine;
 using Kelvo.Input;
+using Kelvo.UI;
 using R3;
 using Xunit;
 
@@ -101,14 +102,34 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal("Middle up, Left down, Left up", heard);
         Assert.False(InputManager.isExistAndActive);
 
+        // The pad goes on where the mouse was, not where nobody sees its hand.
         Engine.Input.feed.SetAxis(PadAxis.Triggers, 0);
         Step(2);
         Engine.Input.feed.SetAxis(PadAxis.Triggers, -1);
         Step(3);
-        Assert.Equal("Middle down", heard);
+        Assert.Equal("Left down", heard);
         Engine.Input.feed.Scroll(new(0, 1));
         Step();
-        Assert.Equal("Middle up, Left turned", heard);
+        Assert.Equal("Left up, Left turned", heard);
+    }
+
+    [Fact]
+    public void ArrowsPassByWhatCantBePressed()
+    {
+        foreach (var (x, isGrey, isSilent) in new[] { (760, true, false), (880, false, true), (1000, false, false) })
+        {
+            var button = Button($"At {x}", x, 360);
+            Author(button.Add<ButtonLook>(), ("m_isOff", isGrey));
+            var animator = Author(button.Add<UIAnimator>(), ("m_isButtonUI", true));
+            animator.Initialize(ButtonStates.general);
+            animator.IsActiveButton = !isSilent;
+        }
+        Box("Place for an icon", 700, 200, 50, 50).Add<TriggerArea>();
+        Step();
+        Engine.Input.feed.KeyDown(Key.Enter); // as if it carried something
+        Step(2);
+        Type(Key.Right);
+        Assert.Equal(new(1000, 360), input.screenPosition);
     }
 
     [Fact]
@@ -155,12 +176,21 @@ public sealed class InputTests : ScreenFixture
         camera.transform.position = new(0, 0, -50);
         camera.Add<Engine.Camera>();
         Stand(8);
-        Stand(16);
+        var walker = Stand(16);
         Step();
         Type(Key.Right);
         var first = input.screenPosition.X;
         Type(Key.Right);
-        Assert.InRange(first, Screen.width / 2 + 1, input.screenPosition.X - 1);
+        var second = input.screenPosition.X;
+        Assert.InRange(first, Screen.width / 2 + 1, second - 1);
+
+        walker.position = new(12, 0, 0);
+        Step();
+        Assert.Equal((first + second) / 2, input.screenPosition.X, 1f);
+        input.screenPosition = new(100, 100); // whoever leads the hand elsewhere is obeyed
+        Step();
+        Assert.Equal(new(100, 100), input.screenPosition);
+        walker.position = new(16, 0, 0);
 
         // One that passes by does not lead away from a row of buttons.
         input.screenPosition = Screen.size / 2;
@@ -177,12 +207,13 @@ public sealed class InputTests : ScreenFixture
         Type(Key.Right);
         Assert.Equal(Screen.size / 2, input.screenPosition);
 
-        static void Stand(float x)
+        static Transform Stand(float x)
         {
             var creature = new SceneObject("Creature");
             creature.transform.position = new(x, 0, 0);
             creature.Add<SphereCollider>().radius = 1;
             creature.Add<Creature>();
+            return creature.transform;
         }
     }
 

@@ -9,6 +9,7 @@ using Kelvo.Save;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
 using Kelvo.Stage;
+using Kelvo.Tests.BaseCamp;
 using Kelvo.UI;
 using Kelvo.Worldmap;
 using Xunit;
@@ -192,10 +193,25 @@ public sealed class ExpeditionTests
         map.game.Wait(static () => GameQuitManager.instance.isActive, "The free map", seconds: 5);
     }
 
+    private const string STORY = "Canvas_window_text(Clone)";
+
+    [Fact] // Who closed the game in the middle of it comes by way of the camp, and the HUD travels along.
+    public void StoryToldOnTheWayFromTheCampSendsTheHudAway()
+    {
+        using var camp = new CampHost(ClearFirstPlace);
+        camp.Tap("Canvas_Common_UI(Clone)/Right/Travel");
+        camp.Wait(static () =>
+        {
+            if (Engine.Time.frame % 30 == 0)
+                GameHost.Tap(new(30, 360)); // reads what comes before
+            return GameHost.Find(STORY) != null;
+        }, "The story");
+        Assert.Equal(0, GameHost.Find("Canvas_Common_UI(Clone)/Right")!.Get<CanvasGroup>().alpha);
+    }
+
     [Fact] // The window can be closed at any moment.
     public void StoryThatWasNotHeardToItsEndIsToldAgain()
     {
-        const string STORY = "Canvas_window_text(Clone)";
         var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
         using (var map = new MapHost(ClearFirstPlace, files, keys))
             TapUntil(map, STORY);

@@ -168,7 +168,7 @@ internal sealed class FieldView
                 .FirstOrDefault(guest => guest is { isActiveAndEnabled: true } && guest.TryHit(origin, direction, out _)) ?? hit;
         var (meant, nearest) = (hit.sceneObject, DistanceTo(hit, origin, direction));
         foreach (var pot in BaseCampPotManager.instance.BaseCampCookingPots)
-            if (IsAnswering(pot) && pot.Find<BoxCollider>() is { isEnabled: true } place && DistanceTo(place, origin, direction) < nearest)
+            if (IsAnswering(pot) && pot.Find<BoxCollider>() is { isActiveAndEnabled: true } place && DistanceTo(place, origin, direction) < nearest)
                 (meant, nearest) = (pot.sceneObject, DistanceTo(place, origin, direction));
         return meant;
     }

@@ -127,6 +127,9 @@ public class UIAnimator : Component
 
     private bool acceptsInput => IsActiveButton && IsActiveButtonBC;
 
+    /// <summary>Whether a press would reach it now; always for what is no button.</summary>
+    internal bool isAnswering => !m_isButtonUI || acceptsInput && sceneObject.isActiveInHierarchy;
+
     /// <summary>Takes the states, and, if the element is a button, connects it with pointers and pad.</summary>
     public void Initialize(IReadOnlyDictionary<AnimationType, int> animStateNameDic, bool isPlayIdle = false, ButtonType buttonType = ButtonType.None)
     {
@@ -286,16 +289,16 @@ public class UIAnimator : Component
     private void WirePad(InputManager pad)
     {
         if (m_buttonType.HasFlag(ButtonType.Decide))
-            pad.onDecided.Subscribe(_ =>
+            Follow(pad.inputModule.decideButtonId, pad.onDecided, () =>
             {
                 // The same key taps whatever the hand points at. The veil behind a window may take no taps.
                 if (!InputManager.isExistAndActive || UIUtility.RaycastAll(pad.screenPosition) is not [var nearest, ..] ||
                     nearest.sceneObject.FindInParents<UIAnimator>() is not { m_isButtonUI: true, m_touchType: not TouchType.None } pointed || pointed == this)
                     PressByPad();
-            }).AddTo(this);
+            });
         if (m_buttonType.HasFlag(ButtonType.Cancel))
         {
-            pad.onCanceled.Subscribe(_ => PressByPad()).AddTo(this);
+            Follow(pad.inputModule.cancelButtonId, pad.onCanceled, PressByPad);
             Observable.EveryUpdate().Subscribe(_ =>
             {
                 if (InputManager.instance is { isActive: true } && (Input.GetKeyDown(Key.Escape) || Input.GetKeyDown(Key.Home) || Input.GetKeyDown(Key.Menu)))
@@ -303,13 +306,26 @@ public class UIAnimator : Component
             }).AddTo(this);
         }
         if (m_buttonType.HasFlag(ButtonType.Right))
-            pad.onRighted.Subscribe(_ => PressByPad()).AddTo(this);
+            Follow(Button.Right, pad.onRighted, PressByPad);
         if (m_buttonType.HasFlag(ButtonType.Left))
-            pad.onLefted.Subscribe(_ =>
+            Follow(Button.Left, pad.onLefted, () =>
             {
-                if (acceptsInput && sceneObject.isActiveInHierarchy)
+                if (isAnswering)
                     ReleaseNow();
-            }).AddTo(this);
+            });
+    }
+
+    /// <summary>Keys press when they are let go, but only what answered when they went down: nobody can have meant a window that opened since.</summary>
+    private void Follow(Button key, Observable<Unit> released, Action press)
+    {
+        var isMeant = false;
+        InputManager.instance.GetButtonDownObservable(key).Subscribe(_ => isMeant = isAnswering).AddTo(this);
+        released.Subscribe(_ =>
+        {
+            if (isMeant)
+                press();
+            isMeant = false;
+        }).AddTo(this);
     }
 
     private void OnPointerDown()

@@ -1,5 +1,6 @@
 namespace Kelvo.UI;
 
+using System.Numerics;
 using Engine;
 using Engine.Platform;
 using Kelvo.GameSystem;
@@ -111,6 +112,9 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// <summary>From the opening until it is closed: all other buttons keep quiet.</summary>
     private Hold? m_hold;
 
+    /// <summary>Where the hand of pad and keys was when the window came.</summary>
+    private Vector2 m_handBefore;
+
     /// <summary>Only another window can lie over this one.</summary>
     bool IButtonGround.isCovered => s_open is [.., var top] && top != this && s_open.Contains(this);
 
@@ -203,6 +207,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_isIning = true;
         m_isFinished = m_isFinishedTapbackGround = false;
         m_isCancelTapBackground = isCancelTapBackground;
+        m_handBefore = InputManager.instance?.screenPosition ?? default;
         if (!isIgnoreTapBackground)
             TapBackgroundManager.instance.OnScreenIn(isCancelTapBackground ? TapType.Release : TapType.None, updateMode, Get<Canvas>().sortingOrder - 1,
                 isCancelTapBackground ? EventID.Play_SE_SYS_TOUCH_1 : EventID.None);
@@ -224,6 +229,8 @@ public sealed class GeneralDialog : Component, IButtonGround
         if (m_isOuting)
             return;
         SetButtonActive(true);
+        // What was pressed before does not mean this window. Taps of the keys are a frame on their way.
+        InputManager.instance?.DropTap();
         if (!isIgnoreTapBackground)
             TapBackgroundManager.instance.ResetDown();
         m_finishIn.OnNext(Unit.Default);
@@ -276,23 +283,25 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     // ---- Buttons
 
-    /// <summary>Where no button answers to the key by itself, the key leads the hand to the one that goes on; pressed again, it taps that one.</summary>
+    /// <summary>
+    /// Where no button answers to the key by itself, the key leads the hand to the one that goes on; pressed again, it taps that one.
+    /// A hand that lies on another button because the window has come up under it does not mean that button.
+    /// </summary>
     private void LeadHand(InputManager input)
     {
         if (s_open is not [.., var top] || top != this || m_isIning || m_isOuting)
             return;
         var ready = buttons.Where(static one => one.button.sceneObject.isActiveInHierarchy).ToList();
-        if (ready.Any(one => GetButtonType(m_windowType, one.place).HasFlag(UIAnimator.ButtonType.Decide) || ((RectTransform)one.button.transform).screenRect.Contains(input.screenPosition)))
+        if (ready.Any(one => GetButtonType(m_windowType, one.place).HasFlag(UIAnimator.ButtonType.Decide)))
             return;
         // Left is yes, or the page before; a guide is closed on its last page.
         ButtonType[] order = layout.left == UIAnimator.ButtonType.Left ? [ButtonType.Close, ButtonType.Right] : [ButtonType.Left, ButtonType.Right, ButtonType.Close];
-        foreach (var place in order)
-            if (ready.Find(one => one.place == place).button is { } button)
-            {
-                input.PointAt(button);
-                input.DropTap();
-                return;
-            }
+        var leading = order.Select(place => ready.Find(one => one.place == place).button).FirstOrDefault(static button => button != null);
+        var pointed = ready.Find(one => ((RectTransform)one.button.transform).screenRect.Contains(input.screenPosition)).button;
+        if (leading == null || pointed != null && (pointed == leading || input.screenPosition != m_handBefore))
+            return;
+        input.PointAt(leading);
+        input.DropTap();
     }
 
     private void Submit(ButtonType place)

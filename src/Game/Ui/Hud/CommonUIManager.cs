@@ -151,7 +151,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
                 SceneChanger.instance.Next(ScenePath.CUSTOMTEAM_CUSTOMTEAM, Fade.Type.Wipe_Glimble);
                 break;
             case ButtonUIType.MainScene:
-                m_uiAnimatorManager.DeactivateAll();
+                m_uiAnimatorManager.DeactivateButtonAll(); // it still moves: a story at the other end sends it away
                 m_isKeepNext = true;
                 SceneChanger.instance.Next(m_sceneTitleType == SceneTitleType.BaseCamp ? ScenePath.WORLDMAP_WORLDMAP : ScenePath.BASECAMP_BASECAMP, Fade.Type.Wipe);
                 break;

@@ -20,25 +20,27 @@ internal static class ButtonSteering
     /// <summary>What fills the screen catches taps beside windows; nobody means it.</summary>
     private const float LARGEST_SHARE = 0.4f;
 
-    /// <param name="isHolding">Something may be on its way to a place where it can be dropped.</param>
-    public static Vector2? FindNext(Vector2 from, Vector2 direction, bool isHolding)
+    /// <summary>Where the hand goes, and the thing of the scene that it points at there, if it is one.</summary>
+    public readonly record struct Target(Vector2 place, Collider? thing);
+
+    /// <param name="isCarrying">Something is on its way to a place where it can be dropped.</param>
+    public static Target? FindNext(Vector2 from, Vector2 direction, bool isCarrying)
     {
-        var (nearest, least) = (default(Vector2?), float.MaxValue);
-        if (isHolding)
+        var (nearest, least) = (default(Target?), float.MaxValue);
+        if (isCarrying)
             foreach (var place in TriggerArea.all)
                 Compare(place.screenRect, null);
         if (nearest != null)
             return nearest; // nothing can be dropped on a button
-        foreach (var element in EventSystem.current?.FindPressable() ?? [])
+        foreach (var element in FindButtons())
             Compare(element.screenRect, element.sceneObject);
-        if (Camera.main is { } camera && !Controls.IsHeld(Held.Field))
+        if (!Controls.IsHeld(Held.Field))
             foreach (var thing in Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<ITappable>()))
-                if (((Component)thing).Find<Collider>() is { isActiveAndEnabled: true } body && camera.WorldToScreen(body.worldCenter) is { Z: > 0 } place &&
-                    Screen.area.Contains(new(place.X, place.Y)) && UIUtility.Can3DTap(new(place.X, place.Y)))
-                    Compare(new(place.X, place.Y, 0, 0), null, IN_SCENE);
+                if (((Component)thing).Find<Collider>() is { } body && FindPlace(body) is { } place)
+                    Compare(new(place.X, place.Y, 0, 0), null, IN_SCENE, body);
         return nearest;
 
-        void Compare(Rect area, SceneObject? pressed, float farther = 1)
+        void Compare(Rect area, SceneObject? pressed, float farther = 1, Collider? thing = null)
         {
             if (area.area > Screen.width * Screen.height * LARGEST_SHARE)
                 return;
@@ -47,7 +49,19 @@ internal static class ButtonSteering
             var aside = (way - direction * ahead).Length();
             var distance = (ahead + aside * ASIDE) * farther + (aside > ahead * WIDEST ? ELSEWHERE : 0);
             if (ahead > 1 && distance < least && (pressed == null || UIUtility.IsGUIHit(area.center, pressed)))
-                (nearest, least) = (area.center, distance);
+                (nearest, least) = (new(area.center, thing), distance);
         }
+    }
+
+    /// <summary>Where a thing of the scene can be tapped now; nowhere while it is hidden or out of sight.</summary>
+    public static Vector2? FindPlace(Collider thing) =>
+        thing is { isActiveAndEnabled: true } && Camera.main?.WorldToScreen(thing.worldCenter) is { Z: > 0 } place && Screen.area.Contains(new(place.X, place.Y)) &&
+        UIUtility.Can3DTap(new(place.X, place.Y)) ? new(place.X, place.Y) : null;
+
+    /// <summary>Those that answer. While a window is still coming none does: then the hand goes ahead to any of them.</summary>
+    private static List<RectTransform> FindButtons()
+    {
+        var all = EventSystem.current?.FindPressable() ?? [];
+        return all.FindAll(static element => element.sceneObject.Find<UIAnimator>() is not { isAnswering: false } && element.sceneObject.Find<ButtonLook>() is not { isOff: true }) is { Count: > 0 } answering ? answering : all;
     }
 }

@@ -36,6 +36,9 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     private bool m_isTapDown;
     private bool m_isTapUp;
 
+    /// <summary>Where the arrows have led the pointer, and what it points at if that may walk off.</summary>
+    private ButtonSteering.Target m_goal;
+
     public static bool isExistAndActive => instance is { m_isActive: true, isActiveSubject: true };
 
     /// <summary>Whether the pad is followed. Writing it lays the pad aside until it is touched again.</summary>
@@ -119,6 +122,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         preScreenPosition = screenPosition;
         screenPosition = Vector2.Clamp(screenPosition + moveSpeed * m_stickL * Time.unscaledDelta, Vector2.Zero, Screen.size);
         Steer();
+        FollowGoal();
         UpdateTap();
 
         if (!IsZero(m_stickL) || GetAnyButton() || m_inputModule.isUseScrollStick && !IsZero(GetStick(m_inputModule.scrollStick)))
@@ -140,8 +144,15 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     private void Steer()
     {
         foreach (var (button, direction) in s_cross)
-            if (GetButtonDown(button) && ButtonSteering.FindNext(screenPosition, direction, m_isTapPress) is { } next)
-                screenPosition = next;
+            if (GetButtonDown(button) && ButtonSteering.FindNext(screenPosition, direction, m_inputModule.isCarrying) is { } next)
+                (screenPosition, m_goal) = (next.place, next);
+    }
+
+    /// <summary>Creatures walk on, and the view moves: the pointer stays on what it was led to, until something leads it elsewhere.</summary>
+    private void FollowGoal()
+    {
+        if (screenPosition == m_goal.place && !m_isTapPress && (isActiveSubject || GetAnyButton()) && m_goal.thing is { } thing && thing.IsAlive() && ButtonSteering.FindPlace(thing) is { } place)
+            screenPosition = (m_goal = new(place, thing)).place;
     }
 
     private void TakeUp()

@@ -18,6 +18,8 @@ public sealed class InputModule : PointerModule
     /// <summary>Up, down, right, left.</summary>
     [Authored] private Button[] m_scrollButtons = [Button.A, Button.A, Button.A, Button.A];
 
+    private Vector2 m_pointerPosition;
+
     [Authored] private Button m_decideButton = Button.A;
     [Authored] private Button m_cancelButton = Button.B;
 
@@ -27,6 +29,9 @@ public sealed class InputModule : PointerModule
     public Button[] scrollButtons => m_scrollButtons;
     public Button decideButtonId => m_decideButton;
     public Button cancelButtonId => m_cancelButton;
+
+    /// <summary>The pointer that the pad moves holds an icon.</summary>
+    internal bool isCarrying => GetPointer(kPointerId).pressed is { } pressed && pressed.IsAlive() && pressed.Find<IconController>() != null;
 
     /// <summary>How far the scroll stick is pushed.</summary>
     public Vector2 scrollDelta { get; private set; }
@@ -40,6 +45,9 @@ public sealed class InputModule : PointerModule
         if (input is not { isActiveSubject: true })
         {
             base.Process();
+            // Who goes on with pad or keys finds their hand where the mouse is or the finger was: one that nobody sees must not tap elsewhere.
+            if (Engine.Input.touchCount > 0 || m_pointerPosition != Engine.Input.pointerPosition)
+                input?.screenPosition = m_pointerPosition = Engine.Input.pointerPosition;
             return;
         }
         var pointer = GetPointer(kPointerId);

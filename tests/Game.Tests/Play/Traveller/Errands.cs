@@ -41,7 +41,7 @@ internal sealed class Errands(Hand hand, Camp camp)
         camp.Go();
     }
 
-    private void WaitForShop() => hand.Until(static () => Hand.Answers("Canvas/Exit"), "The shop", tapsBeside: true);
+    public void WaitForShop() => hand.Until(static () => Hand.Answers("Canvas/Exit"), "The shop", tapsBeside: true);
 
     private void BuyRoom(string kind)
     {

@@ -121,7 +121,8 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
     public void RunBattle(Target target)
     {
         const int LONGEST = 1200 * 60;
-        hand.Until(static () => BattleManager.instance is { isMainRunning: true }, "The fight", 90);
+        // One that was left after the last blow is over at once.
+        hand.Until(static () => BattleManager.instance is { isMainRunning: true } or { isFinished: true }, "The fight", 90);
         var battle = BattleManager.instance;
         var (start, minute, level, power, team) = (Engine.Time.frame, Hand.minute, Team.level, Team.power, Team.members.Select(static key => Team.Get(key).id).ToArray());
         if (diary.way == Way.Auto != Hand.save.flagWork.CheckFlag(Flag.Battle_AutoSkill))

@@ -31,10 +31,11 @@ internal sealed class Traveller : IDisposable
 
     /// <param name="tell">Hears everything worth a line.</param>
     /// <param name="save">From <see cref="keep"/>; a new game without.</param>
-    public Traveller(int seed, Way way, Action<string> tell, byte[]? save = null)
+    /// <param name="files">What the machine holds from earlier runs.</param>
+    public Traveller(int seed, Way way, Action<string> tell, byte[]? save = null, IPrivateFiles? files = null)
     {
         diary = new() { seed = seed, way = way };
-        var files = new MemoryFiles();
+        files ??= new MemoryFiles();
         if (save != null)
             files.Write(SAVE, save);
         m_game = new(files, new SharedKey(), isNewGame: save == null);
@@ -93,6 +94,51 @@ internal sealed class Traveller : IDisposable
             m_hand.Until(static () => Hand.isSceneReady, "The first scene");
             while (Hand.minute < hours * 60 && Expedition.GetOpenStages().Exists(static stage => stage.isNew))
                 PlayRound();
+        }
+        catch (Exception stop) when (stop is not OutOfMemoryException)
+        {
+            diary.faults.Add($"{stop}");
+        }
+        diary.faults.AddRange(m_game.errors);
+    }
+
+    /// <summary>Starts where the last game was killed, and goes to the camp and to the map.</summary>
+    /// <param name="look">Called at the title, then when the gifts that waited have been given, then on the map; not after a battle that went on.</param>
+    public void ComeBack(Action look)
+    {
+        const string ANSWER = "Canvas_windowgeneral_2button(Clone)/Window/Buttons/";
+        try
+        {
+            WaitForTitle();
+            look();
+            var goesOn = diary.seed % 2 == 0;
+            for (var questions = 0; Hand.scene == ScenePath.TITLE_TITLE;)
+            {
+                // Whether to go on with the battle; if not, whether it may be given up.
+                if (Hand.Answers(ANSWER + "Left"))
+                    GameHost.Tap(Hand.Middle(ANSWER + (goesOn || questions++ > 0 ? "Left" : "Right")));
+                else if (Hand.isSceneReady)
+                    GameHost.Tap(new(30, 360));
+                GameHost.Step(30);
+            }
+            m_hand.Until(static () => Hand.isSceneReady, "The first scene");
+            if (Hand.scene == ScenePath.BATTLE_NORMAL_00)
+            {
+                var last = Hand.save.battleData.challengeDungeon;
+                m_expedition.RunBattle(new(last.dungeonID, last.stageNum, 0, 0, isNew: false, isBoss: false));
+                look = static () => { };
+            }
+            if (Hand.save.flagWork.CheckFlag(Flag.Ending))
+            {
+                SeeTheEnding();
+                return;
+            }
+            if (Hand.scene == ScenePath.FRIENDLYSHOP_FRIENDLYSHOP)
+                m_errands.WaitForShop();
+            look();
+            m_camp.Go();
+            m_camp.GoToMap();
+            look();
         }
         catch (Exception stop) when (stop is not OutOfMemoryException)
         {

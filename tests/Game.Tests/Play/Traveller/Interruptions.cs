@@ -1,0 +1,102 @@
+namespace Kelvo.Tests.Play;
+
+using System.Collections.Immutable;
+using Engine;
+using Engine.Platform;
+using Kelvo.GameSystem;
+using Kelvo.Save;
+using Kelvo.Tutorial;
+using Kelvo.UI;
+using R3;
+
+/// <summary>
+/// Plays a game and kills it, as far as its files can tell, at any moment: from what they held right then another game starts. It has to
+/// lead back to the player's turn, and nothing may be lost, half done or there twice.
+/// </summary>
+internal static class Interruptions
+{
+    private static readonly string[] s_names = ["tickets", "friends", "experience", "stones", "food", "goods", "beds", "shelves", "progress", "awards", "pots"];
+
+    /// <summary>What somebody who comes back would miss, or wonder to have twice.</summary>
+    private static long[] CountBelongings()
+    {
+        var save = Hand.save;
+        return
+        [
+            save.misc.fsGiftTicketNum, save.characterStorage.GetDataCount(), save.characterStorage.characterDataDictionary.Keys.Sum(static key => (long)Team.Get(key).exp),
+            save.potentialStorage.GetDataCount(), save.itemStorage.GetTotalNum(), save.goods.GetHasGoodIDs().Count, save.characterStorage.CurrentDataCapacity, save.potentialStorage.CurrentDataCapacity,
+            Enumerable.Range((int)Work.Dungeon00_00, 12).Sum(place => save.flagWork.GetWork((Work)place)), GameData.instance.achievementDataSet.m_datas.Sum(award => award.GetLevel(save.flagWork)),
+            save.cook.GetOpenCount(),
+        ];
+    }
+
+    private static string Tell(long[] belongings) => string.Join(", ", belongings.Select(static (number, i) => $"{s_names[i]} {number}"));
+
+    private static bool isFree => TutorialProgress.IsFinished() && Hand.isSceneReady && GeneralDialog.windowInCount == 0 && !Controls.IsHeld(Held.Player);
+
+    /// <summary>The files after one of them has changed.</summary>
+    private sealed record Moment(long frame, DateTimeOffset clock, string scene, ImmutableDictionary<string, byte[]> content);
+
+    /// <returns>What went wrong.</returns>
+    public static List<string> Try(int seed, Way way, double minutes, int restarts, Action<string> tell)
+    {
+        var faults = new List<string>();
+        var (files, free) = (new RememberedFiles(), new List<(long frame, long[] belongings)>());
+        using (var game = new Traveller(seed, way, static _ => { }, files: files))
+        {
+            using var look = Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ =>
+            {
+                if (GameData.instance is { savedata: not null } && isFree && CountBelongings() is var now && (free.Count == 0 || !free[^1].belongings.SequenceEqual(now)))
+                    free.Add((Engine.Time.frame, now));
+            });
+            game.Play(diary => Hand.minute > minutes);
+            faults.AddRange(game.diary.faults);
+        }
+        var moments = files.moments.FindAll(moment => free.Count > 0 && moment.frame > free[0].frame);
+        tell($"Game {seed}: {files.moments.Count} moments, {free.Count} states");
+        var random = new Random(seed);
+        for (var i = 0; i < restarts && moments.Count > 0; i++)
+        {
+            var moment = moments[random.Next(moments.Count)];
+            var name = $"Game {seed}, killed in frame {moment.frame} ({moment.scene})";
+            using var again = new Traveller(seed + i, way, static _ => { }, files: new RememberedFiles(moment.content));
+            Engine.Time.clock = moment.clock;
+            var seen = new List<long[]>();
+            again.ComeBack(() => seen.Add(CountBelongings()));
+            faults.AddRange(again.diary.faults.Select(fault => $"{name}: {fault}"));
+            if (seen is not [var stored, var withGifts, var onMap])
+                continue;
+            // In the other game the gifts came at another time.
+            var withoutGifts = onMap.Zip(withGifts, stored).Select(static one => one.First - one.Second + one.Third).ToArray();
+            var last = new[] { onMap, withoutGifts }.Max(state => free.FindLastIndex(known => known.belongings.SequenceEqual(state)));
+            if (last < 0)
+                faults.Add($"{name}: there was never\n  {string.Join("\n  ", seen.Select(Tell))}\n but\n  {string.Join("\n  ", free.Where(known => Math.Abs(known.frame - moment.frame) < 7200).Select(static known => $"{known.frame} {Tell(known.belongings)}"))}");
+            else
+                tell($"{name}: {(last + 1 < free.Count && free[last + 1].frame < moment.frame ? $"{(moment.frame - free[last + 1].frame) / 60} s lost" : "all there")}");
+        }
+        return faults;
+    }
+
+    private sealed class RememberedFiles(ImmutableDictionary<string, byte[]>? content = null) : IPrivateFiles
+    {
+        private ImmutableDictionary<string, byte[]> m_content = content ?? ImmutableDictionary<string, byte[]>.Empty;
+
+        public List<Moment> moments { get; } = [];
+        public string folder { get; } = Path.GetFullPath("/memory");
+        public long freeBytes => long.MaxValue;
+
+        public bool Exists(string name) => m_content.ContainsKey(PathOf(name));
+        public byte[] Read(string name) => m_content.TryGetValue(PathOf(name), out var found) ? (byte[])found.Clone() : throw new FileNotFoundException($"There is no private file '{name}'.");
+        public void Write(string name, ReadOnlySpan<byte> content) => Change(m_content.SetItem(PathOf(name), content.ToArray()));
+        public void Copy(string from, string to) => Write(to, Read(from));
+        public void Delete(string name) => Change(m_content.Remove(PathOf(name)));
+
+        private void Change(ImmutableDictionary<string, byte[]> content)
+        {
+            m_content = content;
+            moments.Add(new(Engine.Time.frame, Engine.Time.clock, Hand.scene, content));
+        }
+
+        private string PathOf(string name) => Path.GetFullPath(name, folder);
+    }
+}
