@@ -35,7 +35,7 @@ public sealed class TextWindow : KvMonoBehaviour
     [Authored] private UIAnimator m_windowGradationAnimator;
 
     private readonly Subject<PageChagneParam> m_onPageChange = new();
-    private StorySoundEventDataSet? m_storySoundEventDataSet;
+    private StorySoundEventDataSet m_storySoundEventDataSet;
     private WindowParam m_current;
     private bool m_isNext;
 
@@ -87,8 +87,9 @@ public sealed class TextWindow : KvMonoBehaviour
         m_windowGradationAnimator.Initialize(s_gradationStates);
         m_windowGradationAnimator.sceneObject.SetActive(false);
         yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(taps => taps.OnPointerDownObservable.Subscribe(_ => TurnPage()).AddTo(this)));
-        yield return Step.Run(ResourceManager.instance.LoadAssetBundleAsyncCoroutine<StorySoundEventDataSet>(
-            "datas_story", "StorySoundEventDataSet", table => m_storySoundEventDataSet = table as StorySoundEventDataSet));
+        var sounds = new Asset<StorySoundEventDataSet>("datas_story/StorySoundEventDataSet");
+        yield return Step.Run(sounds.Prepare());
+        m_storySoundEventDataSet = sounds.Load();
     }
 
     private void TurnPage()
@@ -206,7 +207,7 @@ public sealed class TextWindow : KvMonoBehaviour
     {
         var isNoisy = false;
         foreach (var id in work.storySoundEventIDs)
-            switch (m_storySoundEventDataSet?.GetData(id)?.soundEventID)
+            switch (m_storySoundEventDataSet.GetData(id)?.soundEventID)
             {
                 case null:
                     break;

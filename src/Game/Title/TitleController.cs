@@ -40,11 +40,10 @@ public sealed class TitleController : Component
         var creation = logo.IsExist() ? null : StepRunner.Start(logo.Create());
         StepRunner.Start(ResourceManager.instance.LoadStaticResourceCoroutine(() => m_isLoadStaticObjectFinished = true));
 
-        yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<Template>(requests =>
-        {
-            SceneObject.Copy(requests[0].Get<Template>());
-            m_presenter = SceneObject.Copy(requests[1].Get<Template>()).Get<TitleUIPresenter>();
-        }, "prefabs_title", ["Canvas_title_background", "Canvas_title"]));
+        var (background, title) = (new Asset<Template>("prefabs_title/Canvas_title_background"), new Asset<Template>("prefabs_title/Canvas_title"));
+        yield return Step.All(background.Prepare(), title.Prepare());
+        SceneObject.Copy(background.Load());
+        m_presenter = SceneObject.Copy(title.Load()).Get<TitleUIPresenter>();
         yield return Step.Run(m_presenter.Initialize());
         m_presenter.SetInputActive(false);
         m_presenter.SetTextActive(false);

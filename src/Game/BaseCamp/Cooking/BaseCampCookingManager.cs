@@ -174,9 +174,9 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     public IEnumerator<Step?> PlayVisitStateLatter()
     {
         var pot = m_finishCookingPot!;
-        SceneObject[] curtains = [];
-        yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<Template>(
-            loaded => curtains = [.. loaded.Select(static one => SceneObject.Copy(one.Get<Template>()))], "prefabs_basecamp", ["CanvasFade_cook", "CanvasFade_glimble_come"]));
+        var (steam, come) = (new Asset<Template>("prefabs_basecamp/CanvasFade_cook"), new Asset<Template>("prefabs_basecamp/CanvasFade_glimble_come"));
+        yield return Step.All(steam.Prepare(), come.Prepare());
+        SceneObject[] curtains = [SceneObject.Copy(steam.Load()), SceneObject.Copy(come.Load())];
         var smoke = Prepare(curtains[0], Crc32.Of("steam_in"), Crc32.Of("steam_out"));
         var arrival = Prepare(curtains[1], Crc32.Of("arrival_in"), Crc32.Of("arrival_out"));
 

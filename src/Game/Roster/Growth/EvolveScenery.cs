@@ -23,8 +23,9 @@ internal sealed class EvolveScenery(EffectManager effects)
     {
         if (m_before == null)
         {
-            yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<Template>(requests =>
-                (m_before, m_after) = (Create(requests[0]), Create(requests[1])), "fbx_evolve", ["evolve_background_blue", "evolve_background_yellow"]));
+            var (before, after) = (new Asset<Template>("fbx_evolve/evolve_background_blue"), new Asset<Template>("fbx_evolve/evolve_background_yellow"));
+            yield return Step.All(before.Prepare(), after.Prepare());
+            (m_before, m_after) = (Create(before.Load()), Create(after.Load()));
         }
         m_in ??= Take(Types.E_evolve_in);
         yield return null;
@@ -32,9 +33,9 @@ internal sealed class EvolveScenery(EffectManager effects)
         yield return null;
         m_last = EvolveNotify.None;
 
-        static SceneObject Create(ResourceManager.LoadAsyncRequest request)
+        static SceneObject Create(Template template)
         {
-            var background = SceneObject.Copy(request.Get<Template>());
+            var background = SceneObject.Copy(template);
             background.SetLayerRecursively(LAYER);
             background.SetActive(false);
             return background;

@@ -60,19 +60,10 @@ public sealed class InputFieldController : Component
         }
 
         m_isCheckRunning = true;
+        using var end = Disposable.Create(() => m_isCheckRunning = false);
         using var hold = Controls.Hold(this);
-        var dialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText);
-        try
-        {
-            dialog.SetupButtonText("", Words.CommonDialog_003.text);
-            yield return Step.Run(WordCheckUtility.CheckCroutine(m_result, dialog, text, m_inputType, SetupText, m_getMessageFunc, isSave: true));
-            if (m_result.errorFlag != WordCheckUtility.Result.ErrorFlag.None)
-                SetupText(m_text);
-        }
-        finally
-        {
-            Destroy(dialog.sceneObject);
-            m_isCheckRunning = false;
-        }
+        yield return Step.Run(WordCheckUtility.CheckCroutine(m_result, text, m_inputType, SetupText, m_getMessageFunc, isSave: true));
+        if (m_result.errorFlag != WordCheckUtility.Result.ErrorFlag.None)
+            SetupText(m_text);
     }
 }

@@ -2,7 +2,6 @@ namespace Kelvo;
 
 using Engine;
 using Engine.Platform;
-using Kelvo.Message;
 using Kelvo.Misc;
 using Kelvo.UI;
 using R3;
@@ -14,7 +13,6 @@ public sealed class TouchScreenKeyboardController : Component
     private readonly WordCheckUtility.Result m_result = new();
     private MiscData.InputSettingDataSet.Type m_inputType;
     private TextEntryLine? m_keyboard;
-    private GeneralDialog m_dialog;
     private bool m_isCheckRunning;
 
     /// <summary>The last name could not be taken; the player knows why.</summary>
@@ -22,12 +20,7 @@ public sealed class TouchScreenKeyboardController : Component
 
     public Observable<string> onInput => m_onInput;
 
-    public void Initialize(MiscData.InputSettingDataSet.Type inputType)
-    {
-        m_inputType = inputType;
-        m_dialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.OneButtonText);
-        m_dialog.SetupButtonText("", Words.CommonDialog_003.text);
-    }
+    public void Initialize(MiscData.InputSettingDataSet.Type inputType) => m_inputType = inputType;
 
     /// <summary>False where nobody can type.</summary>
     public bool InputStart()
@@ -57,7 +50,7 @@ public sealed class TouchScreenKeyboardController : Component
     {
         m_isCheckRunning = true;
         using var hold = Controls.Hold(this);
-        yield return Step.Run(WordCheckUtility.CheckCroutine(m_result, m_dialog, text, m_inputType, m_onInput.OnNext));
+        yield return Step.Run(WordCheckUtility.CheckCroutine(m_result, text, m_inputType, m_onInput.OnNext));
         m_keyboard = null;
         m_isCheckRunning = false;
     }

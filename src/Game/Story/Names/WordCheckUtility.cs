@@ -45,11 +45,10 @@ public static class WordCheckUtility
     public static int GetLimit(MiscData.InputSettingDataSet.Type inputType) =>
         GameData.instance.miscData.inputSettingDataSet.GetData(inputType)!.GetCharacterLimit(GameData.instance.language);
 
-    /// <param name="dialog">Has one button. Tells of each fault, one after another.</param>
     /// <param name="callback">Takes the name, without space around it.</param>
     /// <param name="getMessageFunc">Makes of a name what is shown and taken.</param>
     /// <param name="isSave">Stores the save once the name is taken.</param>
-    public static IEnumerator<Step?> CheckCroutine(Result result, GeneralDialog dialog, string text, MiscData.InputSettingDataSet.Type inputType,
+    public static IEnumerator<Step?> CheckCroutine(Result result, string text, MiscData.InputSettingDataSet.Type inputType,
         Action<string> callback, Func<string, string>? getMessageFunc = null, bool isSave = false)
     {
         result.errorFlag = Result.ErrorFlag.None;
@@ -60,22 +59,16 @@ public static class WordCheckUtility
             result.errorFlag |= Result.ErrorFlag.LimitOver;
 
         if (result.errorFlag.HasFlag(Result.ErrorFlag.NgWord))
-            yield return Step.Run(DialogCoroutine(dialog, Words.Option_008));
+            yield return Step.Run(Dialog.Tell(Words.Option_008));
         if (result.errorFlag.HasFlag(Result.ErrorFlag.LimitOver))
-            yield return Step.Run(DialogCoroutine(dialog, Words.Option_009));
+            yield return Step.Run(Dialog.Tell(Words.Option_009));
         if (result.errorFlag.HasFlag(Result.ErrorFlag.NetworkError))
-            yield return Step.Run(DialogCoroutine(dialog, inputType == MiscData.InputSettingDataSet.Type.PlayerName ? Words.Option_022 : Words.Option_010));
+            yield return Step.Run(Dialog.Tell(inputType == MiscData.InputSettingDataSet.Type.PlayerName ? Words.Option_022 : Words.Option_010));
         if (result.errorFlag != Result.ErrorFlag.None)
             yield break;
 
         callback(getMessageFunc?.Invoke(text) ?? text);
         if (isSave)
             yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: false));
-    }
-
-    private static IEnumerator<Step?> DialogCoroutine(GeneralDialog dialog, Words reason)
-    {
-        dialog.SetupText(reason.text);
-        yield return Step.Run(dialog.InAndFinishCoroutine());
     }
 }

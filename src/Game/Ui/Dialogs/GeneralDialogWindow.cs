@@ -18,28 +18,27 @@ public static partial class GeneralDialogWindow
     };
 
     public static GeneralDialog CreateDialog(WindowType windowType, bool isActive = false, AnimatorUpdateMode updateMode = AnimatorUpdateMode.Normal) =>
-        CreateCore(ResourceManager.instance.LoadAssetBundle<Template>(BUNDLE, LayoutOf(windowType).template), isActive, updateMode);
+        CreateCore(ResourceManager.instance.GetAsset<Template>(BUNDLE, LayoutOf(windowType).template), isActive, updateMode);
 
     /// <summary>The same without holding up the frame. The dialog goes to the callback and is handed out as the last value, too.</summary>
     public static IEnumerator<Step?> CreateDialogAsync(Action<GeneralDialog>? callback, WindowType windowType, bool isActive = false, AnimatorUpdateMode updateMode = AnimatorUpdateMode.Normal)
     {
         var request = ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, LayoutOf(windowType).template);
         yield return Step.Until(() => request.isDone);
-        var dialog = CreateCore(request.asset as Template, isActive, updateMode);
+        var dialog = CreateCore(request.Get<Template>(), isActive, updateMode);
         callback?.Invoke(dialog);
         yield return Step.Result(dialog);
     }
 
     public static GeneralDialog CreateDialogFriendlyShop(FSWindowType fsWindowType, bool isEnableButtonDecide)
     {
-        var template = ResourceManager.instance.LoadAssetBundle<Template>(BUNDLE, s_shopTemplates[fsWindowType]);
-        var dialog = Instantiate(template);
+        var dialog = Instantiate(ResourceManager.instance.GetAsset<Template>(BUNDLE, s_shopTemplates[fsWindowType]));
         dialog.sceneObject.SetActive(true);
         dialog.Initialize(AnimatorUpdateMode.Normal, isEnableButtonDecide, GeneralDialog.Type.FriendlyShop);
         return dialog;
     }
 
-    private static GeneralDialog CreateCore(Template? template, bool isActive, AnimatorUpdateMode updateMode)
+    private static GeneralDialog CreateCore(Template template, bool isActive, AnimatorUpdateMode updateMode)
     {
         var dialog = Instantiate(template);
         dialog.Initialize(updateMode, true, GeneralDialog.Type.Commmon);
@@ -47,7 +46,5 @@ public static partial class GeneralDialogWindow
         return dialog;
     }
 
-    private static GeneralDialog Instantiate(Template? template) => template == null
-        ? throw new InvalidOperationException($"A window is missing from '{BUNDLE}'. Build the content again.")
-        : SceneObject.Copy(template.prototype, Vector3.Zero, Quaternion.Identity).Get<GeneralDialog>();
+    private static GeneralDialog Instantiate(Template template) => SceneObject.Copy(template.prototype, Vector3.Zero, Quaternion.Identity).Get<GeneralDialog>();
 }

@@ -89,12 +89,11 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
 
     private IEnumerator<Step?> Initialize()
     {
-        yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<DataAsset>(tables =>
-        {
-            StageSettingDataSet = tables[0].Get<StageSettingDataSet>();
-            StageItemDropWeightDataSet = tables[1].Get<StageItemDropWeightDataSet>();
-            DungeonDataSet = tables[2].Get<DungeonDataSet>();
-        }, "datas_stage", ["StageSettingDataSet", "StageItemDropWeightDataSet", "DungeonDataSet"]));
+        var stages = new Asset<StageSettingDataSet>("datas_stage/StageSettingDataSet");
+        var drops = new Asset<StageItemDropWeightDataSet>("datas_stage/StageItemDropWeightDataSet");
+        var dungeons = new Asset<DungeonDataSet>("datas_stage/DungeonDataSet");
+        yield return Step.All(stages.Prepare(), drops.Prepare(), dungeons.Prepare());
+        (StageSettingDataSet, StageItemDropWeightDataSet, DungeonDataSet) = (stages.Load(), drops.Load(), dungeons.Load());
         using var hold = Controls.Hold(this);
         yield return Step.Run(InitializeManager());
 
