@@ -7,12 +7,6 @@ using R3;
 /// <summary>A tab of the shop with the page that it shows.</summary>
 public sealed class TabButton : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
-    {
-        [UIAnimator.AnimationType.Select] = Crc32.Of("tab_select"),
-        [UIAnimator.AnimationType.UnSelect] = Crc32.Of("tab_unselect"),
-    };
-
     [Authored] private UIAnimator m_animator;
     [Authored] private SceneObject m_content;
 
@@ -25,7 +19,7 @@ public sealed class TabButton : Component
     public void Initialize(int index, UIAnimatorManager buttons)
     {
         m_index = index;
-        m_animator.Initialize(s_states);
+        m_animator.Initialize(ButtonStates.tab);
         m_animator.SetupTouchType(UIAnimator.TouchType.Press);
         m_animator.OnPress.Subscribe(_ =>
         {

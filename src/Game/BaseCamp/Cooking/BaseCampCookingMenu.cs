@@ -24,20 +24,6 @@ public sealed class BaseCampCookingMenu : Component
     private const float CHANGE_SECONDS = 0.1f;
     private const int KNOWS_RECIPES = 100;
 
-    private static readonly Dictionary<AnimationType, int> s_panelStates = new()
-    {
-        [AnimationType.In] = Crc32.Of("cook_in"),
-        [AnimationType.Out] = Crc32.Of("cook_out"),
-        [AnimationType.SpecialIn] = Crc32.Of("cook_special_in"),
-        [AnimationType.SpecialOut] = Crc32.Of("cook_special_out"),
-    };
-
-    private static readonly Dictionary<AnimationType, int> s_exitStates = new(ButtonStates.general)
-    {
-        [AnimationType.In] = Crc32.Of("button_in"),
-        [AnimationType.Out] = Crc32.Of("button_out"),
-    };
-
     /// <summary>Parts of the HUD that make room; the name of the screen stays.</summary>
     private static readonly UIType[] s_hudParts = [UIType.UnderLeft, UIType.UnderCenter, UIType.UnderRight, UIType.BatteryGift, UIType.ChallengeStage];
 
@@ -101,7 +87,7 @@ public sealed class BaseCampCookingMenu : Component
     private IEnumerator<Step?> InitializeUIAnimator()
     {
         foreach (var panel in panels)
-            panel.Initialize(panel == m_exitButton ? s_exitStates : s_panelStates, buttonType: panel == m_exitButton ? UIAnimator.ButtonType.Cancel : UIAnimator.ButtonType.None);
+            panel.Initialize(panel == m_exitButton ? ButtonStates.coming : ButtonStates.campMenu, buttonType: panel == m_exitButton ? UIAnimator.ButtonType.Cancel : UIAnimator.ButtonType.None);
         UIAnimator[] buttons = [pot.changePotButton, startButton, pot.resetButton, pot.autoSetButton, m_rightRecipeParam.leftArrowButton, m_rightRecipeParam.rightArrowButton];
         foreach (var button in buttons)
             button.Initialize(ButtonStates.general);

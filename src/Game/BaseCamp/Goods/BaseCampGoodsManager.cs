@@ -20,12 +20,6 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
     private const float PAUSE = 0.3f;
     private const float LONG_PAUSE = 0.5f;
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = new()
-    {
-        [UIAnimator.AnimationType.In] = Crc32.Of("hud_in"),
-        [UIAnimator.AnimationType.Out] = Crc32.Of("hud_out"),
-    };
-
     private static readonly int s_markIdle = Crc32.Of("mark_idle");
 
     /// <summary>What the player is doing with the goods.</summary>
@@ -89,7 +83,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         yield return null;
         PutUpMarks();
         yield return null;
-        m_goodsMenuButtonWindow.Initialize(s_windowStates);
+        m_goodsMenuButtonWindow.Initialize(ButtonStates.hud);
         m_goodsMenuButtonText.text = BaseCampMessageManager.instance.GoodsMenuButtonText;
         ui.uiAnimatorManager.Add(m_goodsMenuButton, () => Run(BaseCampGoodsMenuManager.ShowGoodsMenu()));
     }

@@ -15,18 +15,6 @@ using UILayer = Kelvo.BaseCamp.BaseCampUIManager.UILayer;
 /// <summary>The list of the player's goods, with what can be done to those that stand somewhere. It lives while it is open.</summary>
 public sealed class BaseCampGoodsMenuManager : Component
 {
-    private static readonly Dictionary<AnimationType, int> s_panelStates = new()
-    {
-        [AnimationType.In] = Crc32.Of("cook_in"),
-        [AnimationType.Out] = Crc32.Of("cook_out"),
-    };
-
-    private static readonly Dictionary<AnimationType, int> s_exitStates = new(ButtonStates.general)
-    {
-        [AnimationType.In] = Crc32.Of("button_in"),
-        [AnimationType.Out] = Crc32.Of("button_out"),
-    };
-
     /// <summary>Parts of the HUD that make room; the name of the screen stays.</summary>
     private static readonly UIType[] s_hudParts = [UIType.UnderLeft, UIType.UnderCenter, UIType.UnderRight, UIType.BatteryGift, UIType.ChallengeStage];
 
@@ -110,10 +98,10 @@ public sealed class BaseCampGoodsMenuManager : Component
     private void InitializeGoodsUI()
     {
         foreach (var panel in new[] { m_goodsWindowAnimator, m_rotateLAnimator, m_removeAnimator })
-            panel.Initialize(s_panelStates);
+            panel.Initialize(ButtonStates.campMenu);
         m_rotateLButton.Initialize(ButtonStates.general);
         m_removeButton.Initialize(ButtonStates.general);
-        m_exitButton.Initialize(s_exitStates, buttonType: UIAnimator.ButtonType.Cancel);
+        m_exitButton.Initialize(ButtonStates.coming, buttonType: UIAnimator.ButtonType.Cancel);
         m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
         m_goodsWindowAnimator.OnFinishIn.Subscribe(_ => Run(ui.ShowTutorialHowtoDialog(HowToType.Goods))).AddTo(this);
         foreach (var control in controls)

@@ -14,7 +14,6 @@ using Kelvo.UI;
 using R3;
 using static Kelvo.BaseCamp.BaseCampCharacter;
 using static Kelvo.Save.VisitCharacter;
-using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
 using UILayer = Kelvo.BaseCamp.BaseCampUIManager.UILayer;
 
 /// <summary>
@@ -24,18 +23,6 @@ using UILayer = Kelvo.BaseCamp.BaseCampUIManager.UILayer;
 public sealed class BaseCampGetByeByeManager : Component
 {
     private const float AFTER_CLOSING = 0.5f;
-
-    private static readonly Dictionary<AnimationType, int> s_panelStates = new()
-    {
-        [AnimationType.In] = Crc32.Of("cook_in"),
-        [AnimationType.Out] = Crc32.Of("cook_out"),
-    };
-
-    private static readonly Dictionary<AnimationType, int> s_exitStates = new(ButtonStates.general)
-    {
-        [AnimationType.In] = Crc32.Of("button_in"),
-        [AnimationType.Out] = Crc32.Of("button_out"),
-    };
 
     [Authored] private UIAnimator m_getbyebyeWindow;
     [Authored] private UIAnimator m_exitButton;
@@ -101,9 +88,9 @@ public sealed class BaseCampGetByeByeManager : Component
 
     private void InitializeUIAnimator()
     {
-        m_getbyebyeWindow.Initialize(s_panelStates);
+        m_getbyebyeWindow.Initialize(ButtonStates.campMenu);
         ui.Regist(UILayer.GetByeBye, m_getbyebyeWindow);
-        ui.uiAnimatorManager.AddExit(m_exitButton, () => m_isExit = true, (int)UILayer.GetByeBye, s_exitStates);
+        ui.uiAnimatorManager.AddExit(m_exitButton, () => m_isExit = true, (int)UILayer.GetByeBye, ButtonStates.coming);
     }
 
     private void SetupCharaCount()

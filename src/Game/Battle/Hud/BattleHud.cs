@@ -14,8 +14,6 @@ using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
 /// </summary>
 public sealed class BattleHud : Component
 {
-    private static readonly Dictionary<AnimationType, int> s_panelStates = new() { [AnimationType.In] = Crc32.Of("hud_in"), [AnimationType.Out] = Crc32.Of("hud_out") };
-
     [Authored] private SkillTeamPresenter m_skillTeamPresenter;
 
     /// <summary>By the members' places in the team.</summary>
@@ -76,7 +74,7 @@ public sealed class BattleHud : Component
 
         foreach (var panel in (UIAnimator[])[m_battleButtonRootAnimator, m_bagAnimator])
         {
-            panel.Initialize(s_panelStates);
+            panel.Initialize(ButtonStates.hud);
             panel.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
             buttons.Regist((int)BattleManager.UILayer.Battle, panel);
         }
@@ -137,7 +135,7 @@ public sealed class BattleHud : Component
     public void ShowBackBlack()
     {
         m_backBlack.sceneObject.SetActive(true);
-        m_backBlack.Initialize(s_panelStates);
+        m_backBlack.Initialize(ButtonStates.hud);
         m_backBlack.PlayInAnimation();
     }
 

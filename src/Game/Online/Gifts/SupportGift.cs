@@ -1,7 +1,6 @@
 namespace Kelvo.Option.SupportNotice;
 
 using System.Text.Json;
-using Kelvo.DLC;
 using Kelvo.GameSystem;
 using Kelvo.Intro;
 using Kelvo.Item;
@@ -51,7 +50,7 @@ public sealed class SupportGift
         }),
         Category.Goods => hub.goodsDataSet.GetData(item) != null && Do(() => save.goods.AddGoods(item, hub)),
         Category.Visitor => FindVisitor() is { } visitor && !save.flagWork.CheckFlag(Flag.DLC_Glimble_1 + item) && save.visitCharacter.Add(VisitCharacter.VisitType.DLC, 0, visitor) >= 0,
-        Category.SkillStone => stone != null && !save.potentialStorage.IsFullOrOver() && save.potentialStorage.AddData(DLCManager.CreateStone(item)) >= 0,
+        Category.SkillStone => stone != null && !save.potentialStorage.IsFullOrOver() && save.potentialStorage.AddData(hub.potentialDataManager.CreateSkillStone(item)) >= 0,
         _ => false,
     };
 

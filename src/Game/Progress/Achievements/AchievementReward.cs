@@ -16,14 +16,7 @@ internal sealed class AchievementReward(AchievementData data)
     private Sprite? m_sprite;
     private string m_name = "";
 
-    public byte[] GetStone(RewardStore store)
-    {
-        if (m_stoneData != null)
-            return m_stoneData;
-        var group = store.stones.skillPropertyGroupSet.GetData(data.rewardID)!; // content has checked it
-        store.stones.stoneCreator.CreateSkillLink(out m_stoneData, out _, out _, out _, group, 0, store.stones, store.commands.factory);
-        return m_stoneData;
-    }
+    public byte[] GetStone(RewardStore store) => m_stoneData ??= store.stones.CreateSkillStone(data.rewardID);
 
     public IEnumerator<Step?> Load(AchievementData.Result result, RewardStore store)
     {

@@ -5,7 +5,6 @@ using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
-using static UIAnimator.AnimationType;
 
 /// <summary>
 /// A creature at a glance: portrait, name, level, elements, life and attack. Screens borrow it from <see cref="GlimbleStatusManager"/>,
@@ -13,12 +12,6 @@ using static UIAnimator.AnimationType;
 /// </summary>
 public sealed class GlimbleStatus : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
-    {
-        [In] = Crc32.Of("glimble_status_in"),
-        [Out] = Crc32.Of("glimble_status_out"),
-    };
-
     [Authored] private UIAnimator m_uiAnimator;
     [Authored] private Image m_glimbleIconImage;
     [Authored] private SceneObject m_staticNameObj;
@@ -55,7 +48,7 @@ public sealed class GlimbleStatus : Component
     /// <summary>To be called once.</summary>
     public void Initialize()
     {
-        m_uiAnimator.Initialize(s_states);
+        m_uiAnimator.Initialize(ButtonStates.status);
         m_inputFieldController.Initialize();
         m_parts = [.. transform.children.OfType<RectTransform>().Prepend((RectTransform)transform).Select(static part => (part, Place.Of(part)))];
     }

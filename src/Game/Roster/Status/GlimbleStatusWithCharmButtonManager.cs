@@ -17,12 +17,6 @@ using static UIAnimator.AnimationType;
 /// </summary>
 public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviourBase<GlimbleStatusWithCharmButtonManager>
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_statusStates = new()
-    {
-        [In] = Crc32.Of("glimble_status_in"),
-        [Out] = Crc32.Of("glimble_status_out"),
-    };
-
     [Authored] private DescriptionStatus m_descriptionStatus;
     [Authored] private UIAnimator m_glimblStatusParent;
     [Authored] private UIAnimator m_customMonsterButton;
@@ -48,8 +42,8 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
     {
         m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent.transform });
-        m_descriptionStatus.statusAnim.Initialize(s_statusStates);
-        m_glimblStatusParent.Initialize(s_statusStates);
+        m_descriptionStatus.statusAnim.Initialize(ButtonStates.status);
+        m_glimblStatusParent.Initialize(ButtonStates.status);
         m_uiAnimatorManager.Add(m_customMonsterButton, OpenStones);
         m_uiAnimatorManager.DeactivateAll();
         if (!TutorialProgress.IsFinished())

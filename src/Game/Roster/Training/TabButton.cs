@@ -8,19 +8,13 @@ using static Kelvo.UI.UIAnimator.AnimationType;
 /// <summary>A tab and its page.</summary>
 public sealed class TabButton
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
-    {
-        [Select] = Crc32.Of("tab_select"),
-        [UnSelect] = Crc32.Of("tab_unselect"),
-    };
-
     public required UIAnimator m_animator;
     public required SceneObject m_content;
 
     /// <param name="selected">Called at each press.</param>
     public void Initialize(Action selected)
     {
-        m_animator.Initialize(s_states);
+        m_animator.Initialize(ButtonStates.tab);
         m_animator.SetupTouchType(UIAnimator.TouchType.Press);
         m_animator.OnPress.Subscribe(_ => selected()).AddTo(m_animator);
     }

@@ -142,10 +142,9 @@ public sealed class DLCManager
     /// <summary>Hands over what the packs hold and the player lacks. Their pots open every time.</summary>
     public IEnumerator<Step?> UpdateSaveByDLC(List<ID> receiceDLCs)
     {
-        SelectGlimbleParameterSet? guests = null;
-        yield return Step.Run(new TableLoader("resident")
-            .Add<SelectGlimbleParameterSet>("DLCGlimbleParameterSet", table => guests = table).Load());
-        Grant(receiceDLCs, guests!);
+        var guests = new Asset<SelectGlimbleParameterSet>("resident/DLCGlimbleParameterSet");
+        yield return Step.Run(guests.Prepare());
+        Grant(receiceDLCs, guests.Load());
     }
 
     internal void Grant(List<ID> receiceDLCs, SelectGlimbleParameterSet guests)
@@ -161,21 +160,11 @@ public sealed class DLCManager
             foreach (var id in GetMissingGoods(pack))
                 savedata.goods.AddGoods(id, hub);
             foreach (var id in GetMissingStones(pack))
-                if (savedata.potentialStorage.AddData(CreateStone(id)) >= 0)
+                if (savedata.potentialStorage.AddData(hub.potentialDataManager.CreateSkillStone(id)) >= 0)
                     flagWork.SetFlag((Flag)GetSkillStoneFlag(id));
             for (var i = 0; i < pack.cookNum; i++)
                 savedata.cook.OpenNextPot();
         }
-    }
-
-    /// <param name="id">Of a row in the table of skill stones.</param>
-    internal static byte[] CreateStone(int id)
-    {
-        var manager = hub.potentialDataManager;
-        var group = manager.skillPropertyGroupSet.GetData(id) ??
-            throw new InvalidDataException($"A pack holds the stone {id}, which the table of skill stones lacks. Add it or correct the pack.");
-        manager.stoneCreator.CreateSkillLink(out var stone, out _, out _, out _, group, 0, manager, new());
-        return stone;
     }
 
     /// <summary>Whether the player owns all goods of the packs that count for <see cref="SpecialGoodsID"/>.</summary>

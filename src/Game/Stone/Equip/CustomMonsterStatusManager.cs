@@ -13,12 +13,6 @@ using static Kelvo.UI.UIAnimator.AnimationType;
 /// </summary>
 public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<CustomMonsterStatusManager>
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
-    {
-        [In] = Crc32.Of("glimble_status_in"),
-        [Out] = Crc32.Of("glimble_status_out"),
-    };
-
     [Authored] private DescriptionStatus m_descriptionStatus;
     [Authored] private Transform m_glimblStatusParent;
     [Authored] private StoneStatus m_stoneStatus;
@@ -55,8 +49,8 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
         m_shown = (parameter.potential.hp, parameter.potential.attack);
         yield return Step.Run(SetupGlimbleStatus(parameter));
 
-        m_descriptionStatus.statusAnim.Initialize(s_states);
-        m_stoneStatus.statusAnim.Initialize(s_states);
+        m_descriptionStatus.statusAnim.Initialize(ButtonStates.status);
+        m_stoneStatus.statusAnim.Initialize(ButtonStates.status);
         m_descriptionStatus.titleText.text = CustomMonsterMessageManager.instance.SetStoneTitleText;
         m_descriptionStatus.descText.text = CustomMonsterMessageManager.instance.SetStoneDescText;
         m_descriptionStatus.statusAnim.sceneObject.SetActive(true);

@@ -60,6 +60,16 @@ public sealed class PotentialDataManager
 
     public void Terminate() => stoneCreator.Terminate();
 
+    /// <summary>A new skill stone that the game hands out, such as a reward.</summary>
+    /// <param name="id">Of its row in the table of skill stones.</param>
+    public byte[] CreateSkillStone(int id)
+    {
+        var row = m_skillPropertyGroupSet.GetData(id) ??
+            throw new InvalidDataException($"The stone {id} is to be handed out, but the table of skill stones lacks it. Add it or correct the number.");
+        stoneCreator.CreateSkillLink(out var stone, out _, out _, out _, row, 0, this, new());
+        return stone;
+    }
+
     /// <summary>The rarity class of a board stone with that many rarity points.</summary>
     public int GetStoneRarity(int rarity) => m_stoneGraphicDataSet.GetRarityClass(rarity);
 

@@ -9,17 +9,10 @@ using Kelvo.Intro.Sequence;
 using Kelvo.Message;
 using Kelvo.Misc;
 using Kelvo.UI;
-using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>The meadow on which the player chooses a first friend, with everybody who is there.</summary>
 public sealed class SelectGlimbleSequence : KvMonoBehaviour
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_statusStates = new()
-    {
-        [In] = Crc32.Of("glimble_status_in"),
-        [Out] = Crc32.Of("glimble_status_out"),
-    };
-
     [Authored] private SceneObject m_target;
 
     /// <summary>Where each candidate stands at first.</summary>
@@ -43,7 +36,7 @@ public sealed class SelectGlimbleSequence : KvMonoBehaviour
         camera.ChangeTarget(m_target, 0, EasingType.linear, isIgnoreOffset: false);
         camera.Zoom(camera.defaultDistance, camera.defaultDistance, 0, EasingType.linear);
 
-        m_glimbleStatusParent.Initialize(s_statusStates);
+        m_glimbleStatusParent.Initialize(ButtonStates.status);
         var status = GlimbleStatusManager.instance.GetGlimbleStatus();
         status.SetupStatus(new() { parent = m_glimbleStatusParent.transform, nameType = GlimbleStatus.NameType.Static });
         m_touchScreenKeyboardController.Initialize(MiscData.InputSettingDataSet.Type.PlayerName);

@@ -33,15 +33,6 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     /// <summary>Their ends are waited for. The gauge of the bonus stage may take its time.</summary>
     private static readonly UIType[] s_awaitedParts = [UIType.UnderLeft, UIType.UnderCenter, UIType.UnderRight, UIType.BatteryGift, UIType.SceneTitle];
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = new()
-    {
-        [UIAnimator.AnimationType.In] = Crc32.Of("hud_in"),
-        [UIAnimator.AnimationType.Out] = Crc32.Of("hud_out"),
-        [UIAnimator.AnimationType.SpecialIn] = Crc32.Of("hud_special_in"),
-        [UIAnimator.AnimationType.SpecialOut] = Crc32.Of("hud_special_out"),
-        [UIAnimator.AnimationType.StartBattle] = Crc32.Of("hud_start_battle"),
-    };
-
     private static readonly Dictionary<UIAnimator.AnimationType, int> s_badgeStates = new()
     {
         [UIAnimator.AnimationType.In] = Crc32.Of("badge_in"),
@@ -90,7 +81,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         m_battery = new(this, m_batteryGiftTicket.batteryGiftTicketParam.batteryParam);
         m_challengeGauge = new(this, m_challengeStage.challengeStageParam);
         foreach (var window in windows)
-            Add(window, s_windowStates);
+            Add(window, ButtonStates.hud);
         foreach (var badge in new[] { left.unlockAchieveBadge, ticket.giftTicketBadge })
             Add(badge, s_badgeStates);
         foreach (var button in Enum.GetValues<ButtonUIType>())

@@ -10,13 +10,6 @@ using static Kelvo.UI.UIAnimator.AnimationType;
 /// <summary>The best result on a stage of the far isles: its time, and the team that made it.</summary>
 public sealed class HighScoreWindow : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
-    {
-        [In] = Crc32.Of("panel_in"),
-        [Out] = Crc32.Of("panel_out"),
-        [SpecialOut] = Crc32.Of("panel_special_out"),
-    };
-
     [Authored] private UIAnimator m_highScoreWindow;
     [Authored] private Text m_highScoreTitleText;
     [Authored] private Text m_timeTitleText;
@@ -37,7 +30,7 @@ public sealed class HighScoreWindow : Component
 
     public void Initialize()
     {
-        m_highScoreWindow.Initialize(s_states);
+        m_highScoreWindow.Initialize(ButtonStates.stagePanel);
         sceneObject.SetActive(false);
     }
 

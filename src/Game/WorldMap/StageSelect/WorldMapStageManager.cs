@@ -24,13 +24,6 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
 {
     private const int DIALOG_SORT_ORDER = 100;
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_panelStates = new()
-    {
-        [In] = Crc32.Of("panel_in"),
-        [Out] = Crc32.Of("panel_out"),
-        [SpecialOut] = Crc32.Of("panel_special_out"),
-    };
-
     [Authored] private SquareUIController m_squareUIController;
     [Authored] private UIAnimator m_backGround;
     [Authored] private UIAnimator m_thread;
@@ -58,7 +51,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         yield return null;
         foreach (var part in panel)
         {
-            part.Initialize(s_panelStates);
+            part.Initialize(ButtonStates.stagePanel);
             part.sceneObject.SetActive(false);
         }
         m_highScoreUI.Initialize();

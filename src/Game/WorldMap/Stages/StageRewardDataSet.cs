@@ -54,12 +54,12 @@ public sealed class StageRewardDataSet : DataAsset
                 save.itemStorage.UpdateNum((Item)id, (short)num);
                 return new() { type = type, name = DataPath.ITEM_NAME.At(id).text, sprite = store.items.LoadIcon((Item)id), num = num };
             case RewardType.SkillStone when stones.skillPropertyGroupSet.GetData(id) is { } group:
-                stones.stoneCreator.CreateSkillLink(out var stone, out _, out var look, out _, group, 0, stones, store.commands.factory);
+                var stone = stones.CreateSkillStone(id);
                 if (save.potentialStorage.IsFullOrOver() || save.potentialStorage.AddData(stone) < 0)
                     return null;
                 var offset = 0;
                 store.commands.CreateCommandHeader(out var header, stone, ref offset);
-                return new() { type = type, name = stones.GetStoneName(look), sprite = StoneDescription.LoadPicture(header), num = num };
+                return new() { type = type, name = stones.GetStoneName(group.stoneGraphicType), sprite = StoneDescription.LoadPicture(header), num = num };
             default:
                 return null;
         }

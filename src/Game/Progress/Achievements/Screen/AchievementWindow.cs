@@ -10,12 +10,6 @@ using static Kelvo.UI.UIAnimator.AnimationType;
 /// <summary>One of the two lists of awards, with the tab that shows it.</summary>
 public sealed class AchievementWindow : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_tabStates = new()
-    {
-        [Select] = Crc32.Of("tab_select"),
-        [UnSelect] = Crc32.Of("tab_unselect"),
-    };
-
     [Authored] private Type m_type;
     [Authored] private Text m_titleText;
     [Authored] private UIAnimator m_titleButton;
@@ -46,7 +40,7 @@ public sealed class AchievementWindow : Component
     {
         m_dataSet = dataSet;
         yield return null;
-        m_titleButton.Initialize(s_tabStates);
+        m_titleButton.Initialize(ButtonStates.tab);
         m_titleButton.SetupTouchType(UIAnimator.TouchType.Press);
         uiAnimatorManager.Regist((int)AchievementUIPresenter.UILayer.Default, m_titleButton);
         m_titleText.text = (m_type == Type.Main ? Words.CountSystem_MenuButton_Main : Words.CountSystem_MenuButton_Challenge).text;
