@@ -2,6 +2,7 @@ namespace Benchmarks;
 
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 using Kelvo.Battle;
 using Kelvo;
@@ -18,11 +19,15 @@ using Kelvo.Tests;
 /// Plays whole battles without a window and counts what a player could make out: it draws the outlines of all fighters, as they
 /// are posed and seen by the camera, into a small picture of numbers.
 /// `readable [look|fair] [first-last] [repeats] [levels]`: look counts pictures (nobody is defeated), fair counts victories and
-/// seconds. A team has as much power as the map tells, or some levels more.
+/// seconds. A team has as much power as the map tells, or some levels more. Places from 10 to 33 are the looks of the far isles,
+/// whose bosses are the largest.
 /// </summary>
 internal static class ReadabilityBenchmark
 {
     private const int EVERY = 6, MOST_SECONDS = 300;
+
+    /// <summary>From this isle on, three bosses take turns.</summary>
+    private const int ISLE = 3, ISLE_BOSSES = 3;
 
     /// <summary>The free part of the screen, between the rows of the HUD, from above.</summary>
     private const float TOP = 76 / 720f, BOTTOM = 572 / 720f;
@@ -48,15 +53,18 @@ internal static class ReadabilityBenchmark
         for (var i = int.Parse(range[0], CultureInfo.InvariantCulture); i <= int.Parse(range[^1], CultureInfo.InvariantCulture); i++)
             for (var repeat = 0; repeat < repeats; repeat++)
             {
-                var place = s_places[i];
+                var look = i - s_places.Length;
+                var place = look < 0 ? s_places[i] : DungeonID.extra1;
                 MonsterNo[] team = [.. s_teams[(i + repeat) % s_teams.Length].Select(static number => (MonsterNo)number)];
                 using var host = new BattleHost(new GameHost());
                 var stages = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet");
-                var level = FindLevel(team, stages.m_datas.Last(row => row.dungeonID == place).m_enemyPower) + more;
+                var stage = look < 0 ? stages.GetStageLevelList(place).Count - 1 : ISLE + (look + repeat) % ISLE_BOSSES;
+                var level = FindLevel(team, stages.m_datas.Where(row => row.dungeonID == place).GroupBy(static row => row.stageLevel).ElementAt(stage).Last().m_enemyPower) + more;
                 BattleHost.SetTeam(level, team);
                 GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
                 Rng.Seed(repeat * 100 + i + 1);
-                host.Start(place, stages.GetStageLevelList(place).Count - 1, isFair ? Kelvo.Battle.Data.Option.None : Kelvo.Battle.Data.Option.NotDead);
+                BattleEntrance.Enter(place, stage, isFair ? Kelvo.Battle.Data.Option.None : Kelvo.Battle.Data.Option.NotDead, Math.Max(0, look));
+                host.game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
                 host.WaitForFight();
                 var (wave, boss) = (new Count(), new Count());
                 var frame = 0;
@@ -72,16 +80,16 @@ internal static class ReadabilityBenchmark
                 seconds += frame / 60f;
                 var isWon = host.battle.finishState == BattleManager.FinishState.Clear;
                 won += isWon ? 1 : 0;
-                Console.WriteLine($"{place} {string.Join(',', team)} level {level}: {(isWon ? "won" : "lost")} after {frame / 60f:0} s, wave {host.battle.waveIndex}");
+                Console.WriteLine($"{place}{(look < 0 ? "" : $" {stage},{look}")} {string.Join(',', team)} level {level}: {(isWon ? "won" : "lost")} after {frame / 60f:0} s, wave {host.battle.waveIndex}");
                 if (isFair)
                     continue;
-                Console.WriteLine($"  waves {wave}\n  boss  {boss}");
+                Console.WriteLine($"  waves {wave}\n  boss  {boss}\n        {boss.pairs}");
                 waves.Add(wave);
                 bosses.Add(boss);
             }
         Console.WriteLine($"ALL {battles} battles, {won} won, {seconds / battles:0.0} s on average");
         if (!isFair)
-            Console.WriteLine($"ALL waves {waves}\nALL boss  {bosses}");
+            Console.WriteLine($"ALL waves {waves}\nALL boss  {bosses}\n    {bosses.pairs}");
     }
 
     /// <summary>At which the team has the power that the map tells, with nothing but itself.</summary>
@@ -122,13 +130,40 @@ internal static class ReadabilityBenchmark
         public readonly BlackboardObjectData data = Blackboard.instance.GetObjectData(body.id)!;
         public readonly ModelRenderer[] models = [.. body.FindAll<ModelRenderer>().Where(static model => model.hasOutline && model.geometry is { bones.Length: > 1 })];
         public readonly Kelvo.Battle.UI.Gauge? gauge = body.Get<CharacterComponent>().hpGauge;
+        /// <summary>The share of its box that a body fills, without ears and tail.</summary>
+        private const float BODY = .8f;
+
         public bool isBehindGauge;
+
+        /// <summary>Who is in front of it, and in how many cells.</summary>
+        public readonly Dictionary<Fighter, int> hiders = [];
+
         public int all, seen, free, top = int.MaxValue, bottom = int.MinValue;
 
         /// <summary>The middle of the face in the picture, from above; whether another body is in front of it.</summary>
         public Vector2 face;
         public float faceDepth;
         public bool isFaceHidden;
+
+        public string name => (isTeam ? "team " : isBoss ? "boss " : "") + body.Get<CharacterComponent>().parameter.monsterNo;
+        /// <summary>The part of the body that stands in rocks, water or things.</summary>
+        public float stuck
+        {
+            get
+            {
+                const int STEPS = 8;
+                var (middle, half) = body.Get<CharacterComponent>().ground;
+                var (inside, blocked) = (0, 0);
+                for (var x = -STEPS; x <= STEPS; x++)
+                    for (var z = -STEPS; z <= STEPS; z++)
+                        if (new Vector2(x, z) / STEPS is var part && part.Length() <= BODY)
+                        {
+                            inside++;
+                            blocked += Navigation.TrySample(new(middle.X + part.X * half.X, 0, middle.Y + part.Y * half.Y), .1f, out _) ? 0 : 1;
+                        }
+                return blocked / (float)inside;
+            }
+        }
 
         public float covered => all == 0 ? 0 : 1 - seen / (float)all;
         public float inside => all == 0 ? 0 : free / (float)all;
@@ -139,7 +174,8 @@ internal static class ReadabilityBenchmark
     /// <summary>Sums over frames.</summary>
     private sealed class Count
     {
-        private int m_frames, m_heaps, m_teamInside, m_bodies, m_coveredBodies, m_members, m_hiddenFaces, m_blank, m_bosses, m_heads, m_bossBlank, m_tinted, m_gauges, m_bossGauges;
+        private int m_frames, m_heaps, m_teamInside, m_bodies, m_coveredBodies, m_members, m_hiddenFaces, m_blank, m_bosses, m_heads, m_bossBlank, m_stuck, m_tinted, m_gauges, m_bossGauges;
+        private readonly Dictionary<string, int> m_pairs = [];
         private double m_covered, m_teamCovered, m_height, m_bossHeight;
 
         public void Add(List<Fighter> fighters)
@@ -147,6 +183,8 @@ internal static class ReadabilityBenchmark
             m_frames++;
             m_heaps += fighters.Exists(static one => one.covered > .2f) ? 1 : 0;
             m_teamInside += fighters.TrueForAll(static one => !one.isTeam || one.inside > .8f) ? 1 : 0;
+            foreach (var one in fighters.Where(static one => one.covered > .2f))
+                CollectionsMarshal.GetValueRefOrAddDefault(m_pairs, $"{one.hiders.MaxBy(static other => other.Value).Key.name} before {one.name}", out _)++;
             foreach (var one in fighters)
             {
                 m_bodies++;
@@ -162,6 +200,7 @@ internal static class ReadabilityBenchmark
                 if (one.isBoss)
                 {
                     m_bosses++;
+                    m_stuck += one.stuck > .15f ? 1 : 0;
                     m_bossHeight += one.height;
                     m_bossBlank += one.tint > .4f ? 1 : 0;
                     m_heads += one.face.X is > 0 and < 1 && one.face.Y is > TOP and < BOTTOM ? 1 : 0;
@@ -173,14 +212,19 @@ internal static class ReadabilityBenchmark
         {
             m_frames += other.m_frames; m_heaps += other.m_heaps; m_teamInside += other.m_teamInside; m_bodies += other.m_bodies;
             m_coveredBodies += other.m_coveredBodies; m_members += other.m_members; m_hiddenFaces += other.m_hiddenFaces; m_blank += other.m_blank; m_tinted += other.m_tinted; m_gauges += other.m_gauges; m_bossGauges += other.m_bossGauges;
-            m_bosses += other.m_bosses; m_heads += other.m_heads; m_bossBlank += other.m_bossBlank;
+            m_bosses += other.m_bosses; m_stuck += other.m_stuck; m_heads += other.m_heads; m_bossBlank += other.m_bossBlank;
+            foreach (var (pair, pictures) in other.m_pairs)
+                CollectionsMarshal.GetValueRefOrAddDefault(m_pairs, pair, out _) += pictures;
             m_covered += other.m_covered; m_teamCovered += other.m_teamCovered; m_height += other.m_height; m_bossHeight += other.m_bossHeight;
         }
+
+        /// <summary>Who covers whom by more than a fifth, most often first.</summary>
+        public string pairs => string.Join(", ", m_pairs.OrderByDescending(static pair => pair.Value).Take(6).Select(pair => $"{pair.Key} {Share(pair.Value, m_frames)}"));
 
         public override string ToString() => m_frames == 0 ? "none" :
             $"{m_frames} pictures: heap {Share(m_heaps, m_frames)}, covered {Share(m_covered, m_bodies)} (team {Share(m_teamCovered, m_members)}), bodies covered {Share(m_coveredBodies, m_bodies)}, " +
             $"faces hidden {Share(m_hiddenFaces, m_bodies)}, team inside {Share(m_teamInside, m_frames)}, team {m_height / Math.Max(1, m_members) * 720:0} px, blank {Share(m_blank, m_bodies)} (tinted at all {Share(m_tinted, m_bodies)}), gauge on face {Share(m_gauges, m_bodies)}" +
-            (m_bosses == 0 ? "" : $"; boss's face inside {Share(m_heads, m_bosses)}, {m_bossHeight / m_bosses * 720:0} px, blank {Share(m_bossBlank, m_bosses)}, gauge on face {Share(m_bossGauges, m_bosses)}");
+            (m_bosses == 0 ? "" : $"; boss in rocks {Share(m_stuck, m_bosses)}, boss's face inside {Share(m_heads, m_bosses)}, {m_bossHeight / m_bosses * 720:0} px, blank {Share(m_bossBlank, m_bosses)}, gauge on face {Share(m_bossGauges, m_bosses)}");
 
         private static string Share(double part, double all) => $"{100 * part / Math.Max(1, all):0} %";
     }
@@ -193,6 +237,9 @@ internal static class ReadabilityBenchmark
 
         private static readonly float[] s_depths = new float[WIDE * HIGH];
         private static readonly sbyte[] s_nearest = new sbyte[WIDE * HIGH];
+
+        /// <summary>A bit for each body that would be seen there if it were alone.</summary>
+        private static readonly ulong[] s_there = new ulong[WIDE * HIGH];
         private static readonly int[] s_last = new int[WIDE * HIGH];
         private static int s_stamp;
 
@@ -200,6 +247,7 @@ internal static class ReadabilityBenchmark
         {
             Array.Fill(s_depths, float.MaxValue);
             Array.Fill(s_nearest, (sbyte)-1);
+            Array.Clear(s_there);
             var sight = camera.view * camera.projection;
             for (var i = 0; i < fighters.Count; i++)
             {
@@ -207,9 +255,14 @@ internal static class ReadabilityBenchmark
                 foreach (var model in fighters[i].models)
                     Draw(fighters[i], (sbyte)i, model, sight);
             }
-            foreach (var number in s_nearest)
-                if (number >= 0)
-                    fighters[number].seen++;
+            for (var cell = 0; cell < s_nearest.Length; cell++)
+            {
+                if (s_nearest[cell] is not (>= 0 and var number))
+                    continue;
+                fighters[number].seen++;
+                for (var others = s_there[cell] & ~(1UL << number); others != 0; others &= others - 1)
+                    CollectionsMarshal.GetValueRefOrAddDefault(fighters[BitOperations.TrailingZeroCount(others)].hiders, fighters[number], out _)++;
+            }
             for (var i = 0; i < fighters.Count; i++)
             {
                 var one = fighters[i];
@@ -284,6 +337,7 @@ internal static class ReadabilityBenchmark
                         var (sx, sy) = ((x - COLUMNS) / (float)COLUMNS, (y - LINES) / (float)LINES);
                         one.free += sx is >= 0 and < 1 && sy is > TOP and < BOTTOM ? 1 : 0;
                     }
+                    s_there[cell] |= 1UL << number;
                     var depth = a.Z + (b.Z - a.Z) * u + (c.Z - a.Z) * v;
                     if (depth >= s_depths[cell])
                         continue;

@@ -1,11 +1,13 @@
 namespace Rehearsal;
 
+using Engine;
 using Kelvo.Battle;
 using Kelvo.Battle.Character;
 using Kelvo.GameSystem;
 using Kelvo.Glimble.Condition;
 using Kelvo.Item;
 using Kelvo.Potential;
+using Kelvo.Tests;
 
 /// <summary>What a battle would bring about sooner or later, at once.</summary>
 internal static class BattleWords
@@ -27,6 +29,21 @@ internal static class BattleWords
                 drops.AddStone(stone, type);
         }
     }
+
+    /// <summary>The waves before the boss fall by themselves.</summary>
+    public static void MeetBoss(GameHost game) => game.Wait(static () =>
+    {
+        if (Time.frame % 60 != 0)
+            return false;
+        if (GameHost.Find("Canvas_window_text(Clone)") != null)
+            GameHost.Tap(Screen.size / 2);
+        var enemies = BattleManager.instance.enemySpawnObjectManager;
+        var bosses = enemies.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.OnlyBoss);
+        if (bosses.Count == 0)
+            foreach (var enemy in enemies.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.All).Where(static enemy => enemy.isActiveInHierarchy))
+                enemy.Get<CharacterComponent>().ApplyDamage(int.MaxValue / 2, isTrueDamage: true);
+        return bosses.Count > 0 && !BattleManager.instance.isShowRunning && bosses.TrueForAll(static boss => !boss.Get<CharacterComponent>().isUnmet);
+    }, "The boss", 300);
 
     public static void Defeat(string slot) => Member(slot).ApplyDamage(1, isTrueDamage: true);
 

@@ -44,7 +44,8 @@ internal sealed class Rehearser : IDisposable
           last=grass1,4,5    the place and stage played last, and the place's progress before that
         Then:
           scene=NAME         goes there
-          battle=grass1,0    a stage of a dungeon
+          battle=grass1,0    a stage of a dungeon; battle=extra1,3,8 on its look 8
+          boss               goes on to the boss of the stage; from then on everybody fights
           lesson             the first battle, as a new player has it
           seq=STEP  calm     a step of the lessons; does what is asked until nothing is
           pupil=900,NAME     plays the lessons and takes a picture, NAME-0001.png, of whatever is new
@@ -132,6 +133,7 @@ internal sealed class Rehearser : IDisposable
             case "book": Kelvo.UI.CommonUIManager.instance.StartPrefabMenu(Kelvo.UI.CommonUIManager.PrefabMenuType.Zukan); break;
             case "over": m_game.Wait(static () => BattleManager.instance is { isFinished: true }, "The end of the battle", 300); break;
             case "found": BattleWords.Find(Number(value)); break;
+            case "boss": BattleWords.MeetBoss(m_game); break;
             case "down": BattleWords.Defeat(value); break;
             case "befall": BattleWords.Befall(value.Split(',')[0], value.Split(',')[1]); break;
             case "free": m_game.Wait(static () => GameQuitManager.instance.isActive, "The player's turn", 60); break;
@@ -245,7 +247,7 @@ internal sealed class Rehearser : IDisposable
     private void EnterBattle(string[] stage)
     {
         PrepareBattle();
-        BattleEntrance.Enter(Enum.Parse<DungeonID>(stage[0]), Number(stage[1]));
+        BattleEntrance.Enter(Enum.Parse<DungeonID>(stage[0]), Number(stage[1]), look: stage is [_, _, var look] ? Number(look) : 0);
         m_game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
         m_game.Wait(static () => BattleManager.instance is { isMainRunning: true }, "The fight");
     }

@@ -15,6 +15,8 @@ public static class Navigation
     /// <summary>The nearest walkable point within a distance.</summary>
     public static bool TrySample(Vector3 position, float maxDistance, out Vector3 nearest) => field.TryFindNearest(position, maxDistance, 0, out nearest);
 
+    public static bool IsWalkable(Vector3 position) => field.IsWalkable(position);
+
     /// <summary>The way between two points; both move to the nearest walkable ground first.</summary>
     public static bool FindPath(Vector3 from, Vector3 to, NavigationPath path)
     {

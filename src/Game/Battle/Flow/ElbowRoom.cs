@@ -26,6 +26,9 @@ public sealed class ElbowRoom : Component
     /// <summary>The share of an attack's reach that is used to stand apart.</summary>
     private const float REACH = .85f;
 
+    /// <summary>From this half size on, a body needs room among rocks; and the share of its box that it fills.</summary>
+    private const float BROAD = 4, BODY = .85f;
+
     private readonly List<Body> m_bodies = [];
 
     /// <summary>For how long each one has been moved aside on its way, by its id.</summary>
@@ -60,6 +63,8 @@ public sealed class ElbowRoom : Component
                 Part(i, j, cover);
         for (var i = 0; i < m_bodies.Count; i++)
             KeepInReach(i);
+        for (var i = 0; i < m_bodies.Count; i++)
+            KeepClear(i);
         foreach (var body in m_bodies)
             if (body.way != Vector2.Zero && !body.isFixed)
             {
@@ -114,6 +119,47 @@ public sealed class ElbowRoom : Component
         Step(far, a, side, covered * (1 - share), isFar: true);
     }
 
+    /// <summary>
+    /// A broad body keeps out of rocks and huts, and those who fight it go along, so that nobody gets out of reach. On its way it
+    /// only swerves, so that it arrives.
+    /// </summary>
+    private void KeepClear(int number)
+    {
+        const int AROUND = 12;
+        var body = m_bodies[number];
+        if (body.half.X + body.half.Y < 2 * BROAD || body.isFixed)
+            return;
+        var away = Vector2.Zero;
+        for (var i = 0; i < AROUND; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / AROUND);
+            var side = new Vector2(cos, sin);
+            for (var far = BODY; far > .3f; far -= BODY / 3)
+            {
+                var point = body.place + far * side * body.half;
+                if (!Navigation.IsWalkable(new(point.X, 0, point.Y)))
+                    away -= side / 4;
+            }
+        }
+        if (away == Vector2.Zero)
+            return;
+        if (IsWalking(body, out var ahead))
+            away -= ahead * Vector2.Dot(ahead, away);
+        foreach (ref var other in CollectionsMarshal.AsSpan(m_bodies))
+            if (other.it == body.it || (other.target == body.it.sceneObject.id || body.target == other.it.sceneObject.id) && !IsWalking(other, out _))
+                other.way += away;
+    }
+
+    private static bool IsWalking(in Body body, out Vector2 ahead)
+    {
+        var velocity = body.it.navMeshAgent.velocity;
+        ahead = new(velocity.X, velocity.Z);
+        var isWalking = ahead.LengthSquared() > 1;
+        if (isWalking)
+            ahead = Vector2.Normalize(ahead);
+        return isWalking;
+    }
+
     /// <summary>Who stands inside its opponent's outline steps back, as far as its attack reaches; nobody steps out of reach.</summary>
     private void KeepInReach(int number)
     {
@@ -129,6 +175,9 @@ public sealed class ElbowRoom : Component
             away /= distance;
             var (own, its) = (body.it.navMeshAgent.radius * body.it.transform.localScale.X, other.it.navMeshAgent.radius * other.it.transform.localScale.X);
             var most = own + its + REACH * MathF.Max(body.it.skill.GetDistance(0), own);
+            // Nor out of the other's, who would follow, and both would end up on the far side of the field.
+            if (other.target == body.it.sceneObject.id)
+                most = MathF.Min(most, own + its + REACH * MathF.Max(other.it.skill.GetDistance(0), its));
             var room = MathF.Min(most, (body.half.X + body.half.Y + other.half.X + other.half.Y) / 2);
             if (distance < room)
                 body.way += away * MathF.Min(1, room - distance);

@@ -31,7 +31,8 @@ public sealed class FightFrame : Component
     protected override void OnLateUpdate()
     {
         var wanted = Vector3.UnitZ;
-        if (battle.isMainRunning && !battle.isFinished && battle.formationManager.isActive && Measure())
+        var isLost = battle.isFinished && battle.finishState == BattleManager.FinishState.Gameover;
+        if ((isLost || battle.isMainRunning && !battle.isFinished && battle.formationManager.isActive) && Measure(isLost))
         {
             var extent = m_most - m_least;
             var size = Math.Clamp(MathF.Max(extent.X / (2 * RIM), extent.Y / (TOP - BOTTOM)), 1, MOST);
@@ -47,20 +48,24 @@ public sealed class FightFrame : Component
     private static float Nearest(float middle, float least, float most, float low, float high) =>
         most - high > least - low ? (most - high + least - low) / 2 : Math.Clamp(middle, most - high, least - low);
 
-    /// <summary>What the fighters take up of the view, if any enemy is in the fight.</summary>
-    private bool Measure()
+    /// <summary>What the fighters take up of the view, if any enemy is in the fight, or if all is over and those who have fallen lie there.</summary>
+    private bool Measure(bool isLost)
     {
         (m_least, m_most) = (new(float.MaxValue), new(float.MinValue));
         var members = battle.formationManager.members;
         for (var i = 0; i < members.Count; i++)
             if (members[i].characterComponent.isAlive)
                 Include(members[i].characterComponent);
+            else if (isLost)
+                Include(members[i].capsphere.transform.position);
         (m_teamLeast, m_teamMost) = (m_least, m_most);
-        var isFight = false;
+        var isFight = isLost;
         var groups = battle.enemySpawnObjectManager.enemySpawnObjects;
         for (var i = 0; i < groups.Count; i++)
             for (var j = 0; j < groups[i].enemys.Count; j++)
-                if (groups[i].enemys[j].gameObject.Get<CharacterComponent>() is { isInitialized: true, isAlive: true, isActive: true } enemy && enemy.status.IsInAction())
+                // A boss stays in view while it looks for its next opponent, and after its victory.
+                if (groups[i].enemys[j] is { gameObject.isActiveInHierarchy: true } one && one.gameObject.Get<CharacterComponent>() is { isInitialized: true, isAlive: true } enemy &&
+                    (one.isBoss ? !enemy.isUnmet : enemy.isActive && enemy.status.IsInAction()))
                 {
                     isFight = true;
                     Include(enemy);

@@ -1,24 +1,45 @@
 namespace Kelvo.Battle;
 
+using System.Numerics;
+using Engine;
 using Kelvo.Battle.Character;
 using Kelvo.GameSystem;
+using Kelvo.Glimble;
 using Kelvo.Save;
 using Kelvo.Stage;
+using Kelvo.Tests;
 using Xunit;
 
 public sealed class ElbowRoomTests
 {
+    /// <summary>Whoever shoots from afar once stepped back from the boss for ever, and the boss followed across the whole field.</summary>
+    [Fact]
+    public void BossIsFoughtWhereItWaits()
+    {
+        const float SECONDS = 90, FARTHEST = 20;
+        using var host = new BattleHost(level: 43, MonsterNo.Rootunda, MonsterNo.Brolleron, MonsterNo.Lollimock);
+        var boss = MeetBoss(host, DungeonID.grass2);
+        var place = host.battle.enemySpawnObjectManager.enemySpawnObjects.Last(static group => group.isBoss).transform.position;
+        GameHost.Step((int)(60 * SECONDS));
+        Assert.True(Vector3.Distance(place, boss.transform.position) < FARTHEST, $"It has gone from {place} to {boss.transform.position}.");
+    }
+
     /// <summary>Enemies are made switched off. One that counts as a square then hides whoever stands at its long side.</summary>
     [Fact]
     public void LongBossTakesTheRoomOfItsModel()
     {
         using var host = new BattleHost(level: 100);
+        var (min, max) = MeetBoss(host, DungeonID.cave1).Get<CharacterComponent>().box;
+        Assert.True(max.Z - min.Z > 1.5f * (max.X - min.X), $"It is {max.X - min.X} wide and {max.Z - min.Z} long.");
+    }
+
+    private static SceneObject MeetBoss(BattleHost host, DungeonID place)
+    {
         GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
-        host.Start(DungeonID.cave1, 4, Data.Option.NotDead);
+        host.Start(place, 4, Data.Option.NotDead);
         host.WaitForFight();
         var enemies = host.battle.enemySpawnObjectManager;
         host.game.Wait(() => enemies.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.OnlyBoss).Count > 0, "the boss", 200);
-        var (min, max) = enemies.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.OnlyBoss)[0].Get<CharacterComponent>().box;
-        Assert.True(max.Z - min.Z > 1.5f * (max.X - min.X), $"It is {max.X - min.X} wide and {max.Z - min.Z} long.");
+        return enemies.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.OnlyBoss)[0];
     }
 }
