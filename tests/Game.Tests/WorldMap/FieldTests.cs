@@ -8,19 +8,10 @@ using Xunit;
 /// <summary>The battle fields that are really played on.</summary>
 public class FieldTests
 {
-    [Theory]
-    [InlineData("grass1")]
-    [InlineData("forest1")]
-    [InlineData("water1")]
-    [InlineData("mountain1")]
-    [InlineData("cave1")]
-    [InlineData("grass2")]
-    [InlineData("forest2")]
-    [InlineData("water2")]
-    [InlineData("mountain2")]
-    [InlineData("cave2")]
-    [InlineData("special1")]
-    [InlineData("tutorial1")]
+    public static readonly TheoryData<string> s_dungeons =
+        ["grass1", "forest1", "water1", "mountain1", "cave1", "grass2", "forest2", "water2", "mountain2", "cave2", "special1", "tutorial1"];
+
+    [Theory, MemberData(nameof(s_dungeons))]
     public void EveryEnemyCanBeReached(string dungeon)
     {
         GameLoop.Reset();
@@ -35,5 +26,26 @@ public class FieldTests
                 Assert.True(path.status == NavigationPathStatus.Complete,
                     $"Nobody gets to the {type} group of {chip.name} at {place:0}.");
             }
+    }
+
+    [Theory, MemberData(nameof(s_dungeons))]
+    public void TheNextWaveIsNeverFar(string dungeon)
+    {
+        GameLoop.Reset();
+        var map = Bundle.Open($"mapdata_{dungeon}")!.Load<MapData>($"MapData_{dungeon}_000")!;
+        map.CreateMapChips();
+        map.CreateMapOuts();
+        var neighbours = LotteryEnemySpawnPoint.FindNeighbours(map);
+        var waves = new EnemyPack { m_registDatas = [.. Enumerable.Range(0, 6).Select(static _ => new EnemyPack.RegistData())] };
+        for (map.m_bossMapChipIndex = 0; map.m_bossMapChipIndex < MapData.MAP_CHIP_NUM; map.m_bossMapChipIndex++)
+        {
+            var places = Array.ConvertAll(LotteryEnemySpawnPoint.Lottery(map, waves, neighbours), wave => map.createdMapChips[wave.mapChipIndex].GetSpawnPoint(0, 0).transform.position);
+            foreach (var (from, to) in places.Zip(places.Skip(1)))
+            {
+                var path = new NavigationPath();
+                Navigation.FindPath(from, to, path);
+                Assert.InRange(path.corners.Prepend(from).Zip(path.corners, Vector3.Distance).Sum(), 20, 110);
+            }
+        }
     }
 }

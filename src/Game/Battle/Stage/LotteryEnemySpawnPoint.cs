@@ -1,5 +1,6 @@
 namespace Kelvo.Stage;
 
+using System.Numerics;
 using Engine;
 using Kelvo.Battle;
 using Kelvo.Battle.Field;
@@ -10,8 +11,12 @@ using Kelvo.Battle.Field;
 /// </summary>
 public static class LotteryEnemySpawnPoint
 {
+    /// <summary>The team walks it in ten seconds.</summary>
+    private const float LONGEST_WAY = 80;
+
     /// <summary>A place for each entry of the pack.</summary>
-    public static Result[] Lottery(MapData mapData, EnemyPack enemyPack)
+    /// <param name="neighbours">As <see cref="FindNeighbours"/> tells.</param>
+    public static Result[] Lottery(MapData mapData, EnemyPack enemyPack, int[][] neighbours)
     {
         var boss = mapData.bossMapChipIndex >= 0 ? mapData.bossMapChipIndex : Rng.Range(0, MapData.MAP_CHIP_NUM);
         var chip = boss;
@@ -21,19 +26,48 @@ public static class LotteryEnemySpawnPoint
             var entry = enemyPack.registDatas[i];
             results[i] = new(chip, entry.spawnMode, entry.setType);
             if (entry.isPrimary && i > 0)
-                chip = LotteryMapChipIndex(boss, chip);
+                chip = LotteryMapChipIndex(neighbours, boss, chip);
         }
         return results;
     }
 
-    /// <summary>The chips that touch a chip by an edge or a corner, in their order.</summary>
-    public static IEnumerable<int> GetNeighbours(int chip) => Enumerable.Range(0, MapData.MAP_CHIP_NUM).Where(other =>
-        other != chip && Math.Abs(other / MapData.WIDTH - chip / MapData.WIDTH) < 2 && Math.Abs(other % MapData.WIDTH - chip % MapData.WIDTH) < 2);
+    /// <summary>
+    /// For each chip those that touch it by an edge or a corner, in their order. Walls may stand between: what takes a long way round is
+    /// no neighbour, unless there is nothing nearer.
+    /// </summary>
+    public static int[][] FindNeighbours(MapData mapData)
+    {
+        var ways = new float[MapData.MAP_CHIP_NUM, MapData.MAP_CHIP_NUM];
+        for (var chip = 0; chip < MapData.MAP_CHIP_NUM; chip++)
+            for (var other = 0; other <= chip; other++)
+                ways[chip, other] = ways[other, chip] = chip != other && Touch(chip, other) ? MeasureWay(mapData.createdMapChips[chip], mapData.createdMapChips[other]) : float.MaxValue;
+        var all = Enumerable.Range(0, MapData.MAP_CHIP_NUM).ToArray();
+        return Array.ConvertAll(all, chip =>
+        {
+            var longest = Math.Max(LONGEST_WAY, all.Min(other => ways[chip, other]));
+            return Array.FindAll(all, other => ways[chip, other] <= longest);
+        });
+    }
 
-    /// <summary>Each chip draws a number, and the lowest wins.</summary>
-    private static int LotteryMapChipIndex(int bossMapChipIndex, int beforeMapChipIndex) =>
-        GetNeighbours(beforeMapChipIndex).Where(chip => chip != bossMapChipIndex)
-            .Select(static chip => (chip, key: Rng.Range(int.MinValue, int.MaxValue))).MinBy(static drawn => drawn.key).chip;
+    private static bool Touch(int chip, int other) =>
+        Math.Abs(other / MapData.WIDTH - chip / MapData.WIDTH) < 2 && Math.Abs(other % MapData.WIDTH - chip % MapData.WIDTH) < 2;
+
+    private static float MeasureWay(MapChip from, MapChip to)
+    {
+        var (start, path) = (PlaceOf(from), new NavigationPath());
+        Navigation.FindPath(start, PlaceOf(to), path);
+        return path.corners.Prepend(start).Zip(path.corners, Vector3.Distance).Sum();
+
+        static Vector3 PlaceOf(MapChip chip) => chip.GetSpawnPoint(EnemySpawnObject.SpawnMode.Default, default).transform.position;
+    }
+
+    /// <summary>
+    /// Each chip draws a number, and the lowest wins. Where only the boss's chip leads on, the wave before would be far away; if there is
+    /// nothing else, it stands on the same chip.
+    /// </summary>
+    private static int LotteryMapChipIndex(int[][] neighbours, int bossMapChipIndex, int beforeMapChipIndex) =>
+        neighbours[beforeMapChipIndex].Where(chip => chip != bossMapChipIndex && neighbours[chip].Any(next => next != bossMapChipIndex))
+            .Select(static chip => (chip, key: Rng.Range(int.MinValue, int.MaxValue))).DefaultIfEmpty((chip: beforeMapChipIndex, key: 0)).MinBy(static drawn => drawn.key).chip;
 
     /// <summary>Where a group of enemies appears.</summary>
     public sealed record Result(int mapChipIndex, EnemySpawnObject.SpawnMode enemySpanwMode, EnemySpawnPoint.Type enemySpawnPointType);

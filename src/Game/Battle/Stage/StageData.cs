@@ -43,9 +43,10 @@ public sealed class StageData(StageSettingData setting, int plusStageLevel, stri
         stored.SetInitSeed((int)BattleManager.SeedIndex.Stage_100);
         foreach (var chip in mapData.createdMapChips)
             chip.breakableObjectList?.Create();
-        var places = LotteryEnemySpawnPoint.Lottery(mapData, enemyPack);
+        var neighbours = LotteryEnemySpawnPoint.FindNeighbours(mapData);
+        var places = LotteryEnemySpawnPoint.Lottery(mapData, enemyPack, neighbours);
         result.enemySpawnObjectManager = new EnemySpawnObjectCreator(this, enemyParameter, common).Create(places);
-        result.playerStartPosition = LotteryPlayerStartPosition(places[0]);
+        result.playerStartPosition = LotteryPlayerStartPosition(places[0], neighbours[places[0].mapChipIndex]);
         stored.ResetInitSeed();
     }
 
@@ -57,14 +58,9 @@ public sealed class StageData(StageSettingData setting, int plusStageLevel, stri
     }
 
     /// <summary>The team starts on a chip beside that of the first enemies.</summary>
-    private Vector3 LotteryPlayerStartPosition(LotteryEnemySpawnPoint.Result first)
+    private Vector3 LotteryPlayerStartPosition(LotteryEnemySpawnPoint.Result first, int[] neighbours)
     {
-        var chip = mapData.playerMapChipIndex;
-        if (chip < 0)
-        {
-            int[] candidates = [.. LotteryEnemySpawnPoint.GetNeighbours(first.mapChipIndex)];
-            chip = candidates[Rng.Range(0, candidates.Length)];
-        }
+        var chip = mapData.playerMapChipIndex >= 0 ? mapData.playerMapChipIndex : neighbours[Rng.Range(0, neighbours.Length)];
         return mapData.createdMapChips[chip].GetSpawnPoint(first.enemySpanwMode, first.enemySpawnPointType).transform.position;
     }
 
