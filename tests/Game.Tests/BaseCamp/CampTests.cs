@@ -53,7 +53,7 @@ public sealed class CampTests
         Assert.Equal(CookingPotState.Finish, camp.dish.state);
 
         camp.save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 0, Create(5)); // so that there are two at least
-        camp.Tap(camp.pot);
+        GameHost.Tap(CampHost.Find("Canvas_field/Done0")!.screenRect.center); // the sign above the pot answers like the pot
         camp.Tap("Canvas_cook_fix(Clone)/Window/Serve");
         Assert.Equal(1, GameData.instance.achievementSaveAccessor.Get(ID.Cooking)); // the dish is stored as served already
         camp.Tap(WELCOME);
@@ -144,6 +144,15 @@ public sealed class CampTests
         var (guest, friend) = (BaseCampFieldManager.instance.creatures.First(static creature => !creature.IsMember), BaseCampFieldManager.instance.creatures.First(static creature => creature.IsMember));
         friend.transform.position = guest.transform.position + 3 * Vector3.Normalize(Camera.main!.transform.position - guest.transform.position);
         camp.Tap(guest);
+        camp.Wait(static () => GameHost.Find("Canvas_GetByebye(Clone)") != null, "The welcome");
+    }
+
+    [Fact]
+    public void HeartAboveAGuestAnswersLikeTheGuest()
+    {
+        using var camp = new CampHost(static save => save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7)));
+        var guest = BaseCampFieldManager.instance.creatures.First(static creature => !creature.IsMember);
+        GameHost.Tap(((RectTransform)guest.transform.FindChild("Feelicon(Clone)/Icon")!).screenRect.center);
         camp.Wait(static () => GameHost.Find("Canvas_GetByebye(Clone)") != null, "The welcome");
     }
 

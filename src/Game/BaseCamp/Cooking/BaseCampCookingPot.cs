@@ -320,14 +320,21 @@ public sealed class BaseCampCookingPot : Component, ITappable
             collider.isEnabled = isActive;
     }
 
+    /// <summary>What floats above the pot now.</summary>
+    private UIAnimator? sign => CurrentStateType switch
+    {
+        StateType.FinishCooking => exclamation,
+        StateType.Cooking => gauge,
+        _ => null,
+    };
+
+    public bool HasSignAt(Vector2 screenPosition) =>
+        sign is { sceneObject.isActiveInHierarchy: true, transform: RectTransform area } && area.Contains(screenPosition);
+
     private void PlacePanels()
     {
         var camera = BaseCampFieldManager.instance.FieldCamera.MainCamera;
-        var above = Project(m_plusPosY);
-        if (CurrentStateType == StateType.FinishCooking)
-            exclamation.transform.position = above;
-        else if (CurrentStateType == StateType.Cooking)
-            gauge.transform.position = above;
+        sign?.transform.position = Project(m_plusPosY);
         if (m_guideMarker is { } marker)
             marker.position = Project(m_posY);
 

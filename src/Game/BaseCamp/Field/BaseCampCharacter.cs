@@ -196,6 +196,10 @@ public sealed class BaseCampCharacter : Component, ITappable
             m_visitIcon.SetActive(isActive);
     }
 
+    /// <summary>Whether the heart above a waiting guest is there.</summary>
+    public bool HasSignAt(Vector2 screenPosition) =>
+        m_visitIcon is { isActiveInHierarchy: true } && m_visitIcon.transform.Child(0) is RectTransform icon && icon.Contains(screenPosition);
+
     public void SetTarget(TutorialGuideMarker marker, Transform anchor)
     {
         m_guideMarker = anchor;

@@ -140,12 +140,28 @@ internal sealed class FieldView
         // The first tap only brings the HUD back.
         if (!m_isShowCommonUI || !UIUtility.Can3DTap(gesture.screenPosition) || Camera.main is not { } camera)
             return;
+        if (m_field.fieldStateType == FieldStateType.Free && FindSigned(gesture.screenPosition) is { } signed)
+        {
+            if (TryCheckOnTap(signed.sceneObject))
+                GlideTo(signed);
+            return;
+        }
         var (origin, direction) = camera.ScreenRay(gesture.screenPosition);
         var touched = Physics.Raycast(origin, direction, SIGHT, Physics.ALL_LAYERS, out var hit) ? hit.collider : null;
         if (m_field.fieldStateType == FieldStateType.Free && touched?.Find<BaseCampCharacter>() == null && !IsAnswering(touched?.Find<BaseCampCookingPot>()))
             touched = FindBeside(origin, direction);
         if (touched != null && TryCheckOnTap(FindMeant(touched, origin, direction)))
-            Glide(touched.worldCenter with { Y = target.position.Y }, GLIDE_SECONDS, EasingType.easeOutQuint);
+            GlideTo(touched);
+
+        void GlideTo(Collider thing) => Glide(thing.worldCenter with { Y = target.position.Y }, GLIDE_SECONDS, EasingType.easeOutQuint);
+    }
+
+    /// <summary>The guest or pot whose sign is there: the sign asks for a tap, too.</summary>
+    private Collider? FindSigned(Vector2 point)
+    {
+        var guests = m_field.creatures.Where(creature => creature.HasSignAt(point)).Select(static guest => guest.Find<Collider>());
+        var pots = BaseCampPotManager.instance.BaseCampCookingPots.Where(pot => IsAnswering(pot) && pot.HasSignAt(point)).Select(static pot => pot.Find<Collider>());
+        return guests.Concat(pots).FirstOrDefault(static thing => thing is { isActiveAndEnabled: true });
     }
 
     /// <summary>Ears, hats and tails stick out of the place that a creature takes up.</summary>
