@@ -104,4 +104,20 @@ public sealed class LayoutTests : CanvasFixture
         AssertRect(new(100, 111, 130, 38), pill.rectTransform.screenRect);
         AssertRect(new(100 + 130 + 12, 105, 50, 50), next.rectTransform.screenRect);
     }
+
+    [Fact] // As the dots of a list's pages do, between its two arrows.
+    public void RowFollowsAnElementThatWasNeverLookedAt()
+    {
+        var sign = Box("Sign", 0, 0, 30, 30);
+        var row = Box("Row", 100, 100, 500, 60);
+        row.sceneObject.Add<LineLayout>();
+        var pill = Box("Pill", 0, 0, 10, 40, row.transform);
+        pill.sceneObject.Add<LineLayout>();
+        pill.sceneObject.Add<FitToContent>();
+        var next = Box("Next", 0, 0, 50, 60, row.transform);
+        AssertRect(new(100, 100, 50, 60), next.rectTransform.screenRect);
+
+        SceneObject.Copy(sign.sceneObject, pill.transform);
+        AssertRect(new(130, 100, 50, 60), next.rectTransform.screenRect);
+    }
 }

@@ -137,7 +137,7 @@ public sealed class RectTransform : Transform
     {
         var top = this;
         m_isArranged = false;
-        while (top.parent is RectTransform { m_layout: not null } above)
+        while (top.parent is RectTransform { layout: not null } above)
         {
             top = above;
             top.m_isArranged = false;
@@ -167,7 +167,7 @@ public sealed class RectTransform : Transform
     protected internal override void OnChildrenChanged()
     {
         CanvasSystem.OnTreeChanged();
-        if (m_layout != null)
+        if (layout != null)
             InvalidateSize();
     }
 
@@ -216,6 +216,9 @@ public sealed class RectTransform : Transform
         m_sizeDelta = size;
         m_anchoredPosition = new(corner.X + size.X * m_pivot.X, -corner.Y - size.Y * (1 - m_pivot.Y));
     }
+
+    /// <summary>Known before the element itself was worked out, too: a row measures its children without that.</summary>
+    private LayoutGroup? layout => m_layout ??= sceneObject.Find<LayoutGroup>();
 
     private Vector2 parentSize => parent is RectTransform above ? above.m_size : default;
 
