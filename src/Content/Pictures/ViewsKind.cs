@@ -29,6 +29,9 @@ internal sealed class ViewsKind : ContentKind
         /// <summary>Files ending in .land, without that.</summary>
         public string[] lands = [];
 
+        /// <summary>One that lies over the first and around it: most of what a place is known for stands there.</summary>
+        public string around = "";
+
         /// <summary>A creature by its file.</summary>
         public string guest = "";
         public Vector2 guestPlace = new(0.3f, -2.2f); // metres
@@ -91,11 +94,9 @@ internal sealed class ViewsKind : ContentKind
     {
         var sitters = new List<Sitter>();
         for (var i = 0; i < view.lands.Length; i++)
-        {
-            var file = view.lands[i] + ".land";
-            var land = LandReader.Read(build.Text(file), file, name => things[name].foot);
-            AddLand(sitters, land, i == 0 ? default : s_behind[i - 1] * Land.CHIP, file[..file.IndexOf('/')], things, build);
-        }
+            Lay(view.lands[i], i == 0 ? default : s_behind[i - 1] * Land.CHIP);
+        if (view.around != "")
+            Lay(view.around, default);
         if (view.guest == "")
             return sitters;
         var path = $"fbx_monsters/creatures/{view.guest}.toy";
@@ -107,6 +108,13 @@ internal sealed class ViewsKind : ContentKind
             faceParts = guest.faceParts.Count,
         });
         return sitters;
+
+        void Lay(string path, Vector2 place)
+        {
+            var file = path + ".land";
+            var land = LandReader.Read(build.Text(file), file, name => things[name].foot);
+            AddLand(sitters, land, place, file[..file.IndexOf('/')], things, build);
+        }
     }
 
     private static void AddLand(List<Sitter> sitters, Land land, Vector2 place, string bundle, Dictionary<string, Toy> things, ContentBuild build)

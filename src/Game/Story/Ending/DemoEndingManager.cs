@@ -19,6 +19,7 @@ public sealed class DemoEndingManager : Component
 
     [Authored] private Animator m_droneAnimator;
     [Authored] private SupperGuests m_guests;
+    [Authored] private SupperGuests m_lateGuest;
     [Authored] private SceneObject m_endTextCanvas;
     [Authored] private Text[] m_endTexts = [];
     [Authored] private float fadeInSecond = 2;
@@ -81,6 +82,12 @@ public sealed class DemoEndingManager : Component
                 break;
             case 7:
                 m_droneAnimator.speed = 0;
+                break;
+            case 8:
+                m_lateGuest.Come();
+                break;
+            case 10:
+                m_lateGuest.Leave();
                 break;
             case 13:
                 SoundManager.instance.PostEvent(EventID.Play_SE_STORY_WAKEUP);
