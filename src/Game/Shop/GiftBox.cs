@@ -20,6 +20,9 @@ public sealed class GiftBox : Component
     /// <summary>They sway this far to each side. With a full turn their corners would reach into the window below.</summary>
     private const float FLAT_SWAY = 14;
 
+    /// <summary>Whatever is higher makes itself smaller, or its top would be above the screen.</summary>
+    private const float TALLEST = 5;
+
     private static readonly int s_drop = Crc32.Of("giftbox_drop");
 
     [Authored] private Transform m_box;
@@ -131,6 +134,8 @@ public sealed class GiftBox : Component
             // The lower edge stays where the thing would stand.
             stand.transform.localPosition = new(0, (shape.max.Z - shape.min.Z) * shape.scale / 2 * MathF.Sin(FLAT_TILT * MathF.PI / 180), 0);
         }
+        else if (model?.geometry is { } tall)
+            stand.transform.localScale = new(MathF.Min(1, TALLEST / ((tall.max.Y - tall.min.Y) * tall.scale)));
         stand.SetLayerRecursively(m_box.sceneObject.layer);
         thing.transform.localScale = Vector3.Zero;
         Tweens.Scale(thing.transform, Vector3.One, m_giftBoxEffectParam.goodsScaleInSecond, m_giftBoxEffectParam.goodsScaleInEaseType);

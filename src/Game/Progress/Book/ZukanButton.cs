@@ -14,6 +14,7 @@ public sealed class ZukanButton : Component
     [Authored] private Text m_monsterName;
     [Authored] private Text m_monsterNoText;
     [Authored] private SceneObject m_unknown;
+    [Authored] private SceneObject m_ring;
 
     private int m_monsterNo;
 
@@ -25,9 +26,10 @@ public sealed class ZukanButton : Component
         m_animator.OnSubmit.Subscribe(_ => onClick(m_monsterNo)).AddTo(this);
     }
 
-    public void Setup(int monsterNo, GlimbleDataManager glimbleDataManager)
+    public void Setup(int monsterNo, GlimbleDataManager glimbleDataManager, int chosen)
     {
         m_monsterNo = monsterNo;
+        ShowChoice(chosen);
         var exists = monsterNo <= ZukanMenuComponent.total;
         sceneObject.SetActive(exists);
         if (!exists)
@@ -38,4 +40,7 @@ public sealed class ZukanButton : Component
         m_monsterName.text = isKnown ? glimbleDataManager.GetMonsterName((MonsterNo)monsterNo) : "";
         m_monsterNoText.text = ZukanMenuComponent.Number(monsterNo);
     }
+
+    /// <summary>Marks the entry if the page beside the list tells of it.</summary>
+    public void ShowChoice(int chosen) => m_ring.SetActive(m_monsterNo == chosen);
 }

@@ -30,6 +30,10 @@ public sealed class ZukanMenuComponent : Component
     [Authored] private UIAnimator m_canvasAnimator;
     [Authored] private UIAnimator m_exitButton;
     [Authored] private UIAnimator m_renderTextureButton;
+
+    /// <summary>The mark of those who have come in their rare colour, too: it shows the other clothes like the creature itself.</summary>
+    [Authored] private UIAnimator m_rareButton;
+
     [Authored] private RawImage m_renterTextureTarget_0;
 
     /// <summary>Stands where a creature would that the player has not met.</summary>
@@ -39,6 +43,7 @@ public sealed class ZukanMenuComponent : Component
     [Authored] private SceneObject m_known;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
+    private readonly List<ZukanButton> m_entries = [];
     private Subject<Unit> m_onEndPrefabMenuSubject;
     private SceneObject? m_currentGlimbleModel;
     private GlimbleAnimationComponent? m_currentGlimbleAnimationComponent;
@@ -109,17 +114,21 @@ public sealed class ZukanMenuComponent : Component
         m_contentParam.scoutGlimbleSlider.value = (float)memory.GetScoutCount() / total;
 
         m_uiAnimatorManager.AddExit(m_exitButton, Close);
-        m_uiAnimatorManager.Add(m_renderTextureButton, TapModel);
-        m_renderTextureButton.SetSoundEventID(EventID.None);
-        foreach (var button in new[] { m_exitButton, m_renderTextureButton })
+        foreach (var button in new[] { m_renderTextureButton, m_rareButton })
+        {
+            m_uiAnimatorManager.Add(button, TapModel);
+            button.SetSoundEventID(EventID.None);
+        }
+        foreach (var button in new[] { m_exitButton, m_renderTextureButton, m_rareButton })
             button.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
 
-        m_pageScroll.OnSetupItem.Subscribe(static item => item.itemObj.Get<ZukanButton>().Setup(item.itemIndex + 1, species)).AddTo(this);
+        m_pageScroll.OnSetupItem.Subscribe(item => item.itemObj.Get<ZukanButton>().Setup(item.itemIndex + 1, species, m_currentMonsterNo)).AddTo(this);
         yield return Step.Run(m_pageScroll.CreateScrollItemList(m_baseItem.sceneObject, total, item =>
         {
             var entry = item.itemObj.Get<ZukanButton>();
+            m_entries.Add(entry);
             entry.Initialize(ButtonStates.general, Select);
-            entry.Setup(item.itemIndex + 1, species); // the list has switched it on
+            entry.Setup(item.itemIndex + 1, species, m_currentMonsterNo); // the list has switched it on
         }));
         UpdateContent(Enumerable.Range(1, total).FirstOrDefault(static number => memory.GetScoutCount(number) > 0, 1), viewRareFlag: false);
         m_canvasAnimator.PlayInAnimation();
@@ -152,6 +161,7 @@ public sealed class ZukanMenuComponent : Component
     {
         RemoveModel();
         m_currentMonsterNo = monsterNo;
+        m_entries.ForEach(entry => entry.ShowChoice(monsterNo));
         var (shown, count) = (m_contentParam, memory.GetScoutCount(monsterNo));
         var isKnown = count > 0;
         shown.glimbleNoText.text = Number(monsterNo);

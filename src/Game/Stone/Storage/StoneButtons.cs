@@ -66,7 +66,8 @@ public sealed class StoneButtons : Component
         }
         if (choices.Count == 0)
         {
-            yield return Step.Run(Dialog.Tell(Words.MonsterCustom_NothingBetter));
+            var isFull = m_screen.Parameter.potentialConnectMap.slots.All(static slot => !slot.isActive || slot.hasStone);
+            yield return Step.Run(Dialog.Tell(isFull ? Words.MonsterCustom_PatchFull : Words.MonsterCustom_NothingBetter));
             yield break;
         }
         m_screen.WornStones.Count();

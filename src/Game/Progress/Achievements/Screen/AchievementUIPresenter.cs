@@ -88,7 +88,7 @@ public sealed class AchievementUIPresenter : Component
     {
         uiAnimatorManager.ActivateButton((int)layer);
         if (layer == UILayer.Default)
-            m_currentWindow.UpdateItemList(save.flagWork);
+            UpdateLists();
     }
 
     public void DeactivateUI(UILayer layer) => uiAnimatorManager.DeactivateButton((int)layer);
@@ -98,7 +98,14 @@ public sealed class AchievementUIPresenter : Component
         m_currentWindow.SetSelected(false);
         m_currentWindow = next;
         next.SetSelected(true);
-        next.UpdateItemList(save.flagWork);
+        UpdateLists();
+    }
+
+    private void UpdateLists()
+    {
+        m_currentWindow.UpdateItemList(save.flagWork);
+        m_achievementWindowMain.UpdateMark(save.flagWork);
+        m_achievementWindowChallenge.UpdateMark(save.flagWork);
     }
 
     // ---- Tickets and battery

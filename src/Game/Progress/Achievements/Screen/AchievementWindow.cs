@@ -68,7 +68,10 @@ public sealed class AchievementWindow : Component
     public void UpdateItemList(FlagWork flagWork)
     {
         m_dataSet.Sort(flagWork);
-        m_newIcon.SetActive(m_type == Type.Main ? m_dataSet.CanReceiveAnyMain(flagWork) : m_dataSet.CanReceiveAnyChallenge(flagWork));
         m_infinityScroll.UpdateItemList();
     }
+
+    /// <summary>Marks the tab while a reward waits behind it.</summary>
+    public void UpdateMark(FlagWork flagWork) =>
+        m_newIcon.SetActive(m_type == Type.Main ? m_dataSet.CanReceiveAnyMain(flagWork) : m_dataSet.CanReceiveAnyChallenge(flagWork));
 }
