@@ -177,7 +177,7 @@ internal sealed class Team(Hand hand, Diary diary)
         hand.PressUntil("Canvas/Table/Training", static () => Hand.scene == ScenePath.SPECIALTRAINING_SPECIALTRAINING, "The training");
         hand.Until(static () => Hand.Answers("Canvas/Exit"), "The training");
         GameHost.Step(40);
-        while (storage.GetDataCount() >= members.Count() + RESERVE + HELPERS)
+        while (storage.GetDataCount() >= members.Count() + RESERVE + HELPERS && members.Min(static key => Get(key).level) < Glimble.Constants.LevelMax)
         {
             var trainee = members.MinBy(static key => Get(key).level);
             var helpers = storage.characterDataDictionary.Keys.Where(static key => !members.Contains(key)).OrderBy(static key => Worth(key)).Take(HELPERS).ToList();
