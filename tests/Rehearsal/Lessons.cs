@@ -29,7 +29,7 @@ internal static class Lessons
                 Console.WriteLine($"{turn} {TutorialProgress.GetNow()} {SceneChanger.instance.currentScene}");
                 last = now;
             }
-            Pupil.DoWhatIsAsked(game);
+            Pupil.DoWhatIsAsked();
         }
     }
 
@@ -37,7 +37,7 @@ internal static class Lessons
     public static void Finish(GameHost game)
     {
         for (var turn = 0; turn < PATIENCE && !(GameQuitManager.instance.isActive && EventSystem.current != null && GeneralDialog.windowInCount == 0); turn++)
-            Pupil.DoWhatIsAsked(game);
+            Pupil.DoWhatIsAsked();
     }
 
     private static string Describe() => string.Join(',', Scenes.AllRoots().Select(static root => root.sceneObject).Where(static root => root.isActiveInHierarchy)

@@ -29,6 +29,8 @@ internal sealed class RandomGame : IDisposable
         ScenePath.DEMO_DEMOLASTBOSSESCAPE, ScenePath.DEMO_DEMOENDING, ScenePath.DEMO_DEMOEXTRAAPPEAR, ScenePath.STAFFROLL_STAFFROLL,
     ];
 
+    private static readonly Key[] s_keys = [Key.Enter, Key.Enter, Key.Enter, Key.Left, Key.Right, Key.Up, Key.Down];
+
     /// <summary>Once in so many turns somebody closes the window.</summary>
     private const int CLOSED = 400;
 
@@ -77,7 +79,7 @@ internal sealed class RandomGame : IDisposable
             else if (turn - since > LONG_FIGHT && BattleManager.instance is { isMainRunning: true } battle)
                 EndBattle(battle);
             else
-                Pupil.DoWhatIsAsked(play.m_game);
+                Pupil.DoWhatIsAsked();
             if (turn - since > LONGEST)
                 play.Stop($"Lesson {step} doesn't go on.");
         }
@@ -174,21 +176,24 @@ internal sealed class RandomGame : IDisposable
         }
     }
 
-    /// <summary>Somebody sensible takes over and closes, reads and leaves until camp or map answer.</summary>
+    /// <summary>Somebody sensible takes over and closes, reads and leaves until camp or map answer. Now and then there is no mouse.</summary>
     private void GoHome()
     {
         const int LONGEST = 1500;
+        var hasMouse = m_random.Next(3) > 0;
         m_toddler.LetGo();
         for (var turn = 0; !IsHome(); turn++)
         {
             Check("the way home");
             if (turn > LONGEST)
-                Stop("There is no way home.");
+                Stop($"There is no way home{(hasMouse ? "" : " for the keys")}.");
             GameHost.Step(30);
             if (BattleManager.instance is { isFinished: false, isPauseRunning: false } battle)
                 EndBattle(battle);
             else if (m_random.Next(4) == 0)
                 Press(Key.Escape);
+            else if (!hasMouse)
+                Press(GameQuitManager.instance is { isChecking: true } ? Key.Escape : s_keys[m_random.Next(s_keys.Length)]);
             else if (m_random.Next(3) > 0 && Array.FindAll([.. EventSystem.current?.FindPressable() ?? []], Answers) is { Length: > 0 } buttons)
                 GameHost.Tap(buttons[m_random.Next(buttons.Length)].screenRect.center);
             else

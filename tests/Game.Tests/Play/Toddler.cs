@@ -85,6 +85,9 @@ internal sealed class Toddler(Random random)
                 Press();
                 Input.feed.ReleasePointer();
                 break;
+            case 22:
+                UsePad();
+                break;
             case 17 when random.Next(3) == 0:
                 Note("looks away");
                 Input.feed.ReleaseAll();
@@ -104,6 +107,8 @@ internal sealed class Toddler(Random random)
         foreach (var key in m_held)
             Input.feed.KeyUp(key);
         m_held.Clear();
+        foreach (var axis in Enum.GetValues<PadAxis>())
+            Input.feed.SetAxis(axis, 0);
     }
 
     /// <summary>Something that can be pressed and is not covered.</summary>
@@ -162,6 +167,21 @@ internal sealed class Toddler(Random random)
             Input.feed.TouchEnded(finger + 1, places[finger]);
             GameHost.Step(random.Next(4));
         }
+    }
+
+    private void UsePad()
+    {
+        if (GameQuitManager.instance is { isChecking: true })
+            return;
+        var (button, axis, value) = ((PadButton)random.Next(Enum.GetValues<PadButton>().Length), (PadAxis)random.Next(Enum.GetValues<PadAxis>().Length), random.Next(-1, 2));
+        Note($"pad {button}, {axis} {value}");
+        Input.feed.SetAxis(axis, value);
+        Input.feed.SetButton(button, true);
+        GameHost.Step(random.Next(1, 10));
+        Input.feed.SetButton(button, false);
+        if (random.Next(4) > 0)
+            Input.feed.SetAxis(axis, 0);
+        GameHost.Step();
     }
 
     private Key? ChooseKey()

@@ -102,7 +102,7 @@ public sealed class IntroTests
         {
             if (turn > 2500)
                 throw new TimeoutException($"The lessons end at {TutorialProgress.GetNow()}.\n{game.Describe()}");
-            Pupil.DoWhatIsAsked(game);
+            Pupil.DoWhatIsAsked();
         }
         Assert.Empty(game.errors);
     }

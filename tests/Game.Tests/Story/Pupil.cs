@@ -24,7 +24,7 @@ internal static class Pupil
         "Canvas_window_FS_1button_giftcard(Clone)/Window/Buttons/Right", "Canvas_GetByebye(Clone)/Exit", "Canvas_cook_fix(Clone)/Window/Serve", "Canvas_window_opening_2button(Clone)/Window/Buttons/Left",
     ];
 
-    public static void DoWhatIsAsked(GameHost game)
+    public static void DoWhatIsAsked()
     {
         GameHost.Step(20);
         if (SceneChanger.instance is not { isSceneChangeRunning: false } || EventSystem.current == null)
@@ -34,10 +34,11 @@ internal static class Pupil
             line.Write("Wren");
             line.Finish();
         }
-        else if (Array.Find(s_buttons, Answers) is { } button)
+        else if (Array.Exists(s_buttons, Answers))
         {
             GameHost.Step(60); // what has just come still moves
-            game.Tap(Array.Find(s_buttons, Answers) ?? button);
+            if (Array.Find(s_buttons, Answers) is { } button)
+                GameHost.Tap(((RectTransform)GameHost.Find(button)!.transform).screenRect.center); // what lies over it goes with a tap
             GameHost.Step(60);
         }
         else if (GameHost.Find("SelectGlimbleSequence(Clone)/Prompt") != null)

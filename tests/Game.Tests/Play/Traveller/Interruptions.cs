@@ -17,6 +17,9 @@ internal static class Interruptions
 {
     private static readonly string[] s_names = ["tickets", "friends", "experience", "stones", "food", "goods", "beds", "shelves", "progress", "awards", "pots"];
 
+    /// <summary>Tickets, friends, goods, beds, shelves, progress, awards and pots.</summary>
+    private static readonly int[] s_ofLessons = [0, 1, 5, 6, 7, 8, 9, 10];
+
     /// <summary>What somebody who comes back would miss, or wonder to have twice.</summary>
     private static long[] CountBelongings()
     {
@@ -52,8 +55,9 @@ internal static class Interruptions
             game.Play(diary => Hand.minute > minutes);
             faults.AddRange(game.diary.faults);
         }
-        var moments = files.moments.FindAll(moment => free.Count > 0 && moment.frame > free[0].frame);
-        tell($"Game {seed}: {files.moments.Count} moments, {free.Count} states");
+        // What comes of the last ones nobody has seen.
+        var moments = files.moments.FindAll(moment => free.Count > 0 && moment.frame < free[^1].frame);
+        tell($"Game {seed}: {moments.Count} moments, {free.Count} states");
         var random = new Random(seed);
         for (var i = 0; i < restarts && moments.Count > 0; i++)
         {
@@ -64,6 +68,14 @@ internal static class Interruptions
             var seen = new List<long[]>();
             again.ComeBack(() => seen.Add(CountBelongings()));
             faults.AddRange(again.diary.faults.Select(fault => $"{name}: {fault}"));
+            if (seen is [var learnt] && moment.frame < free[0].frame)
+            {
+                // What is found in battles is another each time.
+                if (Array.TrueForAll(s_ofLessons, one => learnt[one] == free[0].belongings[one]))
+                    tell($"{name}: all there after the lessons");
+                else
+                    faults.Add($"{name}: the lessons end with\n  {Tell(learnt)}\n not with\n  {Tell(free[0].belongings)}");
+            }
             if (seen is not [var stored, var withGifts, var onMap])
                 continue;
             // In the other game the gifts came at another time.

@@ -103,12 +103,22 @@ internal sealed class Traveller : IDisposable
     }
 
     /// <summary>Starts where the last game was killed, and goes to the camp and to the map.</summary>
-    /// <param name="look">Called at the title, then when the gifts that waited have been given, then on the map; not after a battle that went on.</param>
+    /// <param name="look">
+    /// Called at the title, then when the gifts that waited have been given, then on the map; not after a battle that went on. In the lessons
+    /// it is called at their end.
+    /// </param>
     public void ComeBack(Action look)
     {
         const string ANSWER = "Canvas_windowgeneral_2button(Clone)/Window/Buttons/";
         try
         {
+            m_game.Wait(static () => SceneChanger.instance?.currentScene is ScenePath.TITLE_TITLE or ScenePath.INTRO_INTRO, "The game again");
+            if (!TutorialProgress.IsFinished())
+            {
+                Study();
+                look();
+                return;
+            }
             WaitForTitle();
             look();
             var goesOn = diary.seed % 2 == 0;
@@ -157,8 +167,15 @@ internal sealed class Traveller : IDisposable
 
     private void Learn()
     {
-        const int LONGEST = 900;
         m_game.WaitForScene(ScenePath.INTRO_INTRO);
+        Study();
+        diary.friendId = Hand.save.characterStorage.characterDataDictionary.Keys.Select(Team.Get).First(friend => friend.monsterNo == (int)diary.friend).id;
+        m_hand.Tell($"The lessons are over: {Team.text}");
+    }
+
+    private void Study()
+    {
+        const int LONGEST = 900;
         var (step, since) = (TutorialProgress.GetNow(), 0);
         for (var turn = 0; !TutorialProgress.IsFinished(); turn++)
         {
@@ -175,10 +192,8 @@ internal sealed class Traveller : IDisposable
             else if (diary.friend == default && Hand.isSceneReady && GameHost.Find("SelectGlimbleSequence(Clone)/Prompt") != null)
                 ChooseFriend();
             else
-                Pupil.DoWhatIsAsked(m_game);
+                Pupil.DoWhatIsAsked();
         }
-        diary.friendId = Hand.save.characterStorage.characterDataDictionary.Keys.Select(Team.Get).First(friend => friend.monsterNo == (int)diary.friend).id;
-        m_hand.Tell($"The lessons are over: {Team.text}");
     }
 
     /// <summary>Another one in each game.</summary>
