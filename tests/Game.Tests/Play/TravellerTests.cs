@@ -14,4 +14,12 @@ public sealed class TravellerTests
         Assert.Empty(game.diary.faults);
         Assert.InRange(game.diary.battles[^1].minute, 10, 60);
     }
+
+    [Fact]
+    public void AGameThatIsKilledGoesOnWhereItWas()
+    {
+        var restarts = new List<string>();
+        Assert.Empty(Interruptions.Try(seed: 1, Way.Sense, minutes: 14, restarts: 6, restarts.Add));
+        Assert.True(restarts.Count > 3, "Hardly a restart could be compared");
+    }
 }
