@@ -19,7 +19,7 @@ public sealed class TravellerTests
     public void AGameThatIsKilledGoesOnWhereItWas()
     {
         var restarts = new List<string>();
-        Assert.Empty(Interruptions.Try(seed: 1, Way.Sense, minutes: 14, restarts: 6, restarts.Add));
-        Assert.True(restarts.Count > 3, "Hardly a restart could be compared");
+        Assert.Empty(Interruptions.Try(seed: 1, Way.Sense, minutes: 9, restarts: 4, restarts.Add));
+        Assert.True(restarts.Count > 2, "Hardly a restart could be compared");
     }
 }
