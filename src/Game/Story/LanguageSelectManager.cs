@@ -20,6 +20,7 @@ public sealed class LanguageSelectManager : Component
 
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this, Held.None);
         foreach (var choice in sceneObject.FindAll<LanguageSelectButton>())
         {
             m_uiAnimatorManager.Add(choice.Get<UIAnimator>(), () => Run(Choose(choice.language)));

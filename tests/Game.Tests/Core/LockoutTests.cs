@@ -4,6 +4,7 @@ using Engine;
 using Kelvo.BaseCamp;
 using Kelvo.GameSystem;
 using Kelvo.Scene;
+using Kelvo.StateMachine;
 using Kelvo.Tests.BaseCamp;
 using Kelvo.UI;
 using Xunit;
@@ -115,6 +116,31 @@ public sealed class LockoutTests
         static IEnumerator<Step?> Fail()
         {
             using var hold = Controls.Hold(SceneChanger.instance);
+            yield return null;
+            throw new InvalidOperationException("on purpose");
+        }
+    }
+
+    /// <summary>Before the opening, one state waits for the next: without it the player would look at an empty screen for ever.</summary>
+    [Fact]
+    public void SceneWhoseStateFailsOpensAnew()
+    {
+        using var game = new GameHost();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        GameHost.Step(120);
+        var machine = new SceneObject("machine").Add<StateManager>();
+        machine.RegisterState(new("A", machine.sceneObject.Add<FailingState>()));
+        machine.Run(machine.StartStateMachine(static _ => { }, "A"));
+        GameHost.Step(5);
+        Assert.Single(game.errors);
+        Assert.True(SceneChanger.instance.isSceneChangeRunning, game.Describe());
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+    }
+
+    private sealed class FailingState : StateBase
+    {
+        protected override IEnumerator<Step?> OnStartState()
+        {
             yield return null;
             throw new InvalidOperationException("on purpose");
         }

@@ -48,6 +48,7 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
     /// <summary>The same as long as there is nothing to ask: the screen is only uncovered for what the player has to see.</summary>
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this, Held.None);
         yield return Step.Until(static () => !SceneChanger.instance.isSceneChangeRunning);
         m_PreviousManager.RegisterStateToManager(m_StateMachine);
         m_AnnouncementManager.RegisterStateToManager(m_StateMachine);

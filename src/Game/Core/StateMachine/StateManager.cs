@@ -51,6 +51,7 @@ public sealed class StateManager : Component
 
     private IEnumerator<Step?> StartState(Action finishNotify)
     {
+        using var hold = Controls.Hold(this, Held.None);
         if (m_CurrentStateObject.IsAlive())
         {
             yield return Step.Run(m_CurrentStateObject.EndState());

@@ -23,6 +23,7 @@ public sealed class PreviousGameManager : Component
 
     private IEnumerator<Step?> Main()
     {
+        using var hold = Controls.Hold(this, Held.None);
         yield return Step.Run(SceneChanger.instance.FadeIn());
 
         m_StateMachine.RegisterState(new(NOTICE, m_AttentionState));
