@@ -13,8 +13,11 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
 {
     private const int MAP_SIZE = 2048, SHADE_SIZE = 1536, MOST_LAMPS = 32;
 
+    /// <summary>From the middle of a place towards the sun, in units of the scene. The shaders count on it, too.</summary>
+    private const float DEPTH = 256;
+
     private readonly DepthMap m_map = new(MAP_SIZE);
-    private readonly Target m_shade = new(SHADE_SIZE, SHADE_SIZE, hasDepth: false);
+    private readonly Target m_shade = new(SHADE_SIZE, SHADE_SIZE, hasDepth: true);
     private readonly ShaderProgram m_cast = new("model.vs", "cast.fs", "FLAT"), m_lay = new("shade.vs", "shade.fs");
     private readonly Vector4[] m_lamps = new Vector4[MOST_LAMPS];
     private int m_known = -1;
@@ -51,18 +54,28 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
         foreach (var model in ModelRenderer.active)
         {
-            if (!model.isStatic || model.geometry == null || model.surface == ModelSurface.Water)
+            if (!model.isStatic || model.geometry is not { } geometry || model.surface == ModelSurface.Water)
                 continue;
-            var middle = Vector3.Transform(model.geometry.centre, model.place);
-            var radius = new Vector3(model.geometry.radius * model.place.Scale());
-            (low, high) = (Vector3.Min(low, middle - radius), Vector3.Max(high, middle + radius));
+            for (var corner = 0; corner < 8; corner++)
+            {
+                var p = Vector3.Transform(new((corner & 1) == 0 ? geometry.min.X : geometry.max.X, (corner & 2) == 0 ? geometry.min.Y : geometry.max.Y, (corner & 4) == 0 ? geometry.min.Z : geometry.max.Z), model.place);
+                (low, high) = (Vector3.Min(low, p), Vector3.Max(high, p));
+            }
         }
         if (low.X > high.X)
             (low, high) = (new(-1), new(1));
-        var centre = (low + high) / 2;
-        var reach = (high - low).Length() / 2;
-        camera = Seen(centre, m_sun, Vector3.UnitY, reach);
-        shadeCamera = Seen(centre, Vector3.UnitY, Vector3.UnitZ, MathF.Max(high.X - low.X, high.Z - low.Z) / 2);
+        camera = Around(low, high, m_sun);
+        shadeCamera = Around(low, high, Vector3.UnitY);
+    }
+
+    /// <summary>The whole box, and as little beside it as can be: what is left over would make all shadows coarser.</summary>
+    private static Matrix4x4 Around(Vector3 low, Vector3 high, Vector3 from)
+    {
+        var (view, half) = (Seen((low + high) / 2, from, Vector3.UnitZ, 1), (high - low) * (.5f * 1.01f));
+        return view * Matrix4x4.CreateScale(
+            1 / (MathF.Abs(view.M11) * half.X + MathF.Abs(view.M21) * half.Y + MathF.Abs(view.M31) * half.Z),
+            1 / (MathF.Abs(view.M12) * half.X + MathF.Abs(view.M22) * half.Y + MathF.Abs(view.M32) * half.Z),
+            2 / DEPTH);
     }
 
     /// <summary>Straight down one direction, everything within reach.</summary>
@@ -104,7 +117,7 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
     {
         m_shade.Begin(Color.white);
         Rlgl.DisableColorBlend();
-        Rlgl.DisableDepthTest();
+        Rlgl.EnableDepthTest();               // heights may lie over other land
         Rlgl.DisableBackfaceCulling();
         m_lay.Use();
         m_lay.Set("camera", shadeCamera);

@@ -8,10 +8,13 @@ uniform vec4 lampPlace[32];                 // place and reach
 uniform int lamps;
 uniform float sample1;                      // size of a sample in the map
 void main() {
+    // Four by four samples, the outer ones as far as they lie within the three by three around this place: no steps remain.
+    vec2 part = fract(inMap.xy / sample1 - .5);
+    vec4 across = vec4(1. - part.x, 1, 1, part.x), up = vec4(1. - part.y, 1, 1, part.y);
     float sun = 0.;
-    for (int y = -1; y <= 1; y++)
-        for (int x = -1; x <= 1; x++)
-            sun += step(inMap.z - .0016, texture(stillShadows, inMap.xy + vec2(x, y) * sample1).r);
+    for (int y = 0; y < 4; y++)
+        for (int x = 0; x < 4; x++)
+            sun += across[x] * up[y] * step(inMap.z - .0011, texture(stillShadows, inMap.xy + (vec2(x, y) - 1. - part) * sample1).r);
     vec2 inside = vec2(texture(noise, patches.xy).r - .60, .36 - texture(noise, patches.zw).r);
     float glow = 0.;
     for (int i = 0; i < lamps; i++) {
