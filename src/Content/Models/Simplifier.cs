@@ -31,9 +31,10 @@ public static class Simplifier
     /// <summary>The mesh with fewer and fewer triangles, one result for each wanted number; the largest number comes first.</summary>
     /// <param name="keepsRim">The open edge keeps its outline, which is made of lines along x and z, so that the mesh still fits its neighbours.</param>
     /// <param name="dearest">What would harm the shape more than this is left as it is, even if too many triangles remain.</param>
-    public static Mesh[] Reduce(Mesh mesh, int[] triangles, float cell, bool keepsRim = false, double dearest = double.MaxValue)
+    /// <param name="worth">How much it matters what a place looks like, up to 1.</param>
+    public static Mesh[] Reduce(Mesh mesh, int[] triangles, float cell, bool keepsRim = false, double dearest = double.MaxValue, Func<Vector3, float>? worth = null)
     {
-        var work = new Work(mesh, cell, keepsRim, dearest);
+        var work = new Work(mesh, cell, keepsRim, dearest, worth);
         return Array.ConvertAll(triangles, wanted =>
         {
             work.Reduce(wanted);
@@ -57,10 +58,12 @@ public static class Simplifier
         private readonly PriorityQueue<(int from, int into, int fromVersion, int intoVersion), double> m_queue = new();
         private readonly double m_dearest;
         private readonly float m_tooSmallToSee;
+        private readonly Func<Vector3, float>? m_worth;
         private int m_alive;
 
-        public Work(Mesh mesh, float cell, bool keepsRim, double dearest)
+        public Work(Mesh mesh, float cell, bool keepsRim, double dearest, Func<Vector3, float>? worth)
         {
+            m_worth = worth;
             m_dearest = dearest;
             m_tooSmallToSee = cell * cell * 6;
             m_vertices = mesh.vertices;
@@ -125,7 +128,7 @@ public static class Simplifier
             double bend = 1 - Vector3.Dot(a.normal, b.normal);
             double joint = a.bones == b.bones && Math.Abs((int)(a.weights & 255) - (int)(b.weights & 255)) < 24 ? 1 : 2.5;
             double shape = (m_planes[from] + m_planes[into]).At(b.position) + length * length * (.02 + bend * .5);
-            m_queue.Enqueue((from, into, m_version[from], m_version[into]), shape * joint + m_borders.Cost(from, into) * BORDERS);
+            m_queue.Enqueue((from, into, m_version[from], m_version[into]), (shape * joint + m_borders.Cost(from, into) * BORDERS) * (m_worth?.Invoke(a.position) ?? 1));
         }
 
         public void Reduce(int triangles)

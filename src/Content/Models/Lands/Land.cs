@@ -33,6 +33,12 @@ public sealed class Land
     /// <summary>How far the sea goes on beyond the land.</summary>
     private const float HORIZON = 60;
 
+    /// <summary>Where a cliff begins to rise, from the border of its ledge inwards.</summary>
+    private const float FOOT = -.24f;
+
+    /// <summary>How far around a field one looks closely.</summary>
+    private const float NEAR = 15 * UNIT;
+
     public string id = "", text = "";
     public Vector2 size;
     public bool isChip;                     // joins its neighbours at every quarter turn
@@ -120,9 +126,10 @@ public sealed class Land
     {
         var shore = Shore(p);
         var height = 1.3f * (Noise.Step(-2.2f, .95f, shore) - 1) + .035f * (Noise.Soft(p.X * .7f, p.Y * .7f) - .5f) * Noise.Step(.5f, 2, shore) * Freedom(p);
+        // Each stands on those before it, so steps are written from low to high.
         foreach (var shape in shapes)
-            if (shape.kind == LandKind.Ledge && !shape.cuts)
-                height = Max(height, Rise(shape, Inside(shape, p, shore)) + Min(height, 0));
+            if (shape.kind == LandKind.Ledge && !shape.cuts && Inside(shape, p, shore) is > FOOT and var inside)
+                height += Max(0, shape.height + TopOf(shape, inside) - Max(height, 0)) * Rise(shape, inside);
         return height;
     }
 
@@ -130,13 +137,19 @@ public sealed class Land
     private float Inside(LandShape ledge, Vector2 p, float shore) =>
         Min(Min(ledge.distance(p) + Wobble(p, .55f, 3), ShoreFor(ledge, p, shore) - .9f), CutLedge(p));
 
+    /// <summary>From 0 at the foot of a ledge to 1 on its top.</summary>
     private static float Rise(LandShape shape, float ledge)
     {
         if (shape.dome == 0)
-            return shape.height * Noise.Step(-.24f, .34f, ledge) + .25f * Noise.Step(.3f, 3, ledge);
-        var far = 1 - Math.Clamp(ledge / shape.dome, 0, 1);
-        return shape.height * Sqrt(1 - far * far);
+            return Noise.Step(FOOT, .34f, ledge);
+        // Steep at its foot, but not upright: no grid has corners for that.
+        const float START = .98f;
+        var (far, foot) = (START * (1 - Math.Clamp(ledge / shape.dome, 0, 1)), Sqrt(1 - START * START));
+        return ledge < 0 ? 0 : (Sqrt(1 - far * far) - foot) / (1 - foot);
     }
+
+    /// <summary>A flat top still rises a little.</summary>
+    private static float TopOf(LandShape shape, float ledge) => shape.dome == 0 ? .25f * Noise.Step(.3f, 3, ledge) : 0;
 
     public float HeightOf(LandThing thing) => thing.isAfloat ? waterLevel : Height(thing.place);
 
@@ -170,22 +183,22 @@ public sealed class Land
         var care = Min(1, wobble / .22f) * Freedom(p);     // what somebody has made has clean edges
         var small = (Noise.Soft(p.X * 2.3f, p.Y * 2.3f) - .5f) * .22f * care;
         var drip = (.045f * Sin((p.X + p.Y * .6f) * 5.3f) + .06f * (Noise.Soft(p.X * 3.1f + p.Y * 2, p.Y * .5f) - .5f)) * care;     // grass hangs over the cliff
-        Span<float> heights = stackalloc float[shapes.Count];
+        Span<float> insides = stackalloc float[shapes.Count];
         var (rims, others) = (0f, 0f);
-        for (var i = 0; i < heights.Length; i++)
+        for (var i = 0; i < insides.Length; i++)
             if (shapes[i] is { kind: LandKind.Ledge, cuts: false } shape)
             {
-                heights[i] = Rise(shape, Inside(shape, p, shore));
-                (rims, others) = shape.isRim ? (Max(rims, heights[i]), others) : (rims, Max(others, heights[i]));
+                insides[i] = Inside(shape, p, shore);
+                var up = shape.height * Rise(shape, insides[i]);
+                (rims, others) = shape.isRim ? (Max(rims, up), others) : (rims, Max(others, up));
             }
-        for (var i = 0; i < heights.Length; i++)
+        for (var i = 0; i < insides.Length; i++)
             if (shapes[i] is { kind: LandKind.Ledge, cuts: false, face: > 0 } shape)
             {
-                var inside = Inside(shape, p, shore);
-                var above = 0f;             // a higher ledge covers what this one has on top
-                for (var j = 0; j < heights.Length; j++)
-                    above = shapes[j].height > shape.height ? Max(above, heights[j]) : above;
-                var bare = Bare(heights[i], above);
+                var (inside, bare) = (insides[i], 9f);
+                for (var j = 0; j < insides.Length; j++)        // a higher ledge covers what this one has on top
+                    if (shapes[j] is { kind: LandKind.Ledge, cuts: false } other && other.height > shape.height)
+                        bare = Min(bare, -.2f - insides[j]);
                 cliff = Max(cliff, Min(bare, Min(inside + .20f + small * .2f, shape.face - inside + drip)));
                 lip = Max(lip, Min(bare, Min(inside + .13f - shape.face - drip, shape.face + .21f - inside) + small * .10f));
             }
@@ -237,21 +250,53 @@ public sealed class Land
 
     private Mesh Grid(float step, Func<Vector2, Vertex> at, Func<Vertex[], bool>? isWanted)
     {
-        int columns = (int)Round(size.X / step) + 1, rows = (int)Round(size.Y / step) + 1;
-        if (columns * rows > 65000)
-            throw new InvalidDataException($"A grid of {columns} x {rows} corners is too fine for '{id}': there may be 65,000. Make it coarser with 'cell'.");
-        var vertices = new Vertex[columns * rows];
-        Parallel.For(0, vertices.Length, i => vertices[i] = at(new((i % columns / (columns - 1f) - .5f) * size.X, (i / columns / (rows - 1f) - .5f) * size.Y)));
-        var indices = new List<ushort>();
-        for (var row = 0; row < rows - 1; row++)
-            for (var column = 0; column < columns - 1; column++)
+        float[] columns = Lines(size.X, hole.X, step), rows = Lines(size.Y, hole.Y, step);
+        var vertices = new Vertex[columns.Length * rows.Length];
+        Parallel.For(0, vertices.Length, i => vertices[i] = at(new(columns[i % columns.Length], rows[i / columns.Length])));
+        var (kept, numbers, indices) = (new List<Vertex>(), new int[vertices.Length], new List<ushort>());
+        for (var row = 0; row < rows.Length - 1; row++)
+            for (var column = 0; column < columns.Length - 1; column++)
             {
-                int a = row * columns + column, b = a + 1, c = a + columns, d = c + 1;
-                if (isWanted == null || isWanted([vertices[a], vertices[b], vertices[c], vertices[d]]))
-                    indices.AddRange([(ushort)a, (ushort)c, (ushort)b, (ushort)b, (ushort)c, (ushort)d]);
+                int a = row * columns.Length + column, b = a + 1, c = a + columns.Length, d = c + 1;
+                if (isWanted != null && !isWanted([vertices[a], vertices[b], vertices[c], vertices[d]]))
+                    continue;
+                // Cut along a border, not across it: otherwise it gets teeth.
+                if (Apart(vertices[a], vertices[d]) < Apart(vertices[b], vertices[c]))
+                    indices.AddRange([Keep(a), Keep(c), Keep(d), Keep(a), Keep(d), Keep(b)]);
+                else
+                    indices.AddRange([Keep(a), Keep(c), Keep(b), Keep(b), Keep(c), Keep(d)]);
             }
-        return new Mesh(vertices, [.. indices]);
+        return new Mesh([.. kept], [.. indices]);
+
+        static float Apart(in Vertex one, in Vertex other) => Abs(one.position.Y - other.position.Y) + (one.paintMore - other.paintMore).Length();
+
+        ushort Keep(int corner)
+        {
+            if (numbers[corner] == 0)
+            {
+                kept.Add(vertices[corner]);
+                numbers[corner] = kept.Count <= ushort.MaxValue ? kept.Count
+                    : throw new InvalidDataException($"A grid of {columns.Length} x {rows.Length} corners is too fine for '{id}': {ushort.MaxValue} of them may be seen. Make it coarser with 'cell'.");
+            }
+            return (ushort)(numbers[corner] - 1);
+        }
     }
+
+    /// <summary>Around a field, what lies near it is seen from close by; the rest can have larger cells.</summary>
+    private static float[] Lines(float length, float hole, float step)
+    {
+        const float WIDER = 3.5f;
+        var near = hole == 0 ? length : MathF.Min(length, hole + 2 * NEAR);
+        // A line has to run along each side of the field.
+        var (inside, beside, beyond) = (hole == 0 ? (int)Round(length / step) : (int)Round(hole / step), (int)Round((near - hole) / 2 / step), (int)Ceiling((length - near) / 2 / (step * WIDER)));
+        if (hole == 0)
+            return [.. Enumerable.Range(0, inside + 1).Select(i => (i / (float)inside - .5f) * length)];
+        var outwards = Enumerable.Range(1, beside).Select(i => hole / 2 + (near - hole) / 2 * i / beside).Concat(Enumerable.Range(1, beyond).Select(i => near / 2 + (length - near) / 2 * i / beyond)).ToArray();
+        return [.. outwards.Reverse().Select(static line => -line), .. Enumerable.Range(0, inside + 1).Select(i => (i / (float)inside - .5f) * hole), .. outwards];
+    }
+
+    /// <summary>How much a triangle is worth here, up to 1.</summary>
+    public float Worth(Vector3 place) => hole == default ? 1 : 1 - .95f * Noise.Step(NEAR, NEAR * 3, Max(Abs(place.X) - hole.X / 2, Abs(place.Z) - hole.Y / 2));
 
     // ---------------------------------------------------------------- grass
 

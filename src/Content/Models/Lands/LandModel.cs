@@ -6,15 +6,16 @@ using Engine;
 /// <summary>The shapes of a land and the ground on which one can walk.</summary>
 public static class LandModel
 {
-    private const int GROUND_TRIANGLES = 9000;
+    /// <summary>For a chip of a battle field, from the finest level to the coarsest.</summary>
+    private static readonly int[] s_groundTriangles = [12000, 5400, 2000];
 
     public static ModelGeometry Ground(Land land, Func<string, float> footOf)
     {
         var shades = land.things.Where(thing => !thing.isSmall).Select(thing => (thing.place, radius: footOf(thing.name) * thing.size * 1.25f)).ToList();
         var whole = land.MakeGround(shades);
-        // Heights over the chips are little else than edges, on a coarser grid.
-        var share = whole.triangles / (land.isOver ? 14000f : 43000f);
-        return Pack(land, Array.ConvertAll(Simplifier.Reduce(whole, [.. new[] { GROUND_TRIANGLES, 4200, 2000 }.Select(count => (int)(count * share))], land.cell, keepsRim: true), Hem));
+        // Heights over the chips are little else than edges. Of what lies around a field one sees only a part at a time.
+        var share = land.hole != default ? 1.5f : whole.triangles / (land.isOver ? 24000f : 43000f);
+        return Pack(land, Array.ConvertAll(Simplifier.Reduce(whole, Array.ConvertAll(s_groundTriangles, count => (int)(count * share)), land.cell, keepsRim: true, worth: land.Worth), Hem));
     }
 
     /// <summary>The edges bend down a little. Otherwise the sky would shine through in single pixels where two pieces of ground meet.</summary>
