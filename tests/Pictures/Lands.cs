@@ -1,5 +1,6 @@
 namespace Pictures;
 
+using System.Globalization;
 using System.Numerics;
 using Engine;
 using Kelvo.BaseCamp;
@@ -21,6 +22,9 @@ internal static class Lands
             case var _ when name.EndsWith("-field"): Field(name[..^6], new(0, 0, -4), 205, 52); return true;
             case var _ when name.EndsWith("-east"): Field(name[..^5], new(70, 0, 4), 60, 42); return true;
             case var _ when name.EndsWith("-rim"): Field(name[..^4], new(20, 0, 62), 60, 38); return true;
+            case var _ when name.Split('@', ',') is [var dungeon, var x, var z, var distance]:      // cave2@15,-8,30
+                Field(dungeon, new(float.Parse(x, CultureInfo.InvariantCulture), 0, float.Parse(z, CultureInfo.InvariantCulture)), float.Parse(distance, CultureInfo.InvariantCulture), 36);
+                return true;
             default: return false;
         }
     }

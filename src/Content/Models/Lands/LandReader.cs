@@ -190,6 +190,8 @@ public static class LandReader
         if (line.words[0] == "line")
         {
             var points = Enumerable.Range(0, line.numbers.Count / 2).Select(i => line.Place(i * 2)).ToArray();
+            if (line.kind is "ledge" or "trim")         // borders far from the middle of a sharp bend would cross
+                points = Bend(Bend(points));
             var wide = line.Option("wide", 4) * Land.UNIT / 2;
             return p => wide - points.Zip(points.Skip(1), (a, b) => Line.Distance(p, a, b)).Min();
         }
@@ -214,6 +216,10 @@ public static class LandReader
             return (1 - p.Length()) * Min(radii.X, radii.Y);
         };
     }
+
+    /// <summary>Cuts all corners, and keeps both ends.</summary>
+    private static Vector2[] Bend(Vector2[] points) => points.Length < 3 ? points
+        : [points[0], .. points.Zip(points.Skip(1), static (a, b) => new[] { Vector2.Lerp(a, b, .25f), Vector2.Lerp(a, b, .75f) }).SelectMany(static pair => pair).Skip(1).SkipLast(1), points[^1]];
 
     /// <summary>Many of one kind in a round area, apart from each other and from what is there already.</summary>
     private static void Grow(Land land, Line line, Func<string, Vector2, float, float, LandThing> thing, Func<string, float> footOf, Random random)

@@ -17,15 +17,23 @@ public static class SmallThing
         Mesher.Build(toy);
         var levels = Simplifier.Reduce(toy.skin, s_triangles, toy.cell);
         if (toy.solids.TrueForAll(solid => solid.Sketch().Length > 0))
-            levels = [levels[0], Sketch(toy), Sketch(toy)];
+            levels = [IsOfBoxes(toy) ? Sketch(toy) : levels[0], Sketch(toy), Sketch(toy)];
         return new ModelGeometry { name = toy.id, scale = ToyModel.ScaleOf(toy), levels = [.. levels.Select(mesh => ToyModel.Pack(mesh, isWide: false))] };
     }
+
+    /// <summary>Its sketch is all there is to see of it.</summary>
+    private static bool IsOfBoxes(Toy toy) => toy.solids.TrueForAll(static solid => solid is Box);
 
     private static Mesh Sketch(Toy toy)
     {
         var corners = toy.solids.SelectMany(solid => solid.Sketch()).ToArray();
-        // Lit like the ground they stand on, a little towards the side on which they lean.
-        var vertices = Array.ConvertAll(corners, corner => new Vertex { position = corner, normal = Vector3.Normalize(new(corner.X * .5f, 1, corner.Z * .5f)) });
+        // Leaves are lit like the ground they stand on, a little towards the side on which they lean.
+        var isOfBoxes = IsOfBoxes(toy);
+        var vertices = corners.Select((corner, i) => new Vertex
+        {
+            position = corner,
+            normal = Vector3.Normalize(isOfBoxes ? Vector3.Cross(corners[i / 3 * 3 + 1] - corners[i / 3 * 3], corners[i / 3 * 3 + 2] - corners[i / 3 * 3]) : new(corner.X * .5f, 1, corner.Z * .5f)),
+        }).ToArray();
         toy.skin = new Mesh(vertices, [.. Enumerable.Range(0, vertices.Length).Select(i => (ushort)i)]);
         Painter.Paint(toy);
         return toy.skin;
