@@ -8,7 +8,8 @@ using Raylib_cs;
 
 const string HELP = """
     Gallery FOLDER [LANGUAGE...] [PAGE...] [WIDTHxHEIGHT]
-    Draws the interface into pictures in the folder, page by page: all pages in English unless told otherwise.
+    Draws the interface into pictures in the folder, page by page: all pages in English unless told otherwise. With the word
+    "texts" it draws nothing, but lists texts that leave their place or are tiny.
     Gallery FOLDER [LANGUAGE] TOUR [WIDTHxHEIGHT]
     Plays a part of the game and takes pictures on the way.
     """;
@@ -34,20 +35,29 @@ var scene = new SceneRenderer();
 var canvas = new CanvasRenderer(texture => scene.TextureOf((RenderTexture)texture));
 var list = new DrawList();
 var exhibition = new Exhibition(Frame);
+var isReading = args.Contains("texts");
 if (args.FirstOrDefault(Tour.all.ContainsKey) is { } tour)
 {
     var spoken = languages.FirstOrDefault(Language.English);
     exhibition.Speak(spoken);
-    Tour.all[tour](new(exhibition, name => Frame(() => window.Save(Path.Combine(folder, $"{name}-{spoken.ToString().ToLowerInvariant()}.png")))));
+    Tour.all[tour](new(exhibition, name => Show(name, spoken)));
     return 0;
 }
 foreach (var language in languages.DefaultIfEmpty(Language.English))
     foreach (var page in pages.Count > 0 ? pages : [.. Exhibition.pages.Keys])
     {
         exhibition.Show(page, language);
-        Frame(() => window.Save(Path.Combine(folder, $"{page}-{language.ToString().ToLowerInvariant()}.png")));
+        Show(page, language);
     }
 return 0;
+
+void Show(string name, Language language)
+{
+    if (isReading)
+        Texts.Check($"{name} {language}");
+    else
+        Frame(() => window.Save(Path.Combine(folder, $"{name}-{language.ToString().ToLowerInvariant()}.png")));
+}
 
 void Frame(Action? whenDrawn)
 {

@@ -25,7 +25,7 @@ internal static class Lessons
             if (isWorthIt && Describe() is var now && now != last)
             {
                 draw($"{prefix}-{turn:D4}.png");
-                Texts.Check($"{turn}");
+                Gallery.Texts.Check($"{turn}");
                 Console.WriteLine($"{turn} {TutorialProgress.GetNow()} {SceneChanger.instance.currentScene}");
                 last = now;
             }

@@ -127,7 +127,7 @@ internal sealed class Rehearser : IDisposable
                 Fights.Play(value, m_game, Draw);
                 break;
             case "hits": Kelvo.Battle.Damage.Hit.isLogged = true; break;
-            case "texts": Texts.Check(value); break;
+            case "texts": Gallery.Texts.Check(value); break;
             case "typing": s_typing.Update(); GameHost.Step(40); break;
             case "pupil": Lessons.Play(m_game, Number(value.Split(',')[0]), value.Split(',')[1], Draw); break;
             case "book": Kelvo.UI.CommonUIManager.instance.StartPrefabMenu(Kelvo.UI.CommonUIManager.PrefabMenuType.Zukan); break;

@@ -8,6 +8,8 @@ using System.Numerics;
 /// </summary>
 public sealed class Text : Graphic
 {
+    private const float NARROWEST = 0.7f;
+
     [Authored] private string m_text = "";
     [Authored] private Font? m_font;
     [Authored] private float m_fontSize = 18;
@@ -16,6 +18,7 @@ public sealed class Text : Graphic
     [Authored] private bool m_isAutoSizing;
     [Authored] private float m_minFontSize;
     [Authored] private float m_maxFontSize;
+    [Authored] private float m_narrowsBelow;
     [Authored] private float m_lineHeight = 1.32f;
     [Authored] private Color m_edgeColor;
     [Authored] private float m_edgeWidth;
@@ -30,6 +33,7 @@ public sealed class Text : Graphic
     private bool m_isPlaced;
     private Rect m_placedIn;
     private float m_shownFontSize;
+    private float m_narrowing = 1;
 
     public Text() => takesTouches = false;
 
@@ -50,6 +54,9 @@ public sealed class Text : Graphic
 
     /// <summary>0 stands for <see cref="fontSize"/>.</summary>
     public float maxFontSize { get => m_maxFontSize; set => SetPlaces(ref m_maxFontSize, value); }
+
+    /// <summary>A text that would have to shrink below this size gets narrower first: small letters are harder to read than narrow ones.</summary>
+    public float narrowsBelow { get => m_narrowsBelow; set => SetPlaces(ref m_narrowsBelow, value); }
 
     /// <summary>From line to line, in em.</summary>
     public float lineHeight { get => m_lineHeight; set => SetPlaces(ref m_lineHeight, value); }
@@ -80,7 +87,7 @@ public sealed class Text : Graphic
         ref var character = ref m_characters[index];
         var way = left - character.left;
         character = character with { left = left, right = character.right + way };
-        m_pens[index].X += way;
+        m_pens[index].X += way / m_narrowing;
         CanvasSystem.OnLookChanged();
     }
 
@@ -93,7 +100,7 @@ public sealed class Text : Graphic
             letter++;
         if (m_count == 0)
             return m_placedIn.center;
-        return m_pens[letter] + new Vector2(0, (m_font?.capHeight ?? 0) * m_shownFontSize / 2);
+        return new(m_pens[letter].X * m_narrowing, m_pens[letter].Y + (m_font?.capHeight ?? 0) * m_shownFontSize / 2);
     }
 
     /// <summary>The room that the text takes in its full size at a width.</summary>
@@ -127,6 +134,7 @@ public sealed class Text : Graphic
 
     private void DrawLetters(DrawList list, TextStyle style)
     {
+        var narrowed = m_narrowing < 1 ? Matrix3x2.CreateScale(m_narrowing, 1) * place : place;
         for (var i = 0; i < m_count; i++)
         {
             if (!m_characters[i].isVisible)
@@ -134,7 +142,7 @@ public sealed class Text : Graphic
             ref readonly var letter = ref m_letters[i];
             if (letter.face != style.face)
                 style = style with { face = letter.face! };
-            list.Add(style, letter.isSoftHyphen ? '-' : letter.codepoint, m_pens[i], place);
+            list.Add(style, letter.isSoftHyphen ? '-' : letter.codepoint, m_pens[i], narrowed);
         }
     }
 
@@ -168,6 +176,9 @@ public sealed class Text : Graphic
 
         var isWrapping = m_isWrapping;
         m_shownFontSize = m_isAutoSizing ? TextFitter.Fit(letters, area.size, fullSize, m_minFontSize, m_lineHeight, ref isWrapping) : fullSize;
+        m_narrowing = 1;
+        if (m_isAutoSizing && m_shownFontSize < MathF.Min(m_narrowsBelow, fullSize))
+            Narrow(ref area, ref isWrapping);
         LineBreaker.Break(letters, isWrapping ? area.width / m_shownFontSize : float.PositiveInfinity, isCentered, m_lines);
 
         var share = m_alignment.Share();
@@ -177,6 +188,16 @@ public sealed class Text : Graphic
         var baseline = area.yMax - (area.height - m_lines.Count * step) * share.Y - (step + capitals) / 2;
         for (var i = 0; i < m_lines.Count; i++)
             PlaceLine(i, area, share.X, baseline - i * step);
+    }
+
+    /// <summary>Lays the text out in a wider area, which is drawn as wide as there is room.</summary>
+    private void Narrow(ref Rect area, ref bool isWrapping)
+    {
+        var narrowing = MathF.Max(NARROWEST, m_shownFontSize / MathF.Min(m_narrowsBelow, fullSize) * 0.99f);
+        var (wide, wraps) = (new Rect(area.x / narrowing, area.y, area.width / narrowing, area.height), m_isWrapping);
+        var size = TextFitter.Fit(letters, wide.size, MathF.Min(m_narrowsBelow, fullSize), m_minFontSize, m_lineHeight, ref wraps);
+        if (size > m_shownFontSize)
+            (m_shownFontSize, m_narrowing, area, isWrapping) = (size, narrowing, wide, wraps);
     }
 
     private void PlaceLine(int number, Rect area, float share, float baseline)
@@ -195,7 +216,7 @@ public sealed class Text : Graphic
             ref readonly var letter = ref m_letters[i];
             var isVisible = letter.face != null && (!letter.isSoftHyphen || isHyphenated && i == line.end - 1);
             m_pens[i] = new(x, baseline);
-            m_characters[i] = new(letter.index, letter.codepoint, isVisible, number, x + letter.inkLeft * size, x + letter.inkRight * size);
+            m_characters[i] = new(letter.index, letter.codepoint, isVisible, number, (x + letter.inkLeft * size) * m_narrowing, (x + letter.inkRight * size) * m_narrowing);
             x += letter.advance * size;
         }
     }

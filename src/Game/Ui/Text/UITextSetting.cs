@@ -15,6 +15,7 @@ public sealed class UITextSetting : Component
     /// <summary>The digits of texts in this font all take the same room.</summary>
     public const string NUMBER_FONT = "Number";
 
+    private const float LEAST_SIZE = 14;
     private const float DefaultFontSize = 36;
     private const float DefaultWidth = 20;
 
@@ -79,6 +80,8 @@ public sealed class UITextSetting : Component
         }
         textComponent.maxFontSize = textComponent.fontSize;
         textComponent.isAutoSizing = true;
+        if (textComponent.narrowsBelow == 0)
+            textComponent.narrowsBelow = LEAST_SIZE;
         WriteText(textComponent);
     }
 
