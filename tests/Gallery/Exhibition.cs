@@ -26,6 +26,7 @@ internal sealed class Exhibition
     {
         ["parts"] = Pages.Parts,
         ["signs"] = Pages.Signs,
+        ["logos"] = Pages.Logos,
         ["fades"] = Pages.Fades,
         ["dialogs"] = Pages.Dialogs,
         ["pictures"] = Pages.Pictures,

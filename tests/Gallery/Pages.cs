@@ -3,6 +3,7 @@ namespace Gallery;
 using System.Numerics;
 using Engine;
 using Kelvo;
+using Kelvo.Config;
 using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Message;
@@ -107,6 +108,17 @@ internal static class Pages
                     (x, y) = (64, y + size + 4);
             }
             (x, y) = (64, y + size + 8);
+        }
+    }
+
+    /// <summary>The game's name in all languages, each below the upper edge of a window.</summary>
+    public static void Logos(Exhibition show)
+    {
+        for (var language = Language.Japanese; language <= Language.ChineseTraditional; language++)
+        {
+            var (x, y) = (214 + ((int)language - 1) % 3 * 426, ((int)language - 1) / 3 * 240);
+            show.Paint("well", x, y + 120, 420, 234);
+            show.Paint(LanguageTexture.Load("textures_titlelogo", "TitleLogo", language)!, x, y + 3 + (350 / 2 - 10) * 0.6f, 652 * 0.6f, 350 * 0.6f);
         }
     }
 

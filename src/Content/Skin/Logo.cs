@@ -5,7 +5,7 @@ using SkiaSharp;
 /// <summary>The game's name as stuffed letters: fat and soft, each a little askew, with a seam along its edge.</summary>
 internal sealed class Logo(Needle needle, SKTypeface face)
 {
-    public const float WIDTH = 680, HEIGHT = 364, BASE_LINE = 244;
+    public const float WIDTH = 680, HEIGHT = 364, BASE_LINE = 244, BASE_LINE_BELOW_TAG = 274;
 
     private const string FLAME = "M2 -32 C6 -20 21 -12 21 7 C21 20 11 27 0 27 C-11 27 -21 20 -21 7 C-21 -2 -15 -8 -12 -15 C-9 -10 -7 -9 -4 -10 C-3 -18 -2 -25 2 -32 Z";
     private const string SPROUT = "M0 24 C-4 8 -20 8 -29 -8 C-14 -15 -3 -8 0 3 C2 -12 12 -24 30 -24 C32 -6 20 8 4 8 C3 14 3 18 3 24 Z";
@@ -21,6 +21,9 @@ internal sealed class Logo(Needle needle, SKTypeface face)
     public void Sew(string word, string tag, bool isTagFirst)
     {
         Write(word);
+        // Above the letters it is tucked in behind them, so that they keep their flame.
+        if (isTagFirst)
+            Tag(tag, -228, -193);
         Around(12, Palette.night, 18, blur: 11, alpha: 0.38f);
         Around(14, Palette.ink, 9);
         Around(14, Palette.ink, 0);
@@ -28,7 +31,8 @@ internal sealed class Logo(Needle needle, SKTypeface face)
         Around(8.5f, Palette.FindColor("chalk")!.Value, 0);
         foreach (var letter in m_letters)
             Stuff(letter);
-        Tag(tag, isTagFirst ? -208 : 190, isTagFirst ? -184 : 66);
+        if (!isTagFirst)
+            Tag(tag, 190, 66);
     }
 
     /// <summary>Each letter stands a little higher or lower than the last. The dots of an i are pictures.</summary>

@@ -36,7 +36,7 @@ internal sealed class LogoKind : ContentKind
             var atlas = new Atlas(build, file.bundle, sprite);
             atlas.Draw(sprite, Logo.WIDTH, Logo.HEIGHT, canvas =>
             {
-                canvas.Translate(Logo.WIDTH / 2, Logo.BASE_LINE);
+                canvas.Translate(Logo.WIDTH / 2, name.isTagFirst ? Logo.BASE_LINE_BELOW_TAG : Logo.BASE_LINE);
                 new Logo(new(canvas, build, key.place), face).Sew(name.letters, name.tag, name.isTagFirst);
             }, key.place);
             atlas.Finish();

@@ -1,7 +1,9 @@
 namespace Kelvo.Option.SupportNotice;
 
 using System.Text.Json;
+using Engine;
 using Kelvo.GameSystem;
+using Kelvo.Glimble;
 using Kelvo.Intro;
 using Kelvo.Item;
 using Kelvo.Message;
@@ -57,27 +59,51 @@ public sealed class SupportGift
     /// <summary>What the player is told.</summary>
     public string Describe()
     {
+        RegisterName();
+        return ((Category)category switch
+        {
+            Category.Tickets or Category.Ingredients or Category.SkillStone => Words.Option_064,
+            Category.Goods => Words.Option_063,
+            Category.Visitor => Words.Option_065,
+            _ => Words.Option_066,
+        }).text;
+    }
+
+    /// <summary>Why a gift stays at the server that is refused only because the player has too much already. Null for any other reason.</summary>
+    public string? DescribeLackOfRoom()
+    {
+        RegisterName();
+        return (Category)category switch
+        {
+            Category.SkillStone when stone != null => Words.Option_GiftStoneWaits.text,
+            Category.Tickets => Words.Option_GiftWaits.text,
+            Category.Visitor when FindVisitor() != null && !save.flagWork.CheckFlag(Flag.DLC_Glimble_1 + item) => Words.Option_GiftWaits.text,
+            _ => null,
+        };
+    }
+
+    public Sprite? LoadPicture() => (Category)category switch
+    {
+        Category.Tickets => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", "giftcard"),
+        Category.Ingredients => hub.itemDataSet.LoadIcon((Item)item),
+        Category.Pots => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", hub.cookVolumeDataSet.GetVolume(0).uiPath),
+        Category.Goods => hub.goodsDataSet.GetData(item)?.LoadIcon(),
+        Category.Visitor when FindVisitor() is { } visitor => GlimbleDataManager.LoadIconSprite((MonsterNo)visitor.monsterNo),
+        Category.SkillStone when stone is { } group => hub.potentialDataManager.stoneGraphicDataSet.LoadIcon(group.stoneGraphicType, 0, 0),
+        _ => null,
+    };
+
+    private void RegisterName()
+    {
         var messages = MessageManager.instance;
         messages.RegisterNumber(1, (Category)category == Category.SkillStone ? 1 : count, 4, codeType: NumberCodeType.NUM_CODE_HANKAKU);
         switch ((Category)category)
         {
-            case Category.Tickets:
-                messages.RegisterWord(0, DataPath.COUNT_KEY_TITLE, (Label)14);
-                return Words.Option_064.text;
-            case Category.Ingredients:
-                messages.RegisterWord(0, DataPath.ITEM_NAME, (Label)item);
-                return Words.Option_064.text;
-            case Category.SkillStone when stone is { } group:
-                messages.RegisterWord(0, DataPath.P_STONE_NAME, (Label)group.stoneGraphicType);
-                return Words.Option_064.text;
-            case Category.Goods when hub.goodsDataSet.GetData(item) is { } goods:
-                messages.RegisterWord(0, DataPath.BASE_OBJECT, (Label)goods.mstxtID);
-                return Words.Option_063.text;
-            case Category.Visitor when FindVisitor() is { } visitor:
-                messages.RegisterMonsterName(0, (Kelvo.Glimble.MonsterNo)visitor.monsterNo);
-                return Words.Option_065.text;
-            default:
-                return Words.Option_066.text;
+            case Category.Tickets: messages.RegisterWord(0, DataPath.COUNT_KEY_TITLE, (Label)14); break;
+            case Category.Ingredients: messages.RegisterWord(0, DataPath.ITEM_NAME, (Label)item); break;
+            case Category.SkillStone when stone is { } group: messages.RegisterWord(0, DataPath.P_STONE_NAME, (Label)group.stoneGraphicType); break;
+            case Category.Goods when hub.goodsDataSet.GetData(item) is { } goods: messages.RegisterWord(0, DataPath.BASE_OBJECT, (Label)goods.mstxtID); break;
+            case Category.Visitor when FindVisitor() is { } visitor: messages.RegisterMonsterName(0, (MonsterNo)visitor.monsterNo); break;
         }
     }
 

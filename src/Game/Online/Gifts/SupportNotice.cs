@@ -63,10 +63,21 @@ public static class SupportNotice
     private static IEnumerator<Step?> Tell(string text, bool isGranted)
     {
         yield return Step.Run(server.FinishConnectingDialog());
-        if (!isGranted)
+        var gift = SupportGift.Parse(text);
+        if (isGranted && gift != null)
+            yield return Step.Run(Show(gift, gift.Describe()));
+        else if (!isGranted && gift?.DescribeLackOfRoom() is { } reason)
+            yield return Step.Run(Show(gift, reason));
+        else if (!isGranted)
             yield return Step.Run(WebRequestManagerImpl.OpenSupportErrorDialog(Words.Option_039, ResponseCode.SUCCESS));
-        else if (SupportGift.Parse(text) is { } gift)
-            yield return Step.Run(Dialog.Tell(gift.Describe()));
         yield return Step.Run(server.StartConnectingDialog());
     }
+
+    private static IEnumerator<Step?> Show(SupportGift gift, string text) => Dialog.Show(GeneralDialogWindow.WindowType.OneButtonImageText, dialog =>
+    {
+        dialog.SetupText(text);
+        dialog.SetupOneImage(gift.LoadPicture());
+        dialog.SetupButtonText("", Words.CommonDialog_003.text);
+        dialog.SetupButtonSound();
+    });
 }

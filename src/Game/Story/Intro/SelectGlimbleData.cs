@@ -16,6 +16,9 @@ public sealed class SelectGlimbleData : IUserData
     public required GeneralDialog nameInputDialog;
     public required Animator droneAnimator;
     public required SceneObject selectGlimbleMessageWindow;
+
+    /// <summary>Hangs on the line in which the player types: higher up it would cover a tall hat.</summary>
+    public required SceneObject nameQuestion;
     public required TouchScreenKeyboardController touchScreenKeyboardController;
     public required UIAnimator glimbleStatusParent;
     public required GlimbleStatus glimbleStatus;

@@ -22,6 +22,7 @@ public sealed class SelectGlimbleSequence : KvMonoBehaviour
     [Authored] private IntroCharacter.RandomMoveData m_randomMoveData = new();
     [Authored] private Animator m_droneAnimator;
     [Authored] private SceneObject m_selectGlimbleMessageWindow;
+    [Authored] private SceneObject m_nameQuestion;
     [Authored] private TouchScreenKeyboardController m_touchScreenKeyboardController;
     [Authored] private UIAnimator m_glimbleStatusParent;
 
@@ -49,6 +50,7 @@ public sealed class SelectGlimbleSequence : KvMonoBehaviour
             nameInputDialog = CreateDialog(GeneralDialogWindow.WindowType.TwoButtonText, Words.CommonDialog_004, Words.CommonDialog_005),
             droneAnimator = m_droneAnimator,
             selectGlimbleMessageWindow = m_selectGlimbleMessageWindow,
+            nameQuestion = m_nameQuestion,
             touchScreenKeyboardController = m_touchScreenKeyboardController,
             glimbleStatusParent = m_glimbleStatusParent,
             glimbleStatus = status,

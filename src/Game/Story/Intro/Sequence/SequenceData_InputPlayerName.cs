@@ -18,10 +18,10 @@ public sealed class SequenceData_InputPlayerName : SequenceData
         while (true)
         {
             if (keyboard.InputStart())
-                meadow.Prompt(Words.DemoOpening_023);
+                meadow.nameQuestion.SetActive(true);
             yield return null;
             yield return Step.Until(keyboard.IsTyped);
-            meadow.selectGlimbleMessageWindow.SetActive(false);
+            meadow.nameQuestion.SetActive(false);
             yield return Step.Until(keyboard.IsFinished);
             if (keyboard.isError)
                 continue;
