@@ -18,7 +18,29 @@ internal sealed class Tour(Exhibition exhibition, Action<string> takePicture)
         ["full"] = CampTour.Full,
         ["pots"] = CampTour.Pots,
         ["story"] = CampTour.Story,
+        ["idea"] = static tour => tour.Train("ideas"),
+        ["growth"] = static tour => tour.Train("training"),
     };
+
+    /// <summary>From the choice of the helpers to what comes of it.</summary>
+    private void Train(string page)
+    {
+        exhibition.Show(page, Kelvo.GameSystem.GameData.instance.language);
+        if (page == "ideas")
+            Tap(new Vector2(86, 375)); // the skill that makes way
+        Wait(0.5f);
+        Tap("Canvas/Table/Plan/Begin");
+        Wait(1);
+        Shoot("training-question");
+        Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        for (var i = 0; i < 14; i++)
+        {
+            Wait(1.5f);
+            Shoot($"training{i:00}");
+            if (i > 5)
+                Tap(new Vector2(640, 30));
+        }
+    }
 
     public void Go(string scene)
     {

@@ -3,6 +3,7 @@ namespace Kelvo.BaseCamp;
 using System.Numerics;
 using Engine;
 using Kelvo.Battle.Skill;
+using Kelvo.FriendlyShop;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Potential;
@@ -135,7 +136,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     public IEnumerator<Step?> ShowCheckUseTicket(string descText, string positiveText, string negativeText, int ticketCount, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
     {
         m_giftTicketCheckDialog.SetPauseButtonByWindowIn(false);
-        m_giftTicketCheckDialog.SetupTicketText($"{ticketCount}", Words.CommonDialog_008.text, $"{BaseCampManager.instance.Misc.fsGiftTicketNum}");
+        m_giftTicketCheckDialog.SetupTicketText($"×{FriendlyShopManager.Tickets(ticketCount)}", Words.CommonDialog_008.text, FriendlyShopManager.Tickets(BaseCampManager.instance.Misc.fsGiftTicketNum));
         return Ask(m_giftTicketCheckDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground);
     }
 

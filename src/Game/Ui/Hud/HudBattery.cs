@@ -1,6 +1,7 @@
 namespace Kelvo.UI;
 
 using Engine;
+using Kelvo.FriendlyShop;
 using Kelvo.GameSystem;
 using Kelvo.KPI;
 using Kelvo.Message;
@@ -58,7 +59,7 @@ internal sealed class HudBattery
             yield return Step.Run(Dialog.Show(WindowType.GiftTicketCheck, dialog =>
             {
                 dialog.SetupText(Words.CommonDialog_007.text);
-                dialog.SetupTicketText($"{price}", Words.CommonDialog_008.text, $"{misc.fsGiftTicketNum}");
+                dialog.SetupTicketText($"×{FriendlyShopManager.Tickets(price)}", Words.CommonDialog_008.text, FriendlyShopManager.Tickets(misc.fsGiftTicketNum));
                 dialog.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
                 dialog.SetupButtonSound();
                 dialog.OnLeftButtonUpObservable.Subscribe(_ => refusal = TryCharge()).AddTo(dialog); // paid while the window still closes
