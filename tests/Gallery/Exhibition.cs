@@ -32,6 +32,7 @@ internal sealed class Exhibition
         ["pictures"] = Pages.Pictures,
         ["shop"] = Pages.Shop,
         ["support"] = Pages.Support,
+        ["gifts"] = Pages.Gifts,
         ["guide"] = Pages.Guide,
         ["lists"] = Pages.Lists,
         ["camp"] = static show => Pages.Hud(show, CommonUIManager.SceneTitleType.BaseCamp),

@@ -8,6 +8,7 @@ using Kelvo.Fade;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Network;
+using Kelvo.Option.SupportNotice;
 using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.UI;
@@ -187,6 +188,19 @@ internal static class Pages
         Open(show, WindowType.PreviousSupport, 230, 540).SetupForPreviousSupport();
         Open(show, WindowType.NowConnecting, 640, 150);
         Open(show, WindowType.OneButtonTextL, 760, 480).SetupText(Words.Option_Title_001.text);
+    }
+
+    /// <summary>One of each kind, and what the player reads when there is no room for tickets or a stone.</summary>
+    public static void Gifts(Exhibition show)
+    {
+        (int category, bool isWaiting)[] gifts = [(1, false), (2, false), (3, false), (4, false), (5, false), (6, false), (1, true), (6, true)];
+        for (var i = 0; i < gifts.Length; i++)
+        {
+            var gift = new SupportGift { category = gifts[i].category, item = gifts[i].category == 5 ? 0 : 3, count = 5 };
+            var window = Open(show, WindowType.OneButtonImageText, 220 + i % 3 * 420, 122 + i / 3 * 238, 0.55f);
+            window.SetupText(gifts[i].isWaiting ? gift.DescribeLackOfRoom()! : gift.Describe());
+            window.SetupOneImage(gift.LoadPicture());
+        }
     }
 
     public static void Guide(Exhibition show)
