@@ -118,7 +118,31 @@ public static class Mesher
                     if (isInside != distances[cell + stepZ] < 0)
                         Quad(cell, 2, 1, 1, stepY, 2, isInside);
                 }
+        CloseHoles(indices);
         return ([.. points], [.. indices]);
+    }
+
+    /// <summary>Where two solids touch in a crease, neighbouring cells may see it differently, and a few triangles are missing. Fewer triangles make such a hole larger.</summary>
+    private static void CloseHoles(List<ushort> indices)
+    {
+        var edges = new HashSet<(ushort from, ushort to)>();
+        for (int i = 0; i < indices.Count; i++)
+        {
+            var (from, to) = (indices[i], indices[i % 3 == 2 ? i - 2 : i + 1]);
+            if (!edges.Remove((to, from)))
+                edges.Add((from, to));
+        }
+        // What is missing has each open edge the other way round.
+        var rim = edges.ToLookup(static edge => edge.to, static edge => edge.from);
+        while (edges.Count > 0)
+        {
+            var first = edges.First().to;
+            var ring = new List<ushort> { first };
+            while (rim[ring[^1]].FirstOrDefault(next => edges.Remove((next, ring[^1])), first) is var next && next != first)
+                ring.Add(next);
+            for (int i = 2; i < ring.Count; i++)
+                indices.AddRange([first, ring[i - 1], ring[i]]);
+        }
     }
 
     private static Vertex[] SnapToSurface(Toy toy, Vector3[] points)

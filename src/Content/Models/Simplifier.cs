@@ -172,10 +172,15 @@ public static class Simplifier
                 int a = Moved(corners[0]), b = Moved(corners[1]), c = Moved(corners[2]);
                 Vector3 before = Normal(corners[0], corners[1], corners[2]), after = Normal(a, b, c);
                 float area = after.Length();
+                float outwards = Vector3.Dot(after, m_vertices[a].normal + m_vertices[b].normal + m_vertices[c].normal);
                 if (area < m_tooSmallToSee)
+                {
+                    // Seen from its back it is a hole, which shows sooner than a bump.
+                    if (outwards < 0 && area > m_tooSmallToSee * .4f)
+                        return false;
                     continue;
-                if (Vector3.Dot(before, after) < .35f * before.Length() * area
-                    || Vector3.Dot(after / area, m_vertices[a].normal + m_vertices[b].normal + m_vertices[c].normal) < .6f)
+                }
+                if (Vector3.Dot(before, after) < .35f * before.Length() * area || outwards < .6f * area)
                     return false;
             }
             return true;

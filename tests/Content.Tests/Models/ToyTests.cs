@@ -38,6 +38,19 @@ public sealed class ToyTests
         Assert.InRange(toy.levels[^1].triangles, 60, 200);
     }
 
+    /// <summary>A brim that is sunk into a head: where they meet, a triangle was missing, and with fewer triangles one saw through the forehead.</summary>
+    [Fact]
+    public void NoLevelHasAHole()
+    {
+        var toy = Read("cell .013\nball hip skin 0 .555 0 .335 .275 .30\nball hip dark 0 .70 -.03 .31 .21 .28 k=.012\ntorus hip dark 0 .695 -.01 .305 .050 rot=-10,0,0 k=.012");
+        Mesher.Build(toy);
+        foreach (var level in toy.levels.Prepend(toy.skin))
+        {
+            var edges = Enumerable.Range(0, level.indices.Length).Select(i => (level.indices[i], level.indices[i % 3 == 2 ? i - 2 : i + 1])).ToHashSet();
+            Assert.All(edges, edge => Assert.Contains((edge.Item2, edge.Item1), edges));
+        }
+    }
+
     [Theory]
     [InlineData("turn hip 0 0 90*t")]
     [InlineData("turn hip 0 0 90*t\nmove hip 0 -5*t 0")]

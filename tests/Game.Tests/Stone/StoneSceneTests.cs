@@ -324,7 +324,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
 
         GameHost.Drag(Stone(stone), new(640, 20)); // misses
         GameHost.Drag(Stone(stone), Place(place));
-        GameHost.Step(60);
+        GameHost.Step(150); // one sees what the stone does before the lesson goes on
         Assert.Equal((TutorialSeq.Seq_1000_Guide_CustomMonster, stone), (TutorialProgress.GetNow(), Worn(creature, place)));
 
         GameHost.Drag(Place(place), Stone(stone)); // it stays there for now

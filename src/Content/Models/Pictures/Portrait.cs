@@ -13,7 +13,7 @@ public static class Portrait
 {
     public const int SIZE = 92, ABOVE = 26, PIXELS_PER_UNIT = 2;
     private const int CORNER = 20, FADING = 6;
-    private const float FARTHEST = 1.45f;
+    private const float FARTHEST = 1.45f, TURN = 18 * MathF.PI / 180;
 
     /// <returns>A picture file.</returns>
     public static byte[] Take(Toy toy, ModelGeometry shape)
@@ -29,12 +29,18 @@ public static class Portrait
         middle.Y -= MathF.Max(0, middle.Y + half * .8f - top);
         var needed = (top - middle.Y + half) * 1.04f * WIDTH / HEIGHT / 2;
         var bottom = middle.Y - half;
-        half = Math.Clamp(needed, half, half * FARTHEST);
-        var centre = middle with { Y = bottom + half * HEIGHT / WIDTH };
+        var (nearest, farthest) = (half, half * FARTHEST);
+        half = Math.Clamp(needed, nearest, farthest);
+        // What stands above the card would be cut off at its sides: the camera steps aside for it, and back if that is not enough.
+        var turned = Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateRotationY(TURN) * Matrix4x4.CreateTranslation(middle);
+        var (left, right) = SidesAbove(middle, nearest * 1.7f, bottom + half * 1.8f, shape, turned);
+        half = Math.Clamp((right - left) * .52f, half, farthest);
+        var aside = Math.Clamp(middle.X, Math.Min(right * 1.02f - half, left + half), Math.Max(right - half, left + half));
+        var centre = new Vector3(Math.Clamp(aside, middle.X - half * .3f, middle.X + half * .3f), bottom + half * HEIGHT / WIDTH, middle.Z);
         const float ANGLE = 20;
         var far = half * HEIGHT / WIDTH / MathF.Tan(ANGLE * MathF.PI / 360);
         studio.Look(centre + new Vector3(0, far * .12f, far), centre, ANGLE);
-        studio.Draw([new Sitter(ToyModel.Unpack(shape.levels[0], isWide: false), ToyLook.Of(toy, isRare: false), Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateRotationY(18 * MathF.PI / 180) * Matrix4x4.CreateTranslation(middle))
+        studio.Draw([new Sitter(ToyModel.Unpack(shape.levels[0], isWide: false), ToyLook.Of(toy, isRare: false), turned)
         {
             face = shape.faces.Length > 0 ? ToyModel.Unpack(shape.faces[0], isWide: true) : null,
             faceParts = toy.faceParts.Count,
@@ -56,6 +62,14 @@ public static class Portrait
     /// <summary>How high what belongs to the head reaches.</summary>
     private static float TopAbove(Vector3 middle, float half, ModelGeometry shape) => ToyModel.Unpack(shape.levels[0], isWide: false).vertices
         .Select(static vertex => vertex.position).Where(position => MathF.Abs(position.X - middle.X) < half && MathF.Abs(position.Z - middle.Z) < half * 1.5f).Select(static position => position.Y).DefaultIfEmpty(middle.Y).Max();
+
+    /// <summary>How far to the left and to the right the head reaches above some height.</summary>
+    private static (float left, float right) SidesAbove(Vector3 middle, float reach, float height, ModelGeometry shape, Matrix4x4 turned)
+    {
+        var all = ToyModel.Unpack(shape.levels[0], isWide: false).vertices.Select(vertex => Vector3.Transform(vertex.position, turned))
+            .Where(position => position.Y > height && MathF.Abs(position.X - middle.X) < reach).Select(static position => position.X).DefaultIfEmpty(middle.X).ToList();
+        return (all.Min(), all.Max());
+    }
 
     /// <summary>The shape on which the eyes lie, as far as it belongs to the face.</summary>
     private static (Vector3 middle, float radius) HeadOf(Toy toy, ModelGeometry shape)

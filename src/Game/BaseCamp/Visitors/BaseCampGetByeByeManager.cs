@@ -26,6 +26,9 @@ public sealed class BaseCampGetByeByeManager : Component
 
     [Authored] private UIAnimator m_getbyebyeWindow;
     [Authored] private UIAnimator m_exitButton;
+
+    /// <summary>Whoever has read enough can tap anywhere.</summary>
+    [Authored] private SceneObject m_beside;
     [Authored] private Text m_haveCountText;
     [Authored] private Text m_storageMaxCountText;
     [Authored] private Color m_overStorageColor = new(1, 0, 1);
@@ -64,7 +67,10 @@ public sealed class BaseCampGetByeByeManager : Component
         {
             // Whoever has seen enough can say so while the guest still jumps for joy.
             if (window.m_isEmptyExist)
+            {
+                PointerEvents.Of(window.m_beside).clicked.Subscribe(_ => window.m_isExit = true).AddTo(window);
                 yield return Step.Run(field.StartMemberAnimation());
+            }
             yield return Step.Until(() => window.m_isExit);
         }
         yield return Step.Run(window.FinishGetGlimble());

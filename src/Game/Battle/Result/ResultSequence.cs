@@ -38,6 +38,8 @@ public static class ResultSequence
         GlimbleRenderTexture.instance.sceneObject.SetActive(true);
         GlimbleRenderTexture.instance.Initialize(hub.glimbleDataManager, desc.battleManager.common.glimbleObjectFactory);
         desc.battleManager.PlayOutUIAnimation();
+        foreach (var member in members)
+            member.characterComponent.hpGauge?.ChangeAnimation(Gauge.State.Out);
         var title = new ResultTitleCreator.Result();
         if (desc.isApplyExp || desc.isApplyDrop)
             yield return Step.Run(ShowTitle(title, desc));

@@ -21,6 +21,10 @@ using R3;
 public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMonsterManager>
 {
     private const float UNLOCK_SECONDS = 0.3f;
+
+    /// <summary>The first stone is seen at work before the lesson goes on.</summary>
+    private const float PRIDE_SECONDS = 1.5f;
+
     private const int PICTURE_FIELD = 0;
     private const short NONE = -1;
 
@@ -461,6 +465,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         if (!StoneGuide.isSetting)
             yield break;
         TutorialProgress.Progress();
+        yield return Step.Seconds(PRIDE_SECONDS);
         yield return Step.Run(StartTutorial());
     }
 
