@@ -31,8 +31,9 @@ public sealed class FightFrame : Component
     protected override void OnLateUpdate()
     {
         var wanted = Vector3.UnitZ;
-        var isLost = battle.isFinished && battle.finishState == BattleManager.FinishState.Gameover;
-        if ((isLost || battle.isMainRunning && !battle.isFinished && battle.formationManager.isActive) && Measure(isLost))
+        // While the camera shows something else, such as a boss that enters, that has the whole view.
+        var isWithTeam = battle.battleCamera.IsAlive() && battle.battleCamera.target == battle.formationManager.cameraTarget;
+        if ((battle.isFinished || battle.isMainRunning && isWithTeam) && Measure(isWithTeam))
         {
             var extent = m_most - m_least;
             var size = Math.Clamp(MathF.Max(extent.X / (2 * RIM), extent.Y / (TOP - BOTTOM)), 1, MOST);
@@ -41,31 +42,35 @@ public sealed class FightFrame : Component
             // Where there is no room for all, the team comes first.
             wanted = new(Nearest(x, m_teamLeast.X, m_teamMost.X, -RIM * size, RIM * size), Nearest(y, m_teamLeast.Y, m_teamMost.Y, BOTTOM * size, TOP * size), size);
         }
-        m_camera.frame = Vector3.Lerp(m_camera.frame, wanted, 1 - MathF.Exp(-Time.delta / SECONDS));
+        // Time stands still while a boss falls.
+        m_camera.frame = Vector3.Lerp(m_camera.frame, wanted, 1 - MathF.Exp(-Time.unscaledDelta / SECONDS));
     }
 
     /// <summary>The middle of the view, moved no further than it takes to show both ends; halfway where there is no room for both.</summary>
     private static float Nearest(float middle, float least, float most, float low, float high) =>
         most - high > least - low ? (most - high + least - low) / 2 : Math.Clamp(middle, most - high, least - low);
 
-    /// <summary>What the fighters take up of the view, if any enemy is in the fight, or if all is over and those who have fallen lie there.</summary>
-    private bool Measure(bool isLost)
+    /// <summary>What the fighters take up of the view, if any enemy is in the fight. When all is over, those who have fallen count, too.</summary>
+    private bool Measure(bool isWithTeam)
     {
         (m_least, m_most) = (new(float.MaxValue), new(float.MinValue));
         var members = battle.formationManager.members;
         for (var i = 0; i < members.Count; i++)
             if (members[i].characterComponent.isAlive)
                 Include(members[i].characterComponent);
-            else if (isLost)
+            else if (battle.isFinished && members[i].capsphere.IsAlive())
                 Include(members[i].capsphere.transform.position);
         (m_teamLeast, m_teamMost) = (m_least, m_most);
-        var isFight = isLost;
+        var isFight = battle.isFinished && m_teamLeast.X <= m_teamMost.X;
+        // Until the camera has gone back to the team, which cheers.
+        if (isFight && !isWithTeam && battle.lastDeadBoss is { } boss && boss.IsAlive())
+            Include(boss.Get<CharacterComponent>());
         var groups = battle.enemySpawnObjectManager.enemySpawnObjects;
         for (var i = 0; i < groups.Count; i++)
             for (var j = 0; j < groups[i].enemys.Count; j++)
                 // A boss stays in view while it looks for its next opponent, and after its victory.
                 if (groups[i].enemys[j] is { gameObject.isActiveInHierarchy: true } one && one.gameObject.Get<CharacterComponent>() is { isInitialized: true, isAlive: true } enemy &&
-                    (one.isBoss ? !enemy.isUnmet : enemy.isActive && enemy.status.IsInAction()))
+                    (one.isBoss ? !enemy.isUnmet || battle.isShowRunning : enemy.isActive && enemy.status.IsInAction()))
                 {
                     isFight = true;
                     Include(enemy);
