@@ -171,18 +171,19 @@ internal sealed class Camp(Hand hand, Team team, Diary diary)
         if (!PotIs(pot, BaseCampCookingPot.StateType.Cooking))
             throw new TimeoutException($"Pot {pot} does not cook.\n{hand.game.Describe()}");
         diary.dishes.Add(new(Hand.minute, volume));
-        hand.Tell($"Cooks dish {dish} in pot size {volume}");
+        hand.Tell($"Cooks dish {dish} in pot size {volume}; {Enumerable.Range(1, 10).Sum(static food => Hand.save.itemStorage.GetNum((Item)food))} ingredients are left");
     }
 
     /// <summary>
-    /// The pot whose guests are most like the team, or a smaller one while nothing else cooks; then the finest dish, then one that was
-    /// not cooked often.
+    /// The pot whose guests will be most like the team, or a smaller one while nothing else cooks; then the finest dish, then one that
+    /// was not cooked often.
     /// </summary>
     private (int volume, List<Item> foods, int dish)? Choose()
     {
+        const int GROWTH = 2; // levels that the team gains until the dish is done
         var (hub, save) = (GameData.instance, Hand.save);
         var wanted = Enumerable.Range(0, hub.cookVolumeDataSet.GetDataCount()).Where(save.cook.IsOpenVolume)
-            .MinBy(volume => Math.Abs((hub.cookVolumeDataSet.GetData(volume)!.glimLevelMin + hub.cookVolumeDataSet.GetData(volume)!.glimLevelMax) / 2 - Team.level));
+            .MinBy(volume => Math.Abs((hub.cookVolumeDataSet.GetData(volume)!.glimLevelMin + hub.cookVolumeDataSet.GetData(volume)!.glimLevelMax) / 2 - Team.level - GROWTH));
         var cooks = Enumerable.Range(0, 4).Any(static pot => PotIs(pot, BaseCampCookingPot.StateType.Cooking));
         for (var volume = wanted; volume >= (cooks ? wanted : 0); volume--)
         {

@@ -6,10 +6,10 @@ using Kelvo.Stage;
 /// <summary>How somebody fights.</summary>
 public enum Way
 {
-    /// <summary>Lets the team choose its skills, and looks only after a defeat whom a place favours and who is strong against whom.</summary>
+    /// <summary>Lets the team choose its skills.</summary>
     Auto,
 
-    /// <summary>Uses skills where they pay, steps back from strong ones and takes along whom a place favours.</summary>
+    /// <summary>Uses skills where they pay, and steps back from strong ones.</summary>
     Sense,
 
     /// <summary>The same, but never steps back.</summary>

@@ -83,6 +83,13 @@ internal sealed class Team(Hand hand, Diary diary)
         var best = Hand.save.characterStorage.characterDataDictionary.Keys.OrderByDescending(key => Worth(key, place, foe)).Take(3).ToList();
         if (best.All(members.Contains) || members.Count() == 3 && best.Sum(key => Worth(key, place, foe)) < BETTER * members.Sum(key => Worth(key, place, foe)))
             return false;
+        // What those wear who stay behind is for the others.
+        for (var i = 0; i < 3; i++)
+            if (!places[i].isEmpty && !best.Contains(places[i].storageIndex))
+            {
+                OpenStones(camp, i);
+                TapStones("Off");
+            }
         camp.Go();
         camp.Open("Team/Edit", ScenePath.CUSTOMTEAM_CUSTOMTEAM);
         hand.Until(static () => Hand.Answers("Canvas/Exit"), "The team");
@@ -107,20 +114,28 @@ internal sealed class Team(Hand hand, Diary diary)
         {
             if (places[place].isEmpty)
                 continue;
-            camp.Go();
-            camp.Open("Team/" + s_places[place], ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
-            hand.Until(static () => Hand.Answers("Canvas/Table/Stones/Wear/Off"), "The stones");
-            GameHost.Step(30);
-            foreach (var button in (string[])["Off", "Best"])
-            {
-                hand.Press("Canvas/Table/Stones/Wear/" + button);
-                hand.Until(static () => Hand.Answers("Canvas/Table/Stones/Wear/Off"), "The stones", 60);
-                GameHost.Step(20);
-            }
+            OpenStones(camp, place);
+            TapStones("Off");
+            TapStones("Best");
             if (HasManyStones())
                 Recycle();
         }
         camp.Go();
+    }
+
+    private void OpenStones(Camp camp, int place)
+    {
+        camp.Go();
+        camp.Open("Team/" + s_places[place], ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
+        hand.Until(static () => Hand.Answers("Canvas/Table/Stones/Wear/Off"), "The stones");
+        GameHost.Step(30);
+    }
+
+    private void TapStones(string button)
+    {
+        hand.Press("Canvas/Table/Stones/Wear/" + button);
+        hand.Until(static () => Hand.Answers("Canvas/Table/Stones/Wear/Off"), "The stones", 60);
+        GameHost.Step(20);
     }
 
     /// <summary>The storage may be full after the next battle.</summary>

@@ -229,14 +229,14 @@ internal sealed class Traveller : IDisposable
         var goal = Expedition.GetOpenStages().Where(static stage => stage.isNew).MinBy(static stage => stage.level) ?? throw new InvalidOperationException("No stage is new, and the story is not over.");
         var target = ChooseStage(goal);
         var foe = m_expedition.GetFoe(goal);
-        var isHard = foe != null || goal.isBoss && diary.way != Way.Auto;
-        if (m_team.Choose(m_camp, isHard ? goal.dungeon : null, foe) && isHard || m_round % 4 == 0 || m_practice > 0 && m_round % 2 == 0 || Team.HasManyStones())
+        var isHard = foe != null || goal.isBoss;
+        if (m_team.Choose(m_camp, isHard ? goal.dungeon : null, foe) || m_round % 4 == 0 || m_practice > 0 && m_round % 2 == 0 || Team.HasManyStones())
             m_team.WearBestStones(m_camp);
         m_round++;
         m_expedition.Fight(target);
     }
 
-    /// <summary>The lowest new stage; after two defeats three times the hardest that was won before.</summary>
+    /// <summary>The lowest new stage; after two defeats three times another new one, or else the hardest that was won before.</summary>
     private Expedition.Target ChooseStage(Expedition.Target next)
     {
         if (m_practice == 0 && m_expedition.GetLosses(next) >= 2)
@@ -247,7 +247,8 @@ internal sealed class Traveller : IDisposable
         if (m_practice == 0)
             return next;
         m_practice--;
-        return Expedition.GetOpenStages().Where(stage => stage.level < next.level && m_expedition.GetLosses(stage) == 0).MaxBy(static stage => stage.level) ?? next;
+        var others = Expedition.GetOpenStages().FindAll(stage => stage != next && m_expedition.GetLosses(stage) == 0);
+        return others.Where(static stage => stage.isNew).MinBy(static stage => stage.level) ?? others.Where(stage => stage.level < next.level).MaxBy(static stage => stage.level) ?? next;
     }
 
     private void SeeTheEnding()
