@@ -14,7 +14,7 @@ public sealed class StageBalance
     public Place[] stages = [];
     public Growth[] stones = [];
     public Growth[] power = [];
-    public float bossPower; // beside that of the other stages
+    public float[] stagePower = []; // of the stages of a place, the last with its boss
     public Strength ordinary = new();
     public Strength boss = new();
     public int[] grownFrom = [];

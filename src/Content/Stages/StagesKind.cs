@@ -55,7 +55,7 @@ internal sealed class StagesKind : ContentKind
         StageSettingData CreateStage(StageBalance.Place place, int stage, Look look)
         {
             var level = place.levels[stage];
-            var power = TEAM * (GetLife(level) + GetAttack(level)) * At(balance.power, level) / At(balance.stones, level) * (HasBoss(place, stage) ? balance.bossPower : 1);
+            var power = TEAM * (GetLife(level) + GetAttack(level)) * At(balance.power, level) / At(balance.stones, level) * balance.stagePower[HasBoss(place, stage) ? ^1 : stage];
             return new()
             {
                 m_dungeonID = place.dungeon,
