@@ -51,11 +51,17 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
 
         m_descriptionStatus.statusAnim.Initialize(ButtonStates.status);
         m_stoneStatus.statusAnim.Initialize(ButtonStates.status);
-        m_descriptionStatus.titleText.text = CustomMonsterMessageManager.instance.SetStoneTitleText;
-        m_descriptionStatus.descText.text = CustomMonsterMessageManager.instance.SetStoneDescText;
+        Describe(CustomMonsterMessageManager.instance.SetStoneTitleText, CustomMonsterMessageManager.instance.SetStoneDescText);
         m_descriptionStatus.statusAnim.sceneObject.SetActive(true);
         m_descriptionStatus.statusAnim.PlayInAnimation();
         yield return Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);
+    }
+
+    /// <summary>Says what can be done with stones, until the first one is described there.</summary>
+    public void Describe(string title, string description)
+    {
+        m_descriptionStatus.titleText.text = title;
+        m_descriptionStatus.descText.text = description;
     }
 
     /// <summary>Shows what has become of the creature.</summary>

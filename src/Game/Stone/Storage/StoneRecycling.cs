@@ -71,6 +71,10 @@ public sealed class StoneRecycling : Component
         m_selection.Clear();
         ShowCount();
         ShowMode();
+        if (isActive)
+            CustomMonsterStatusManager.instance.Describe(texts.RecycleButtonText, Words.MonsterCustom_RecycleHint.With(RecycleSelection.RECYCLE_MAX_COUNT, 1));
+        else
+            CustomMonsterStatusManager.instance.Describe(texts.SetStoneTitleText, texts.SetStoneDescText);
         m_screen.RefreshList();
         m_screen.UIAnimatorManager.ActivateWithBroadcast((int)(isActive ? UILayer.Recycle : UILayer.Default));
     }
