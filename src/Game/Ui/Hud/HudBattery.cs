@@ -54,6 +54,7 @@ internal sealed class HudBattery
 
     private IEnumerator<Step?> OfferCharge()
     {
+        using var hold = Controls.Hold(m_hud); // a second tap could come while the window is still loaded
         Words? refusal = misc.isBatteryFull ? Words.CommonDialog_010 : null;
         if (refusal == null)
             yield return Step.Run(Dialog.Show(WindowType.GiftTicketCheck, dialog =>
