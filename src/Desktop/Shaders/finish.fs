@@ -23,7 +23,14 @@ void main() {
     along = clamp(along / least, -6., 6.) * texel;
     sum = (texture(texture0, at - along * .17) + texture(texture0, at + along * .17)) * .5;
 #endif
-    float line = clamp(max(max(a.y, b.y), max(c.y, d.y)) * 4. - 3., 0., 1.) * clamp(1. - sum.a * 2.5, 0., 1.) * look.z;
+    float near = max(max(a.y, b.y), max(c.y, d.y));
+#ifdef BLOOM
+    vec2 reach = vec2(1.5 * dFdx(at.x) / texel.x - .5, 0);      // this picture is larger than the window: past the half-covered points
+    reach.y = -reach.x;
+    near = max(max(texelFetch(texture0, ivec2(at / texel + reach.xx), 0).a, texelFetch(texture0, ivec2(at / texel + reach.xy), 0).a),
+               max(texelFetch(texture0, ivec2(at / texel + reach.yx), 0).a, texelFetch(texture0, ivec2(at / texel + reach.yy), 0).a));
+#endif
+    float line = clamp(near * 4. - 3., 0., 1.) * clamp(1. - sum.a * 2.5, 0., 1.) * look.z;
     vec3 color = sum.rgb;
 #ifdef BLOOM
     vec3 bright = vec3(0);
