@@ -17,17 +17,17 @@ public sealed class OptionTests : IDisposable
     public void Dispose() => m_player.Dispose();
 
     private static ConfigData config => GameData.instance.savedata.configData;
-    private static string Read(string element) => GameHost.Find($"Canvas/Table/{element}")!.Get<Engine.Text>().text;
+    private static string Read(string element) => GameHost.Find($"Canvas/Table/Panels/{element}")!.Get<Engine.Text>().text;
 
     [Fact]
     public void ChoicesHoldAtOnceAndAreStored()
     {
         m_player.Visit(ScenePath.OPTION_OPTION);
-        m_player.game.Tap("Canvas/Table/Player/Music");
-        m_player.game.Wait(static () => GameHost.Find("Canvas/Table/Player/Music/Off") != null, "The switch");
+        m_player.game.Tap("Canvas/Table/Panels/Player/Music");
+        m_player.game.Wait(static () => GameHost.Find("Canvas/Table/Panels/Player/Music/Off") != null, "The switch");
         Assert.True(config is { bgmMute: true, seMute: false });
 
-        m_player.game.Tap("Canvas/Table/Languages/List/Germany");
+        m_player.game.Tap("Canvas/Table/Panels/Languages/List/Germany");
         m_player.game.Wait(static () => Read("Languages/Caption/Label") == "Sprache", "German words");
         Assert.Equal(Language.Germany, config.language);
         Assert.Equal("Español", Read("Languages/List/Spain/Face/Label")); // every language keeps its own name
@@ -47,7 +47,7 @@ public sealed class OptionTests : IDisposable
         m_player.Visit(ScenePath.OPTION_OPTION);
         foreach (var (language, name) in new[] { ("Korea", "태슬립"), ("English", "Tassleep") })
         {
-            m_player.game.Tap("Canvas/Table/Languages/List/" + language);
+            m_player.game.Tap("Canvas/Table/Panels/Languages/List/" + language);
             m_player.game.Wait(() => storage.GetData(unnamed)!.GetName() == name, name);
         }
         Assert.Equal("Feather", storage.GetData(named)!.GetName());
@@ -58,12 +58,12 @@ public sealed class OptionTests : IDisposable
     public void CreditsAndTheWayOutOfTheGame()
     {
         m_player.Visit(ScenePath.OPTION_OPTION);
-        m_player.game.Tap("Canvas/Table/Help/List/Licences");
+        m_player.game.Tap("Canvas/Table/Panels/Help/List/Licences");
         m_player.game.Wait(static () => GameHost.Find("Canvas_windowgeneral_1buttonL(Clone)/Window/Words")?.Get<Engine.Text>().text.Contains("Nunito") == true, "The credits");
         m_player.game.Tap("Canvas_windowgeneral_1buttonL(Clone)/Window/Buttons/Right");
         m_player.game.Wait(static () => GeneralDialog.windowInCount == 0, "The end of the credits");
 
-        m_player.game.Tap("Canvas/Table/Player/Quit");
+        m_player.game.Tap("Canvas/Table/Panels/Player/Quit");
         m_player.game.Wait(static () => GameQuitManager.instance.isChecking, "The question");
         Assert.Empty(m_player.game.errors);
     }
@@ -74,15 +74,15 @@ public sealed class OptionTests : IDisposable
         m_player.Visit(ScenePath.OPTION_OPTION);
         foreach (var page in (string[])["Terms", "LegalNotice", "DeleteAccount"])
             Assert.Null(GameHost.Find($"Canvas/Table/Pages/{page}"));
-        m_player.game.Tap("Canvas/Table/Help/List/Support");
+        m_player.game.Tap("Canvas/Table/Panels/Help/List/Support");
         m_player.game.Wait(static () => GameHost.Find("Canvas_windowgeneral_1buttonL(Clone)/Window/Words")?.Get<Engine.Text>().text.Contains(Device.network!.server.folder!) == true, "The folder");
         m_player.game.Tap("Canvas_windowgeneral_1buttonL(Clone)/Window/Buttons/Right");
 
-        m_player.game.Tap("Canvas/Table/Help/List/Guide");
+        m_player.game.Tap("Canvas/Table/Panels/Help/List/Guide");
         m_player.game.WaitForScene(ScenePath.OPTION_TANDORGUIDE);
         m_player.game.Tap("Canvas/Exit");
         m_player.game.WaitForScene(ScenePath.OPTION_OPTION);
-        m_player.game.Tap("Canvas/Table/Help/List/Backup");
+        m_player.game.Tap("Canvas/Table/Panels/Help/List/Backup");
         m_player.game.WaitForScene(ScenePath.OPTION_SP_DATABACKUP);
         Assert.Empty(m_player.game.errors);
     }
@@ -92,10 +92,10 @@ public sealed class OptionTests : IDisposable
     {
         m_player.Visit(ScenePath.OPTION_OPTION);
         ((MemoryNotifications)Device.notifications).isAllowed = false;
-        m_player.game.Tap("Canvas/Table/Player/Notices");
+        m_player.game.Tap("Canvas/Table/Panels/Player/Notices");
         m_player.game.Wait(static () => config.PushNotice, "The switch");
         GameHost.Step(30); // it rises again
-        m_player.game.Tap("Canvas/Table/Player/Notices");
+        m_player.game.Tap("Canvas/Table/Panels/Player/Notices");
         m_player.game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
         Assert.True(config.PushNotice);
     }

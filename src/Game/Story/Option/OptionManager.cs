@@ -36,6 +36,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     [Authored] private UIAnimator m_buttonOrdinances;
     [Authored] private UIAnimator m_buttonPrivacyPolicy;
     [Authored] private UIAnimator m_buttonDeleteAccount;
+    [Authored] private SceneObject m_pages;
     [Authored] private WebviewManager m_WebviewObject;
 
     [Authored] private Text m_textPlayerName;
@@ -168,6 +169,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         AddPage(m_buttonOrdinances, pages.legalNotice != "", () => Run(OpenWebview(pages.legalNotice)));
         AddPage(m_buttonPrivacyPolicy, save.playerData.termsVersion > 0, () => Run(OpenTermsWebview()));
         AddPage(m_buttonDeleteAccount, pages.deleteAccount != "", () => Run(OpenWebview(pages.deleteAccount)));
+        m_pages.SetActive(m_pages.transform.children.Any(static page => page.sceneObject.isActive));
         m_uiAnimatorManager.Add(m_buttonLicense, pages.licence != "" ? () => Run(OpenWebview(pages.licence)) : ShowCredits);
     }
 

@@ -11,10 +11,12 @@ public sealed class AchievementButton : Component
     private const string POT_PICTURE = "Item_Pot_upgrade";
 
     [Authored] private UIAnimatorInScrollRect m_uiAnimator;
+    [Authored] private Image m_lip;
+    [Authored] private Image m_face;
     [Authored] private Text m_titleText;
     [Authored] private Slider m_slider;
 
-    /// <summary>Lies over rows that can't be opened.</summary>
+    /// <summary>Lies in place of the cushion on rows that can't be opened: what is flat is only read.</summary>
     [Authored] private SceneObject m_off;
     [Authored] private Text m_totalText;
     [Authored] private Text m_goalText;
@@ -46,6 +48,7 @@ public sealed class AchievementButton : Component
         var canOpen = isOpened && !data.IsReceiveAll(flagWork);
         m_newIcon.SetActive(data.CanReceive(flagWork));
         m_off.SetActive(!canOpen);
+        m_lip.color = m_face.color = canOpen ? Color.white : Color.clear;
         m_uiAnimator.IsActiveButton = canOpen;
 
         m_titleText.text = data.titleMsgDataPath.At(data.GetMessageLabel(flagWork)).text;
