@@ -6,7 +6,7 @@ using Raylib_cs;
 using Color = Engine.Color;
 
 /// <summary>Draws the models that one camera sees, the nearest first.</summary>
-internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillShadows stillShadows, MovingShadows movingShadows, NoisePicture noise)
+internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillShadows stillShadows, MovingShadows movingShadows, NoisePicture noise, Modesty modesty)
 {
     private const int STILL_SHADOWS = 3, SHADE = 1, CASTS = 2, NOISE = 4;
     private const float LARGE = 10, OUTLINE = .0016f, MOST_GENEROUS = 4;
@@ -29,7 +29,6 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     private readonly Vector4[] m_colors = new Vector4[ModelLook.MAX_COLORS], m_surfaces = new Vector4[ModelLook.MAX_COLORS];
     private readonly Vector4[] m_lampPlaces = new Vector4[4], m_lampColors = new Vector4[4];
     private readonly float[] m_lampDistances = new float[4];
-    private readonly Modesty m_modesty = new();
     private readonly Target m_pause = new(1, 1, hasDepth: false);
     private Quality m_quality = Quality.low;
     private float m_generosity = 1;
@@ -54,7 +53,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     {
         Find(eye, camera, target.height);
         if (!isPicture)
-            m_modesty.Update(m_seen, eye.transform.position);
+            modesty.Update(m_seen, eye.transform.position);
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
@@ -110,7 +109,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     private void Find(Camera eye, in Matrix4x4 camera, int lines)
     {
         m_seen.Clear();
-        m_modesty.lines = lines;
+        modesty.lines = lines;
         var at = eye.transform.position;
         var zoom = eye.isOrthographic ? lines * .5f / eye.orthographicSize : lines * .5f / MathF.Tan(eye.fieldOfView * MathF.PI / 360) / eye.frame.Z;
         var (across, up) = (new Vector3(camera.M11, camera.M21, camera.M31).Length(), new Vector3(camera.M12, camera.M22, camera.M32).Length());
@@ -184,7 +183,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     {
         var (model, geometry) = (seen.model, seen.model.geometry!);
         var pose = model.Pose();
-        var (fade, size) = (model.skin.fade, isPicture ? 1 : m_modesty.SizeOf(model));
+        var (fade, size) = (model.skin.fade, isPicture ? 1 : modesty.SizeOf(model));
         var program = SolidFor(new(model.look!.colors.Length, pose != null, model.surface == ModelSurface.Grass, m_quality.hasPixelLight || isPicture, fade > 0));
         if (program != current)
         {

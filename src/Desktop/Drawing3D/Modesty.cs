@@ -16,6 +16,9 @@ internal sealed class Modesty
     private readonly List<ModelRenderer> m_gone = [];
     private double m_time = -1;
 
+    /// <summary>Whose shadow no longer fits its size. Who draws the shadows anew takes them out.</summary>
+    public readonly List<ModelRenderer> outgrown = [];
+
     /// <summary>Height of the picture in pixels.</summary>
     public int lines;
 
@@ -37,7 +40,11 @@ internal sealed class Modesty
             var wanted = !Scenery.current.isSolid && HidesSomebody(thing, seen, eye) ? 1 : 0;
             if (part == wanted)
                 continue;
-            m_parts[thing.model] = wanted > part ? MathF.Min(wanted, part + step) : MathF.Max(wanted, part - step);
+            var next = wanted > part ? MathF.Min(wanted, part + step) : MathF.Max(wanted, part - step);
+            m_parts[thing.model] = next;
+            // PERF: a shadow follows in two steps, halfway and at the end, since each is a drawing of its own.
+            if (thing.model.castsShadow && (next == wanted || next < .5f != part < .5f) && !outgrown.Contains(thing.model))
+                outgrown.Add(thing.model);
         }
         foreach (var (model, part) in m_parts)
             if (part == 0 || !model.IsAlive())

@@ -27,9 +27,10 @@ internal sealed class SceneRenderer
     public SceneRenderer()
     {
         var noise = new NoisePicture();
-        m_stillShadows = new StillShadows(m_meshes, noise);
+        var modesty = new Modesty();
+        m_stillShadows = new StillShadows(m_meshes, noise, modesty);
         m_movingShadows = new MovingShadows(m_meshes);
-        m_painter = new ModelPainter(m_meshes, m_stillShadows, m_movingShadows, noise);
+        m_painter = new ModelPainter(m_meshes, m_stillShadows, m_movingShadows, noise, modesty);
     }
 
     public Quality quality { get; set; } = Quality.low;

@@ -7,9 +7,9 @@ using Color = Engine.Color;
 
 /// <summary>
 /// The shadows of everything that never moves: seen from the sun for what stands there, and laid over the land in a picture
-/// from above. Drawn again only when a place is put together.
+/// from above. Drawn again only when a place is put together, and around a single thing when that changes its size.
 /// </summary>
-internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoisePicture noise)
+internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoisePicture noise, Modesty modesty)
 {
     private const int MAP_SIZE = 2048, SHADE_SIZE = 1536, MOST_LAMPS = 32;
 
@@ -22,6 +22,7 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
     private readonly Vector4[] m_lamps = new Vector4[MOST_LAMPS];
     private int m_known = -1;
     private Vector3 m_sun;
+    private float m_floor;
 
     /// <summary>From the world to the map.</summary>
     public Matrix4x4 camera { get; private set; } = Matrix4x4.Identity;
@@ -42,11 +43,66 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
                 known = known * 31 + model.id;
         var sun = Vector3.Normalize(Scenery.current.sunDirection);
         if (known == m_known && sun == m_sun)
+        {
+            if (modesty.outgrown.Count > 0)
+                Renew(modesty.outgrown[0]); // the others wait for the next frames
             return;
+        }
         (m_known, m_sun) = (known, sun);
+        modesty.outgrown.Clear();
         Measure();
-        DrawMap();
-        DrawShade();
+        DrawMap(Area.whole);
+        DrawShade(Area.whole);
+    }
+
+    private void Renew(ModelRenderer thing)
+    {
+        modesty.outgrown.RemoveAt(0);
+        Rlgl.EnableScissorTest();
+        DrawMap(AreaOf(thing, camera));
+        DrawShade(AreaOf(thing, shadeCamera, isWithShadow: true));
+        Rlgl.DisableScissorTest();
+    }
+
+    /// <summary>A part of a picture, whose corners are at -1 and 1.</summary>
+    private readonly record struct Area(Vector2 low, Vector2 high)
+    {
+        public static readonly Area whole = new(new(-1), new(1));
+
+        public bool Meets(Area other) => low.X <= other.high.X && low.Y <= other.high.Y && high.X >= other.low.X && high.Y >= other.low.Y;
+
+        /// <summary>Only here is drawn and cleared, and as far beside it as shadows are soft.</summary>
+        public void Cut(int size)
+        {
+            const int SOFT = 4;
+            var (from, to) = ((low + Vector2.One) * (size * .5f) - new Vector2(SOFT), (high + Vector2.One) * (size * .5f) + new Vector2(SOFT));
+            Rlgl.Scissor((int)from.X, (int)from.Y, (int)(to.X - from.X), (int)(to.Y - from.Y));
+        }
+    }
+
+    private Area AreaOf(ModelRenderer model, in Matrix4x4 picture, bool isWithShadow = false)
+    {
+        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var p = CornerOf(model, corner);
+            Add(p, picture);
+            if (isWithShadow)
+                Add(p - m_sun * ((p.Y - m_floor) / m_sun.Y), picture);
+        }
+        return new(low, high);
+
+        void Add(Vector3 p, in Matrix4x4 picture)
+        {
+            var at = Vector3.Transform(p, picture);
+            (low, high) = (Vector2.Min(low, new(at.X, at.Y)), Vector2.Max(high, new(at.X, at.Y)));
+        }
+    }
+
+    private static Vector3 CornerOf(ModelRenderer model, int corner)
+    {
+        var (min, max) = (model.geometry!.min, model.geometry.max);
+        return Vector3.Transform(new((corner & 1) == 0 ? min.X : max.X, (corner & 2) == 0 ? min.Y : max.Y, (corner & 4) == 0 ? min.Z : max.Z), model.place);
     }
 
     private void Measure()
@@ -54,16 +110,17 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
         foreach (var model in ModelRenderer.active)
         {
-            if (!model.isStatic || model.geometry is not { } geometry || model.surface == ModelSurface.Water)
+            if (!model.isStatic || model.geometry == null || model.surface == ModelSurface.Water)
                 continue;
             for (var corner = 0; corner < 8; corner++)
             {
-                var p = Vector3.Transform(new((corner & 1) == 0 ? geometry.min.X : geometry.max.X, (corner & 2) == 0 ? geometry.min.Y : geometry.max.Y, (corner & 4) == 0 ? geometry.min.Z : geometry.max.Z), model.place);
+                var p = CornerOf(model, corner);
                 (low, high) = (Vector3.Min(low, p), Vector3.Max(high, p));
             }
         }
         if (low.X > high.X)
             (low, high) = (new(-1), new(1));
+        m_floor = low.Y;
         camera = Around(low, high, m_sun);
         shadeCamera = Around(low, high, Vector3.UnitY);
     }
@@ -90,8 +147,9 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
             -Vector3.Dot(right, centre), -Vector3.Dot(up, centre), Vector3.Dot(from, centre), 1) * Matrix4x4.CreateScale(1 / reach, 1 / reach, 1 / (reach * 2));
     }
 
-    private void DrawMap()
+    private void DrawMap(Area area)
     {
+        area.Cut(MAP_SIZE);
         m_map.Begin();
         Rlgl.EnableDepthTest();
         Rlgl.DisableBackfaceCulling();
@@ -99,12 +157,12 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
         m_cast.Set("camera", camera);
         foreach (var model in ModelRenderer.active)
         {
-            if (!model.isStatic || !model.castsShadow || model.geometry is not { levels.Length: > 0 } geometry)
+            if (!model.isStatic || !model.castsShadow || model.geometry is not { levels.Length: > 0 } geometry || !AreaOf(model, camera).Meets(area))
                 continue;
             // Land is drawn through its own shadow map: the coarsest mesh would leave dark spots on the finer one.
             var level = geometry.levels[model.surface == ModelSurface.Land ? 0 : ^1];
             var mesh = meshes.Get(level, geometry);
-            m_cast.Set("model", model.place);
+            m_cast.Set("model", Matrix4x4.CreateScale(modesty.SizeOf(model)) * model.place);
             m_cast.Set("reach", mesh.reach);
             mesh.Draw();
         }
@@ -113,8 +171,9 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
         Target.End();
     }
 
-    private void DrawShade()
+    private void DrawShade(Area area)
     {
+        area.Cut(SHADE_SIZE);
         m_shade.Begin(Color.white);
         Rlgl.DisableColorBlend();
         Rlgl.EnableDepthTest();               // heights may lie over other land
@@ -136,7 +195,7 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
         m_lay.SetTexture("stillShadows", map, 3);
         foreach (var model in ModelRenderer.active)
         {
-            if (!model.isStatic || model.surface != ModelSurface.Land || model.geometry is not { levels.Length: > 0 } geometry)
+            if (!model.isStatic || model.surface != ModelSurface.Land || model.geometry is not { levels.Length: > 0 } geometry || !AreaOf(model, shadeCamera).Meets(area))
                 continue;
             var mesh = meshes.Get(geometry.levels[0], geometry);
             m_lay.Set("model", model.place);
