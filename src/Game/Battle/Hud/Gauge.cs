@@ -31,6 +31,9 @@ public sealed class Gauge : Component
     /// <summary>How high the body's head is, above which the gauge is drawn; 0 draws it where it is.</summary>
     public float headHeight { get; set; }
 
+    /// <summary>Only bosses show theirs.</summary>
+    public bool hasName => m_nameText != null;
+
     protected override void OnCreated()
     {
         m_camera = Camera.main;

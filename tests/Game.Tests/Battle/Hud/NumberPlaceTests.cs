@@ -18,7 +18,7 @@ public sealed class NumberPlaceTests
         {
             var size = new Vector2(90, 46);
             var number = new Rect(NumberPlace.Find(size, gauge, shown) - size / 2, size);
-            Assert.DoesNotContain(shown, other => other.Overlaps(number));
+            Assert.DoesNotContain(shown, other => (other with { height = other.height + 34 }).Overlaps(number)); // so far the earlier ones rise
             Assert.False(number.Overlaps(gauge));
             Assert.InRange(number.yMax, gauge.y - size.Y, 720 - 72);
             Assert.False(number.yMax < gauge.y && number.x < gauge.xMax && number.xMax > gauge.x, "It covers the face below the gauge.");

@@ -24,6 +24,9 @@ public abstract class DamageObjectComponent : Component, IDamageObject
     [Authored] private Text m_text;
     [Authored] private Text m_shadowText;
 
+    /// <summary>What the number stands on, if anything.</summary>
+    [Authored] private RectTransform? m_burst;
+
     protected abstract int state { get; }
 
     public void Initialize() { }
@@ -43,6 +46,8 @@ public abstract class DamageObjectComponent : Component, IDamageObject
         get
         {
             var size = m_text.Measure(float.PositiveInfinity) + new Vector2(GAP, 0);
+            if (m_burst != null)
+                size = Vector2.Max(size, m_burst.rect.size);
             return new(new Vector2(m_root.position.X, m_root.position.Y + LIFT) - size / 2, size);
         }
     }

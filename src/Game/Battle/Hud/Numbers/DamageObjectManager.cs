@@ -14,7 +14,7 @@ public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjec
 
     private readonly Template?[] m_templates = new Template?[(int)EffectType.Max];
     private readonly List<IDamageObject> m_list = new(ObjectMax);
-    private readonly List<IDamageObject> m_checkList = new(ObjectMax);
+    private readonly List<Shown> m_checkList = new(ObjectMax);
     private readonly List<Rect> m_taken = new(ObjectMax);
 
     /// <summary>Loads the templates. A kind without one is not shown.</summary>
@@ -40,25 +40,41 @@ public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjec
             return;
         number.sceneObject.SetActive(true);
         number.Play(value, position, offset);
+        var fromGauge = Vector2.Zero;
         if (gauge != null)
         {
             gauge.Follow();
             m_taken.Clear();
             foreach (var other in m_checkList)
-                m_taken.Add(other.area);
-            number.MoveTo(NumberPlace.Find(number.area.size, gauge.area, m_taken));
+            {
+                m_taken.Add(other.number.area);
+                if (other.gauge != gauge && other.gauge.IsAlive() && other.gauge.hasName)
+                    m_taken.Add(other.gauge.area);
+            }
+            var place = NumberPlace.Find(number.area.size, gauge.area, m_taken);
+            number.MoveTo(place);
+            fromGauge = place - gauge.area.center;
         }
-        m_checkList.Add(number);
+        m_checkList.Add(new(number, gauge, fromGauge));
     }
 
     protected override void OnLateUpdate()
     {
         for (var i = m_checkList.Count - 1; i >= 0; i--)
-            if (m_checkList[i].IsFinished())
+        {
+            var (number, gauge, fromGauge) = m_checkList[i];
+            if (number.IsFinished())
             {
-                m_checkList[i].sceneObject.SetActive(false);
+                number.sceneObject.SetActive(false);
                 m_checkList.RemoveAt(i);
             }
+            else if (gauge.IsAlive())
+            {
+                // Otherwise a body that leaps would carry its name into the number.
+                gauge.Follow();
+                number.MoveTo(gauge.area.center + fromGauge);
+            }
+        }
     }
 
     /// <summary>One that is free, or a new one, which stays for later hits. None of a kind without a template.</summary>
@@ -81,4 +97,6 @@ public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjec
         number.sceneObject.SetActive(false);
         return number;
     }
+
+    private readonly record struct Shown(IDamageObject number, Gauge? gauge, Vector2 fromGauge);
 }

@@ -12,10 +12,13 @@ public static class NumberPlace
     /// <summary>So far a number rises before it fades.</summary>
     private const float RISE = 34;
 
+    /// <summary>Between a gauge and the number beside it, which pops up larger than it stays.</summary>
+    private const float GAP = 8;
+
     private const int ROWS = 3, COLUMNS = 3;
 
     /// <summary>Steps to the side of a gauge and down. Right below it would be the face.</summary>
-    private static readonly (int side, int row)[] s_beside = [(1, 0), (-1, 0), (2, 0), (-2, 0), (2, 1), (-2, 1), (3, 0), (-3, 0), (3, 1), (-3, 1), (4, 0), (-4, 0), (5, 0), (-5, 0)];
+    private static readonly (int side, int row)[] s_beside = [(1, 0), (-1, 0), (2, 0), (-2, 0), (2, 1), (-2, 1), (3, 0), (-3, 0), (3, 1), (-3, 1), (4, 0), (-4, 0), (2, 2), (-2, 2), (3, 2), (-3, 2), (5, 0), (-5, 0)];
 
     /// <param name="taken">By numbers that are still to be seen.</param>
     /// <returns>The middle of the number.</returns>
@@ -31,8 +34,9 @@ public static class NumberPlace
                 return place;
         return Beside(1, 0);
 
-        Vector2 Beside(int side, int row) =>
-            new(gauge.center.X + MathF.Sign(side) * (gauge.width / 2 + (Math.Abs(side) - .5f) * size.X), gauge.center.Y - RISE / 2 - row * size.Y);
+        Vector2 Beside(int side, int row) => new(
+            gauge.center.X + MathF.Sign(side) * (gauge.width / 2 + GAP + (Math.Abs(side) - .5f) * size.X),
+            MathF.Min(gauge.center.Y, Screen.height - TOP - size.Y / 2) - RISE / 2 - row * size.Y);
 
         Vector2? IsFree(Vector2 middle)
         {
@@ -40,7 +44,7 @@ public static class NumberPlace
             if (area.x < 0 || area.xMax > Screen.width)
                 return null;
             foreach (var other in taken)
-                if (other.Overlaps(area))
+                if ((other with { height = other.height + RISE }).Overlaps(area))
                     return null;
             return middle;
         }
