@@ -22,7 +22,7 @@ public class ResumeTests
         using (var host = new BattleHost(new GameHost(m_files, m_keys)))
         {
             // The mimic draws its shape, too.
-            BattleHost.SetTeam(30, MonsterNo.Tassleep, MonsterNo.Impostamp, MonsterNo.Rootunda);
+            BattleHost.SetTeam(45, MonsterNo.Tassleep, MonsterNo.Impostamp, MonsterNo.Rootunda);
             for (var species = 1; species < 100; species++)
                 GameData.instance.savedata.glimbleMemory.SetWinFlag(species);
             battery = GameData.instance.savedata.misc.battery;
