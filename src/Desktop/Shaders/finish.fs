@@ -25,8 +25,7 @@ void main() {
 #endif
     float near = max(max(a.y, b.y), max(c.y, d.y));
 #ifdef BLOOM
-    vec2 reach = vec2(1.5 * dFdx(at.x) / texel.x - .5, 0);      // this picture is larger than the window: past the half-covered points
-    reach.y = -reach.x;
+    vec2 reach = vec2(1, -1) * (1.5 * dFdx(at.x) / texel.x - .5);       // this picture is larger than the window: past the half-covered points
     near = max(max(texelFetch(texture0, ivec2(at / texel + reach.xx), 0).a, texelFetch(texture0, ivec2(at / texel + reach.xy), 0).a),
                max(texelFetch(texture0, ivec2(at / texel + reach.yx), 0).a, texelFetch(texture0, ivec2(at / texel + reach.yy), 0).a));
 #endif

@@ -124,9 +124,6 @@ public sealed class Parameter
     public PotentialConnectMap potentialConnectMap => m_potentialConnectMap;
     public PotentialCalculator.Result? potentialResult => m_potentialResult;
 
-    /// <summary>Some stones make their creature larger or smaller: the scale of its body.</summary>
-    public float bodyScale => 1 + (m_potentialResult?.passivePotentialParameter.modelScalePercent ?? 0);
-
     /// <summary>The totals of its stones, for whoever has applied them.</summary>
     public PotentialCalculator.Result GetPotential() => m_potentialResult
         ?? throw new InvalidOperationException($"'{name}' has no stone totals. Call its ApplyPotential first.");

@@ -91,7 +91,7 @@ public sealed class FormationMember : Component
         m_ringScale = glimbleRing?.transform.localScale ?? Vector3.One;
         m_intructEffect = CreateHiddenEffect(IntructEffectTypes[formationIndex], transform);
 
-        transform.localScale = new(1 + stones.modelScalePercent);
+        transform.localScale = new(stones.bodyScale);
         characterComponent = sceneObject.Add<CharacterComponent>();
         characterComponent.Initialize(new()
         {

@@ -71,7 +71,7 @@ public sealed class GlimbleObjectFactory
     {
         var model = Create(monsterNo, formNo, isRare, position, rotation, type, addShadow, RingType.None);
         var volume = m_glimbleDataManager.GetGlimbleVolume(monsterNo);
-        var scale = 1 + (potentialResult?.passivePotentialParameter.modelScalePercent ?? 0);
+        var scale = potentialResult?.passivePotentialParameter.bodyScale ?? 1;
         model.transform.localScale = new(scale);
         var collider = model.Add<SphereCollider>();
         collider.radius = scale * volume.navMeshAgentHeight / 2;

@@ -53,7 +53,7 @@ public sealed class TeamStage : Component
             model.transform.SetParent(m_teamCenterPoint);
             model.transform.localPosition = places[slot];
             model.transform.localRotation = Quaternion.Identity;
-            model.transform.localScale = new(creature.bodyScale);
+            model.transform.localScale = new(creature.GetPotential().passivePotentialParameter.bodyScale);
             model.Find<GlimbleAnimationComponent>()?.ChangeMove(1);
         }
     }

@@ -48,6 +48,9 @@ public sealed class PotentialParameter
     /// <summary>By condition type: what is added to the chance that the condition takes hold.</summary>
     public float[] conditionPercent = new float[(int)Condition.Max];
 
+    /// <summary>Some stones make their creature larger or smaller: the scale of its body.</summary>
+    public float bodyScale => 1 + modelScalePercent;
+
     /// <summary>By element: bonuses that count for creatures or skills of that element only.</summary>
     public GlimTypeValues[] glimTypeValues = new GlimTypeValues[(int)Glimble.Type.None];
 

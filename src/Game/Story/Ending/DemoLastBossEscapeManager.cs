@@ -55,7 +55,7 @@ public sealed class DemoLastBossEscapeManager : Component
             var creature = StoredCreature.Read(members[i].storageIndex);
             var model = factory.Create(creature.monsterNo, creature.formNo, creature.isRare, m_entoryPoint_Members[i].position, m_entoryPoint_Members[i].rotation,
                 GlimbleObjectFactory.Type.Self, addShadow: true, GlimbleObjectFactory.GetRingType(i));
-            model.transform.localScale = new(creature.bodyScale);
+            model.transform.localScale = new(creature.GetPotential().passivePotentialParameter.bodyScale);
         }
         yield return null;
     }

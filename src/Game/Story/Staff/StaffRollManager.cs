@@ -133,7 +133,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
             var creature = StoredCreature.Read(members[slot].storageIndex);
             var model = factory.CreateWithNavMesh(creature.monsterNo, creature.formNo, creature.isRare, places[slot], transform.rotation,
                 GlimbleObjectFactory.Type.Self, setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.RingType.None);
-            model.transform.localScale = new(creature.bodyScale);
+            model.transform.localScale = new(creature.GetPotential().passivePotentialParameter.bodyScale);
             var chara = new CharaParam(slot, model);
             chara.navMeshAgent.speed = m_CharaMoveSpeed;
             m_charaParams.Add(chara);

@@ -45,7 +45,7 @@ public sealed class WorldMapCharacterManager : SingletonMonoBehaviourBase<WorldM
         var model = factory.CreateWithNavMesh(parameter.monsterNo, parameter.formNo, parameter.isRare, place, s_toCamera,
             GlimbleObjectFactory.Type.Default, null, addShadow: true, GlimbleObjectFactory.RingType.None);
 
-        model.transform.localScale = new(m_figureScale * (1 + stones.passivePotentialParameter.modelScalePercent));
+        model.transform.localScale = new(m_figureScale * stones.passivePotentialParameter.bodyScale);
         model.transform.SetParent(m_navMeshAgentParent);
         model.Get<SphereCollider>().isEnabled = false;
         var agent = model.Get<NavigationAgent>();
