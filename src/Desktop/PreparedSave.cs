@@ -78,12 +78,11 @@ internal static class PreparedSave
 
     private static byte[] Make(DebugPotentialStoneStorage.Stone stone)
     {
-        var (stones, factory) = (GameData.instance.potentialDataManager, new CommandFactory());
-        factory.CreateHeader(out var header, stone.PotentialType, stone.Rank, stone.GraphicType, 0, stone.Rank, stone.Rarity);
-        return stones.stoneCreator.CreatePotentialData(header, [.. stone.Effects.Select(effect =>
+        CommandFactory.CreateHeader(out var header, stone.PotentialType, stone.Rank, stone.GraphicType, 0, stone.Rank, stone.Rarity);
+        return PotentialStoneCreator.CreatePotentialData(header, [.. stone.Effects.Select(effect =>
         {
             var values = effect.Variables.Select(static variable => float.Parse(variable.Value, CultureInfo.InvariantCulture)).Append(-1).ToList();
-            factory.CreateCommand(out var command, Enum.Parse<CommandID>(effect.ClassName), new(values[0], values[1], stone.Rank, isFirst: true));
+            CommandFactory.CreateCommand(out var command, Enum.Parse<CommandID>(effect.ClassName), new(values[0], values[1], stone.Rank, isFirst: true));
             return command;
         })]);
     }
@@ -91,12 +90,12 @@ internal static class PreparedSave
     /// <summary>Stones as they are found in stages of a level, every fourth of them for skills.</summary>
     public static void FindStones(SaveData save, int count, int level)
     {
-        var (stones, commands) = (GameData.instance.potentialDataManager, new PotentialCommandManager());
+        var stones = GameData.instance.potentialDataManager;
         stones.Initialize(level, isTutorial: false);
         for (var found = 0; found < count; found++)
         {
             var kind = found % 4 == 3 ? PotentialType.SkillLink : PotentialType.Passive;
-            stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, level, kind, isRareDrop: false, stones, commands.factory);
+            stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, level, kind, isRareDrop: false);
             if (stone != null)
                 save.potentialStorage.AddData(stone);
         }

@@ -151,8 +151,6 @@ internal static class CreaturePages
             glimbleDataManager = game.glimbleDataManager,
             potentialDataManager = game.potentialDataManager,
             potentialStorage = game.savedata.potentialStorage,
-            createPotentialExecutor = new(),
-            potentialCommandManager = new(),
             parent = parent,
         }, withSE: false));
         show.Wait(() => setup.isDone, "The board");

@@ -67,15 +67,14 @@ internal static class Friends
     {
         var stones = GameData.instance.potentialDataManager;
         var storage = GameData.instance.savedata.potentialStorage;
-        var commands = new PotentialCommandManager();
         var board = new PotentialConnectMap(creature.potential);
         stones.Initialize(level, isTutorial: false);
         foreach (var slot in board.slots.Where(static slot => slot.isActive).Append(board.skillSlots[1]))
             for (var tries = 0; tries < 20 && slot.stoneStrageID == -1 && slot.skillID == Kelvo.Battle.Skill.SkillID.Invalid; tries++)
             {
                 var kind = slot.slotType == SlotType.SkillLink ? PotentialType.SkillLink : PotentialType.Passive;
-                stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, level, kind, isRareDrop: false, stones, commands.factory);
-                if (stone == null || !slot.CanAttach(kind, new CreatePotentialExecutor().CreatePotentialCommandsExecutor(commands, stone).GetSlotPropertyType()))
+                stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, level, kind, isRareDrop: false);
+                if (stone == null || !slot.CanAttach(kind, CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone).GetSlotPropertyType()))
                     continue;
                 var key = storage.AddData(stone);
                 storage.RegistAttachCharacterStorageIndex(key, index);

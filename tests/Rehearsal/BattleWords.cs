@@ -24,7 +24,7 @@ internal static class BattleWords
         for (var i = 0; i < stoneNum; i++)
         {
             var type = i % 4 == 3 ? PotentialType.SkillLink : PotentialType.Passive;
-            tables.stoneCreator.Create(out var stone, out _, out _, out _, out _, 20 + 8 * i, type, isRareDrop: i == 2, tables, new());
+            tables.stoneCreator.Create(out var stone, out _, out _, out _, out _, 20 + 8 * i, type, isRareDrop: i == 2);
             if (stone != null)
                 drops.AddStone(stone, type);
         }

@@ -6,7 +6,7 @@ using Kelvo.Save;
 
 /// <summary>
 /// Decides whether and into what a creature grows. After a new level: if <see cref="IsEvolve"/> and <see cref="LotteryEvolve"/>
-/// hold, run <see cref="PreEvolve(Parameter, GlimbleDataManager, PotentialDataManager, PotentialStorage, CreatePotentialExecutor, PotentialCommandManager)"/>
+/// hold, run <see cref="PreEvolve(Parameter, GlimbleDataManager, PotentialStorage)"/>
 /// and hand its result to <see cref="Evolve"/>.
 /// </summary>
 public static class EvolutionExecutor
@@ -24,8 +24,7 @@ public static class EvolutionExecutor
 
     /// <summary>Finds out into what the creature grows: its result is a <see cref="MonsterNo"/>. Takes a frame for each stone.</summary>
     public static IEnumerator<Step?> PreEvolve(
-        Parameter parameter, GlimbleDataManager manager, PotentialDataManager potentialDataManager, PotentialStorage storage,
-        CreatePotentialExecutor createPotentialExecutor, PotentialCommandManager commandManager)
+        Parameter parameter, GlimbleDataManager manager, PotentialStorage storage)
     {
         var stones = new List<PotentialCalculator.PotentialCommandsExecutor>(Constants.PotentialSlotMax);
         if (parameter.monsterNo == BRANCHING)
@@ -34,7 +33,7 @@ public static class EvolutionExecutor
                 // The board may name a stone that the storage has lost.
                 if (storage.GetData(slot.stoneStrageID) is not { } data)
                     continue;
-                stones.Add(createPotentialExecutor.CreatePotentialCommandsExecutor(commandManager, data));
+                stones.Add(CreatePotentialExecutor.CreatePotentialCommandsExecutor(data));
                 yield return null;
             }
         yield return Step.Result(PreEvolve(parameter, manager, stones));

@@ -219,9 +219,8 @@ public sealed class Parameter
         m_potentialResult = result;
     }
 
-    public void ApplyPotential(
-        PotentialCalculator calculator, PotentialCommandManager commandManager, PotentialStorage storage, BingoData bingoData) =>
-        ApplyPotential(calculator.Calculate(commandManager, storage, m_potentialConnectMap, bingoData));
+    public void ApplyPotential(PotentialCalculator calculator, PotentialStorage storage, BingoData bingoData) =>
+        ApplyPotential(calculator.Calculate(storage, m_potentialConnectMap, bingoData));
 
     /// <summary>Scales life and attack for a stage.</summary>
     public void ApplyRatio(float hpRatio, float attackRatio)

@@ -63,7 +63,7 @@ public static class SkillUtility
     {
         var character = characterStorage.GetCreature(monsterID);
         return GameData.instance.potentialCalculator.Calculate(
-            new PotentialCommandManager(), potentialStorage, new PotentialConnectMap(character.potential),
+            potentialStorage, new PotentialConnectMap(character.potential),
             GameData.instance.glimbleDataManager.GetBingoData((MonsterNo)character.monsterNo));
     }
 

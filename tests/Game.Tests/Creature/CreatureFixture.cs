@@ -68,16 +68,15 @@ internal sealed class CreatureFixture
     /// <summary>Puts a stone with these properties into the storage.</summary>
     public short Stone(PotentialType type, params (CommandID id, float value)[] properties)
     {
-        var factory = new CommandFactory();
-        factory.CreateHeader(out var header, type, 1, StoneGraphicType.Attack, 0, 1, 0);
+        CommandFactory.CreateHeader(out var header, type, 1, StoneGraphicType.Attack, 0, 1, 0);
         var commands = properties.Select(property =>
         {
-            factory.CreateCommand(out var command, property.id, new(property.value, 0, 1, true));
+            CommandFactory.CreateCommand(out var command, property.id, new(property.value, 0, 1, true));
             return command;
         });
-        return (short)storage.AddData(stones.stoneCreator.CreatePotentialData(header, [.. commands]));
+        return (short)storage.AddData(PotentialStoneCreator.CreatePotentialData(header, [.. commands]));
     }
 
     public PotentialCalculator.Result Calculate(PotentialConnectMap map, BingoData? bingoData = null) =>
-        GameData.instance.potentialCalculator.Calculate(new(), storage, map, bingoData ?? new());
+        GameData.instance.potentialCalculator.Calculate(storage, map, bingoData ?? new());
 }

@@ -32,7 +32,7 @@ public sealed class EvolutionTests
             creature.potentialConnectMap.AttachStone(slot, kind == '?' ? (short)300 : m_fixture.Stone(PotentialType.Passive, (mainProperty, 1)), SlotType.Other);
         }
 
-        var steps = EvolutionExecutor.PreEvolve(creature, m_fixture.creatures, m_fixture.stones, m_fixture.storage, new(), new());
+        var steps = EvolutionExecutor.PreEvolve(creature, m_fixture.creatures, m_fixture.storage);
         MonsterNo? next = null;
         StepRunner.Start(Ask());
         for (var frame = 0; frame < 20; frame++)

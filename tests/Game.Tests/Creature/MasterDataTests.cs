@@ -29,10 +29,10 @@ public sealed class MasterDataTests
             game.potentialDataManager.Initialize(99, isTutorial: false);
             foreach (var slot in creature.potentialConnectMap.slots)
             {
-                game.potentialDataManager.stoneCreator.Create(out var stone, out _, out _, out _, out _, 99, PotentialType.Passive, true, game.potentialDataManager, new());
+                game.potentialDataManager.stoneCreator.Create(out var stone, out _, out _, out _, out _, 99, PotentialType.Passive, true);
                 creature.potentialConnectMap.AttachStone(slot.index, (short)game.savedata.potentialStorage.AddData(stone!), SlotType.Other);
             }
-            creature.ApplyPotential(game.potentialCalculator, new(), game.savedata.potentialStorage, game.glimbleDataManager.GetBingoData(species));
+            creature.ApplyPotential(game.potentialCalculator, game.savedata.potentialStorage, game.glimbleDataManager.GetBingoData(species));
             Assert.Equal(3, creature.potentialConnectMap.GetBingoCount());
             // All stones may happen to be for the attack.
             Assert.InRange(creature.potential.hp, creature.original.hp, Constants.HpMax);

@@ -166,11 +166,11 @@ internal sealed class RandomGame : IDisposable
     private static void FindStones(SaveData save, int count)
     {
         const int LEVEL = 30;
-        var (stones, commands) = (GameData.instance.potentialDataManager, new PotentialCommandManager());
+        var stones = GameData.instance.potentialDataManager;
         stones.Initialize(LEVEL, isTutorial: false);
         for (var found = 0; found < count; found++)
         {
-            stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, LEVEL, found % 4 == 3 ? PotentialType.SkillLink : PotentialType.Passive, isRareDrop: false, stones, commands.factory);
+            stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, LEVEL, found % 4 == 3 ? PotentialType.SkillLink : PotentialType.Passive, isRareDrop: false);
             if (stone != null)
                 save.potentialStorage.AddData(stone);
         }

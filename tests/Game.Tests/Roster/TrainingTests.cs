@@ -72,7 +72,7 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
         var board = new PotentialConnectMap(storage.GetData(2)!.potential);
         var stones = GameData.instance.potentialDataManager;
         stones.Initialize(10, isTutorial: false);
-        stones.stoneCreator.Create(out var made, out _, out _, out _, out _, 10, PotentialType.Passive, false, stones, new());
+        stones.stoneCreator.Create(out var made, out _, out _, out _, out _, 10, PotentialType.Passive, false);
         var stone = (short)RosterFixture.save.potentialStorage.AddData(made!);
         RosterFixture.save.potentialStorage.RegistAttachCharacterStorageIndex(stone, 2);
         board.AttachStone(board.slots.First(static slot => slot.isActive).index, stone, SlotType.Other);

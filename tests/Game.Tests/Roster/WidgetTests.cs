@@ -83,7 +83,7 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
 
         var stones = GameData.instance.potentialDataManager;
         stones.Initialize(10, isTutorial: false);
-        stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, 10, PotentialType.Passive, false, stones, new());
+        stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, 10, PotentialType.Passive, false);
         foreach (var slot in new[] { 3, 4, 5 })
             map.AttachStone(slot, (short)RosterFixture.save.potentialStorage.AddData(stone!), SlotType.Other);
         roster.Run(board.UpdateCharmBoard(creature, withSE: true));
@@ -113,8 +113,6 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
             glimbleDataManager = game.glimbleDataManager,
             potentialDataManager = game.potentialDataManager,
             potentialStorage = game.savedata.potentialStorage,
-            createPotentialExecutor = new(),
-            potentialCommandManager = new(),
             parent = m_wall.transform,
         }, withSE: false));
     }

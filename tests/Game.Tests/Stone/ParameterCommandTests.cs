@@ -115,7 +115,7 @@ public sealed class ParameterCommandTests
 
     private static ICommand Create(CommandID id, ICommandDescription description)
     {
-        new CommandFactory().CreateCommand(out var command, id, description);
+        CommandFactory.CreateCommand(out var command, id, description);
         return command;
     }
 

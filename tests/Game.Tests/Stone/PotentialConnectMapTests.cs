@@ -113,7 +113,7 @@ public sealed class PotentialConnectMapTests
     {
         var slot = new PotentialConnectMap.Slot(0, -1) { slotPropertyType = place };
         var stone = new PotentialCalculator.PotentialCommandsExecutor();
-        new CommandFactory().CreateCommand(out var command, mainProperty, new(1, -1, 1, true));
+        CommandFactory.CreateCommand(out var command, mainProperty, new(1, -1, 1, true));
         stone.commands = [command];
         Assert.Equal(expected, slot.CanAttachByMainProperty(command));
         Assert.Equal(expected, slot.CanAttach(PotentialType.Passive, stone.GetSlotPropertyType()));

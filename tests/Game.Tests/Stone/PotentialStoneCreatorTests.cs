@@ -10,8 +10,6 @@ public sealed class PotentialStoneCreatorTests
 {
     private const int STAGE = 50;
 
-    private readonly CommandFactory m_factory = new();
-    private readonly PotentialCommandManager m_commands = new();
     private readonly PotentialDataManager m_tables;
 
     public PotentialStoneCreatorTests()
@@ -46,7 +44,7 @@ public sealed class PotentialStoneCreatorTests
     public void SeedGivesTheSameStoneForEver()
     {
         Rng.Seed(99);
-        m_tables.stoneCreator.Create(out var stone, out var rank, out var look, out var rarity, out var value, STAGE, PotentialType.Passive, false, m_tables, m_factory);
+        m_tables.stoneCreator.Create(out var stone, out var rank, out var look, out var rarity, out var value, STAGE, PotentialType.Passive, false);
         Assert.Equal("45 Defence 4 41 | 2: 41 rank 45 None, 3: 0.059000004 rank 40 None", $"{rank} {look} {rarity} {value} | {Describe(stone!)}");
     }
 
@@ -56,9 +54,9 @@ public sealed class PotentialStoneCreatorTests
     [InlineData(CommandID.Parameter_HpValueType, 108)]
     public void StoneHasTheLengthThatSavesKnow(CommandID id, int expected)
     {
-        m_factory.CreateHeader(out var header, PotentialType.Passive, 3, StoneGraphicType.Defence, 1, 2, 4);
-        m_factory.CreateCommand(out var command, id, new(12.9f, 5, 6, true));
-        var stone = m_tables.stoneCreator.CreatePotentialData(header, [command]);
+        CommandFactory.CreateHeader(out var header, PotentialType.Passive, 3, StoneGraphicType.Defence, 1, 2, 4);
+        CommandFactory.CreateCommand(out var command, id, new(12.9f, 5, 6, true));
+        var stone = PotentialStoneCreator.CreatePotentialData(header, [command]);
         Assert.Equal(expected, stone.Length);
         Assert.Equal((56, 1, (int)id), (BitConverter.ToInt32(stone), BitConverter.ToInt32(stone, 60), BitConverter.ToInt32(stone, 72)));
 
@@ -99,7 +97,7 @@ public sealed class PotentialStoneCreatorTests
     [Fact]
     public void RareDropHasAllThatItsGroupOffers()
     {
-        m_tables.stoneCreator.Create(out var stone, out _, out _, out _, out _, STAGE, PotentialType.Passive, true, m_tables, m_factory);
+        m_tables.stoneCreator.Create(out var stone, out _, out _, out _, out _, STAGE, PotentialType.Passive, true);
         var ids = Open(stone!).commands.Select(command => command.id).ToList();
         Assert.Equal(4, ids.Distinct().Count());
         Assert.Contains(ids[0], Constants.MainPropertyCommandIDs);
@@ -109,7 +107,7 @@ public sealed class PotentialStoneCreatorTests
     public void FirstLessonsHaveStonesOfTheirOwn()
     {
         m_tables.Initialize(STAGE, isTutorial: true);
-        m_tables.stoneCreator.Create(out var stone, out _, out _, out _, out _, STAGE, PotentialType.Passive, true, m_tables, m_factory);
+        m_tables.stoneCreator.Create(out var stone, out _, out _, out _, out _, STAGE, PotentialType.Passive, true);
         Assert.Equal([CommandID.Parameter_HpValue], Open(stone!).commands.Select(command => command.id));
     }
 
@@ -119,14 +117,14 @@ public sealed class PotentialStoneCreatorTests
         var stone = Stone(CommandID.Parameter_AttackValue);
         for (var num = 2; num <= 4; num++)
         {
-            stone = m_tables.stoneCreator.AddProperty(stone, m_tables, m_commands, m_factory, 1);
+            stone = m_tables.stoneCreator.AddProperty(stone, 1);
             Assert.Equal(num, Open(stone).commands.Select(command => command.id).Distinct().Count());
         }
         Assert.Equal((StoneGraphicType.Attack, 9, STAGE), (Open(stone).header!.graphicType, Open(stone).header!.rarity, Open(stone).header!.stageRank));
-        Assert.Same(stone, m_tables.stoneCreator.AddProperty(stone, m_tables, m_commands, m_factory, 1)); // full
+        Assert.Same(stone, m_tables.stoneCreator.AddProperty(stone, 1)); // full
 
         var complete = Stone(CommandID.Parameter_HpPercent, CommandID.Parameter_ChargeSecondPercent, CommandID.Parameter_HpValueType);
-        Assert.Same(complete, m_tables.stoneCreator.AddProperty(complete, m_tables, m_commands, m_factory, 1)); // nothing left
+        Assert.Same(complete, m_tables.stoneCreator.AddProperty(complete, 1)); // nothing left
     }
 
     [Fact]
@@ -134,27 +132,27 @@ public sealed class PotentialStoneCreatorTests
     {
         var stone = Stone(CommandID.Parameter_AttackValue, CommandID.Parameter_HpValueType, CommandID.Parameter_HpPercent);
         var type = Open(stone).commands[1].glimType;
-        var changed = Open(m_tables.stoneCreator.ChangePropertyValue(stone, m_tables, m_commands));
+        var changed = Open(m_tables.stoneCreator.ChangePropertyValue(stone));
         Assert.Equal((type, 3), (changed.commands[1].glimType, changed.commands.Count));
         Assert.NotEqual(0, changed.commands[0].GetValue());
 
-        var shorter = m_tables.stoneCreator.RemoveLastProperty(stone, m_tables, m_commands);
+        var shorter = m_tables.stoneCreator.RemoveLastProperty(stone);
         Assert.Equal([CommandID.Parameter_AttackValue, CommandID.Parameter_HpValueType], Open(shorter).commands.Select(command => command.id));
-        var single = m_tables.stoneCreator.RemoveProperty(stone, m_tables, m_commands, 2);
-        Assert.Same(single, m_tables.stoneCreator.RemoveLastProperty(single, m_tables, m_commands));
-        Assert.Same(single, m_tables.stoneCreator.RemoveProperty(single, m_tables, m_commands, 1));
+        var single = m_tables.stoneCreator.RemoveProperty(stone, 2);
+        Assert.Same(single, m_tables.stoneCreator.RemoveLastProperty(single));
+        Assert.Same(single, m_tables.stoneCreator.RemoveProperty(single, 1));
     }
 
     [Fact]
     public void EnemiesOfOneBattleShareTheirStone()
     {
         m_tables.enemyStoneSet.m_datas = [new() { m_id = 7, m_type = PotentialType.SkillLink, m_commandIDs = [CommandID.Parameter_HpValueType], m_valuesA = [5], m_valuesB = [-1] }];
-        Assert.Null(m_tables.stoneCreator.CreateEnemyStone(7, PotentialType.Passive, m_tables, m_factory));
-        Assert.Null(m_tables.stoneCreator.CreateEnemyStone(8, PotentialType.SkillLink, m_tables, m_factory));
-        var stone = m_tables.stoneCreator.CreateEnemyStone(7, PotentialType.SkillLink, m_tables, m_factory);
-        Assert.Same(stone, m_tables.stoneCreator.CreateEnemyStone(7, PotentialType.SkillLink, m_tables, m_factory));
+        Assert.Null(m_tables.stoneCreator.CreateEnemyStone(7, PotentialType.Passive));
+        Assert.Null(m_tables.stoneCreator.CreateEnemyStone(8, PotentialType.SkillLink));
+        var stone = m_tables.stoneCreator.CreateEnemyStone(7, PotentialType.SkillLink);
+        Assert.Same(stone, m_tables.stoneCreator.CreateEnemyStone(7, PotentialType.SkillLink));
         m_tables.Terminate();
-        Assert.NotSame(stone, m_tables.stoneCreator.CreateEnemyStone(7, PotentialType.SkillLink, m_tables, m_factory));
+        Assert.NotSame(stone, m_tables.stoneCreator.CreateEnemyStone(7, PotentialType.SkillLink));
     }
 
     [Theory]
@@ -165,7 +163,7 @@ public sealed class PotentialStoneCreatorTests
     {
         m_tables.skillPropertyGroupSet.m_datas = [new() { m_id = 3, m_weight = 1, m_openRank = openRank, m_commandIDs = [CommandID.Parameter_NwayValue], m_values = [1] }];
         m_tables.Initialize(STAGE, isTutorial: false);
-        m_tables.stoneCreator.Create(out var stone, out _, out _, out _, out _, STAGE, PotentialType.SkillLink, false, m_tables, m_factory);
+        m_tables.stoneCreator.Create(out var stone, out _, out _, out _, out _, STAGE, PotentialType.SkillLink, false);
         Assert.Equal(drops, stone != null);
         Assert.NotNull(m_tables.skillPropertyGroupSet.GetData(3));
     }
@@ -178,15 +176,15 @@ public sealed class PotentialStoneCreatorTests
 
     private byte[] Stone(params CommandID[] ids)
     {
-        m_factory.CreateHeader(out var header, PotentialType.Passive, 1, StoneGraphicType.Defence, 0, STAGE, 0);
-        return m_tables.stoneCreator.CreatePotentialData(header, [.. ids.Select(id =>
+        CommandFactory.CreateHeader(out var header, PotentialType.Passive, 1, StoneGraphicType.Defence, 0, STAGE, 0);
+        return PotentialStoneCreator.CreatePotentialData(header, [.. ids.Select(id =>
         {
-            m_factory.CreateCommand(out var command, id, new(0, -1, 1, true));
+            CommandFactory.CreateCommand(out var command, id, new(0, -1, 1, true));
             return command;
         })]);
     }
 
-    private PotentialCalculator.PotentialCommandsExecutor Open(byte[] stone) => new CreatePotentialExecutor().CreatePotentialCommandsExecutor(m_commands, stone);
+    private PotentialCalculator.PotentialCommandsExecutor Open(byte[] stone) => CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone);
 
     private string Describe(byte[] stone) =>
         string.Join(", ", Open(stone).commands.Select(command => $"{(int)command.id}: {command.GetValue()} rank {command.rank} {command.glimType}"));

@@ -14,11 +14,10 @@ using Stone = Kelvo.CustomStone.CustomStoneManager.StateType;
 /// <summary>What the benches offer, and what becomes of stones and boards.</summary>
 public sealed class ReworkTests(RosterFixture fixture) : IClassFixture<RosterFixture>
 {
-    private static readonly PotentialCommandManager s_commands = new();
 
     private static PotentialDataManager tables => GameData.instance.potentialDataManager;
 
-    private static PotentialCalculator.PotentialCommandsExecutor Unpack(byte[] stone) => new CreatePotentialExecutor().CreatePotentialCommandsExecutor(s_commands, stone);
+    private static PotentialCalculator.PotentialCommandsExecutor Unpack(byte[] stone) => CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone);
 
     /// <summary>A stone with so many properties.</summary>
     private byte[] Find(PotentialType kind, int properties, int level)
@@ -27,7 +26,7 @@ public sealed class ReworkTests(RosterFixture fixture) : IClassFixture<RosterFix
         while (true)
         {
             tables.Initialize(level, isTutorial: false);
-            tables.stoneCreator.Create(out var stone, out _, out _, out _, out _, level, kind, isRareDrop: properties == 4, tables, s_commands.factory);
+            tables.stoneCreator.Create(out var stone, out _, out _, out _, out _, level, kind, isRareDrop: properties == 4);
             if (stone != null && (kind == PotentialType.SkillLink || Unpack(stone).commands.Count == properties))
                 return stone;
         }

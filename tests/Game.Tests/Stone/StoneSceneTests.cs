@@ -25,12 +25,12 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
     /// <summary>A drawn stone that fits places of one kind.</summary>
     internal static short Find(SlotPropertyType kind, int level = 30)
     {
-        var (stones, commands) = (GameData.instance.potentialDataManager, new PotentialCommandManager());
+        var stones = GameData.instance.potentialDataManager;
         stones.Initialize(level, isTutorial: false);
         while (true)
         {
-            stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, level, PotentialType.Passive, isRareDrop: false, stones, commands.factory);
-            if (stone != null && new CreatePotentialExecutor().CreatePotentialCommandsExecutor(commands, stone).GetSlotPropertyType() == kind)
+            stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, level, PotentialType.Passive, isRareDrop: false);
+            if (stone != null && CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone).GetSlotPropertyType() == kind)
                 return (short)save.potentialStorage.AddData(stone);
         }
     }

@@ -32,7 +32,7 @@ public sealed class StoneTextTests
     [InlineData(CommandID.Parameter_ConditionProbPercent, 5f, "「まもり ダウン」のなりやすさ")]
     public void NameTellsWhatItIsAbout(CommandID id, float value, string expected)
     {
-        new CommandFactory().CreateCommand(out var command, id, new(value, id == CommandID.Parameter_HpValueType ? (int)Type.Rain : 4, 1, true));
+        CommandFactory.CreateCommand(out var command, id, new(value, id == CommandID.Parameter_HpValueType ? (int)Type.Rain : 4, 1, true));
         Assert.Equal(expected, m_stones.GetPropertyName(command));
     }
 

@@ -42,7 +42,7 @@ public class EnemyTests
             m_passiveStoneIDs = [3, 3, 4, -1], // the third is of the wrong kind
         };
 
-        var parameter = enemy.Deserialize(1.5f, 0.99f, fixture.creatures, fixture.stones, GameData.instance.potentialCalculator, new());
+        var parameter = enemy.Deserialize(1.5f, 0.99f, fixture.creatures, fixture.stones, GameData.instance.potentialCalculator);
 
         // Level 1 has added 10 life and 5 attack: 101 and 100 before the stage's factors, then two stones of 10 attack.
         Assert.Equal((151, 99 + 20), (parameter.max.hp, parameter.calc.attack));

@@ -45,7 +45,6 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
     public GlimbleDataManager GlimbleDataManager => hub.glimbleDataManager;
     public GlimbleObjectFactory GlimbleObjectFactory { get; } = new();
     public PotentialCalculator PotentialCalculator => hub.potentialCalculator;
-    public PotentialCommandManager PotentialCommandManager { get; } = new();
     public ItemDataSet ItemDataSet => hub.itemDataSet;
     public PotentialDataManager PotentialDataManager => hub.potentialDataManager;
     public MiscData MiscData => hub.miscData;

@@ -145,8 +145,7 @@ public sealed class BaseCampGetByeByeManager : Component
     private IEnumerator<Step?> LoadStatusCharmBoard()
     {
         var parameter = new Parameter(new Parameter.Description { characterData = m_baseCampCharacter.SaveCharacterData, glimbleDataManager = camp.GlimbleDataManager });
-        var commands = new PotentialCommandManager();
-        parameter.ApplyPotential(camp.PotentialCalculator.Calculate(commands, camp.PotentialStorage, parameter.potentialConnectMap, camp.GlimbleDataManager.GetBingoData(parameter.monsterNo)));
+        parameter.ApplyPotential(camp.PotentialCalculator.Calculate(camp.PotentialStorage, parameter.potentialConnectMap, camp.GlimbleDataManager.GetBingoData(parameter.monsterNo)));
 
         m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent, parameter = parameter, nameType = GlimbleStatus.NameType.Static });
@@ -160,8 +159,6 @@ public sealed class BaseCampGetByeByeManager : Component
             glimbleDataManager = camp.GlimbleDataManager,
             potentialDataManager = camp.PotentialDataManager,
             potentialStorage = camp.PotentialStorage,
-            createPotentialExecutor = new CreatePotentialExecutor(),
-            potentialCommandManager = commands,
             parent = m_charmBoardParent,
             ground = ui.uiAnimatorManager.GetGround((int)UILayer.GetByeBye),
         }, withSE: false));

@@ -67,7 +67,6 @@ public sealed partial class CharacterComponent
         public SkillCommandFactory skillCommandFactory = new();
 
         public required PotentialCalculator potentialCalculator;
-        public PotentialCommandManager potentialCommandManager = new();
         public required PotentialDataManager potentialDataManager;
 
         public Template? prefabGauge;

@@ -27,7 +27,6 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
     private readonly List<ObjectBase> m_list = new(OBJECT_LIST_MAX);
     private readonly List<ObjectBase> m_updateList = new(OBJECT_LIST_MAX);
     private readonly ObjectFactory m_factory = new();
-    private CommandFactory m_potentialCommandFactory;
     private BattleBag m_battleBag;
 
     /// <summary>Drops of which not everything is to be seen yet.</summary>
@@ -39,9 +38,9 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
     private static GameData hub => GameData.instance;
     private static Data battle => hub.battleData;
 
-    public IEnumerator<Step?> Initialzie(CommandFactory potentialCommandFactory, BattleBag battleBag)
+    public IEnumerator<Step?> Initialzie(BattleBag battleBag)
     {
-        (m_potentialCommandFactory, m_battleBag) = (potentialCommandFactory, battleBag);
+        m_battleBag = battleBag;
         yield return null;
     }
 
@@ -122,7 +121,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         }
         var type = isRare ? PotentialType.Passive : tables.stoneTypeSet.Lottery();
         tables.stoneCreator.Create(
-            out var stone, out var rank, out var graphicType, out var rarity, out var mainPropValue, battle.stageData.StageLevel, type, isRare, tables, m_potentialCommandFactory);
+            out var stone, out var rank, out var graphicType, out var rarity, out var mainPropValue, battle.stageData.StageLevel, type, isRare);
         if (stone == null)
             return;
         var icon = tables.stoneGraphicDataSet.GetIconName(graphicType, rank, rarity);

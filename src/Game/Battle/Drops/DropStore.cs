@@ -35,10 +35,10 @@ public sealed class DropStore
     public bool IsEmpty() => m_itemDictionary.Count == 0 && m_stones.Count == 0;
 
     /// <summary>A picture of each stone, in their order; none for one that the content lacks.</summary>
-    public void CreateStoneSprites(out List<Sprite?> sprites, PotentialCommandManager potentialCommandManager) => sprites = [.. m_stones.Select(stone =>
+    public void CreateStoneSprites(out List<Sprite?> sprites) => sprites = [.. m_stones.Select(stone =>
     {
         var offset = 0;
-        potentialCommandManager.CreateCommandHeader(out var header, stone, ref offset);
+        PotentialCommandManager.CreateCommandHeader(out var header, stone, ref offset);
         return StoneDescription.LoadPicture(header);
     })];
 

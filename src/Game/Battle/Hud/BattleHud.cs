@@ -46,7 +46,7 @@ public sealed class BattleHud : Component
     {
         m_battle = battle;
         var buttons = battle.uiAnimatorManager;
-        yield return Step.Run(m_dropManager.Initialzie(battle.common.potentialCommandManager.factory, m_battleBag));
+        yield return Step.Run(m_dropManager.Initialzie(m_battleBag));
 
         foreach (var presenter in m_skillIconButtonPresenters)
             presenter.sceneObject.SetActive(false);
@@ -220,7 +220,7 @@ public sealed class BattleHud : Component
                 if (m_battle is { isMainRunning: true, isShowRunning: false } && !isPauseRunning && m_pauseAnimator.IsActiveButtonBC)
                     m_pauseAnimator.PlayOnReleaseAnimation();
             }).AddTo(this);
-        yield return Step.Run(m_battlePause.Initialize(m_battle.common.potentialCommandManager, m_battle.uiAnimatorManager));
+        yield return Step.Run(m_battlePause.Initialize(m_battle.uiAnimatorManager));
         m_battle.uiAnimatorManager.Regist((int)BattleManager.UILayer.Battle, m_pauseAnimator);
     }
 

@@ -114,8 +114,6 @@ public static class ResultSequence
             glimbleDataManager = hub.glimbleDataManager,
             potentialDataManager = hub.potentialDataManager,
             potentialStorage = hub.savedata.potentialStorage,
-            createPotentialExecutor = new(),
-            potentialCommandManager = desc.battleManager.common.potentialCommandManager,
             glimbleRenderTexture = GlimbleRenderTexture.instance,
             glimbleObjectFactory = desc.battleManager.common.glimbleObjectFactory,
             evolveOtherModels = models,
@@ -132,8 +130,6 @@ public static class ResultSequence
         {
             itemDictionary = drops.itemDictionary,
             stoneDatas = drops.stones,
-            createPotentialExecutor = new(),
-            potentialCommandManager = desc.battleManager.common.potentialCommandManager,
             isEnableTapBackground = true,
             sortingOrder = DROP_ORDER,
         }));

@@ -40,7 +40,7 @@ internal sealed class EnemySpawnObjectCreator(StageData stage, EnemyParameter en
         var enemy = entry.enemyData ?? GetEnemySet(entry).Lottery();
         var parameter = enemy.Deserialize(
             enemyParameter.CalculateHpPercent(stage.enemyRate), enemyParameter.CalculateAttackPercent(stage.enemyRate),
-            common.glimbleDataManager, common.potentialDataManager, common.potentialCalculator, common.potentialCommandManager);
+            common.glimbleDataManager, common.potentialDataManager, common.potentialCalculator);
         var desc = new EnemySpawnObject.InitializeDescription
         {
             maxNum = Math.Max(count, 1),

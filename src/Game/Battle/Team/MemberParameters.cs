@@ -25,7 +25,7 @@ internal sealed record MemberParameters(Parameter parameter, Parameter originalP
         var manager = common.glimbleDataManager;
         var original = new Parameter(new Parameter.Description { characterData = creature, glimbleDataManager = manager });
         var stones = common.potentialCalculator.Calculate(
-            common.potentialCommandManager, potentialStorage, original.potentialConnectMap, manager.GetBingoData(original.monsterNo));
+            potentialStorage, original.potentialConnectMap, manager.GetBingoData(original.monsterNo));
 
         var parameter = original;
         if (original.monsterNo == MIMIC && FindModel(common) is { } model)

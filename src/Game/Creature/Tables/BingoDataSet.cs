@@ -57,7 +57,7 @@ public sealed class BingoData
     public int LotteryIndex(int bingoCount) => Math.Max(0, Lots.Draw(GetWeights(bingoCount)));
 
     /// <summary>The bonuses of all three rows. A row without one leaves no gap.</summary>
-    public List<ICommand> CreateCommands(uint propertyIndices, CommandFactory factory)
+    public List<ICommand> CreateCommands(uint propertyIndices)
     {
         var commands = new List<ICommand>(Constants.BingoMax);
         for (var row = 0; row < Constants.BingoMax; row++)
@@ -66,15 +66,15 @@ public sealed class BingoData
             var id = GetCommandIDs(row)[choice];
             if (id == CommandID.Invalid)
                 continue;
-            factory.CreateCommand(out var command, id, new(GetValues(0, row)[choice], GetValues(1, row)[choice], 1, true));
+            CommandFactory.CreateCommand(out var command, id, new(GetValues(0, row)[choice], GetValues(1, row)[choice], 1, true));
             commands.Add(command);
         }
         return commands;
     }
 
     /// <summary>The first bonuses, as many as there are full rows.</summary>
-    public List<ICommand> CreateCommands(int bingoCount, uint propertyIndices, CommandFactory factory) =>
-        [.. CreateCommands(propertyIndices, factory).Take(bingoCount)];
+    public List<ICommand> CreateCommands(int bingoCount, uint propertyIndices) =>
+        [.. CreateCommands(propertyIndices).Take(bingoCount)];
 
     /// <summary>The chosen property of each row, Invalid included.</summary>
     public List<CommandID> GetBingoCommandIDs(uint propertyIndices) => GetBingoCommandIDs(Constants.BingoMax, propertyIndices);

@@ -70,7 +70,6 @@ internal static class CreatureChecks
     private static void Bonuses(BingoDataSet bonuses, ContentFaults faults)
     {
         CheckNum(bonuses, bonuses.m_datas.Length, SPECIES_NUM - 1, "species", faults);
-        var factory = new CommandFactory();
         foreach (var data in bonuses.m_datas)
             for (var line = 0; line < Constants.BingoMax; line++)
             {
@@ -83,7 +82,7 @@ internal static class CreatureChecks
                 {
                     // Bonuses are made anew whenever a creature is looked at, so nothing about them may be drawn.
                     Check(data, id != CommandID.Parameter_AttackPercentType, $"{id} draws its element each time and cannot be a bonus.", faults);
-                    factory.CreateCommand(out var command, id, new(0, value, 1, true));
+                    CommandFactory.CreateCommand(out var command, id, new(0, value, 1, true));
                     Check(data, command.id == id, $"{id} is no property.", faults);
                     Check(data, command is not TypeCommand || (value >= 0 && IsElement((Type)(int)value)), $"{id} needs an element as its second value.", faults);
                     Check(data, id != CommandID.Parameter_ConditionProbPercent || value is >= 0 and < (int)Condition.Type.Max, $"{id} needs a condition as its second value.", faults);

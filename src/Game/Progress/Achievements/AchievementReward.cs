@@ -80,5 +80,5 @@ internal sealed class AchievementReward(AchievementData data)
     };
 
     private CommandHeader ReadStone(RewardStore store) =>
-        new CreatePotentialExecutor().CreatePotentialCommandsExecutor(store.commands, GetStone(store)).GetHeader();
+        CreatePotentialExecutor.CreatePotentialCommandsExecutor(GetStone(store)).GetHeader();
 }

@@ -6,7 +6,4 @@ using Kelvo.Potential;
 using Kelvo.Save;
 
 /// <summary>Where the rewards of achievements come from, and the save into which they go.</summary>
-public sealed record RewardStore(SaveData save, PotentialDataManager stones, ItemDataSet items, CookVolumeDataSet pots)
-{
-    public PotentialCommandManager commands { get; } = new();
-}
+public sealed record RewardStore(SaveData save, PotentialDataManager stones, ItemDataSet items, CookVolumeDataSet pots);

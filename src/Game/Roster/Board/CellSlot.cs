@@ -109,7 +109,7 @@ public sealed class CellSlot : Component
 
     public void Setup(
         PotentialConnectMap.Slot slot, PotentialConnectMap potentialConnectMap, PotentialStorage potentialStorage,
-        CreatePotentialExecutor createExecutor, PotentialCommandManager commandManager, StoneGraphicDataSet stoneGraphicDataSet, bool isDisableDrag)
+        StoneGraphicDataSet stoneGraphicDataSet, bool isDisableDrag)
     {
         transform.localScale = System.Numerics.Vector3.One;
         Slot = slot;
@@ -117,7 +117,7 @@ public sealed class CellSlot : Component
 
         var iconType = GetIconType(slot);
         var stone = iconType == IconType.Stone
-            ? createExecutor.CreatePotentialCommandsExecutor(commandManager, potentialStorage.GetData(slot.stoneStrageID)) : null;
+            ? CreatePotentialExecutor.CreatePotentialCommandsExecutor(potentialStorage.GetData(slot.stoneStrageID)) : null;
         var header = stone?.header;
         var potentialType = header?.potentialType ?? (slot.slotType == SlotType.SkillLink ? PotentialType.SkillLink : PotentialType.Passive);
         if (header != null)

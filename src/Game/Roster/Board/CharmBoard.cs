@@ -88,8 +88,6 @@ public sealed class CharmBoard : Component
         public required GlimbleDataManager glimbleDataManager;
         public required PotentialDataManager potentialDataManager;
         public required PotentialStorage potentialStorage;
-        public required CreatePotentialExecutor createPotentialExecutor;
-        public required PotentialCommandManager potentialCommandManager;
         public required Transform parent;
 
         /// <summary>Where icons go while they are dragged.</summary>
@@ -204,8 +202,7 @@ public sealed class CharmBoard : Component
     }
 
     private void Bind(CellSlot cell, PotentialConnectMap.Slot slot, bool isDisableDrag) => cell.Setup(
-        slot, board, m_desc.potentialStorage, m_desc.createPotentialExecutor, m_desc.potentialCommandManager,
-        m_desc.potentialDataManager.stoneGraphicDataSet, isDisableDrag);
+        slot, board, m_desc.potentialStorage, m_desc.potentialDataManager.stoneGraphicDataSet, isDisableDrag);
 
     private IEnumerator<Step?> SetupBingo(MonsterNo monsterNo, bool withSE)
     {
@@ -221,7 +218,7 @@ public sealed class CharmBoard : Component
             }
         }
 
-        var bonuses = m_desc.glimbleDataManager.GetBingoData(monsterNo).CreateCommands(board.GetBingoPropertyIndices(), m_desc.potentialCommandManager.factory);
+        var bonuses = m_desc.glimbleDataManager.GetBingoData(monsterNo).CreateCommands(board.GetBingoPropertyIndices());
         var count = 0;
         for (var i = 0; i < m_bingoParam.bingoPoints.Length; i++)
         {

@@ -31,8 +31,6 @@ public sealed class SkillBoard : Component
         public Parameter? parameter;
         public required PotentialDataManager potentialDataManager;
         public required PotentialStorage potentialStorage;
-        public required CreatePotentialExecutor createPotentialExecutor;
-        public required PotentialCommandManager potentialCommandManager;
 
         /// <summary>Takes the cells in, on this layer.</summary>
         public required UIAnimatorManager uiAnimatorManager;
@@ -67,8 +65,7 @@ public sealed class SkillBoard : Component
         var board = parameter.potentialConnectMap;
         for (var i = 0; i < m_skillCharmList.Count; i++)
             m_skillCharmList[i].Setup(
-                board.skillSlots[i], board, m_desc.potentialStorage, m_desc.createPotentialExecutor, m_desc.potentialCommandManager,
-                m_desc.potentialDataManager.stoneGraphicDataSet, isDisableDrag: true);
+                board.skillSlots[i], board, m_desc.potentialStorage, m_desc.potentialDataManager.stoneGraphicDataSet, isDisableDrag: true);
         for (var i = 0; i < m_uiParam.skillLink.Length; i++)
             m_uiParam.skillLink[i].SetActive(board.skillLinks[i].isActive);
     }

@@ -34,8 +34,6 @@ public sealed class GlimbleStatusController : Component
         public required GlimbleDataManager glimbleDataManager;
         public required PotentialDataManager potentialDataManager;
         public required PotentialStorage potentialStorage;
-        public required CreatePotentialExecutor createPotentialExecutor;
-        public required PotentialCommandManager potentialCommandManager;
 
         public required GlimbleObjectFactory glimbleObjectFactory;
 
@@ -109,8 +107,6 @@ public sealed class GlimbleStatusController : Component
             glimbleDataManager = desc.glimbleDataManager,
             potentialDataManager = desc.potentialDataManager,
             potentialStorage = desc.potentialStorage,
-            createPotentialExecutor = desc.createPotentialExecutor,
-            potentialCommandManager = desc.potentialCommandManager,
             parent = m_charmRoot,
         }, withSE: false));
         yield return Step.Run(Setup(desc.parameter));
@@ -149,9 +145,7 @@ public sealed class GlimbleStatusController : Component
 
         if (result.isLevelUpEvenOnce && EvolutionExecutor.IsEvolve(creature, manager) && EvolutionExecutor.LotteryEvolve(creature, manager))
         {
-            yield return Step.Run(
-                EvolutionExecutor.PreEvolve(creature, manager, m_desc.potentialDataManager, m_desc.potentialStorage, m_desc.createPotentialExecutor, m_desc.potentialCommandManager),
-                out var next);
+            yield return Step.Run(EvolutionExecutor.PreEvolve(creature, manager, m_desc.potentialStorage), out var next);
             EvolutionExecutor.Evolve(next.Get<MonsterNo>(), creature, manager, GameData.instance.savedata.glimbleMemory);
             result.isEvolve = true;
         }

@@ -58,8 +58,6 @@ public sealed class GlimbleTeamStatus : Component
         public required GlimbleDataManager glimbleDataManager;
         public required PotentialDataManager potentialDataManager;
         public required PotentialStorage potentialStorage;
-        public required CreatePotentialExecutor createPotentialExecutor;
-        public required PotentialCommandManager potentialCommandManager;
 
         public required EffectManager effectManager;
         public required GlimbleObjectFactory glimbleObjectFactory;
@@ -139,8 +137,6 @@ public sealed class GlimbleTeamStatus : Component
                 glimbleDataManager = m_desc.glimbleDataManager,
                 potentialDataManager = m_desc.potentialDataManager,
                 potentialStorage = m_desc.potentialStorage,
-                createPotentialExecutor = m_desc.createPotentialExecutor,
-                potentialCommandManager = m_desc.potentialCommandManager,
                 glimbleRenderTexture = m_desc.glimbleRenderTexture,
                 glimbleObjectFactory = m_desc.glimbleObjectFactory,
                 index = i,

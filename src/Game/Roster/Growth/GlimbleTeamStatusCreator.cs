@@ -41,8 +41,6 @@ public static class GlimbleTeamStatusCreator
             glimbleDataManager = game.glimbleDataManager,
             potentialDataManager = game.potentialDataManager,
             potentialStorage = game.savedata.potentialStorage,
-            createPotentialExecutor = new(),
-            potentialCommandManager = new(),
             effectManager = effectManager ?? EffectManager.instance,
             glimbleRenderTexture = glimbleRenderTexture,
             glimbleObjectFactory = factory,

@@ -367,8 +367,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         {
             potentialDataManager = hub.potentialDataManager,
             potentialStorage = m_saveData.potentialStorage,
-            createPotentialExecutor = new(),
-            potentialCommandManager = new(),
             uiAnimatorManager = m_uiAnimatorManager,
             uiAnimatorRegistLayerID = (int)UILayer.Main,
         });

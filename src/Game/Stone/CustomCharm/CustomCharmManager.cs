@@ -84,8 +84,6 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
             glimbleDataManager = hub.glimbleDataManager,
             potentialDataManager = hub.potentialDataManager,
             potentialStorage = save.potentialStorage,
-            createPotentialExecutor = new(),
-            potentialCommandManager = new(),
             parent = m_charmListParent,
         }, withSE: false));
     }

@@ -28,7 +28,6 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
     [Authored] private StoneDescription m_stoneStatus;
     [Authored] private StoneProperty[] m_stoneProperties = [];
 
-    private readonly PotentialCommandManager m_commands = new();
     private readonly List<CustomStoneStorageCell> m_cells = [];
     private StoneRework m_rework;
     private List<SortStoneParam> m_sortingParamList = [];
@@ -67,7 +66,7 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
 
     // ---- The list
 
-    private void SetupSort() => m_sortingParamList = StoneOrder.SortByLook(StoneOrder.Unpack(storage, m_commands).Where(stone => m_filter.IsFilter(type => IsOf(type, stone.executor))));
+    private void SetupSort() => m_sortingParamList = StoneOrder.SortByLook(StoneOrder.Unpack(storage).Where(stone => m_filter.IsFilter(type => IsOf(type, stone.executor))));
 
     private bool IsOf(FilterType type, PotentialCalculator.PotentialCommandsExecutor stone) => type switch
     {
@@ -120,7 +119,7 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
 
     private void SetupStatus()
     {
-        m_stone = storage.GetData(m_selectStoneIndex) is { } data ? new CreatePotentialExecutor().CreatePotentialCommandsExecutor(m_commands, data) : null;
+        m_stone = storage.GetData(m_selectStoneIndex) is { } data ? CreatePotentialExecutor.CreatePotentialCommandsExecutor(data) : null;
         m_stoneStatus.sceneObject.SetActive(m_stone != null);
         if (m_stone != null)
             m_stoneStatus.Show(m_stone);

@@ -10,8 +10,6 @@ using Stone = Kelvo.Potential.PotentialCalculator.PotentialCommandsExecutor;
 /// <summary>What can be made of a stone, at which price and with which luck. Stones for skills stay as they are.</summary>
 public sealed class StoneRework(MiscData.StoneCustom tuning, PotentialDataManager stones)
 {
-    private readonly PotentialCommandManager m_commands = new();
-
     /// <param name="stone">None if nothing has been chosen.</param>
     public BenchOffer GetOffer(StateType work, Stone? stone)
     {
@@ -33,12 +31,12 @@ public sealed class StoneRework(MiscData.StoneCustom tuning, PotentialDataManage
         switch (work)
         {
             case StateType.PropertyValue:
-                return creator.ChangePropertyValue(stone, stones, m_commands);
+                return creator.ChangePropertyValue(stone);
             case StateType.DeleteProperty:
-                return creator.RemoveLastProperty(stone, stones, m_commands);
+                return creator.RemoveLastProperty(stone);
             default:
-                var chance = GetChanceToAdd(new CreatePotentialExecutor().CreatePotentialCommandsExecutor(m_commands, stone));
-                return chance > 0 && chance >= Rng.Range(0f, 1f) ? creator.AddProperty(stone, stones, m_commands, m_commands.factory, 1) : null;
+                var chance = GetChanceToAdd(CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone));
+                return chance > 0 && chance >= Rng.Range(0f, 1f) ? creator.AddProperty(stone, 1) : null;
         }
     }
 

@@ -53,7 +53,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length);
     private readonly List<CellStone> m_cells = [];
-    private readonly PotentialCommandManager m_commands = new();
     private List<SortStoneParam> m_sortingParamList = [];
     private SaveData m_saveData;
     private Parameter m_parameter;
@@ -196,8 +195,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
             glimbleDataManager = hub.glimbleDataManager,
             potentialDataManager = hub.potentialDataManager,
             potentialStorage = PotentialStorage,
-            createPotentialExecutor = new(),
-            potentialCommandManager = m_commands,
             parent = m_charmBoardParent,
             operationField = m_operationField,
             ground = m_uiAnimatorManager.GetGround((int)UILayer.Default),
@@ -250,7 +247,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         SetupSelectStorageCell(m_selectCellParam);
     }
 
-    internal List<SortStoneParam> UnpackStones() => StoneOrder.Unpack(PotentialStorage, m_commands);
+    internal List<SortStoneParam> UnpackStones() => StoneOrder.Unpack(PotentialStorage);
 
     private void SetupStoneCell(UIPageScroll.ItemParam item)
     {

@@ -4,7 +4,7 @@ using System.Collections.Frozen;
 using Kelvo.Save;
 
 /// <summary>Makes stone properties and stone headers.</summary>
-public sealed class CommandFactory
+public static class CommandFactory
 {
     private static readonly FrozenDictionary<CommandID, Func<ICommand>> s_creators = new Func<ICommand>[]
     {
@@ -61,11 +61,11 @@ public sealed class CommandFactory
         () => new AdditionalEffectCommand_Knockback_Second(),
     }.ToFrozenDictionary(create => create().id);
 
-    public void CreateHeader(out CommandHeader header, byte[] data, int offset) => header = Read<CommandHeader>(data, offset);
+    public static void CreateHeader(out CommandHeader header, byte[] data, int offset) => header = Read<CommandHeader>(data, offset);
 
-    public void CreateCommand(out ICommand command, byte[] data, int offset) => command = Read<ParameterCommand>(data, offset);
+    public static void CreateCommand(out ICommand command, byte[] data, int offset) => command = Read<ParameterCommand>(data, offset);
 
-    public void CreateHeader(
+    public static void CreateHeader(
         out CommandHeader header, PotentialType type, int rank, StoneGraphicType graphicType, int groupIndex, int stageRank,
         int rarity)
     {
@@ -74,7 +74,7 @@ public sealed class CommandFactory
     }
 
     /// <summary>An id without a property of its own gives an attack value.</summary>
-    public void CreateCommand(out ICommand command, CommandID id, ICommandDescription desc)
+    public static void CreateCommand(out ICommand command, CommandID id, ICommandDescription desc)
     {
         command = s_creators.TryGetValue(id, out var create) ? create() : new ParameterCommand_AttackValue();
         command.Initialize(desc);

@@ -13,13 +13,12 @@ using Kelvo.Save;
 public sealed class PotentialCalculator(SkillDataResourceSet skills, PotentialParameterRangeData range)
 {
     /// <summary>For a creature of the player: the stones come from the storage, and full lines earn their bonus.</summary>
-    public Result Calculate(
-        PotentialCommandManager commandManager, PotentialStorage storage, PotentialConnectMap map, BingoData bingoData) =>
-        CalculateCore(new(commandManager, stone => storage.GetData(stone), map, bingoData), map);
+    public Result Calculate(PotentialStorage storage, PotentialConnectMap map, BingoData bingoData) =>
+        CalculateCore(new(stone => storage.GetData(stone), map, bingoData), map);
 
     /// <summary>For an enemy: the stones come from the given list, and lines earn nothing.</summary>
-    public Result Calculate(PotentialCommandManager commandManager, Dictionary<int, byte[]> stones, PotentialConnectMap map) =>
-        CalculateCore(new(commandManager, stone => stones[stone], map, null), map);
+    public Result Calculate(Dictionary<int, byte[]> stones, PotentialConnectMap map) =>
+        CalculateCore(new(stone => stones[stone], map, null), map);
 
     /// <summary>The one way in which bonuses change a value. Percents are fractions; the value never turns negative.</summary>
     public static float CalculateValue(
@@ -148,8 +147,7 @@ public sealed class PotentialCalculator(SkillDataResourceSet skills, PotentialPa
         private readonly List<PotentialCommandsExecutor> m_skillCommandsExecutors;
         private readonly PotentialCommandsExecutor? m_bingoCommandsExecutor;
 
-        public PotentialExecutor(
-            PotentialCommandManager commandManager, Func<int, byte[]?> getStone, PotentialConnectMap map, BingoData? bingoData)
+        public PotentialExecutor(Func<int, byte[]?> getStone, PotentialConnectMap map, BingoData? bingoData)
         {
             m_commandsExecutors = Decode(map.slots, PotentialType.Passive);
             m_skillCommandsExecutors = Decode(map.skillSlots, PotentialType.SkillLink);
@@ -157,7 +155,7 @@ public sealed class PotentialCalculator(SkillDataResourceSet skills, PotentialPa
             {
                 m_bingoCommandsExecutor = new()
                 {
-                    commands = bingoData.CreateCommands(map.GetBingoCount(), map.GetBingoPropertyIndices(), commandManager.factory),
+                    commands = bingoData.CreateCommands(map.GetBingoCount(), map.GetBingoPropertyIndices()),
                 };
             }
 
@@ -165,7 +163,7 @@ public sealed class PotentialCalculator(SkillDataResourceSet skills, PotentialPa
                 [.. slots.Select(slot =>
                 {
                     var blob = slot.isActive && slot.hasStone ? getStone(slot.stoneStrageID) : null;
-                    var stone = new CreatePotentialExecutor().CreatePotentialCommandsExecutor(commandManager, blob);
+                    var stone = CreatePotentialExecutor.CreatePotentialCommandsExecutor(blob);
                     stone.isCalculate = stone.isExist && stone.GetHeader().potentialType == kind;
                     return stone;
                 })];

@@ -30,7 +30,7 @@ public sealed class PotentialDataManager
     public EnemyStoneSet enemyStoneSet => m_enemyStoneSet;
     public StoneColorDataSet stoneColorDataSet => m_stoneColorDataSet;
     public PotentialParameterRangeData parameterRangeData => m_parameterRangeData;
-    public PotentialStoneCreator stoneCreator { get; } = new();
+    public PotentialStoneCreator stoneCreator => field ??= new(this);
 
     public IEnumerator<Step?> Load() => new TableLoader("datas_potential")
         .Add<StoneTypeSet>("PotentialStoneTypeSet", table => m_stoneTypeSet = table)
@@ -55,7 +55,7 @@ public sealed class PotentialDataManager
         m_propertyNumSet.Initialize(stageRank, m_passivePropertySet.misc.battle.drop.propertyNum);
         m_passivePropertyGroupSet.Initialize(stageRank, isTutorial);
         m_skillPropertyGroupSet.Initialize(stageRank);
-        stoneCreator.Initialize(this);
+        stoneCreator.Terminate();
     }
 
     public void Terminate() => stoneCreator.Terminate();
@@ -66,7 +66,7 @@ public sealed class PotentialDataManager
     {
         var row = m_skillPropertyGroupSet.GetData(id) ??
             throw new InvalidDataException($"The stone {id} is to be handed out, but the table of skill stones lacks it. Add it or correct the number.");
-        stoneCreator.CreateSkillLink(out var stone, out _, out _, out _, row, 0, this, new());
+        stoneCreator.CreateSkillLink(out var stone, out _, out _, out _, row, 0);
         return stone;
     }
 

@@ -89,7 +89,7 @@ public sealed class PowerPage : Component
         Write(m_glimblePowerParam[1], Words.GlimStatus_GlimParam_001, Words.GlimStatus_AtkValue.With(creature.original.attack, 5));
 
         var board = creature.potentialConnectMap;
-        var bonuses = game.glimbleDataManager.GetBingoData(creature.monsterNo).CreateCommands(board.GetBingoPropertyIndices(), new PotentialCommandManager().factory);
+        var bonuses = game.glimbleDataManager.GetBingoData(creature.monsterNo).CreateCommands(board.GetBingoPropertyIndices());
         foreach (var (line, (row, bonus)) in m_bingoPowerParam.Zip(bonuses).Index())
         {
             row.titleText.text = texts.GetPropertyName(bonus);

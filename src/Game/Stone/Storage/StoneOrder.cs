@@ -12,12 +12,8 @@ public static class StoneOrder
     public static SortType Next(SortType type) => type + 1 < SortType.Length ? type + 1 : SortType.Power;
 
     /// <summary>All stones that the player owns, unpacked.</summary>
-    public static List<SortStoneParam> Unpack(PotentialStorage storage, PotentialCommandManager commands)
-    {
-        var unpack = new CreatePotentialExecutor();
-        return [.. storage.potentialDatas
-            .Select(stone => new SortStoneParam((short)stone.Key, stone.Value.timeTicks, unpack.CreatePotentialCommandsExecutor(commands, stone.Value.stoneData)))];
-    }
+    public static List<SortStoneParam> Unpack(PotentialStorage storage) => [.. storage.potentialDatas
+        .Select(static stone => new SortStoneParam((short)stone.Key, stone.Value.timeTicks, CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone.Value.stoneData)))];
 
     /// <summary>Stones of a kind side by side, those of the highest rank first.</summary>
     public static List<SortStoneParam> SortByLook(IEnumerable<SortStoneParam> stones) =>

@@ -15,11 +15,10 @@ public static class StoneRecycler
     {
         var storage = game.savedata.potentialStorage;
         var calculator = new RecycleCalculator(game.recycleParameter, game.goodsEffectParameter.recycleNumPercent);
-        var commands = new PotentialCommandManager();
         var total = new SortedDictionary<Item, int>();
         foreach (var stone in stones)
         {
-            if (new CreatePotentialExecutor().CreatePotentialCommandsExecutor(commands, storage.GetData(stone)).header is not { } header)
+            if (CreatePotentialExecutor.CreatePotentialCommandsExecutor(storage.GetData(stone)).header is not { } header)
                 continue;
             foreach (var (item, count) in calculator.CalculateMaterial(game.recycleParameter.GetCalcCount(KindOf(header, game.potentialDataManager), header.stageRank)))
             {

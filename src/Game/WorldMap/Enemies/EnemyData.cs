@@ -51,7 +51,7 @@ public class EnemyData : DataAsset
     /// <summary>The enemy as it fights in a stage, with its stones. Draws from the engine's generator.</summary>
     public Parameter Deserialize(
         float hpPercent, float attackPercent, GlimbleDataManager glimbleDataManager, PotentialDataManager potentialDataManager,
-        PotentialCalculator potentialCalculator, PotentialCommandManager potentialCommandManager)
+        PotentialCalculator potentialCalculator)
     {
         var parameter = ParameterCreator.CreateParameter(CreateSpec(), glimbleDataManager, isParameterClamp: false) ??
             throw new InvalidDataException($"The enemy '{name}' is of no species. Give it a number.");
@@ -68,13 +68,13 @@ public class EnemyData : DataAsset
         for (var i = 0; i < PassiveSlotNum; i++)
             Attach(m_passiveStoneIDs[i], PotentialType.Passive, PassiveSlots[i], SlotType.Other);
 
-        parameter.ApplyPotential(potentialCalculator.Calculate(potentialCommandManager, stones, parameter.potentialConnectMap));
+        parameter.ApplyPotential(potentialCalculator.Calculate(stones, parameter.potentialConnectMap));
         return parameter;
 
         void Attach(int id, PotentialType type, int slot, SlotType slotType)
         {
             if (id == NO_STONE ||
-                potentialDataManager.stoneCreator.CreateEnemyStone(id, type, potentialDataManager, potentialCommandManager.factory) is not { } stone)
+                potentialDataManager.stoneCreator.CreateEnemyStone(id, type) is not { } stone)
                 return;
             stones.TryAdd(id, stone);
             parameter.potentialConnectMap.AttachStone(slot, (short)id, slotType);

@@ -58,7 +58,7 @@ public sealed class StageRewardDataSet : DataAsset
                 if (save.potentialStorage.IsFullOrOver() || save.potentialStorage.AddData(stone) < 0)
                     return null;
                 var offset = 0;
-                store.commands.CreateCommandHeader(out var header, stone, ref offset);
+                PotentialCommandManager.CreateCommandHeader(out var header, stone, ref offset);
                 return new() { type = type, name = stones.GetStoneName(group.stoneGraphicType), sprite = StoneDescription.LoadPicture(header), num = num };
             default:
                 return null;

@@ -79,7 +79,7 @@ public sealed class DropTests : IDisposable
         GameLoop.Step(1 / 60f);
         Assert.Null(DropManager.instance.sceneObject.FindInChildren<ObjectBase>());
 
-        store.CreateStoneSprites(out var sprites, new());
+        store.CreateStoneSprites(out var sprites);
         Assert.Equal((2, false), (sprites.Count, sprites.Contains(null)));
     }
 
@@ -114,7 +114,7 @@ public sealed class DropTests : IDisposable
         var created = new DropWindowCreator.Result();
         Run(DropWindowCreator.Create(created, new()
         {
-            stoneDatas = [.. Enumerable.Repeat(store.stones[0], stones)], createPotentialExecutor = new(), potentialCommandManager = new(), isEnableTapBackground = true, sortingOrder = 500,
+            stoneDatas = [.. Enumerable.Repeat(store.stones[0], stones)], isEnableTapBackground = true, sortingOrder = 500,
         }));
         return created.dropWindow;
     }

@@ -145,9 +145,9 @@ internal sealed class Team(Hand hand, Diary diary)
     private void Recycle()
     {
         const string STONES = "Canvas/Table/Stones/";
-        var (stones, unpack, commands) = (Hand.save.potentialStorage, new CreatePotentialExecutor(), new PotentialCommandManager());
+        var stones = Hand.save.potentialStorage;
         var chosen = stones.potentialDatas.Where(stone => !stones.IsAttachCharacter((int)stone.Key))
-            .OrderBy(stone => unpack.CreatePotentialCommandsExecutor(commands, stone.Value.stoneData).header!.rank).Take(15).Select(static stone => (int)stone.Key).ToHashSet();
+            .OrderBy(stone => CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone.Value.stoneData).header!.rank).Take(15).Select(static stone => (int)stone.Key).ToHashSet();
         if (chosen.Count == 0)
             return;
         hand.Press(STONES + "Recycle");

@@ -61,5 +61,5 @@ public sealed class BestStonesTests
     private short Stone(params (CommandID id, float value)[] properties) => m_fixture.Stone(PotentialType.Passive, properties);
 
     private IEnumerable<SortStoneParam> Free(params short[] worn) => m_fixture.storage.potentialDatas.Where(stone => !worn.Contains((short)stone.Key))
-        .Select(static stone => new SortStoneParam((short)stone.Key, 0, new CreatePotentialExecutor().CreatePotentialCommandsExecutor(new(), stone.Value.stoneData)));
+        .Select(static stone => new SortStoneParam((short)stone.Key, 0, CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone.Value.stoneData)));
 }

@@ -26,10 +26,9 @@ public sealed class StoneOrderTests
 
     private static SortStoneParam Stone(short key, StoneGraphicType look, int value, long time)
     {
-        var factory = new CommandFactory();
-        factory.CreateHeader(out var header, look > StoneGraphicType.Defence ? PotentialType.SkillLink : PotentialType.Passive, 1, look, 0, 1, 0);
-        factory.CreateCommand(out var command, CommandID.Parameter_HpValue, new(value, 0, 1, true));
-        var stone = new PotentialStoneCreator().CreatePotentialData(header, [command]);
-        return new(key, time, new CreatePotentialExecutor().CreatePotentialCommandsExecutor(new(), stone));
+        CommandFactory.CreateHeader(out var header, look > StoneGraphicType.Defence ? PotentialType.SkillLink : PotentialType.Passive, 1, look, 0, 1, 0);
+        CommandFactory.CreateCommand(out var command, CommandID.Parameter_HpValue, new(value, 0, 1, true));
+        var stone = PotentialStoneCreator.CreatePotentialData(header, [command]);
+        return new(key, time, CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone));
     }
 }

@@ -52,9 +52,8 @@ public sealed class StoneRecyclerTests
 
     private int Stone(PotentialType type, int rarity)
     {
-        var factory = new CommandFactory();
-        factory.CreateHeader(out var header, type, 1, StoneGraphicType.Attack, 0, 1, rarity);
-        factory.CreateCommand(out var command, CommandID.Parameter_HpValue, new(1, 0, 1, true));
-        return m_fixture.storage.AddData(m_fixture.stones.stoneCreator.CreatePotentialData(header, [command]));
+        CommandFactory.CreateHeader(out var header, type, 1, StoneGraphicType.Attack, 0, 1, rarity);
+        CommandFactory.CreateCommand(out var command, CommandID.Parameter_HpValue, new(1, 0, 1, true));
+        return m_fixture.storage.AddData(PotentialStoneCreator.CreatePotentialData(header, [command]));
     }
 }

@@ -143,7 +143,7 @@ public sealed class DropWindow : Component
     private IEnumerator<Step?> SetupStones()
     {
         var stones = m_desc.stoneDatas
-            .Select(stone => m_desc.createPotentialExecutor.CreatePotentialCommandsExecutor(m_desc.potentialCommandManager, stone))
+            .Select(stone => CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone))
             .OrderBy(static stone => stone.GetHeader().potentialType)
             .ThenByDescending(static stone => stone.GetHeader().rank)
             .ThenByDescending(static stone => stone.commands.Count)
@@ -235,8 +235,6 @@ public sealed class DropWindow : Component
     {
         public IReadOnlyDictionary<Item, int> itemDictionary = new Dictionary<Item, int>();
         public IReadOnlyList<byte[]> stoneDatas = [];
-        public required CreatePotentialExecutor createPotentialExecutor;
-        public required PotentialCommandManager potentialCommandManager;
         public int sortingOrder = 10;
 
         /// <summary>A tap anywhere tells that the player has seen enough.</summary>

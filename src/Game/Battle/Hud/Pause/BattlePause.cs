@@ -46,7 +46,6 @@ public sealed class BattlePause : Component
     /// <summary>What is kept and what is lost by leaving now.</summary>
     [Authored] private Text? m_noteText;
 
-    private PotentialCommandManager m_potentialCommandManager;
     private UIAnimatorManager m_uiAnimatorManager;
 
     /// <summary>How the player has left the menu.</summary>
@@ -66,9 +65,9 @@ public sealed class BattlePause : Component
     private static GameData hub => GameData.instance;
     private static int collectUseTicketNum => hub.miscData.battle.gameOver.GetCollectUseTicketNum(hub.battleData.stageData.StageLevel);
 
-    public IEnumerator<Step?> Initialize(PotentialCommandManager potentialCommandManager, UIAnimatorManager uiAnimatorManager)
+    public IEnumerator<Step?> Initialize(UIAnimatorManager uiAnimatorManager)
     {
-        (m_potentialCommandManager, m_uiAnimatorManager) = (potentialCommandManager, uiAnimatorManager);
+        m_uiAnimatorManager = uiAnimatorManager;
         m_backAnimator.updateMode = m_menuAnimator.updateMode = AnimatorUpdateMode.UnscaledTime;
         SetupGiftTicket();
         InitializeExitButton();
@@ -190,8 +189,6 @@ public sealed class BattlePause : Component
         {
             itemDictionary = drops.itemDictionary,
             stoneDatas = drops.stones,
-            createPotentialExecutor = new(),
-            potentialCommandManager = m_potentialCommandManager,
             sortingOrder = Get<Canvas>().sortingOrder,
             m_animatorUpdateMode = AnimatorUpdateMode.UnscaledTime,
             isSecretMode = true,
