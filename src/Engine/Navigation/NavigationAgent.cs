@@ -34,6 +34,9 @@ public sealed class NavigationAgent : Component
     private float m_waited;
     private double m_squeezesUntil;
 
+    private const float SHARP_TURN = 0.5f;
+    private double m_turnsSharplyUntil;
+
     public float speed { get => m_speed; set => m_speed = value; }
 
     /// <summary>Degrees a second.</summary>
@@ -193,7 +196,17 @@ public sealed class NavigationAgent : Component
             Arrive();
             return;
         }
+        if (Navigation.IsWalkable(position) && !Navigation.IsWalkable(position + way))
+            LeaveEdge(position);
         Place(Slide(position, position + way));
+    }
+
+    /// <summary>Who has swung against an edge turns without a swing for a moment. If the next corner lies behind that edge, it takes another way.</summary>
+    private void LeaveEdge(Vector3 position)
+    {
+        m_turnsSharplyUntil = Time.now + SHARP_TURN;
+        if (Navigation.IsBlocked(position, m_path.m_corners[m_nextCorner], out _))
+            SetDestination(m_destination);
     }
 
     /// <summary>Whoever gets nowhere for a while squeezes through.</summary>
@@ -219,9 +232,9 @@ public sealed class NavigationAgent : Component
         var wanted = Avoid(position, direction) * wantedSpeed;
         var change = wanted - velocity;
         var mostChange = m_acceleration * Time.delta;
-        velocity = change.LengthSquared() <= mostChange * mostChange ? wanted : velocity + Vector3.Normalize(change) * mostChange;
-        // One that swings past a near corner would circle it for ever.
-        if (Vector3.Dot(velocity, direction) < 0.5f * velocity.Length() && FlatDistance(position, corner) < 1)
+        velocity = change.LengthSquared() <= mostChange * mostChange || Time.now < m_turnsSharplyUntil ? wanted : velocity + Vector3.Normalize(change) * mostChange;
+        // One that swings past a corner nearer than it can turn would circle it for ever.
+        if (Vector3.Dot(velocity, direction) < 0.5f * velocity.Length() && FlatDistance(position, corner) < MathF.Max(1, velocity.LengthSquared() / m_acceleration))
             velocity = direction * velocity.Length();
     }
 

@@ -46,6 +46,25 @@ public sealed class AgentTests : EngineFixture
         Assert.True(Vector3.Distance(agent.transform.position, new(20, 0, -5)) < 0.2f);
     }
 
+    /// <summary>Who swung behind an edge pressed against it, until somebody sent it on its way anew.</summary>
+    [Fact]
+    public void NobodyGetsCaughtAtAnEdge()
+    {
+        CreateGround();
+        var agent = CreateAgent(Vector3.Zero, speed: 7.5f);
+        agent.acceleration = 30;
+        for (var way = 1; way <= 200; way++)
+        {
+            agent.destination = new(way % 2 * 20 + 7 * MathF.Sin(way), 0, 9 * MathF.Cos(1.7f * way));
+            var (start, longest) = (agent.transform.position, agent.remainingDistance / agent.speed + 1.5f);
+            for (var time = 0f; agent.hasPath && agent.remainingDistance > 3; time += Time.delta)
+            {
+                Step();
+                Assert.True(time < longest, $"On way {way} from {start} to {agent.destination} it hangs at {agent.transform.position}.");
+            }
+        }
+    }
+
     [Fact]
     public void GoesAsFarAsItCan()
     {
