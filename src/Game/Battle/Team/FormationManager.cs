@@ -20,6 +20,10 @@ public sealed class FormationManager : Component
 {
     private const float MoveRepathSecond = 5;
     private const int MoveRepathLimit = 10;
+
+    /// <summary>Who comes so much nearer until then is on the way, however long that is. Even a slowed team does.</summary>
+    private const float MOVE_REPATH_PROGRESS = 5;
+
     private const EasingType VIEW_EASING = EasingType.easeInOutQuint;
 
     private readonly List<FormationMember> m_members = new(FormationDefine.MAX_MEMBER);
@@ -30,10 +34,16 @@ public sealed class FormationManager : Component
     private CameraState m_cameraState;
     private BattleProgressTarget m_progressTarget;
 
+    /// <summary>Whom the team heads for. Before the first enemies have appeared it is only a place.</summary>
+    private SceneObject? m_moveTarget;
+
     /// <summary>Since the team last asked for its way.</summary>
     private float m_moveRepathSecondCount;
 
-    /// <summary>How often it had to ask again in this wave.</summary>
+    /// <summary>How long the way was then.</summary>
+    private float m_moveRepathDistance;
+
+    /// <summary>How often it had come no nearer by then in this wave.</summary>
     private int m_repathCount;
 
     private bool m_isDeactiveEternal;
@@ -100,8 +110,7 @@ public sealed class FormationManager : Component
             member.transform.rotation = transform.rotation;
             member.Ready();
         }
-        navMeshAgent.SetDestination(target);
-        m_moveRepathSecondCount = 0;
+        SetOut(target);
     }
 
     public void Activate()
@@ -143,9 +152,15 @@ public sealed class FormationManager : Component
     {
         if (GetMostNearMoveTarget(m_progressTarget.targets) is not { } target)
             return;
-        navMeshAgent.SetDestination(target.transform.position);
-        m_moveRepathSecondCount = 0;
+        m_moveTarget = target;
+        SetOut(target.transform.position);
         LookAt(target.transform.position);
+    }
+
+    private void SetOut(Vector3 goal)
+    {
+        navMeshAgent.SetDestination(goal);
+        (m_moveRepathSecondCount, m_moveRepathDistance) = (0, navMeshAgent.remainingDistance);
     }
 
     public SceneObject? GetMostNearMoveTarget(IReadOnlyList<SceneObject> targets)
@@ -261,13 +276,18 @@ public sealed class FormationManager : Component
             RequestMoveTarget();
             m_repathCount++;
         }
-        else if (!navMeshAgent.IsFinishedRouteSearch())
+        else if (!navMeshAgent.IsFinishedRouteSearch() || m_moveTarget != null && !m_progressTarget.targets.Contains(m_moveTarget))
             RequestMoveTarget();
         else if (m_moveRepathSecondCount >= MoveRepathSecond)
         {
-            Log.Info("Repath : Time out");
+            var before = m_moveRepathDistance;
+            m_moveRepathSecondCount = 0; // also while the next enemies are only just appearing
             RequestMoveTarget();
-            m_repathCount++;
+            if (m_moveRepathDistance > before - MOVE_REPATH_PROGRESS)
+            {
+                Log.Info("Repath : Time out");
+                m_repathCount++;
+            }
         }
         else
             m_moveRepathSecondCount += Time.delta;
