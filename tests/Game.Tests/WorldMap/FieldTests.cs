@@ -48,4 +48,24 @@ public class FieldTests
             }
         }
     }
+
+    /// <summary>A fight can end on the other side of a cliff from where the next enemies wait.</summary>
+    [Theory, MemberData(nameof(s_dungeons))]
+    public void NoWayRoundIsLong(string dungeon)
+    {
+        const int FIELDS = 40;
+        const float LONGEST = 160; // along three sides of a chip
+        for (var seed = 1; seed <= FIELDS; seed++)
+        {
+            GameLoop.Reset();
+            Rng.Seed(seed);
+            var map = Bundle.Open($"mapdata_{dungeon}")!.Load<MapData>($"MapData_{dungeon}_000")!;
+            map.CreateMapChips();
+            map.CreateMapOuts();
+            for (var chip = 0; chip < MapData.MAP_CHIP_NUM; chip++)
+                foreach (var step in (ReadOnlySpan<int>)[1, MapData.WIDTH])
+                    if (chip + step < MapData.MAP_CHIP_NUM && (step > 1 || (chip + 1) % MapData.WIDTH > 0))
+                        Assert.InRange(LotteryEnemySpawnPoint.MeasureWay(map.createdMapChips[chip], map.createdMapChips[chip + step]), 1, LONGEST);
+        }
+    }
 }

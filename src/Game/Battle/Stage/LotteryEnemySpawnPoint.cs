@@ -52,7 +52,8 @@ public static class LotteryEnemySpawnPoint
     private static bool Touch(int chip, int other) =>
         Math.Abs(other / MapData.WIDTH - chip / MapData.WIDTH) < 2 && Math.Abs(other % MapData.WIDTH - chip % MapData.WIDTH) < 2;
 
-    private static float MeasureWay(MapChip from, MapChip to)
+    /// <summary>From middle to middle, over the ground.</summary>
+    internal static float MeasureWay(MapChip from, MapChip to)
     {
         var (start, path) = (PlaceOf(from), new NavigationPath());
         Navigation.FindPath(start, PlaceOf(to), path);
