@@ -34,7 +34,7 @@ public sealed class FriendlyShopGoods : Component
     private void Open()
     {
         UpdateGoodsList();
-        hub.howToManager.ShowIfNeeded(HowToType.Goods_Effect, sceneObject, m_shop.uiAnimationManager, 0);
+        hub.howToManager.ShowIfNeeded(HowToType.Goods_Effect, this);
         m_infinityScroll.Rect.anchoredPosition = m_infinityScroll.Rect.anchoredPosition with { Y = 0 };
     }
 

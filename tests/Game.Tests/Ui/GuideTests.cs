@@ -16,7 +16,7 @@ public sealed class GuideTests(TitleFixture title) : IClassFixture<TitleFixture>
 
     private static void Show(HowToType type)
     {
-        guides.ShowIfNeeded(type, CommonUIManager.instance.sceneObject, CommonUIManager.instance.uiAnimatorManager, 0);
+        guides.ShowIfNeeded(type, CommonUIManager.instance);
         GameHost.Step(60);
     }
 
@@ -47,6 +47,7 @@ public sealed class GuideTests(TitleFixture title) : IClassFixture<TitleFixture>
 
         Tap(CLOSE);
         Assert.True(guides.isFinished);
+        Assert.DoesNotContain(Scenes.AllRoots(), static root => root.sceneObject.name == DIALOG); // not even a hidden one
         Assert.Equal(1, Engine.Time.scale);
         Assert.True(GameData.instance.savedata.flagWork.CheckFlag(Flag.Tutorial_2));
         Show(HowToType.Cook);

@@ -40,7 +40,7 @@ internal sealed class BattleLesson(BattleManager battle)
     {
         if (!TutorialProgress.Equal(step))
             yield break;
-        yield return Step.Run(GameData.instance.howToManager.Explain(topic, battle.sceneObject, battle.uiAnimatorManager));
+        yield return Step.Run(GameData.instance.howToManager.Explain(topic, battle));
         TutorialProgress.Progress();
     }
 

@@ -136,7 +136,7 @@ public static class ResultSequence
         var window = created.dropWindow;
         yield return Step.Run(window.In());
         yield return Step.Run(window.ApplyGetEffect());
-        yield return Step.Run(UpdateTutorial(desc.battleManager.sceneObject, desc.battleManager.uiAnimatorManager));
+        yield return Step.Run(UpdateTutorial(desc.battleManager));
         yield return Step.Run(WaitForTap());
         while (window.hasMoreStones)
         {
@@ -154,15 +154,15 @@ public static class ResultSequence
     }
 
     /// <summary>Explains what the player has found for the first time.</summary>
-    private static IEnumerator<Step?> UpdateTutorial(SceneObject owner, UIAnimatorManager uiAnimatorManager)
+    private static IEnumerator<Step?> UpdateTutorial(Component owner)
     {
         if (TutorialProgress.Equal(TutorialSeq.Seq_0300_Howto_Battle))
         {
-            yield return Step.Run(hub.howToManager.Explain(HowToType.PStone, owner, uiAnimatorManager, GUIDE_WAIT_SECOND));
+            yield return Step.Run(hub.howToManager.Explain(HowToType.PStone, owner, GUIDE_WAIT_SECOND));
             TutorialProgress.Progress();
         }
         if (drops.skillStoneNum >= 1)
-            yield return Step.Run(hub.howToManager.Explain(HowToType.SkillStone, owner, uiAnimatorManager, GUIDE_WAIT_SECOND));
+            yield return Step.Run(hub.howToManager.Explain(HowToType.SkillStone, owner, GUIDE_WAIT_SECOND));
     }
 
     private static void UpdateAchievement(

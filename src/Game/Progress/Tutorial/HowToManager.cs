@@ -20,88 +20,62 @@ public sealed class HowToManager
     /// <summary>These pages have got another text since they were written.</summary>
     private static readonly Dictionary<int, int> s_newTexts = new() { [24] = 78, [25] = 79, [48] = 80 };
 
-    private int m_pageNow;
-    private int m_pageMax;
-
-    private enum SetPageType { Set, Left, Right }
-
     /// <summary>No guide is being shown or about to be.</summary>
     public bool isFinished { get; private set; } = true;
 
-    /// <summary>Ends at once if the player has seen this guide. The buttons keep quiet until <see cref="isFinished"/>.</summary>
-    public void ShowIfNeeded(HowToType type, SceneObject owner, UIAnimatorManager uiAnimatorManager, float openWaitSecond)
-    {
-        isFinished = false;
-        owner.Find<Component>()!.Run(StartHowTo(type, owner, openWaitSecond));
-    }
+    /// <summary>Shows a guide unless the player has seen it. The buttons keep quiet until <see cref="isFinished"/>.</summary>
+    public void ShowIfNeeded(HowToType type, Component owner, float openWaitSecond = 0) => owner.Run(Explain(type, owner, openWaitSecond));
 
     /// <summary>The same for a sequence that goes on when the player has read it.</summary>
-    public IEnumerator<Step?> Explain(HowToType type, SceneObject owner, UIAnimatorManager uiAnimatorManager, float openWaitSecond = 0)
+    public IEnumerator<Step?> Explain(HowToType type, Component owner, float openWaitSecond = 0)
     {
-        ShowIfNeeded(type, owner, uiAnimatorManager, openWaitSecond);
-        yield return Step.UntilNextFrame(() => isFinished);
-    }
-
-    private IEnumerator<Step?> StartHowTo(HowToType type, SceneObject owner, float openWaitSecond)
-    {
-        using var hold = Controls.Open(owner.Find<Component>()!);
-        using var end = Disposable.Create(() => isFinished = true);
-        var request = ResourceManager.instance.LoadAssetBundleAsync<TutorialDataSet>("resident", "TutorialDataSet");
-        yield return Step.UntilNextFrame(() => request.isDone);
         var flags = GameData.instance.savedata.flagWork;
-        if ((request.asset as TutorialDataSet)?.GetData((int)type) is not { } data || flags.CheckFlag(data.viewFlagNo))
+        if (new Asset<TutorialDataSet>("resident/TutorialDataSet").Load().GetData((int)type) is not { } guide || flags.CheckFlag(guide.viewFlagNo))
             yield break;
 
-        var dialog = Create(owner, type);
-        m_pageMax = data.pageNum;
-        m_pageNow = 1;
-        SetPage(dialog, type, SetPageType.Set);
+        isFinished = false;
+        using var end = Disposable.Create(() => isFinished = true);
+        using var hold = Controls.Open(owner);
         yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
         yield return Step.Seconds(openWaitSecond);
 
-        using var time = Controls.Hold(dialog, Held.Time);
-        dialog.WindowIn(AnimatorUpdateMode.UnscaledTime);
-        yield return Step.UntilNextFrame(dialog.IsFinishDialog);
-        flags.SetFlag(data.viewFlagNo);
+        using var time = Controls.Hold(owner, Held.Time);
+        yield return Step.Run(Dialog.Show(GeneralDialogWindow.WindowType.TutorialImageText, dialog => Fill(dialog, type, guide.pageNum)));
+        flags.SetFlag(guide.viewFlagNo);
     }
 
-    private GeneralDialog Create(SceneObject owner, HowToType type)
+    private static void Fill(GeneralDialog dialog, HowToType type, int pageMax)
     {
-        var dialog = GeneralDialogWindow.CreateDialog(GeneralDialogWindow.WindowType.TutorialImageText, isActive: true, AnimatorUpdateMode.UnscaledTime);
+        var pageNow = 1;
         dialog.SetupButtonSound(EventID.None, EventID.None, EventID.Play_SE_SYS_DECIDE); // the page sounds as it turns
-        dialog.SetPauseButtonByWindowIn(false);
         dialog.SetupCloseButtonText(Words.CommonDialog_003.text);
-
-        var life = owner.Find<Component>()!;
-        dialog.OnRightButtonUpObservable.Subscribe(_ => Turn(dialog, type, SetPageType.Right)).AddTo(life);
-        dialog.OnLeftButtonUpObservable.Subscribe(_ => Turn(dialog, type, SetPageType.Left)).AddTo(life);
+        dialog.OnRightButtonUpObservable.Subscribe(_ => Turn(1)).AddTo(dialog);
+        dialog.OnLeftButtonUpObservable.Subscribe(_ => Turn(-1)).AddTo(dialog);
         // A quick player may have turned to the last page while the window was still coming in.
-        dialog.OnFinishIn.Subscribe(_ => dialog.SetCloseButtonActive(m_pageNow == m_pageMax)).AddTo(life);
-        return dialog;
-    }
+        dialog.OnFinishIn.Subscribe(_ => dialog.SetCloseButtonActive(pageNow == pageMax)).AddTo(dialog);
+        ShowPage();
 
-    private void Turn(GeneralDialog dialog, HowToType type, SetPageType way)
-    {
-        var next = m_pageNow + (way == SetPageType.Right ? 1 : -1);
-        if (next < 1 || next > m_pageMax)
-            return;
-        m_pageNow = next;
-        SetPage(dialog, type, way);
-    }
+        void Turn(int way)
+        {
+            if (pageNow + way < 1 || pageNow + way > pageMax)
+                return;
+            pageNow += way;
+            TurnOver(dialog.transform.Child(0).Child(1).Child(2), isForward: way > 0);
+            ShowPage();
+        }
 
-    private void SetPage(GeneralDialog dialog, HowToType type, SetPageType way)
-    {
-        if (way != SetPageType.Set)
-            TurnOver(dialog.transform.Child(0).Child(1).Child(2), way);
-        // All guides stand in one file, one after the other.
-        var label = (int)Enum.Parse<Label>($"MsgHowtoplayTopic_howtoplay_topic_{(int)type:D3}_000") + m_pageNow - 1;
-        var picture = LanguageTexture.Load("textures_tutorial", $"Tutorial_{(int)type}_{m_pageNow - 1}", GameData.instance.language);
-        dialog.SetHowToPage(m_pageNow, m_pageMax, DataPath.HOWTOPLAY_TOPIC.At(label).text,
-            DataPath.HOWTOPLAY.At(s_newTexts.GetValueOrDefault(label, label)).text, picture);
+        void ShowPage()
+        {
+            // All guides stand in one file, one after the other.
+            var label = (int)Enum.Parse<Label>($"MsgHowtoplayTopic_howtoplay_topic_{(int)type:D3}_000") + pageNow - 1;
+            var picture = LanguageTexture.Load("textures_tutorial", $"Tutorial_{(int)type}_{pageNow - 1}", GameData.instance.language);
+            dialog.SetHowToPage(pageNow, pageMax, DataPath.HOWTOPLAY_TOPIC.At(label).text,
+                DataPath.HOWTOPLAY.At(s_newTexts.GetValueOrDefault(label, label)).text, picture);
+        }
     }
 
     /// <summary>The second page takes what the first one shows and is turned away with it; the first comes back with the new page.</summary>
-    private static void TurnOver(Transform pages, SetPageType way)
+    private static void TurnOver(Transform pages, bool isForward)
     {
         var (page, old) = (pages.Child(0), pages.Child(1));
         old.sceneObject.SetActive(true);
@@ -109,7 +83,7 @@ public sealed class HowToManager
         foreach (var text in new[] { 4, 5 })
             old.Child(text).sceneObject.Get<Text>().text = page.Child(text).sceneObject.Get<Text>().text;
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_CHANGE);
-        var (goes, comes) = way == SetPageType.Right ? (TURN_RIGHT, TURN_LEFT) : (TURN_LEFT, TURN_RIGHT);
+        var (goes, comes) = isForward ? (TURN_RIGHT, TURN_LEFT) : (TURN_LEFT, TURN_RIGHT);
         Play(old, goes, speed: 1, from: 0);
         Play(page, comes, speed: -1, from: 1);
     }

@@ -73,7 +73,7 @@ public sealed class Bench : Component
             yield return null;
             yield return Step.Run(SceneChanger.instance.FadeIn());
         }
-        GameData.instance.howToManager.ShowIfNeeded(guide, sceneObject, buttons, openWaitSecond: 0);
+        GameData.instance.howToManager.ShowIfNeeded(guide, this);
     }
 
     private void SetupButtons()

@@ -550,7 +550,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private IEnumerator<Step?> Teach(HowToType topic)
     {
-        yield return Step.Run(hub.howToManager.Explain(topic, sceneObject, m_uiAnimatorManager));
+        yield return Step.Run(hub.howToManager.Explain(topic, this));
         TutorialProgress.Progress();
     }
 

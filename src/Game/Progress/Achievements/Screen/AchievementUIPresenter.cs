@@ -176,6 +176,7 @@ public sealed class AchievementUIPresenter : Component
         yield return null;
         SoundManager.instance.PostEvent(EventID.Play_ME_ACHIEVEMENT);
         yield return Step.UntilNextFrame(dialog.IsFinishAnim);
+        yield return null; // now the window has switched its buttons on
         dialog.SetButtonActive(false);
         yield return Step.Run(Explain(HowToType.AchievementReward));
         if (reward == RewardType.SkillStone)
@@ -187,7 +188,7 @@ public sealed class AchievementUIPresenter : Component
 
     private IEnumerator<Step?> Explain(HowToType topic)
     {
-        yield return Step.Run(hub.howToManager.Explain(topic, sceneObject, uiAnimatorManager, GUIDE_WAIT));
+        yield return Step.Run(hub.howToManager.Explain(topic, this, GUIDE_WAIT));
         yield return Step.Run(save.SaveCoroutine(isForce: false));
     }
 }
