@@ -134,7 +134,7 @@ internal static class CreaturePages
     {
         show.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() > 0, "The pools");
         var result = new GlimbleTeamStatusCreator.Result();
-        var creation = StepRunner.Start(GlimbleTeamStatusCreator.Create(result, team, null, GlimbleRenderTexture.instance, isAutoIn: true, sortingOrder: 700));
+        var creation = StepRunner.Start(GlimbleTeamStatusCreator.Create(result, new() { parameters = team, isAutoIn = true, sortingOrder = 700 }));
         show.Wait(() => creation.isDone, "The overlay");
         show.Hang(result.glimbleTeamStatus.sceneObject);
         return result.glimbleTeamStatus;
@@ -143,14 +143,10 @@ internal static class CreaturePages
     private static void Hang(Exhibition show, Parameter parameter, Transform parent)
     {
         var board = CharmBoardManager.instance.GetCharmBoard();
-        var game = GameData.instance;
         var setup = board.Run(board.SetupCharmBoard(new()
         {
             charmBoardType = CharmBoard.CharmBoardType.CustomMonster,
             parameter = parameter,
-            glimbleDataManager = game.glimbleDataManager,
-            potentialDataManager = game.potentialDataManager,
-            potentialStorage = game.savedata.potentialStorage,
             parent = parent,
         }, withSE: false));
         show.Wait(() => setup.isDone, "The board");

@@ -11,7 +11,6 @@ using Kelvo.Glimble;
 using Kelvo.Item;
 using Kelvo.Potential;
 using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
 using Kelvo.Stage;
 using Kelvo.Tests.Story;

@@ -22,10 +22,9 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
 
     private void Open(params Parameter?[] team)
     {
-        var pictures = GlimbleRenderTexture.instance;
-        pictures.Initialize(GameData.instance.glimbleDataManager);
+        GlimbleRenderTexture.instance.Initialize(GameData.instance.glimbleDataManager);
         var result = new GlimbleTeamStatusCreator.Result();
-        roster.Run(GlimbleTeamStatusCreator.Create(result, team, null, pictures));
+        roster.Run(GlimbleTeamStatusCreator.Create(result, new() { parameters = team }));
         m_overlay = result.glimbleTeamStatus;
         roster.Run(m_overlay.In(isActivate: true));
     }

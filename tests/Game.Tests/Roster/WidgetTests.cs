@@ -89,8 +89,8 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
         roster.Run(board.UpdateCharmBoard(creature, withSE: true));
         Assert.Equal("Blank Blank None Stone Stone Stone None None None", Places(board));
         Assert.True(IsShown("Lines/Middle") && IsShown("Bonuses/First/Lit") && !IsShown("Bonuses/Second/Lit"));
-        Assert.True(board.GetCellSlot(3, SlotType.Other).CellParam.iconController!.isPossibleDrag);
-        Assert.False(board.SkillCharmList[0].CellParam.iconController!.isPossibleDrag); // skills stay where they are
+        Assert.True(board.GetCellSlot(3, SlotType.Other).CellParam.iconController.isPossibleDrag);
+        Assert.False(board.SkillCharmList[0].CellParam.iconController.isPossibleDrag); // skills stay where they are
 
         // A scene that goes may still have its board brought up to date: it must not take it along.
         CharmBoardManager.instance.Clear();
@@ -100,19 +100,15 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
         Assert.True(board.IsAlive());
 
         static bool IsShown(string path) => GameHost.Find("Wall/charm_board(Clone)/" + path) != null;
-        static string Places(CharmBoard board) => string.Join(" ", board.PassiveCharmList.Select(static cell => Kelvo.CustomMonster.CellSlot.GetIconType(cell.Slot!)));
+        static string Places(CharmBoard board) => string.Join(" ", board.PassiveCharmList.Select(static cell => Kelvo.CustomMonster.CellSlot.GetIconType(cell.Slot)));
     }
 
     private void Hang(Parameter creature, out CharmBoard board)
     {
         board = CharmBoardManager.instance.GetCharmBoard();
-        var game = GameData.instance;
         roster.Run(board.SetupCharmBoard(new()
         {
             parameter = creature,
-            glimbleDataManager = game.glimbleDataManager,
-            potentialDataManager = game.potentialDataManager,
-            potentialStorage = game.savedata.potentialStorage,
             parent = m_wall.transform,
         }, withSE: false));
     }

@@ -3,7 +3,6 @@ namespace Kelvo.Potential;
 using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
-using Kelvo.Misc;
 using Xunit;
 
 public sealed class PotentialStoneCreatorTests

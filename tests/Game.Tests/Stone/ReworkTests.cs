@@ -1,6 +1,5 @@
 namespace Kelvo.Tests.Stone;
 
-using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.CustomCharm;
 using Kelvo.CustomStone;

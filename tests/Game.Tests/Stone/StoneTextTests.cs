@@ -2,7 +2,6 @@ namespace Kelvo.Potential;
 
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
-using Kelvo.Message;
 using Kelvo.Potential.Command;
 using Xunit;
 

@@ -6,7 +6,6 @@ using Kelvo.FriendlyShop;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
-using Kelvo.Potential;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Scene;
 using Kelvo.Tutorial;
@@ -156,9 +155,6 @@ public sealed class BaseCampGetByeByeManager : Component
         {
             charmBoardType = CharmBoard.CharmBoardType.CustomMonster,
             parameter = parameter,
-            glimbleDataManager = camp.GlimbleDataManager,
-            potentialDataManager = camp.PotentialDataManager,
-            potentialStorage = camp.PotentialStorage,
             parent = m_charmBoardParent,
             ground = ui.uiAnimatorManager.GetGround((int)UILayer.GetByeBye),
         }, withSE: false));
@@ -166,7 +162,7 @@ public sealed class BaseCampGetByeByeManager : Component
         m_charmBoard.OnPointDownObservable.Subscribe(cell =>
         {
             if (cell.skillID != SkillID.Invalid)
-                ui.ShowSkillStatus(parameter.potentialConnectMap, cell.slotIndex, cell.skillID, cell.cellObj!.transform.position);
+                ui.ShowSkillStatus(parameter.potentialConnectMap, cell.slotIndex, cell.skillID, cell.cellObj.transform.position);
         }).AddTo(this);
     }
 

@@ -7,7 +7,6 @@ using Kelvo.Battle.Drop;
 using Kelvo.Battle.Formation;
 using Kelvo.Battle.Result.UI;
 using Kelvo.Battle.UI;
-using Kelvo.Effect;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Save.WorkSeq;
@@ -111,16 +110,10 @@ public static class ResultSequence
         return GlimbleTeamStatusCreator.Create(result, new()
         {
             parameters = parameters,
-            glimbleDataManager = hub.glimbleDataManager,
-            potentialDataManager = hub.potentialDataManager,
-            potentialStorage = hub.savedata.potentialStorage,
-            glimbleRenderTexture = GlimbleRenderTexture.instance,
-            glimbleObjectFactory = desc.battleManager.common.glimbleObjectFactory,
             evolveOtherModels = models,
             isEnableBackBlack = false,
-            effectManager = EffectManager.instance,
             sortingOrder = STATUS_ORDER,
-        }, isActive: true);
+        });
     }
 
     private static IEnumerator<Step?> ShowDrops(Description desc)

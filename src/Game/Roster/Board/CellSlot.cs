@@ -4,7 +4,6 @@ using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
 using Kelvo.Potential;
-using Kelvo.Save;
 using Kelvo.Sound;
 using Kelvo.Tutorial;
 using Kelvo.UI;
@@ -72,9 +71,9 @@ public sealed class CellSlot : Component
     /// <param name="other">What the icon was dropped on, if anything.</param>
     public sealed record EndDragParam(CellSlot cellSlot, TriggerArea? other);
 
-    public CustomMonsterManager.CellParam CellParam { get; private set; } = new();
+    public CustomMonsterManager.CellParam CellParam { get; private set; }
     public UIAnimator ButtonAnimator => m_buttonAnimator;
-    public PotentialConnectMap.Slot? Slot { get; private set; }
+    public PotentialConnectMap.Slot Slot { get; private set; }
 
     public Observable<CustomMonsterManager.CellParam> OnPointDownObservable => m_OnPointDownSubject;
     public Observable<CustomMonsterManager.CellParam> OnPointUpObservable => m_OnPointUpSubject;
@@ -107,10 +106,9 @@ public sealed class CellSlot : Component
 
     // ---- What lies on the slot
 
-    public void Setup(
-        PotentialConnectMap.Slot slot, PotentialConnectMap potentialConnectMap, PotentialStorage potentialStorage,
-        StoneGraphicDataSet stoneGraphicDataSet, bool isDisableDrag)
+    public void Setup(PotentialConnectMap.Slot slot, PotentialConnectMap potentialConnectMap, bool isDisableDrag)
     {
+        var (potentialStorage, stones) = (GameData.instance.savedata.potentialStorage, GameData.instance.potentialDataManager);
         transform.localScale = System.Numerics.Vector3.One;
         Slot = slot;
         m_iconController.SetAsDefaultSibling(isSetPosition: true);
@@ -140,14 +138,14 @@ public sealed class CellSlot : Component
         if (potentialType == PotentialType.Passive)
             ShowPlace(slot, iconType, potentialConnectMap);
         else if (iconType != IconType.Skill)
-            SetupAttachSkillStone(potentialConnectMap);
+            SetupAttachSkillStone(potentialConnectMap.GetSlotSkillID(slot.index));
         SetActive(slot, iconType);
-        SetupNewIcon(potentialStorage);
-        m_icon.SetupCharmIconImage(slot, iconType, CellParam.graphicType, header?.rank ?? 1, header?.rarity ?? 1, stoneGraphicDataSet, potentialType);
+        m_newIcon.SetActive(slot.stoneStrageID != -1 && potentialStorage.IsNew(slot.stoneStrageID));
+        m_icon.SetupCharmIconImage(slot, iconType, CellParam.graphicType, header?.rank ?? 1, header?.rarity ?? 1, stones.stoneGraphicDataSet, potentialType);
         AllowTouches(iconType, isDisableDrag);
 
         if (stone is { commands: [var mainProperty, ..] })
-            m_mainPropValue.text = GameData.instance.potentialDataManager.GetPropertyValueString(mainProperty, isPlusMinus: false);
+            m_mainPropValue.text = stones.GetPropertyValueString(mainProperty, isPlusMinus: false);
     }
 
     public static IconType GetIconType(PotentialConnectMap.Slot slot) =>
@@ -180,10 +178,9 @@ public sealed class CellSlot : Component
         SetupCrackProgress(potentialConnectMap.GetNextActivateSlotIndex() == slot.index ? potentialConnectMap.GetNextActivateSlotProgress() : 0);
     }
 
-    /// <summary>Marks the kinds of stones that would change the skill to which the slot belongs; none if it belongs to no skill.</summary>
-    private void SetupAttachSkillStone(PotentialConnectMap potentialConnectMap)
+    /// <summary>Marks the kinds of stones that would change the skill to which the slot belongs.</summary>
+    private void SetupAttachSkillStone(SkillID skill)
     {
-        var skill = potentialConnectMap.GetSlotSkillID(Slot!.index);
         var resource = skill == SkillID.Invalid ? null : GameData.instance.skillDataResourceSet.datas[(int)skill];
         foreach (var (kind, mark) in new[]
         {
@@ -207,9 +204,6 @@ public sealed class CellSlot : Component
         m_mainPropValue.sceneObject.SetActive(iconType == IconType.Stone && slot.slotType == SlotType.Other);
         DeActiveBingo();
     }
-
-    private void SetupNewIcon(PotentialStorage potentialStorage) =>
-        m_newIcon.SetActive(Slot!.stoneStrageID != -1 && potentialStorage.IsNew(Slot.stoneStrageID));
 
     /// <summary>During the lessons nothing can be dragged.</summary>
     private void AllowTouches(IconType iconType, bool isDisableDrag)
@@ -255,7 +249,7 @@ public sealed class CellSlot : Component
         HideFocus();
         var focus = potentialType == PotentialType.SkillLink ? m_focusDiamondAnimator : m_focusSquareAnimator;
         focus.sceneObject.SetActive(true);
-        focus.Animator!.speed = speed;
+        focus.Animator?.speed = speed;
         focus.PlayIdleAnimation();
     }
 

@@ -3,9 +3,9 @@ namespace Kelvo.UI;
 using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.CustomMonster;
+using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Potential;
-using Kelvo.Save;
 using Kelvo.Sound;
 using R3;
 using static UIAnimator.AnimationType;
@@ -85,9 +85,6 @@ public sealed class CharmBoard : Component
     {
         public CharmBoardType charmBoardType;
         public required Parameter parameter;
-        public required GlimbleDataManager glimbleDataManager;
-        public required PotentialDataManager potentialDataManager;
-        public required PotentialStorage potentialStorage;
         public required Transform parent;
 
         /// <summary>Where icons go while they are dragged.</summary>
@@ -175,9 +172,9 @@ public sealed class CharmBoard : Component
             line.sceneObject.SetActive(false);
         var isDisableDrag = m_desc.charmBoardType != CharmBoardType.CustomMonster;
         for (var i = 0; i < m_skillCharmList.Count; i++)
-            Bind(m_skillCharmList[i], board.skillSlots[i], isDisableDrag);
+            m_skillCharmList[i].Setup(board.skillSlots[i], board, isDisableDrag);
         for (var i = 0; i < board.slots.Count; i++)
-            Bind(m_passiveCharmList[i], board.slots[i], isDisableDrag);
+            m_passiveCharmList[i].Setup(board.slots[i], board, isDisableDrag);
         foreach (var cell in cells)
             cell.DeActiveSelect();
         yield return null;
@@ -197,12 +194,9 @@ public sealed class CharmBoard : Component
         m_desc.parameter = parameter;
         foreach (var cell in m_passiveCharmList)
             if (cell.CellParam.slotIndex == slotIndex)
-                Bind(cell, board.slots[slotIndex], isDisableDrag: true);
+                cell.Setup(board.slots[slotIndex], board, isDisableDrag: true);
         yield return null;
     }
-
-    private void Bind(CellSlot cell, PotentialConnectMap.Slot slot, bool isDisableDrag) => cell.Setup(
-        slot, board, m_desc.potentialStorage, m_desc.potentialDataManager.stoneGraphicDataSet, isDisableDrag);
 
     private IEnumerator<Step?> SetupBingo(MonsterNo monsterNo, bool withSE)
     {
@@ -218,7 +212,7 @@ public sealed class CharmBoard : Component
             }
         }
 
-        var bonuses = m_desc.glimbleDataManager.GetBingoData(monsterNo).CreateCommands(board.GetBingoPropertyIndices());
+        var bonuses = GameData.instance.glimbleDataManager.GetBingoData(monsterNo).CreateCommands(board.GetBingoPropertyIndices());
         var count = 0;
         for (var i = 0; i < m_bingoParam.bingoPoints.Length; i++)
         {
@@ -235,8 +229,9 @@ public sealed class CharmBoard : Component
 
     private void ShowBonus(int index, ICommand? bonus)
     {
-        m_bingoParam.bonusNames[index].text = bonus == null ? "" : m_desc.potentialDataManager.GetPropertyName(bonus);
-        m_bingoParam.bonusValues[index].text = bonus == null ? "" : m_desc.potentialDataManager.GetPropertyValueString(bonus, isPlusMinus: true);
+        var stones = GameData.instance.potentialDataManager;
+        m_bingoParam.bonusNames[index].text = bonus == null ? "" : stones.GetPropertyName(bonus);
+        m_bingoParam.bonusValues[index].text = bonus == null ? "" : stones.GetPropertyValueString(bonus, isPlusMinus: true);
     }
 
     private static IEnumerator<Step?> ShowBingoLine(UIAnimator line)
@@ -278,13 +273,13 @@ public sealed class CharmBoard : Component
     {
         foreach (var cell in cells)
             if (cell.CellParam.skillID == SkillID.Invalid)
-                cell.CellParam.iconController?.SetPossibleDrag(isPossibleDrag);
+                cell.CellParam.iconController.SetPossibleDrag(isPossibleDrag);
     }
 
     public void SetPossibleTap(bool isPossibleTap)
     {
         foreach (var cell in cells)
-            cell.CellParam.iconController?.SetPossibleTap(isPossibleTap);
+            cell.CellParam.iconController.SetPossibleTap(isPossibleTap);
     }
 
     /// <summary>For all cells but those of one slot.</summary>
@@ -292,7 +287,7 @@ public sealed class CharmBoard : Component
     {
         foreach (var cell in cells)
             if (cell.CellParam.slotIndex != slotIndex)
-                cell.CellParam.iconController?.SetPossibleDrag(isPossibleDrag);
+                cell.CellParam.iconController.SetPossibleDrag(isPossibleDrag);
     }
 
     /// <summary>For all cells but those of one slot.</summary>
@@ -300,7 +295,7 @@ public sealed class CharmBoard : Component
     {
         foreach (var cell in cells)
             if (cell.CellParam.slotIndex != slotIndex)
-                cell.CellParam.iconController?.SetPossibleTap(isPossibleTap);
+                cell.CellParam.iconController.SetPossibleTap(isPossibleTap);
     }
 
     public void ShowCharmBoard() => sceneObject.SetActive(true);

@@ -3,8 +3,6 @@ namespace Kelvo.UI;
 using Engine;
 using Kelvo.CustomMonster;
 using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Save;
 using R3;
 
 /// <summary>Only the row of skills of a creature's board.</summary>
@@ -17,7 +15,6 @@ public sealed class SkillBoard : Component
     private readonly Subject<CustomMonsterManager.CellParam> m_OnPointDownSubject = new();
     private readonly Subject<CustomMonsterManager.CellParam> m_OnPointUpSubject = new();
     private readonly List<CellSlot> m_skillCharmList = [];
-    private Description m_desc;
 
     public sealed class UIParam
     {
@@ -26,33 +23,22 @@ public sealed class SkillBoard : Component
         public required CellSlot baseCellSlot;
     }
 
-    public sealed class Description
-    {
-        public Parameter? parameter;
-        public required PotentialDataManager potentialDataManager;
-        public required PotentialStorage potentialStorage;
-
-        /// <summary>Takes the cells in, on this layer.</summary>
-        public required UIAnimatorManager uiAnimatorManager;
-        public int uiAnimatorRegistLayerID;
-    }
-
     public Observable<CustomMonsterManager.CellParam> OnPointDownObservable => m_OnPointDownSubject;
     public Observable<CustomMonsterManager.CellParam> OnPointUpObservable => m_OnPointUpSubject;
 
     /// <summary>To be called once.</summary>
-    public void Initialize(Description desc)
+    /// <param name="uiAnimatorManager">Takes the cells in, on this layer.</param>
+    public void Initialize(UIAnimatorManager uiAnimatorManager, int layer)
     {
-        m_desc = desc;
         for (var i = 0; i < CELL_NUM; i++)
         {
             var cell = SceneObject.Copy(m_uiParam.baseCellSlot, m_uiParam.skillSlotList);
             cell.sceneObject.SetActive(true);
             cell.Initialize();
-            cell.StandOn(desc.uiAnimatorManager.GetGround(desc.uiAnimatorRegistLayerID));
+            cell.StandOn(uiAnimatorManager.GetGround(layer));
             cell.OnPointDownObservable.Subscribe(m_OnPointDownSubject.OnNext).AddTo(this);
             cell.OnPointUpObservable.Subscribe(m_OnPointUpSubject.OnNext).AddTo(this);
-            desc.uiAnimatorManager.Regist(desc.uiAnimatorRegistLayerID, cell.ButtonAnimator);
+            uiAnimatorManager.Regist(layer, cell.ButtonAnimator);
             m_skillCharmList.Add(cell);
         }
         sceneObject.SetActive(true);
@@ -61,11 +47,9 @@ public sealed class SkillBoard : Component
     /// <summary>Shows a creature's skills.</summary>
     public void Setup(Parameter parameter)
     {
-        m_desc.parameter = parameter;
         var board = parameter.potentialConnectMap;
         for (var i = 0; i < m_skillCharmList.Count; i++)
-            m_skillCharmList[i].Setup(
-                board.skillSlots[i], board, m_desc.potentialStorage, m_desc.potentialDataManager.stoneGraphicDataSet, isDisableDrag: true);
+            m_skillCharmList[i].Setup(board.skillSlots[i], board, isDisableDrag: true);
         for (var i = 0; i < m_uiParam.skillLink.Length; i++)
             m_uiParam.skillLink[i].SetActive(board.skillLinks[i].isActive);
     }

@@ -57,7 +57,7 @@ internal sealed class EvolveEffect
     {
         if (!result.isEvolve)
             yield break;
-        var (old, grown, field, pictures) = (result.applyExpParameter, result.newParameter, desc.index, desc.glimbleRenderTexture!);
+        var (old, grown, field, pictures) = (result.applyExpParameter, result.newParameter, desc.index, GlimbleRenderTexture.instance);
         pictures.SetActive(field, true);
         var current = CreateInPicture(old);
         var next = CreateInPicture(grown);
@@ -72,7 +72,7 @@ internal sealed class EvolveEffect
 
         List<(Body from, Body to)> bodies = [(current, next)];
         if (desc.evolveOtherModel.IsAlive())
-            bodies.Add((new(desc.evolveOtherModel), CreateOnField(desc.glimbleObjectFactory, desc.evolveOtherModel.transform, grown)));
+            bodies.Add((new(desc.evolveOtherModel), CreateOnField(desc.evolveOtherModel.transform, grown)));
 
         m_notify(EvolveNotify.BackBeforeActive);
         pictures.SetRenderTargetTexuture(field, m_window.sceneObject.GetInChildren<RawImage>(includeInactive: true));
@@ -140,8 +140,10 @@ internal sealed class EvolveEffect
     }
 
     /// <summary>Stays on the field when all is over.</summary>
-    private static Body CreateOnField(GlimbleObjectFactory factory, Transform place, Parameter creature)
+    private static Body CreateOnField(Transform place, Parameter creature)
     {
+        var factory = new GlimbleObjectFactory();
+        factory.Initialize(GameData.instance.glimbleDataManager);
         var model = factory.Create(
             creature.monsterNo, creature.formNo, creature.isRare, place.position, place.rotation, GlimbleObjectFactory.Type.Default, addShadow: false, GlimbleObjectFactory.RingType.None);
         model.transform.position = s_away;

@@ -4,7 +4,6 @@ using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Potential;
-using Kelvo.Save;
 
 /// <summary>
 /// One creature of the growth overlay: its status above its board. Growth changes the creature that was handed in; the effects
@@ -31,14 +30,6 @@ public sealed class GlimbleStatusController : Component
     public sealed class Description
     {
         public required Parameter parameter;
-        public required GlimbleDataManager glimbleDataManager;
-        public required PotentialDataManager potentialDataManager;
-        public required PotentialStorage potentialStorage;
-
-        public required GlimbleObjectFactory glimbleObjectFactory;
-
-        /// <summary>Only needed to show a creature that evolves.</summary>
-        public GlimbleRenderTexture? glimbleRenderTexture;
 
         /// <summary>The column, and the field in which the creature evolves.</summary>
         public int index;
@@ -104,9 +95,6 @@ public sealed class GlimbleStatusController : Component
         {
             charmBoardType = CharmBoard.CharmBoardType.Result,
             parameter = desc.parameter,
-            glimbleDataManager = desc.glimbleDataManager,
-            potentialDataManager = desc.potentialDataManager,
-            potentialStorage = desc.potentialStorage,
             parent = m_charmRoot,
         }, withSE: false));
         yield return Step.Run(Setup(desc.parameter));
@@ -138,14 +126,14 @@ public sealed class GlimbleStatusController : Component
     public IEnumerator<Step?> ApplyExp(Result result, int exp)
     {
         var creature = result.Begin(m_desc.parameter);
-        var manager = m_desc.glimbleDataManager;
+        var manager = GameData.instance.glimbleDataManager;
         result.isLevelUpEvenOnce = creature.ApplyExp(exp, manager);
         result.applyExpParameter = new(creature);
         yield return null;
 
         if (result.isLevelUpEvenOnce && EvolutionExecutor.IsEvolve(creature, manager) && EvolutionExecutor.LotteryEvolve(creature, manager))
         {
-            yield return Step.Run(EvolutionExecutor.PreEvolve(creature, manager, m_desc.potentialStorage), out var next);
+            yield return Step.Run(EvolutionExecutor.PreEvolve(creature, manager, GameData.instance.savedata.potentialStorage), out var next);
             EvolutionExecutor.Evolve(next.Get<MonsterNo>(), creature, manager, GameData.instance.savedata.glimbleMemory);
             result.isEvolve = true;
         }
@@ -171,10 +159,10 @@ public sealed class GlimbleStatusController : Component
         var creature = result.Begin(m_desc.parameter);
         var board = creature.potentialConnectMap;
         // A species that has nothing left to teach leaves the skill as it is.
-        if (isSuccess && Lottery.LotterySkillID(slotIndex, (int)skillIndex, board, m_desc.glimbleDataManager.GetSpecies(creature.monsterNo)))
+        if (isSuccess && Lottery.LotterySkillID(slotIndex, (int)skillIndex, board, GameData.instance.glimbleDataManager.GetSpecies(creature.monsterNo)))
         {
             result.isHiramekiSuccess = true;
-            result.isRemoveSkillStone = board.RemoveStone(m_desc.potentialStorage, PotentialConnectMap.RemoveStoneMode.SkillStone);
+            result.isRemoveSkillStone = board.RemoveStone(GameData.instance.savedata.potentialStorage, PotentialConnectMap.RemoveStoneMode.SkillStone);
         }
         result.isHiramekiEffect = true;
         result.skillIndex = skillIndex;

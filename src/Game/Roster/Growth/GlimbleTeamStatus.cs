@@ -6,8 +6,6 @@ using Kelvo.Effect;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Save;
 using Kelvo.Sound;
 using R3;
 using AnimationType = UIAnimator.AnimationType;
@@ -55,15 +53,6 @@ public sealed class GlimbleTeamStatus : Component
     {
         /// <summary>One for each column; none hides the column.</summary>
         public required Parameter?[] parameters;
-        public required GlimbleDataManager glimbleDataManager;
-        public required PotentialDataManager potentialDataManager;
-        public required PotentialStorage potentialStorage;
-
-        public required EffectManager effectManager;
-        public required GlimbleObjectFactory glimbleObjectFactory;
-
-        /// <summary>Only needed where creatures may evolve.</summary>
-        public GlimbleRenderTexture? glimbleRenderTexture;
 
         /// <summary>The creatures' bodies on the battle field.</summary>
         public SceneObject?[]? evolveOtherModels;
@@ -134,11 +123,6 @@ public sealed class GlimbleTeamStatus : Component
             yield return Step.Run(m_controllers[i].isInitialized ? m_controllers[i].Setup(creature) : m_controllers[i].Initialize(new()
             {
                 parameter = creature,
-                glimbleDataManager = m_desc.glimbleDataManager,
-                potentialDataManager = m_desc.potentialDataManager,
-                potentialStorage = m_desc.potentialStorage,
-                glimbleRenderTexture = m_desc.glimbleRenderTexture,
-                glimbleObjectFactory = m_desc.glimbleObjectFactory,
                 index = i,
                 evolveOtherModel = m_desc.evolveOtherModels?[i],
             }));
@@ -323,7 +307,7 @@ public sealed class GlimbleTeamStatus : Component
 
     private IEnumerator<Step?> PrepareEvolution()
     {
-        m_scenery ??= new(m_desc.effectManager);
+        m_scenery ??= new(EffectManager.instance);
         yield return Step.Run(m_scenery.Prepare());
         foreach (var column in shownColumns)
             column.InitializeEvolve(m_scenery.OnEvolve);

@@ -363,18 +363,12 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     private void SetupSkillBoard()
     {
-        m_skillBoard.Initialize(new()
-        {
-            potentialDataManager = hub.potentialDataManager,
-            potentialStorage = m_saveData.potentialStorage,
-            uiAnimatorManager = m_uiAnimatorManager,
-            uiAnimatorRegistLayerID = (int)UILayer.Main,
-        });
+        m_skillBoard.Initialize(m_uiAnimatorManager, (int)UILayer.Main);
         m_skillBoard.OnPointDownObservable.Where(_ => !m_isTraining).Subscribe(cell => m_skillPress = Run(DescribeSkill(cell))).AddTo(this);
         m_skillBoard.OnPointUpObservable.Where(_ => !m_isTraining).Subscribe(cell =>
         {
             m_skillPress?.Dispose();
-            SelectSkillSlot(cell.cellObj!.Get<CellSlot>());
+            SelectSkillSlot(cell.cellObj.Get<CellSlot>());
         }).AddTo(this);
     }
 
@@ -385,7 +379,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         if (cell.skillID == SkillID.Invalid || m_isTraining)
             yield break;
         m_skillStatus.Setup(m_trainingParam!.potentialConnectMap, cell.slotIndex, cell.skillID);
-        var position = cell.cellObj!.transform.position;
+        var position = cell.cellObj.transform.position;
         m_skillStatus.Show(position.X, position.Y, position.Z);
     }
 
@@ -438,7 +432,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         SendSupportersOff();
 
         var overlay = new GlimbleTeamStatusCreator.Result();
-        yield return Step.Run(GlimbleTeamStatusCreator.Create(overlay, [null, creature, null], null, GlimbleRenderTexture.instance, isActive: false, sortingOrder: OVERLAY_ORDER));
+        yield return Step.Run(GlimbleTeamStatusCreator.Create(overlay, new() { parameters = [null, creature, null], sortingOrder = OVERLAY_ORDER }, isActive: false));
         var status = overlay.glimbleTeamStatus;
         status.NamePowerOfOne();
         yield return Step.Run(Grow(status, creature), out var effect);

@@ -81,9 +81,6 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
         {
             charmBoardType = CharmBoard.CharmBoardType.CustomTeam,
             parameter = m_parameter,
-            glimbleDataManager = hub.glimbleDataManager,
-            potentialDataManager = hub.potentialDataManager,
-            potentialStorage = save.potentialStorage,
             parent = m_charmListParent,
         }, withSE: false));
     }
@@ -166,7 +163,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     private void ShowFocus(IReadOnlyCollection<PotentialConnectMap.Slot> slots, float speed = 1)
     {
         foreach (var cell in m_charmBoard.SkillCharmList.Concat(m_charmBoard.PassiveCharmList))
-            if (slots.Any(slot => slot.index == cell.Slot?.index && slot.slotType == cell.Slot.slotType))
+            if (slots.Any(slot => slot.index == cell.Slot.index && slot.slotType == cell.Slot.slotType))
                 cell.ShowFocus(cell.CellParam.potentialType, speed);
             else
                 cell.HideFocus();

@@ -46,7 +46,7 @@ public sealed class StoneProperty : Component
         foreach (var (mark, isSeen) in new[] { (m_focusDesc, isPlace), (m_focusValue, isValue) })
         {
             mark.sceneObject.SetActive(isSeen);
-            mark.Animator!.speed = isFast ? COEFFICIENT_SPEED : 1;
+            mark.Animator?.speed = isFast ? COEFFICIENT_SPEED : 1;
             mark.PlayIdleAnimation();
         }
     }

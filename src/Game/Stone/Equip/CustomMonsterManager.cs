@@ -79,7 +79,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     /// <summary>What a cell of the board or of the stone storage shows, so that both can be dragged alike.</summary>
     public sealed record CellParam
     {
-        public SceneObject? cellObj { get; init; }
+        public required SceneObject cellObj { get; init; }
 
         /// <summary>On its board; -1 for a stone of the storage.</summary>
         public int slotIndex { get; init; } = -1;
@@ -92,7 +92,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         /// <summary>The slot is open.</summary>
         public bool isActive { get; init; }
 
-        public IconController? iconController { get; init; }
+        public required IconController iconController { get; init; }
 
         /// <summary>Whose stone it is; -1 for nobody's.</summary>
         public int monsterStorageIndex { get; init; } = -1;
@@ -192,9 +192,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         {
             charmBoardType = CharmBoard.CharmBoardType.CustomMonster,
             parameter = m_parameter,
-            glimbleDataManager = hub.glimbleDataManager,
-            potentialDataManager = hub.potentialDataManager,
-            potentialStorage = PotentialStorage,
             parent = m_charmBoardParent,
             operationField = m_operationField,
             ground = m_uiAnimatorManager.GetGround((int)UILayer.Default),
@@ -303,7 +300,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
         if (cell.skillID != SkillID.Invalid)
         {
-            var position = cell.cellObj!.transform.position;
+            var position = cell.cellObj.transform.position;
             statusPanel.SkillStatus.Setup(m_parameter.potentialConnectMap, cell.slotIndex, cell.skillID);
             statusPanel.SkillStatus.Show(position.X, position.Y, position.Z);
         }
@@ -441,12 +438,12 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     /// <param name="way">Where the other stone flies, if it does.</param>
     private IEnumerator<Step?> Exchange(CellParam from, CellParam to, Vector3? way)
     {
-        var (icon, otherIcon) = (from.iconController!, to.iconController!);
+        var (icon, otherIcon) = (from.iconController, to.iconController);
         otherIcon.SetLockDrag(true);
         m_worn.Exchange(from, to);
         m_saveData.StartSave(isForce: false);
 
-        var flight = icon.Fly(to.cellObj!.transform.position);
+        var flight = icon.Fly(to.cellObj.transform.position);
         yield return way is { } goal ? Step.All(flight, otherIcon.Fly(goal)) : Step.Run(flight);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET);
         yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true));
@@ -473,7 +470,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_worn.Remove(stone);
         m_saveData.StartSave(isForce: false);
         cell.DeActiveSelect();
-        var icon = stone.iconController!;
+        var icon = stone.iconController;
         yield return Step.Run(icon.Fly(FindShownCell(stone.stoneStorageID)?.transform.position ?? icon.transform.position));
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);
         yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true));
@@ -544,7 +541,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
             yield break;
         ShowGuide(StoneGuide.GuideFocusType.Exit);
         foreach (var cell in m_cells)
-            cell.CellParam.iconController?.SetPossibleDrag(false);
+            cell.CellParam.iconController.SetPossibleDrag(false);
         m_charmBoard.SetPossibleDrag(false);
     }
 

@@ -84,7 +84,7 @@ public sealed class StoneButtons : Component
         {
             cell.CreateClone();
             cell.ButtonAnimator.PlayIdleAnimation();
-            yield return Step.Run(cell.CellParam.iconController!.Fly(m_screen.CharmBoard.GetCellSlot(slot, SlotType.Other).transform.position));
+            yield return Step.Run(cell.CellParam.iconController.Fly(m_screen.CharmBoard.GetCellSlot(slot, SlotType.Other).transform.position));
             cell.Run(cell.PlayAutoSetAnimation());
         }
         else
@@ -114,7 +114,7 @@ public sealed class StoneButtons : Component
     {
         cell.DeActiveSelect();
         if (m_screen.FindShownCell(cell.CellParam.stoneStorageID) is { } home)
-            yield return Step.Run(cell.CellParam.iconController!.Fly(home.transform.position));
+            yield return Step.Run(cell.CellParam.iconController.Fly(home.transform.position));
         else
             yield return Step.Seconds(UNSEEN_SECONDS);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);

@@ -5,8 +5,6 @@ using Engine;
 using Kelvo.Battle.UI;
 using Kelvo.GameSystem;
 using Kelvo.Item;
-using Kelvo.Potential;
-using Kelvo.Save;
 using Kelvo.Stage;
 using Kelvo.Tests;
 using Xunit;

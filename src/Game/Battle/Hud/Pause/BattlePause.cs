@@ -4,7 +4,6 @@ using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Input;
 using Kelvo.Message;
-using Kelvo.Potential;
 using Kelvo.Save;
 using Kelvo.Sound;
 using Kelvo.UI;
