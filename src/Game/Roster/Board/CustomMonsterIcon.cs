@@ -10,16 +10,16 @@ using Kelvo.UI;
 /// <summary>The picture in a cell: a stone, a skill, or nothing that something can be dropped on.</summary>
 public sealed class CustomMonsterIcon : Component
 {
-    [Authored] private Image? m_iconImage;
-    [Authored] private Image? m_shadowSquareImage;
-    [Authored] private Image? m_shadowDiamondImage;
+    [Authored] private Image m_iconImage;
+    [Authored] private Image m_shadowSquareImage;
+    [Authored] private Image m_shadowDiamondImage;
     [Authored] private Image? m_glimbleIcon;
-    [Authored] private TriggerArea? m_iconCollider;
+    [Authored] private TriggerArea m_iconCollider;
 
     // Where the picture stands: a stone of the board leaves room for its value.
-    [Authored] private RectTransform? m_boardStonePlace;
-    [Authored] private RectTransform? m_skillStonePlace;
-    [Authored] private RectTransform? m_skillPlace;
+    [Authored] private RectTransform m_boardStonePlace;
+    [Authored] private RectTransform m_skillStonePlace;
+    [Authored] private RectTransform m_skillPlace;
 
     public enum IconType
     {
@@ -39,8 +39,6 @@ public sealed class CustomMonsterIcon : Component
         PotentialConnectMap.Slot slot, IconType iconType, StoneGraphicType stoneGraphicType, int rank, int rarity,
         StoneGraphicDataSet stoneGraphicDataSet, PotentialType potentialType)
     {
-        if (m_iconImage == null || m_shadowSquareImage == null || m_shadowDiamondImage == null)
-            return;
         CurrentIconType = iconType;
         SetAlpha(1);
         switch (iconType)
@@ -64,13 +62,11 @@ public sealed class CustomMonsterIcon : Component
     /// <summary>Shows a stone that lies on no board.</summary>
     public void SetupStoneIconImage(StoneGraphicType stoneGraphicType, int rank, int rarity, StoneGraphicDataSet stoneGraphicDataSet, PotentialType potentialType)
     {
-        if (m_iconImage == null || m_shadowSquareImage == null || m_shadowDiamondImage == null)
-            return;
         ShowStone(stoneGraphicType, rank, rarity, stoneGraphicDataSet, potentialType);
         SetAlpha(1);
     }
 
-    public void SetAlpha(float alpha) => m_iconImage?.alpha = alpha;
+    public void SetAlpha(float alpha) => m_iconImage.alpha = alpha;
 
     /// <summary>The creature that the stone belongs to; none for number 0.</summary>
     public void SetupGlimbleIconImage(MonsterNo monsterNo)
@@ -83,7 +79,7 @@ public sealed class CustomMonsterIcon : Component
     }
 
     /// <summary>Whether something can be dropped here.</summary>
-    public void SetActiveCollider(bool isActive) => m_iconCollider?.isEnabled = isActive;
+    public void SetActiveCollider(bool isActive) => m_iconCollider.isEnabled = isActive;
 
     private void ShowStone(StoneGraphicType stoneGraphicType, int rank, int rarity, StoneGraphicDataSet stoneGraphicDataSet, PotentialType potentialType)
     {
@@ -94,17 +90,16 @@ public sealed class CustomMonsterIcon : Component
     }
 
     /// <summary>Without a new picture the old one stays.</summary>
-    private void Show(Sprite? sprite, RectTransform? place)
+    private void Show(Sprite? sprite, RectTransform place)
     {
         if (sprite != null)
-            m_iconImage!.sprite = sprite;
-        if (place != null)
-            Place.Of(place).Give(m_iconImage!.rectTransform);
+            m_iconImage.sprite = sprite;
+        Place.Of(place).Give(m_iconImage.rectTransform);
     }
 
     private void ShowShadow(Image? shadow)
     {
-        m_shadowSquareImage!.sceneObject.SetActive(shadow == m_shadowSquareImage);
-        m_shadowDiamondImage!.sceneObject.SetActive(shadow == m_shadowDiamondImage);
+        m_shadowSquareImage.sceneObject.SetActive(shadow == m_shadowSquareImage);
+        m_shadowDiamondImage.sceneObject.SetActive(shadow == m_shadowDiamondImage);
     }
 }

@@ -6,7 +6,7 @@ using Kelvo.Effect;
 using static GlimbleStatusController;
 
 /// <summary>What is seen behind and around creatures that evolve. It follows whichever of them comes to a step first.</summary>
-internal sealed class EvolveScenery(EffectManager effects)
+internal sealed class EvolveScenery
 {
     /// <summary>All render fields see it.</summary>
     private const int LAYER = 28;
@@ -17,7 +17,7 @@ internal sealed class EvolveScenery(EffectManager effects)
     private EffectSimple? m_out;
     private EvolveNotify m_last;
 
-    public Shader shader { get; } = Shader.Find("Custom/Kv/SimpleBaseEvolve");
+    public Shader shader => field ??= Shader.Find("Custom/Kv/SimpleBaseEvolve");
 
     public IEnumerator<Step?> Prepare()
     {
@@ -44,7 +44,7 @@ internal sealed class EvolveScenery(EffectManager effects)
 
     private EffectSimple? Take(Types type)
     {
-        var effect = effects.Create(type, Vector3.Zero, Quaternion.Identity, isAutoDelete: false) as EffectSimple;
+        var effect = EffectManager.instance.Create(type, Vector3.Zero, Quaternion.Identity, isAutoDelete: false) as EffectSimple;
         effect?.sceneObject.SetLayerRecursively(LAYER);
         effect?.sceneObject.SetActive(false);
         return effect;

@@ -22,9 +22,9 @@ public sealed class GlimbleStatusController : Component
     [Authored] private UIAnimator m_evolveWindow;
 
     private Description m_desc;
-    private GlimbleStatus? m_status;
-    private CharmBoard? m_charm;
-    private EvolveEffect? m_evolveEffect;
+    private GlimbleStatus m_status;
+    private CharmBoard m_charm;
+    private EvolveEffect m_evolveEffect;
     private bool m_isEffectSkip;
 
     public sealed class Description
@@ -82,7 +82,7 @@ public sealed class GlimbleStatusController : Component
     public int index => m_desc.index;
 
     /// <summary>It has its widgets.</summary>
-    public bool isInitialized => m_charm != null;
+    public bool isInitialized { get; private set; }
 
     /// <summary>Borrows the widgets and shows the creature.</summary>
     public IEnumerator<Step?> Initialize(Description desc)
@@ -91,6 +91,7 @@ public sealed class GlimbleStatusController : Component
         m_status = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_status.SetupStatus(new() { parameter = desc.parameter, parent = m_statusRoot });
         m_charm = CharmBoardManager.instance.GetCharmBoard();
+        isInitialized = true;
         yield return Step.Run(m_charm.SetupCharmBoard(new()
         {
             charmBoardType = CharmBoard.CharmBoardType.Result,
@@ -104,8 +105,8 @@ public sealed class GlimbleStatusController : Component
     public IEnumerator<Step?> Setup(Parameter parameter)
     {
         m_desc.parameter = parameter;
-        yield return Step.Run(m_status!.UpdateStatus(parameter));
-        yield return Step.Run(m_charm!.UpdateCharmBoard(parameter, withSE: false));
+        yield return Step.Run(m_status.UpdateStatus(parameter));
+        yield return Step.Run(m_charm.UpdateCharmBoard(parameter, withSE: false));
     }
 
     /// <summary>Has the gauge effects end at once, or play.</summary>
@@ -113,10 +114,11 @@ public sealed class GlimbleStatusController : Component
 
     public void Destroy()
     {
-        if (m_charm != null)
+        if (isInitialized)
+        {
             CharmBoardManager.instance.ReturnCharmBoard(m_charm);
-        if (m_status != null)
             GlimbleStatusManager.instance.ReturnGlimbleStatus(m_status);
+        }
         Destroy(sceneObject);
     }
 
@@ -173,15 +175,15 @@ public sealed class GlimbleStatusController : Component
     // ---- How it is shown. Each of these ends at once if there is nothing to show.
 
     public IEnumerator<Step?> ApplyExpEffect(Result result) =>
-        new ExpEffect(sceneObject, m_status!, m_levelUpEffect, () => m_isEffectSkip).Play(result);
+        new ExpEffect(sceneObject, m_status, m_levelUpEffect, () => m_isEffectSkip).Play(result);
 
-    public IEnumerator<Step?> ApplyCharmGrowEffect(Result result) => new CharmGrowEffect(m_charm!, m_charmEffect).Play(result);
+    public IEnumerator<Step?> ApplyCharmGrowEffect(Result result) => new CharmGrowEffect(m_charm, m_charmEffect).Play(result);
 
-    public IEnumerator<Step?> ApplyHiramekiEffect(Result result) => new HiramekiEffect(m_charm!, m_skillEffect).Play(result);
+    public IEnumerator<Step?> ApplyHiramekiEffect(Result result) => new HiramekiEffect(m_charm, m_skillEffect).Play(result);
 
     /// <summary>To be called before creatures may evolve.</summary>
     /// <param name="onEvolve">Told of each step.</param>
     public void InitializeEvolve(Action<EvolveNotify> onEvolve) => m_evolveEffect ??= new(m_evolveWindow, m_levelUpEffect, onEvolve);
 
-    public IEnumerator<Step?> ApplyEvolveEffect(Result result, Shader evolveShader) => m_evolveEffect!.Play(m_desc, m_status!, result, evolveShader);
+    public IEnumerator<Step?> ApplyEvolveEffect(Result result, Shader evolveShader) => m_evolveEffect.Play(m_desc, m_status, result, evolveShader);
 }

@@ -38,11 +38,10 @@ public sealed class GlimbleTeamStatus : Component
     [Authored] private UIAnimator m_backBlack;
 
     private readonly Subject<Unit> m_tapped = new();
+    private readonly EvolveScenery m_scenery = new();
     private Description m_desc;
     private TapBackgroundTransparent m_tapBackground;
     private DoubleTap m_doubleTap;
-    private GrowthMessages? m_messages;
-    private EvolveScenery? m_scenery;
 
     /// <summary>The shared catcher of taps is there for this overlay now.</summary>
     private bool m_isListening;
@@ -246,12 +245,12 @@ public sealed class GlimbleTeamStatus : Component
         if (preparation != null)
         {
             yield return Step.For(preparation);
-            yield return All((column, result) => column.ApplyEvolveEffect(result, m_scenery!.shader));
-            yield return Step.Run(messages.ShowEvolutions(results));
+            yield return All((column, result) => column.ApplyEvolveEffect(result, m_scenery.shader));
+            yield return Step.Run(GrowthMessages.ShowEvolutions(results));
         }
         yield return All((column, result) => column.ApplyHiramekiEffect(result));
         foreach (var result in results)
-            yield return Step.Run(messages.ShowNewSkills(result));
+            yield return Step.Run(GrowthMessages.ShowNewSkills(result));
         yield return All((column, result) => column.Setup(result.newParameter));
         ShowTeamPower(isShown: true);
         EndEffect();
@@ -284,12 +283,10 @@ public sealed class GlimbleTeamStatus : Component
         BeginEffect();
         yield return Step.Run(m_controllers[index].ApplyHiramekiEffect(result));
         SoundManager.instance.PostEvent(result.isHiramekiSuccess ? EventID.Play_SE_SPARRING_SUCCESS : EventID.Play_SE_SPARRING_FAIL);
-        yield return Step.Run(messages.ShowTrainedSkill(result));
+        yield return Step.Run(GrowthMessages.ShowTrainedSkill(result));
         yield return Step.Run(m_controllers[index].Setup(result.newParameter));
         EndEffect();
     }
-
-    private GrowthMessages messages => m_messages ??= new();
 
     private void BeginEffect()
     {
@@ -307,7 +304,6 @@ public sealed class GlimbleTeamStatus : Component
 
     private IEnumerator<Step?> PrepareEvolution()
     {
-        m_scenery ??= new(EffectManager.instance);
         yield return Step.Run(m_scenery.Prepare());
         foreach (var column in shownColumns)
             column.InitializeEvolve(m_scenery.OnEvolve);

@@ -7,13 +7,13 @@ using Kelvo.Sound;
 using Result = GlimbleStatusController.Result;
 
 /// <summary>Tells in words what has become of creatures, in one dialog after another.</summary>
-internal sealed class GrowthMessages
+internal static class GrowthMessages
 {
     private const int ORDER = 110;
     private const float PAUSE_SECONDS = 0.5f;
 
     /// <summary>Who has turned into what.</summary>
-    public IEnumerator<Step?> ShowEvolutions(IEnumerable<Result> results)
+    public static IEnumerator<Step?> ShowEvolutions(IEnumerable<Result> results)
     {
         var evolved = results.Where(static result => result.isEvolve).ToList();
         for (var i = 0; i < evolved.Count; i++)
@@ -26,7 +26,7 @@ internal sealed class GrowthMessages
     }
 
     /// <summary>What a creature has learnt by itself.</summary>
-    public IEnumerator<Step?> ShowNewSkills(Result result)
+    public static IEnumerator<Step?> ShowNewSkills(Result result)
     {
         var skills = FindNewSkills(result);
         if (skills.Count == 0)
@@ -39,7 +39,7 @@ internal sealed class GrowthMessages
     }
 
     /// <summary>What a creature has learnt in training, and in place of what. Nothing if luck would not have it.</summary>
-    public IEnumerator<Step?> ShowTrainedSkill(Result result)
+    public static IEnumerator<Step?> ShowTrainedSkill(Result result)
     {
         if (FindNewSkills(result) is not [var (forgotten, learnt), ..])
             yield break;
@@ -66,13 +66,13 @@ internal sealed class GrowthMessages
         return [.. HiramekiEffect.FindChanges(old, grown).Select(skill => (old.GetSkillID(skill), grown.GetSkillID(skill)))];
     }
 
-    private IEnumerator<Step?> ShowRemovedStones(Result result)
+    private static IEnumerator<Step?> ShowRemovedStones(Result result)
     {
         if (result.isRemoveSkillStone)
             yield return Step.Run(Show(Words.Battle_hirameki_stone_remove));
     }
 
-    private IEnumerator<Step?> Show(Words words)
+    private static IEnumerator<Step?> Show(Words words)
     {
         var text = words.text;
         yield return Step.Seconds(PAUSE_SECONDS);
