@@ -10,10 +10,10 @@ internal static class CreatureValue
 {
     public static void Write(CellParam cell, SortType sortType, Text countText, Text nameText)
     {
+        countText.sceneObject.SetActive(cell.saveCharaData != null && sortType != SortType.Join);
+        nameText.sceneObject.SetActive(cell.saveCharaData != null && sortType == SortType.Join);
         if (cell.saveCharaData == null)
             return;
-        countText.sceneObject.SetActive(sortType != SortType.Join);
-        nameText.sceneObject.SetActive(sortType == SortType.Join);
         switch (sortType)
         {
             case SortType.Lv:

@@ -62,7 +62,7 @@ internal sealed class FriendList
             var cell = item.itemObj.Get<CellMonster>();
             m_cells.Add(cell);
             cell.Initialize(operationField, ground);
-            cell.OnPointDownObservable.Where(_ => isOpen()).Subscribe(Touch).AddTo(screen);
+            cell.OnPointDownObservable.Where(_ => isOpen()).Subscribe(_ => Touch(cell)).AddTo(screen);
             cell.OnReplace.Where(_ => isOpen()).Subscribe(drop => dropped(drop.source, drop.destination)).AddTo(screen);
             wire?.Invoke(cell);
         }));

@@ -2,6 +2,7 @@ namespace Kelvo.UI;
 
 using System.Numerics;
 using Engine;
+using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
 using Kelvo.Sound;
@@ -12,7 +13,7 @@ using SortType = UIGlimbleSortButton.SortType;
 /// A place in a team. Its creature can be dragged onto another place or back into the list; whether that may be, and what it
 /// changes, is up to the owner.
 /// </summary>
-public sealed class CellTeam : Component
+public sealed class CellTeam : CreatureCell
 {
     /// <summary>Of the areas of such cells.</summary>
     public const string TAG = "CustomTeam_CellTeam";
@@ -31,13 +32,7 @@ public sealed class CellTeam : Component
         [SortType.Atk] = Words.GlimStatus_Atk,
     };
 
-    [Authored] private Image m_iconImage;
     [Authored] private Text m_titleText;
-    [Authored] private Text m_countText;
-    [Authored] private Text m_nameText;
-    [Authored] private IconController m_iconController;
-    [Authored] private UIAnimator m_buttonAnimator;
-    [Authored] private SceneObject m_selectMarker;
 
     /// <summary>The creature as it is carried.</summary>
     [Authored] private Image m_carriedImage;
@@ -45,9 +40,6 @@ public sealed class CellTeam : Component
     /// <summary>Something is about to be dropped here.</summary>
     [Authored] private SceneObject m_targetMarker;
 
-    private readonly Subject<CellParam> m_OnPointDownSubject = new();
-    private readonly Subject<CellParam> m_OnStartDragSubject = new();
-    private readonly CreatureCell.Target m_target = new();
     private Description m_desc;
 
     /// <summary>What the owner has to say.</summary>
@@ -76,36 +68,28 @@ public sealed class CellTeam : Component
         public required Func<int, Vector3> getStoragePosition;
     }
 
-    public CellParam CellParam { get; private set; }
-    public IconController IconController => m_iconController;
-    public Observable<CellParam> OnPointDownObservable => m_OnPointDownSubject;
-    public Observable<CellParam> OnStartDragObservable => m_OnStartDragSubject;
-
     /// <summary>To be called once.</summary>
     public void Initialize(Description desc)
     {
         m_desc = desc;
-        m_buttonAnimator.Initialize(CreatureCell.states);
-        m_buttonAnimator.SetSoundEventID(EventID.None);
-        m_iconController.Setup(desc.operationField);
-        m_iconController.ground = desc.ground;
-        m_iconController.Initialize();
-        m_iconController.OnPointerDownObservable.Subscribe(_ => SelectCell()).AddTo(this);
-        m_iconController.OnStartDragObservable.Subscribe(_ => Run(StartDrag())).AddTo(this);
-        m_iconController.OnDragObservable.Subscribe(_ => m_target.Follow(GetOther(m_iconController.dropTarget))).AddTo(this);
-        m_iconController.OnEndDragObservable.Subscribe(EndDrag).AddTo(this);
+        Initialize(desc.operationField, desc.ground);
     }
 
-    /// <summary>Shows a creature; <see cref="SetupCountText"/> writes its value.</summary>
+    /// <summary>Shows a creature, or an empty place.</summary>
     public void Setup(CellParam cellParam)
     {
+        if (cellParam.saveCharaData is not { } creature)
+        {
+            SetupNoneMember(cellParam);
+            return;
+        }
         CellParam = cellParam;
         m_iconController.SetAsDefaultSibling(isSetPosition: true);
-        m_iconImage.sprite = m_carriedImage.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)cellParam.saveCharaData!.monsterNo);
+        m_iconImage.sprite = m_carriedImage.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)creature.monsterNo);
         m_iconController.sceneObject.SetActive(true);
+        SetupCountText(GameData.instance.customMonsterGameData.m_currentSortType);
     }
 
-    /// <summary>Shows an empty place.</summary>
     public void SetupNoneMember(CellParam cellParam)
     {
         CellParam = cellParam;
@@ -116,77 +100,39 @@ public sealed class CellTeam : Component
         m_nameText.sceneObject.SetActive(false);
     }
 
-    public void SetupCountText(SortType sortType)
+    public override void SetupCountText(SortType sortType)
     {
-        CreatureValue.Write(CellParam, sortType, m_countText, m_nameText);
+        base.SetupCountText(sortType);
         m_titleText.sceneObject.SetActive(CellParam.saveCharaData != null && s_titles.ContainsKey(sortType));
         if (s_titles.TryGetValue(sortType, out var title))
             m_titleText.text = title.text;
     }
 
-    public void OnSelect()
-    {
-        m_selectMarker.SetActive(true);
-        m_buttonAnimator.PlaySelectAnimation();
-    }
-
-    /// <summary>Marks the cell if it shows the chosen creature.</summary>
-    public void ShowChoice(int chosen)
-    {
-        if (CellParam.storageIndex == chosen)
-            OnSelect();
-        else
-            OnUnSelect();
-    }
-
-    public void OnUnSelect() => m_selectMarker.SetActive(false);
-
     public void ShowTarget(bool isTarget) => m_targetMarker.SetActive(isTarget);
-
-    private void SelectCell()
-    {
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
-        m_OnPointDownSubject.OnNext(CellParam);
-    }
 
     // ---- Dragging. No button answers until the icon has a place again.
 
-    private IEnumerator<Step?> StartDrag()
-    {
-        m_OnStartDragSubject.OnNext(CellParam);
-        m_selectMarker.SetActive(true);
-        m_buttonAnimator.SetTime(UIAnimator.AnimationType.Press, 0);
-        m_buttonAnimator.PlayOnPressAnimation();
-        yield return Step.UntilNextFrame(m_buttonAnimator.IsFinish);
-        m_buttonAnimator.PlayIdleAnimation();
-    }
+    protected override SceneObject trace => m_selectMarker;
 
-    /// <summary>The other cell on which the icon lies.</summary>
-    private CellTeam? GetOther(TriggerArea? area) =>
+    /// <summary>Any other place.</summary>
+    protected override CellTeam? FindTarget(TriggerArea? area) =>
         area?.tag == TAG && area.sceneObject.FindInParents<CellTeam>() is { } cell && cell != this ? cell : null;
 
-    private void EndDrag(TriggerArea? other)
+    protected override void EndDrag(TriggerArea? area)
     {
-        m_target.Follow(null);
         m_buttonAnimator.PlayOnReleaseAnimation();
-        if (GetOther(other) is { } cell)
+        if (FindTarget(area) is { } cell)
         {
             if (m_desc.canReplace(CellParam, cell.CellParam))
                 Run(ReplaceTeam(cell));
         }
-        else if (other?.tag is STORAGE_TAG or STORAGE_FIELD_TAG && m_desc.canTeamRemove())
+        else if (area?.tag is STORAGE_TAG or STORAGE_FIELD_TAG && m_desc.canTeamRemove())
             Run(RemoveTeamCoroutine());
         else
             ResetDefaultPosition(withSE: true);
     }
 
-    /// <summary>Has the icon fly home.</summary>
-    public void ResetDefaultPosition(bool withSE)
-    {
-        if (withSE)
-            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_MENU_BACK);
-        m_iconController.PlayTweenAnimation(CellParam.position, isLocal: false, () => Run(ResetPositionAnimation()), isSetPosition: true);
-    }
+    protected override void ComeHome() => Run(ResetPositionAnimation());
 
     private IEnumerator<Step?> ResetPositionAnimation()
     {

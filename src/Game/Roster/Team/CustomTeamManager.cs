@@ -147,14 +147,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         {
             var cell = m_teamMemberCells[place];
             var storageIndex = m_memberDatas[place].storageIndex;
-            var param = new CellParam(NONE, cell.sceneObject, storageIndex, m_characterStorage.GetData(storageIndex), place);
-            if (param.saveCharaData == null)
-            {
-                cell.SetupNoneMember(param);
-                continue;
-            }
-            cell.Setup(param);
-            cell.SetupCountText(selection.m_currentSortType);
+            cell.Setup(new(NONE, cell.sceneObject, storageIndex, m_characterStorage.GetData(storageIndex), place));
         }
     }
 

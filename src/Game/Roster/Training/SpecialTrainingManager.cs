@@ -222,14 +222,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private void Fill(CellTeam cell, int storageIndex)
     {
         var creature = m_characterStorage.GetData(storageIndex);
-        var param = new CellParam(NONE, cell.sceneObject, creature == null ? NONE : storageIndex, creature, GetTeamIndex(storageIndex));
-        if (creature == null)
-        {
-            cell.SetupNoneMember(param);
-            return;
-        }
-        cell.Setup(param);
-        cell.SetupCountText(hub.customMonsterGameData.m_currentSortType);
+        cell.Setup(new(NONE, cell.sceneObject, creature == null ? NONE : storageIndex, creature, GetTeamIndex(storageIndex)));
     }
 
     /// <summary>Out of the list into a place.</summary>
@@ -303,8 +296,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private static IEnumerator<Step?> Refuse(Words reason, CellParam icon)
     {
         yield return Step.Run(Dialog.Tell(reason));
-        icon.cellObj.Find<CellMonster>()?.ResetDefaultPosition(withSE: true);
-        icon.cellObj.Find<CellTeam>()?.ResetDefaultPosition(withSE: true);
+        icon.cellObj.Get<CreatureCell>().ResetDefaultPosition(withSE: true);
     }
 
     // ---- What the training would bring

@@ -24,11 +24,11 @@ public sealed class CustomCharmStorageCell : Component
     internal void Initialize(Transform screen, IButtonGround? ground)
     {
         m_cell.Initialize(screen, ground);
-        m_cell.OnPointDownObservable.Where(static touched => touched.CellParam.storageIndex != NONE).Subscribe(touched =>
+        m_cell.OnPointDownObservable.Where(static touched => touched.storageIndex != NONE).Subscribe(touched =>
         {
-            save.characterStorage.Dirty(touched.CellParam.storageIndex);
-            touched.SetupNewIcon();
-            m_onChosen.OnNext(touched.CellParam.storageIndex);
+            save.characterStorage.Dirty(touched.storageIndex);
+            m_cell.SetupNewIcon();
+            m_onChosen.OnNext(touched.storageIndex);
         }).AddTo(this);
     }
 
