@@ -8,7 +8,7 @@ using Xunit;
 
 public sealed class KitchenTests
 {
-    private static Item[] filled => [.. BaseCampCookingManager.instance.cookingMenu!.LeftPotItems.Select(static slot => slot.ItemType)];
+    private static Item[] filled => [.. BaseCampCookingManager.instance.cookingMenu.LeftPotItems.Select(static slot => slot.ItemType)];
     private static BaseCampPotItem ShelfItem(int number) => CampHost.Find($"Canvas_cook(Clone)/Shelf/Item{number}")!.sceneObject.Get<BaseCampPotItem>();
 
     [Fact]

@@ -45,7 +45,7 @@ public sealed class BaseCampCookingFinishManager : Component
         var window = manager.m_finishCookingParam.window;
         window.PlayOutAnimation();
         yield return Step.UntilNextFrame(() => window.IsFinish());
-        yield return Step.Run(BaseCampCookingManager.instance.PlayVisitStateLatter());
+        yield return Step.Run(BaseCampCookingManager.instance.PlayVisitStateLatter(baseCampCookingPot));
         Destroy(manager.sceneObject);
     }
 

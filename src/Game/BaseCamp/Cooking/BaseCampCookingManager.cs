@@ -28,10 +28,8 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     [Authored] private float m_glimbleFocusTime = 0.6f;
     [Authored] private Vector3 m_cookingPotFocusOffset = new(0, 2, 0);
 
-    private BaseCampCookingPot? m_finishCookingPot;
-
-    /// <summary>None until it is needed for the first time.</summary>
-    public BaseCampCookingMenu? cookingMenu { get; private set; }
+    /// <summary>There from <see cref="CreateMenu"/> on.</summary>
+    public BaseCampCookingMenu cookingMenu { get; private set; }
 
     private static BaseCampManager camp => BaseCampManager.instance;
     private static BaseCampFieldManager field => BaseCampFieldManager.instance;
@@ -45,14 +43,13 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         {
             if (cookingMenu.IsAlive())
                 Destroy(cookingMenu.sceneObject);
-            cookingMenu = null;
         }).AddTo(this);
         yield return null;
     }
 
     public IEnumerator<Step?> CreateMenu()
     {
-        if (cookingMenu != null)
+        if (cookingMenu.IsAlive())
             yield break;
         yield return Step.Run(BaseCampCookingMenu.Create(), out var created);
         cookingMenu = created.Get<BaseCampCookingMenu>();
@@ -77,7 +74,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     {
         using var hold = Controls.Hold(this);
         yield return Step.Run(CreateMenu());
-        cookingMenu!.Setup(selectPot);
+        cookingMenu.Setup(selectPot);
         yield return Step.Run(cookingMenu.PlayInCookingUI(true));
     }
 
@@ -126,7 +123,6 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     public IEnumerator<Step?> PlayVisitState(BaseCampCookingPot pot)
     {
         using var hold = Controls.Hold(this);
-        m_finishCookingPot = pot;
         BaseCampPotManager.instance.SetActiveCookingPotUI(false);
         var record = pot.dish;
         Invite(pot.CookingPotGroupIndex, record);
@@ -171,9 +167,8 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     }
 
     /// <summary>The guests arrive in a cloud of steam; the first of them is welcomed.</summary>
-    public IEnumerator<Step?> PlayVisitStateLatter()
+    public IEnumerator<Step?> PlayVisitStateLatter(BaseCampCookingPot pot)
     {
-        var pot = m_finishCookingPot!;
         var (steam, come) = (new Asset<Template>("prefabs_basecamp/CanvasFade_cook"), new Asset<Template>("prefabs_basecamp/CanvasFade_glimble_come"));
         yield return Step.All(steam.Prepare(), come.Prepare());
         SceneObject[] curtains = [SceneObject.Copy(steam.Load()), SceneObject.Copy(come.Load())];

@@ -24,6 +24,12 @@ public sealed class BaseCampCookingPot : Component, ITappable
     private static readonly int SHINE = Crc32.Of("shine");
     private const float GAUGE_SECONDS = 1;
 
+    private static readonly Dictionary<UIAnimator.AnimationType, int> s_panelStates = new()
+    {
+        [UIAnimator.AnimationType.In] = Crc32.Of("In"),
+        [UIAnimator.AnimationType.Out] = Crc32.Of("Out"),
+    };
+
     public enum StateType { Blank, Press, SetPot, Cooking, FinishCooking, OpenPot, Idle, ClosePot, BreakPot, Change, Length }
 
     /// <param name="model">The ending of the model's name.</param>
@@ -96,7 +102,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
         sceneObject.SetActive(isOpenPot);
         foreach (var panel in new[] { gauge, exclamation })
         {
-            panel.Initialize(CampPanels.states);
+            panel.Initialize(s_panelStates);
             panel.sceneObject.SetActive(false);
         }
         if (!isOpenPot)

@@ -152,20 +152,20 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
             }
     }
 
-    public IEnumerator<Step?> ChangeState(GoodsStateType stateType, bool isActivateButton)
+    public IEnumerator<Step?> ChangeState(GoodsStateType stateType)
     {
         switch (stateType)
         {
             case GoodsStateType.None or GoodsStateType.Menu:
                 using (Controls.Hold(this))
                 {
-                SelectGoodsData = null;
-                m_selectBaseCampGoods = null;
-                ChangeMark(MarkCategory.None);
-                MenuManager?.Refresh();
-                yield return Step.Run(BaseCampCookingManager.Zoom(field.ResetCamera));
-                if (CurrentGoodsStateType == GoodsStateType.RotateRemove && MenuManager is { } menu)
-                    yield return Step.Run(menu.HideRotateRemoveUI());
+                    SelectGoodsData = null;
+                    m_selectBaseCampGoods = null;
+                    ChangeMark(MarkCategory.None);
+                    MenuManager?.Refresh();
+                    yield return Step.Run(BaseCampCookingManager.Zoom(field.ResetCamera));
+                    if (CurrentGoodsStateType == GoodsStateType.RotateRemove && MenuManager is { } menu)
+                        yield return Step.Run(menu.HideRotateRemoveUI());
                 }
                 break;
             case GoodsStateType.SetFocus:
@@ -184,10 +184,10 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
     {
         using var hold = Controls.Hold(this);
         if (SelectGoodsData != null && SelectGoodsData == cell.GoodsData)
-            yield return Step.Run(ChangeState(GoodsStateType.Menu, isActivateButton: false));
+            yield return Step.Run(ChangeState(GoodsStateType.Menu));
         else
         {
-            yield return Step.Run(ChangeState(GoodsStateType.SelectMark, isActivateButton: true));
+            yield return Step.Run(ChangeState(GoodsStateType.SelectMark));
             SelectGoodsData = cell.GoodsData;
             ChangeMark((MarkCategory)(SelectGoodsData!.category + 1));
         }
@@ -198,7 +198,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
             ChangeMark(MarkCategory.None);
             m_selectBaseCampGoods = place;
             yield return Step.Run(Focus(place));
-            yield return Step.Run(ChangeState(GoodsStateType.RotateRemove, isActivateButton: true));
+            yield return Step.Run(ChangeState(GoodsStateType.RotateRemove));
         }
         else
         {
@@ -216,11 +216,10 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
     // ---- Placing
 
     /// <summary>A place was tapped.</summary>
-    public bool SetupGoodsMenu(BaseCampGoods place, FieldStateType fieldState)
+    public void SetupGoodsMenu(BaseCampGoods place, FieldStateType fieldState)
     {
         if (place.isForPlayer && fieldState is FieldStateType.Free or FieldStateType.Goods)
             Run(FocusGoods(place));
-        return false;
     }
 
     public IEnumerator<Step?> FocusGoods(BaseCampGoods place)
@@ -228,7 +227,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         if (CurrentGoodsStateType != GoodsStateType.SelectMark || SelectGoodsData is not { } chosen || chosen.category != place.Category)
             yield break;
         using var hold = Controls.Hold(this);
-        yield return Step.Run(ChangeState(GoodsStateType.SetFocus, isActivateButton: true));
+        yield return Step.Run(ChangeState(GoodsStateType.SetFocus));
         m_selectBaseCampGoods = place;
         yield return Step.Run(Focus(place));
         if (place.GoodsData == null)
@@ -247,7 +246,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         yield return Step.Run(place.PlayInAnimation());
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_SET);
         yield return Step.Seconds(PAUSE);
-        yield return Step.Run(ChangeState(GoodsStateType.RotateRemove, isActivateButton: true));
+        yield return Step.Run(ChangeState(GoodsStateType.RotateRemove));
     }
 
     public IEnumerator<Step?> ReplaceBaseCampGoods(BaseCampGoods removeGoods, BaseCampGoods setGoods, int goodsID, Direction direction)
@@ -263,7 +262,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
     public IEnumerator<Step?> RotateBaseCampGoods(bool isRightRotate)
     {
         using var hold = Controls.Hold(this);
-        yield return Step.Run(ChangeState(GoodsStateType.Lock, isActivateButton: true));
+        yield return Step.Run(ChangeState(GoodsStateType.Lock));
         if (m_selectBaseCampGoods is { } place && SelectGoodsData is { } turned)
         {
             goods.Placement(place.PlacementID, turned.id, (byte)place.GetNextDirection(isRightRotate));
@@ -271,7 +270,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
             SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_TURN);
             yield return Step.Run(place.PlayRotate(isRightRotate));
         }
-        yield return Step.Run(ChangeState(GoodsStateType.RotateRemove, isActivateButton: true));
+        yield return Step.Run(ChangeState(GoodsStateType.RotateRemove));
     }
 
     public IEnumerator<Step?> RemoveBaseCampGoods()
@@ -282,7 +281,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
             goods.Placement(place.PlacementID, SavedGoods.NotPlacementID, (byte)Direction.Down);
             yield return Step.Run(Save());
             MenuManager?.Refresh();
-            yield return Step.Run(ChangeState(GoodsStateType.Menu, isActivateButton: false));
+            yield return Step.Run(ChangeState(GoodsStateType.Menu));
             SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_GET);
             yield return Step.Run(place.PlayOutAnimation());
             yield return Step.Seconds(LONG_PAUSE);

@@ -159,7 +159,7 @@ public sealed class BaseCampGoodsMenuManager : Component
 
     private static IEnumerator<Step?> LeaveGoods()
     {
-        yield return Step.Run(goods.ChangeState(GoodsStateType.Menu, isActivateButton: true));
+        yield return Step.Run(goods.ChangeState(GoodsStateType.Menu));
         field.fieldStateType = FieldStateType.Goods;
     }
 
@@ -171,14 +171,14 @@ public sealed class BaseCampGoodsMenuManager : Component
         ui.uiAnimatorManager.Activate((int)UILayer.Goods); // its buttons have come since
         goods.ChangeColliderEnabled(true);
         pots.ChangeColliderEnabled(false);
-        yield return Step.Run(goods.ChangeState(GoodsStateType.Menu, isActivateButton: true));
+        yield return Step.Run(goods.ChangeState(GoodsStateType.Menu));
         m_exitButton.PlayInAnimation();
         m_goodsWindowAnimator.PlayInAnimation();
     }
 
     private IEnumerator<Step?> HideGoodsMenu()
     {
-        yield return Step.Run(goods.ChangeState(GoodsStateType.None, isActivateButton: false));
+        yield return Step.Run(goods.ChangeState(GoodsStateType.None));
         goods.GoodsMenuButtonWindow.PlayInAnimation();
         m_exitButton.PlayOutAnimation();
         m_goodsWindowAnimator.PlayOutAnimation();

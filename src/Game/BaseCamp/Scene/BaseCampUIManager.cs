@@ -36,7 +36,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     private GeneralDialog m_twoButtonTextGeneralDialog;
     private GeneralDialog m_giftTicketCheckDialog;
 
-    private SkillStatus? m_uiSkillStatus;
+    private SkillStatus m_uiSkillStatus;
     private CampLessons? m_lessons;
 
     public Transform stoveGuideMarker => m_stoveGuideMarker;
@@ -181,7 +181,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     /// <summary>Makes the pop-up that describes a skill, when it is first needed.</summary>
     public IEnumerator<Step?> LoadSkillStatus()
     {
-        if (m_uiSkillStatus != null)
+        if (m_uiSkillStatus.IsAlive())
             yield break;
         yield return Step.Run(UIUtility.CreateTapBackgroundTransparent());
         var created = new SkillStatusCreator.Result();
@@ -191,7 +191,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
     public void ShowSkillStatus(PotentialConnectMap potentialConnectMap, int slotIndex, SkillID skillID, Vector3 position)
     {
-        m_uiSkillStatus!.Setup(potentialConnectMap, slotIndex, skillID);
+        m_uiSkillStatus.Setup(potentialConnectMap, slotIndex, skillID);
         m_uiSkillStatus.Show(position.X, position.Y, position.Z);
     }
 

@@ -27,7 +27,7 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
 
     private static CommonUIManager hud => CommonUIManager.instance;
     private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
-    private static BaseCampCookingMenu menu => BaseCampCookingManager.instance.cookingMenu!;
+    private static BaseCampCookingMenu menu => BaseCampCookingManager.instance.cookingMenu;
 
     public IEnumerator<Step?> Load() => m_hands.Load();
 

@@ -42,8 +42,8 @@ public sealed class BaseCampGetByeByeManager : Component
     [Authored] private Color m_defaultStorageGetColor = Color.white;
 
     private BaseCampCharacter m_baseCampCharacter;
-    private GlimbleStatus? m_glimbleStatus;
-    private CharmBoard? m_charmBoard;
+    private GlimbleStatus m_glimbleStatus;
+    private CharmBoard m_charmBoard;
     private bool m_isEmptyExist;
     private bool m_isExit;
 
@@ -74,8 +74,8 @@ public sealed class BaseCampGetByeByeManager : Component
         }
         yield return Step.Run(window.FinishGetGlimble());
         // What was borrowed must not go with the window; a change of scene brings it back by itself.
-        CharmBoardManager.instance.ReturnCharmBoard(window.m_charmBoard!);
-        GlimbleStatusManager.instance.ReturnGlimbleStatus(window.m_glimbleStatus!);
+        CharmBoardManager.instance.ReturnCharmBoard(window.m_charmBoard);
+        GlimbleStatusManager.instance.ReturnGlimbleStatus(window.m_glimbleStatus);
         Destroy(window.sceneObject);
     }
 
