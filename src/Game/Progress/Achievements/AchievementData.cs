@@ -46,6 +46,7 @@ public sealed class AchievementData
     public DataPath titleMsgDataPath => type == Type.Challenge ? DataPath.COUNT_TITLE : DataPath.COUNT_KEY_TITLE;
     public DataPath descMsgDataPath => type == Type.Challenge ? DataPath.COUNT_DESC : DataPath.COUNT_KEY_DESC;
 
+    private AchievementReward reward => m_reward ??= new(this);
     private int number => type == Type.Challenge ? (int)m_id : (int)m_id - IdOffset;
 
     internal void Initialize(AchievementData[] all)
@@ -103,7 +104,7 @@ public sealed class AchievementData
             yield break;
         yield return Step.Run(LoadRewardData(result, store));
 
-        result.resultFs = m_reward!.Grant(store);
+        result.resultFs = reward.Grant(store);
         result.type = m_rewardType;
         result.num = m_rewardNum;
         if (result.resultFs == Misc.ResultFsGiftTicket.Success)
@@ -111,7 +112,7 @@ public sealed class AchievementData
     }
 
     /// <summary>Loads the reward's picture and name.</summary>
-    public IEnumerator<Step?> LoadRewardData(Result result, RewardStore store) => (m_reward ??= new(this)).Load(result, store);
+    public IEnumerator<Step?> LoadRewardData(Result result, RewardStore store) => reward.Load(result, store);
 
     /// <summary>What a screen shows of a reward.</summary>
     public sealed class Result

@@ -485,11 +485,11 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         var isSuccess = Rng.Range(0, 100) < (int)(m_skillLearnRatio * 100);
         m_isIdeaMissing = !isSuccess;
         creature.potentialConnectMap.TryGetSkillIndex(out var skill, slot);
-        Result result = null!;
-        yield return Step.Run(status.ApplyHirameki(grown => result = grown, COLUMN, slot, skill, isSuccess));
+        IEnumerator<Step?>? effect = null;
+        yield return Step.Run(status.ApplyHirameki(result => effect = status.ApplyHiramekiEffect(result, COLUMN), COLUMN, slot, skill, isSuccess));
         achievements.Increment(ID.Key_TrainingSkill);
         achievements.Increment(ID.TrainingSkill);
-        yield return Step.Result(status.ApplyHiramekiEffect(result, COLUMN));
+        yield return Step.Result(effect);
     }
 
     /// <summary>Brings the screen below the overlay up to date.</summary>

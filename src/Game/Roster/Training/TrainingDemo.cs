@@ -25,7 +25,7 @@ public sealed class TrainingDemo : Component
     [Authored] private Vector3 m_cameraPosition;
     [Authored] private Vector3 m_cameraRotationEuler;
 
-    private SceneObject? m_trainee;
+    private SceneObject m_trainee;
     private readonly List<SceneObject> m_supporters = [];
 
     /// <summary>How a supporter comes and goes.</summary>
@@ -112,7 +112,7 @@ public sealed class TrainingDemo : Component
     private void Hit(SceneObject supporter, int side)
     {
         SoundManager.instance.PostEvent(EventID.Play_SE_SPARRING_HIT);
-        var belly = m_trainee!.transform.FindChild("rootJT/effect00") ?? m_trainee.transform;
+        var belly = m_trainee.transform.FindChild("rootJT/effect00") ?? m_trainee.transform;
         EffectManager.instance.Create(HIT_EFFECT, belly.position, belly.rotation)?.sceneObject.SetLayerRecursively(m_trainee.layer);
 
         var way = m_support.knockBack;

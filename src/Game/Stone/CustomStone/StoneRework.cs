@@ -14,11 +14,12 @@ public sealed class StoneRework(MiscData.StoneCustom tuning, PotentialDataManage
     public BenchOffer GetOffer(StateType work, Stone? stone)
     {
         var count = stone?.commands.Count ?? 0;
-        var isBoardStone = stone?.header?.potentialType == PotentialType.Passive;
+        var boardStone = stone?.header?.potentialType == PotentialType.Passive ? stone : null;
+        var isBoardStone = boardStone != null;
         return work switch
         {
             StateType.PropertyValue => new(tuning.changeCost, 1, isBoardStone),
-            StateType.AddProperty => new(tuning.addCost, isBoardStone ? GetChanceToAdd(stone!) : 0, isBoardStone && count < Constants.PropertyMax, count, count + 1),
+            StateType.AddProperty => new(tuning.addCost, boardStone == null ? 0 : GetChanceToAdd(boardStone), isBoardStone && count < Constants.PropertyMax, count, count + 1),
             StateType.DeleteProperty => new(tuning.removeCost, 1, isBoardStone && count > Constants.PropertyMin, count, count - 1),
             _ => default,
         };

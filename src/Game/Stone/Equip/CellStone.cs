@@ -121,8 +121,8 @@ public sealed class CellStone : Component
         m_cloneItem.sceneObject.SetActive(false);
         m_iconController.SetPossibleDrag(!isRecycleState && m_cellStoneType is CellStoneType.Default or CellStoneType.SetSlot);
         m_iconController.SetPossibleTap(isFilled);
-        if (header != null)
-            ShowStone(stone!, header);
+        if (stone != null && header != null)
+            ShowStone(stone, header);
         m_setGlimbleIcon.sceneObject.SetActive(isWorn);
         if (isWorn && GameData.instance.savedata.characterStorage.GetData(wearer) is { } creature)
             m_setGlimbleIcon.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)creature.monsterNo);

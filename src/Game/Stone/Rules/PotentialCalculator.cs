@@ -190,18 +190,19 @@ public sealed class PotentialCalculator(SkillDataResourceSet skills, PotentialPa
         /// <summary>Adds the stones of a skill: those to its right, up to the next skill.</summary>
         private void ExecuteSkillLink(Result result, PotentialConnectMap map, SkillIndex skill, SkillDataResourceSet skills)
         {
-            var head = map.GetSkillSlot(skill);
+            if (map.GetSkillSlot(skill) is not { } head)
+                return;
             for (var slot = Next(head); slot is { hasSkill: false }; slot = Next(slot))
             {
                 var stone = m_skillCommandsExecutors[slot.index];
                 if (!stone.isCalculate)
                     continue;
-                stone.Execute(head!.skillID, result.skillLinkPotentialParameters[(int)skill], skills);
+                stone.Execute(head.skillID, result.skillLinkPotentialParameters[(int)skill], skills);
                 result.potentialEffectCounts[(int)skill].Count(stone.GetMainPropertyID());
             }
 
-            static PotentialConnectMap.Slot? Next(PotentialConnectMap.Slot? slot) =>
-                slot?.GetLink(PotentialConnectMap.Slot.LinkIndex.Right);
+            static PotentialConnectMap.Slot? Next(PotentialConnectMap.Slot slot) =>
+                slot.GetLink(PotentialConnectMap.Slot.LinkIndex.Right);
         }
     }
 }

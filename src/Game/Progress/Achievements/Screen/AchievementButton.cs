@@ -67,7 +67,7 @@ public sealed class AchievementButton : Component
             yield return Step.Run(Load("textures_achievement", $"Achievement_main_{m_data.index + 1}", m_icon));
         if (m_data.rewardType == RewardType.CookRate)
         {
-            yield return Step.Run(Load("textures_common", POT_PICTURE, m_rewardIcon));
+            yield return Step.Run(LoadPot(m_rewardIcon));
             yield break;
         }
         var reward = new AchievementData.Result();
