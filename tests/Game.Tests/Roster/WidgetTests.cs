@@ -103,6 +103,22 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
         static string Places(CharmBoard board) => string.Join(" ", board.PassiveCharmList.Select(static cell => Kelvo.CustomMonster.CellSlot.GetIconType(cell.Slot)));
     }
 
+    [Fact] // The workbench frames places, and may close while it does.
+    public void NextBorrowerGetsABoardWithoutFrames()
+    {
+        var creature = RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet));
+        Hang(creature, out var board);
+        board.PassiveCharmList[0].ShowFocus(PotentialType.Passive);
+        Assert.Equal(1, CountFrames());
+
+        CharmBoardManager.instance.Clear();
+        Hang(creature, out var again);
+        Assert.Same(board, again);
+        Assert.Equal(0, CountFrames());
+
+        int CountFrames() => board.PassiveCharmList.Count(static cell => cell.transform.FindChild("Focus") is { sceneObject.isActive: true });
+    }
+
     private void Hang(Parameter creature, out CharmBoard board)
     {
         board = CharmBoardManager.instance.GetCharmBoard();

@@ -141,6 +141,7 @@ public sealed class CharmBoard : Component
         m_desc = desc;
         foreach (var cell in cells)
         {
+            cell.HideFocus(); // whoever had the board before may have left in the middle of something
             cell.StandOn(desc.ground);
             if (desc.operationField != null)
                 cell.Setup(desc.operationField);
