@@ -33,6 +33,9 @@ internal sealed class PaintBorders
         _ => vertex.paintMore.Y,
     };
 
+    /// <summary>Whether a border crosses the edge between two corners.</summary>
+    public bool Cross(int a, int b) => Array.Exists(m_used, channel => ValueOf(m_vertices[a], channel) > 0 != ValueOf(m_vertices[b], channel) > 0);
+
     public void Add(int a, int b, int c)
     {
         Vector3 place = m_vertices[a].position, e1 = m_vertices[b].position - place, e2 = m_vertices[c].position - place, normal = Vector3.Cross(e1, e2);

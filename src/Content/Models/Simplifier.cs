@@ -98,7 +98,10 @@ public static class Simplifier
                 Offer(m_corners[i], m_corners[i % 3 == 2 ? i - 2 : i + 1]);
         }
 
-        /// <summary>An edge with only one triangle lies on the rim.</summary>
+        /// <summary>
+        /// An edge with only one triangle lies on the rim. Where a painted border crosses it, it stays as it is: the neighbour goes on
+        /// with that border from the very same point.
+        /// </summary>
         private void FindRim()
         {
             var edges = new HashSet<(int, int)>();
@@ -110,7 +113,7 @@ public static class Simplifier
             }
             foreach (var (a, b) in edges)
             {
-                int along = Abs(m_vertices[a].position.Z - m_vertices[b].position.Z) < 1e-4f ? 1 : 2;
+                int along = m_borders.Cross(a, b) ? 3 : Abs(m_vertices[a].position.Z - m_vertices[b].position.Z) < 1e-4f ? 1 : 2;
                 m_rim[a] |= along;
                 m_rim[b] |= along;
             }
