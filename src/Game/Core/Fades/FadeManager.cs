@@ -1,6 +1,7 @@
 namespace Kelvo.Fade;
 
 using Engine;
+using Kelvo.Scene;
 using Kelvo.Sound;
 using Kelvo.Stage;
 using Kelvo.Tips;
@@ -9,6 +10,7 @@ using Kelvo.Tips;
 public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
 {
     private const string BUNDLE = "prefabs_fade";
+    private const string TEAM_FADE = "Wipe_Team";
 
     /// <summary>A template for each kind.</summary>
     [Authored] private string[] m_fadePrefabNames = [];
@@ -106,6 +108,14 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
         ResourceManager.instance.UnloadAssetBundle(BUNDLE, unloadAllLoadedObject: true);
     }
 
+    /// <summary>The team's scene and the charm patch share a kind of fade, but each has a colour and a sign of its own.</summary>
+    private string FindTemplate(Type type)
+    {
+        var isTeam = type is Type.Wipe_Glimble or Type.Wipe_Glimble_End && SceneChanger.instance is { } changer &&
+            (changer.currentScene == ScenePath.CUSTOMTEAM_CUSTOMTEAM || changer.nextScene == ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        return isTeam ? TEAM_FADE : m_fadePrefabNames[(int)type];
+    }
+
     /// <summary>Makes the fade unless one is there. Without its template the screen simply stays open.</summary>
     private IEnumerator<Step?> LoadCoroutine(Type type)
     {
@@ -114,7 +124,7 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
         m_loadingCount++;
         try
         {
-            var request = ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, m_fadePrefabNames[(int)type], loadType: AssetBundleLoadType.Retention);
+            var request = ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, FindTemplate(type), loadType: AssetBundleLoadType.Retention);
             yield return Step.Until(() => request.isDone);
             if (m_runningFade != null)
                 yield break;

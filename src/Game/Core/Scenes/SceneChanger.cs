@@ -35,6 +35,9 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
 
     public string? beforeScene { get; private set; }
     public string? currentScene => m_current;
+
+    /// <summary>While a change is under way.</summary>
+    public string? nextScene => m_next;
     public bool isSceneChangeRunning { get; private set; }
     public Observable<Unit> OnSceneChange => m_OnSceneChangeSubject;
     public float GetFadeTime() => m_fadeTime;
@@ -115,6 +118,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     {
         if (isSceneChangeRunning)
             return;
+        m_next = scene; // the fade may depend on it
         RequestFadeOut(fadeType, start, end, fadeTime, soundEventID, isTips);
         Next(scene, isAutoFadeIn, isDontSave);
     }
