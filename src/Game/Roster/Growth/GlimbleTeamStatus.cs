@@ -2,7 +2,6 @@ namespace Kelvo.UI;
 
 using Engine;
 using Kelvo.Achievement;
-using Kelvo.Effect;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;

@@ -4,9 +4,7 @@ using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Save;
-using Kelvo.Sound;
 using R3;
-using SortType = UIGlimbleSortButton.SortType;
 
 /// <summary>
 /// A cell in the list of all creatures. Its icon can be dragged onto the cells of a team, while a picture of it stays behind;

@@ -5,8 +5,6 @@ using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
-using Kelvo.Sound;
-using R3;
 using SortType = UIGlimbleSortButton.SortType;
 
 /// <summary>
