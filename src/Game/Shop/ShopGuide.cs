@@ -45,7 +45,7 @@ public sealed class ShopGuide : Component
     /// <summary>Explains the shop and points at the tickets.</summary>
     public IEnumerator<Step?> Open()
     {
-        yield return Step.Run(GameData.instance.howToManager.Explain(HowToType.FriendryShop, this));
+        yield return Step.Run(GameData.instance.howToManager.StartHowTo(HowToType.FriendryShop, this));
         if (TutorialProgress.Equal(TutorialSeq.Seq_4400_Howto_FriendryShop))
             TutorialProgress.Progress();
         PointAt(TutorialProgress.Equal(TutorialSeq.Seq_4700_Guide_FriendryShop) ? m_exitButton : m_receiveButton);

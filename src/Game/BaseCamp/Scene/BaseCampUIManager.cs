@@ -240,5 +240,5 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     public void SetActiveGuideMarker(bool isActive) => m_lessons?.SetActiveGuideMarker(isActive);
 
     /// <summary>Explains something the first time, and waits until it has been read.</summary>
-    public IEnumerator<Step?> ShowTutorialHowtoDialog(HowToType howToType) => GameData.instance.howToManager.Explain(howToType, this);
+    public IEnumerator<Step?> ShowTutorialHowtoDialog(HowToType howToType) => GameData.instance.howToManager.StartHowTo(howToType, this);
 }

@@ -40,7 +40,7 @@ internal sealed class BattleLesson(BattleManager battle)
     {
         if (!TutorialProgress.Equal(step))
             yield break;
-        yield return Step.Run(GameData.instance.howToManager.Explain(topic, battle));
+        yield return Step.Run(GameData.instance.howToManager.StartHowTo(topic, battle));
         TutorialProgress.Progress();
     }
 

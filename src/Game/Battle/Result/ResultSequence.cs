@@ -151,11 +151,11 @@ public static class ResultSequence
     {
         if (TutorialProgress.Equal(TutorialSeq.Seq_0300_Howto_Battle))
         {
-            yield return Step.Run(hub.howToManager.Explain(HowToType.PStone, owner, GUIDE_WAIT_SECOND));
+            yield return Step.Run(hub.howToManager.StartHowTo(HowToType.PStone, owner, GUIDE_WAIT_SECOND));
             TutorialProgress.Progress();
         }
         if (drops.skillStoneNum >= 1)
-            yield return Step.Run(hub.howToManager.Explain(HowToType.SkillStone, owner, GUIDE_WAIT_SECOND));
+            yield return Step.Run(hub.howToManager.StartHowTo(HowToType.SkillStone, owner, GUIDE_WAIT_SECOND));
     }
 
     private static void UpdateAchievement(

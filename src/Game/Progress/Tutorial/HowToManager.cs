@@ -24,10 +24,10 @@ public sealed class HowToManager
     public bool isFinished { get; private set; } = true;
 
     /// <summary>Shows a guide unless the player has seen it. The buttons keep quiet until <see cref="isFinished"/>.</summary>
-    public void ShowIfNeeded(HowToType type, Component owner, float openWaitSecond = 0) => owner.Run(Explain(type, owner, openWaitSecond));
+    public void ShowIfNeeded(HowToType type, Component owner, float openWaitSecond = 0) => owner.Run(StartHowTo(type, owner, openWaitSecond));
 
     /// <summary>The same for a sequence that goes on when the player has read it.</summary>
-    public IEnumerator<Step?> Explain(HowToType type, Component owner, float openWaitSecond = 0)
+    public IEnumerator<Step?> StartHowTo(HowToType type, Component owner, float openWaitSecond = 0)
     {
         var flags = GameData.instance.savedata.flagWork;
         if (new Asset<TutorialDataSet>("resident/TutorialDataSet").Load().GetData((int)type) is not { } guide || flags.CheckFlag(guide.viewFlagNo))

@@ -46,7 +46,7 @@ public abstract class CreatureCell : Component
         m_iconController.Setup(operationField);
         m_iconController.ground = ground;
         m_iconController.Initialize();
-        m_iconController.OnPointerDownObservable.Subscribe(static _ => SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1)).AddTo(this);
+        m_iconController.OnPointerDownObservable.Subscribe(static _ => SelectCell()).AddTo(this);
         m_iconController.OnStartDragObservable.Subscribe(_ => Run(StartDrag())).AddTo(this);
         m_iconController.OnDragObservable.Subscribe(_ => MarkTarget(FindTarget(m_iconController.dropTarget))).AddTo(this);
         m_iconController.OnEndDragObservable.Subscribe(area =>
@@ -55,6 +55,8 @@ public abstract class CreatureCell : Component
             EndDrag(area);
         }).AddTo(this);
     }
+
+    private static void SelectCell() => SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
 
     public virtual void SetupCountText(SortType sortType) => CreatureValue.Write(CellParam, sortType, m_countText, m_nameText);
 

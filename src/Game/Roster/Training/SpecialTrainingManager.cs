@@ -145,7 +145,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     {
         yield return Step.Run(SceneChanger.instance.FadeIn());
         SceneChanger.instance.ActivateEventSystem();
-        yield return Step.Run(hub.howToManager.Explain(HowToType.SpecialTraining, this));
+        yield return Step.Run(hub.howToManager.StartHowTo(HowToType.SpecialTraining, this));
         m_uiAnimatorManager.Activate((int)UILayer.Main);
         m_uiPageScroll.ActivateButtonWithBroadcast();
         m_isInitialized = true;

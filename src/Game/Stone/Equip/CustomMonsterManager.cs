@@ -547,7 +547,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private IEnumerator<Step?> Teach(HowToType topic)
     {
-        yield return Step.Run(hub.howToManager.Explain(topic, this));
+        yield return Step.Run(hub.howToManager.StartHowTo(topic, this));
         TutorialProgress.Progress();
     }
 

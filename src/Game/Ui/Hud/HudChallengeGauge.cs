@@ -64,7 +64,7 @@ internal sealed class HudChallengeGauge
         if (!isFull)
             yield break;
         yield return Step.Seconds(SECONDS_BEFORE_GUIDE);
-        yield return Step.Run(GameData.instance.howToManager.Explain(HowToType.CircumferenceBonus, m_hud));
+        yield return Step.Run(GameData.instance.howToManager.StartHowTo(HowToType.CircumferenceBonus, m_hud));
     }
 
     private void ShowState()

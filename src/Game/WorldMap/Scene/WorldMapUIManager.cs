@@ -215,7 +215,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             m_isShowBackupDialog = true;
             flags.SetFlag(Flag.EndingBackup);
         }
-        yield return Step.Run(hub.howToManager.Explain(howToType, this));
+        yield return Step.Run(hub.howToManager.StartHowTo(howToType, this));
     }
 
     // ---- Dialogs

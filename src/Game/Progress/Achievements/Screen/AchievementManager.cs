@@ -36,7 +36,7 @@ public sealed class AchievementManager : Component
         yield return Step.Run(m_presenter.Initialize());
 
         yield return Step.Run(SceneChanger.instance.FadeIn());
-        yield return Step.Run(hub.howToManager.Explain(HowToType.Achievement, this, GUIDE_WAIT));
+        yield return Step.Run(hub.howToManager.StartHowTo(HowToType.Achievement, this, GUIDE_WAIT));
         yield return Step.Run(hub.savedata.SaveCoroutine(isForce: false));
         m_presenter.Ready();
     }

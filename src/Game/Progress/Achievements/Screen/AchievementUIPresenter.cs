@@ -188,7 +188,7 @@ public sealed class AchievementUIPresenter : Component
 
     private IEnumerator<Step?> Explain(HowToType topic)
     {
-        yield return Step.Run(hub.howToManager.Explain(topic, this, GUIDE_WAIT));
+        yield return Step.Run(hub.howToManager.StartHowTo(topic, this, GUIDE_WAIT));
         yield return Step.Run(save.SaveCoroutine(isForce: false));
     }
 }
