@@ -23,6 +23,7 @@ internal static class Table
         ("Seeds", static games => $"{games[0].seed}-{games[^1].seed}"),
         ("Games with the first friend in the final team", static games => $"{games.Count(static game => game.battles[^1].team.Contains(game.friendId))} of {games.Count}"),
         ("Places with a changed team, after the first hour", static games => $"{games.Average(static game => CountChanges(game).changed):0.0} of {games.Average(static game => CountChanges(game).places):0.0}"),
+        ("Changes of the team after the first hour, for each place", static games => $"{games.Average(static game => (double)CountNewcomers(game) / Math.Max(1, CountChanges(game).places)):0.0}"),
         ("Guests below the team, median by hour", static games => List(games.SelectMany(static game => game.guests).GroupBy(static guest => (int)guest.minute / 60).OrderBy(static hour => hour.Key).Select(static hour => Median(hour.Select(static guest => guest.teamLevel - guest.level))), "0")),
         ("Second pot first filled, minute", static games => $"{games.Average(static game => game.dishes.Find(static dish => dish.size > 0)?.minute ?? double.NaN):0}"),
         ("Dishes by size of the pot, %", static games => List(Enumerable.Range(0, 4).Select(size => 100 * games.SelectMany(static game => game.dishes).Average(dish => dish.size == size ? 1.0 : 0)), "0")),
@@ -63,6 +64,9 @@ internal static class Table
         .. games.SelectMany(static game => game.battles.Where(static battle => battle.stage == BOSS && battle.isNew).GroupBy(static battle => battle.place))
             .Where(boss => boss.Any(static battle => battle.isWon) && (places.Length == 0 || places.Contains(boss.Key))).Select(static boss => boss.Count()),
     ];
+
+    /// <summary>Battles in which somebody took part who had not in the one before.</summary>
+    private static int CountNewcomers(Diary game) => game.battles.Zip(game.battles.Skip(1)).Count(static pair => pair.Second.minute > 60 && pair.Second.team.Except(pair.First.team).Any());
 
     /// <summary>Between the teams that have won the last stage of one place and of the next.</summary>
     private static (int changed, int places) CountChanges(Diary game)

@@ -78,10 +78,10 @@ internal sealed class Team(Hand hand, Diary diary)
     /// <returns>Whether somebody is new.</returns>
     public bool Choose(Camp camp, DungeonID? target = null, Parameter? foe = null)
     {
-        const float BETTER = 1.05f;
+        const float BETTER = 1.05f, AFTER_DEFEAT = 0.95f;
         var place = target is { } dungeon ? ResourceManager.instance.GetAsset<DungeonDataSet>("datas_stage", "DungeonDataSet").GetData((int)dungeon) : null;
-        var best = Hand.save.characterStorage.characterDataDictionary.Keys.OrderByDescending(key => Worth(key, place, foe)).Take(3).ToList();
-        if (best.All(members.Contains) || members.Count() == 3 && best.Sum(key => Worth(key, place, foe)) < BETTER * members.Sum(key => Worth(key, place, foe)))
+        var best = Hand.save.characterStorage.characterDataDictionary.Keys.OrderByDescending(Chance).Take(3).ToList();
+        if (best.All(members.Contains) || members.Count() == 3 && best.Sum(Chance) < BETTER * members.Sum(Chance))
             return false;
         // What those wear who stay behind is for the others.
         for (var i = 0; i < 3; i++)
@@ -98,12 +98,15 @@ internal sealed class Team(Hand hand, Diary diary)
         {
             var slot = Array.FindIndex(places, static member => member.isEmpty);
             if (slot < 0)
-                slot = Array.FindIndex(places, member => member.storageIndex == members.Where(one => !best.Contains(one)).MinBy(one => Worth(one, place, foe)));
+                slot = Array.FindIndex(places, member => member.storageIndex == members.Where(one => !best.Contains(one)).MinBy(Chance));
             GameHost.Drag(Cell(key), Hand.Middle("Canvas/Table/" + s_places[slot]));
         }
         hand.Tell($"Team: {before} -> {text}");
         camp.Go();
         return true;
+
+        // Who has lost there gives way to others in time.
+        float Chance(int key) => Worth(key, place, foe) * MathF.Pow(AFTER_DEFEAT, diary.battles.Count(battle => !battle.isWon && battle.place == target && battle.team.Contains(Get(key).id)));
     }
 
     // ---- Stones
