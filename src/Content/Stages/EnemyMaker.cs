@@ -15,7 +15,7 @@ internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpe
     private const int MELEE_HALF = 50;
 
     /// <summary>Who may appear in this group of a wave. Where nobody of a fitting role lives, anybody does.</summary>
-    public EnemySet CreateSet(string home, int level, EnemySpawnPoint.Type group, IReadOnlyList<MonsterNo>? only = null)
+    public EnemySet CreateSet(string home, int level, EnemySpawnPoint.Type group, float strength, IReadOnlyList<MonsterNo>? only = null)
     {
         var inhabitants = species.Where(one => only?.Contains(NumberOf(one)) ?? (one.row.home == home && balance.grownFrom[one.row.stage - 1] <= level))
             .Where(one => balance.rarities.Any(rarity => rarity.name == one.row.rarity)).ToList();
@@ -24,7 +24,7 @@ internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpe
         {
             m_registDatas = [.. (fitting.Count > 1 ? fitting : inhabitants).Select(one => new EnemySet.RegistData
             {
-                m_enemyData = Create(one, level, isBoss: false, balance.ordinary.size),
+                m_enemyData = Create(one, level, isBoss: false, balance.ordinary.size, strength, strength),
                 m_lotteryRate = RarityOf(one).weight,
             })],
         };
@@ -57,12 +57,15 @@ internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpe
         };
     }
 
-    /// <summary>The strongest it may know by now, the best in last place. A boss knows one more, its own before all others.</summary>
+    /// <summary>
+    /// The strongest it may know by now, the best in last place. A boss knows one more, its own before all others; it never heals itself,
+    /// since a share of so long a life is more than some teams can strike off in the meantime.
+    /// </summary>
     private SkillID[] ChooseSkills(GlimbleData data, int level, bool isBoss)
     {
         var known = balance.skills.Last(step => step.level <= level);
         return [.. data.m_skillIDs.Where(id => id != SkillID.Invalid).Select(id => skills.First(skill => skill.id == (int)id))
-            .Where(skill => isBoss || skill.tier <= known.tier)
+            .Where(skill => isBoss ? skill.kind != "heal" : skill.tier <= known.tier)
             .OrderBy(skill => skill.only != "").ThenBy(skill => skill.tier).Select(skill => (SkillID)skill.id)
             .TakeLast(Math.Min(known.num + (isBoss ? 1 : 0), Limits.SkillUniqIndexMax))];
     }

@@ -37,6 +37,7 @@ public sealed class StageBalance
         // Beside other bosses: its skills and its company are worth more or less. Strong blows can be stepped back from, a long life can't.
         public float bossLife;
         public float bossAttack;
+        public float strength; // of the others here: some species fight better or worse than their numbers
         public int seconds;
         public int drops; // row of the ingredients that are common here
         public string chips = ""; // the set of chips that its fields are made of

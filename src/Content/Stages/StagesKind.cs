@@ -85,9 +85,9 @@ internal sealed class StagesKind : ContentKind
             var company = place.company.Length > 0 ? place.company : null;
             return new()
             {
-                m_normalPrimaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Primary)],
-                m_normalSecondaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary), enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, company)],
-                m_normalTertiaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Tertiary)],
+                m_normalPrimaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Primary, place.strength)],
+                m_normalSecondaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, place.strength), enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, place.strength, company)],
+                m_normalTertiaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Tertiary, place.strength)],
                 m_bossPrimaryEnemySet = hasBoss ? enemies.CreateBoss(boss, level, place.bossSize > 0 ? place.bossSize : balance.boss.size, place.bossLife, place.bossAttack) : new(),
                 m_registDatas = [.. WavesOf(place, stage, hasBoss, balance).SelectMany(wave => wave)],
             };

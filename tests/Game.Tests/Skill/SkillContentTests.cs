@@ -7,6 +7,7 @@ using Kelvo.Effect;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Save;
+using Kelvo.Stage;
 using Xunit;
 
 /// <summary>The skills that the game is built with, read as a battle reads them.</summary>
@@ -70,6 +71,18 @@ public sealed class SkillContentTests
 
         Assert.Equal([Types.E_SC_decoy, Types.E_SP_Decoy, Types.E_BD_Bark], depends.CollectEffects([creature]));
         Assert.Empty(depends.CollectEffects([]));
+    }
+
+    [Fact]
+    public void NoBossHealsItself() // a share of so long a life is more than some teams strike off until the time is up
+    {
+        var depends = ResourceManager.instance.GetAsset<SkillDependDataSet>("datas_skill", "SkillDependDataSet");
+        var stages = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas.Where(static stage => stage.m_dungeonID != DungeonID.tutorial1);
+        var bosses = stages.Select(static stage => $"EnemyPack_{stage.m_dungeonID}_{stage.m_enemyPackID:D3}").Distinct()
+            .SelectMany(static pack => ResourceManager.instance.GetAsset<EnemyPack>("datas_enemy", pack).m_bossPrimaryEnemySet.m_registDatas).Select(static boss => boss.m_enemyData).ToList();
+
+        Assert.True(bosses.Count > 11);
+        Assert.DoesNotContain(bosses, boss => boss.m_uniqSkills.Any(skill => skill.m_skillID != SkillID.Invalid && depends.GetData(skill.m_skillID).effects.Contains(Types.E_EF_Heal)));
     }
 
     [Theory]
