@@ -23,8 +23,7 @@ public static class EvolutionExecutor
         manager.GetEvolutionData(parameter.monsterNo) is { } data && parameter.level >= data.m_evolveLevel;
 
     /// <summary>Finds out into what the creature grows: its result is a <see cref="MonsterNo"/>. Takes a frame for each stone.</summary>
-    public static IEnumerator<Step?> PreEvolve(
-        Parameter parameter, GlimbleDataManager manager, PotentialStorage storage)
+    public static IEnumerator<Step?> PreEvolve(Parameter parameter, GlimbleDataManager manager, PotentialStorage storage)
     {
         var stones = new List<PotentialCalculator.PotentialCommandsExecutor>(Constants.PotentialSlotMax);
         if (parameter.monsterNo == BRANCHING)

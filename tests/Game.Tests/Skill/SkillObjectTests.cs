@@ -226,14 +226,14 @@ public sealed class SkillObjectTests
                 body.navMeshAgent.destination = new(i * 3 - 20, 0, 45);
         }
         m_arena.Run(2);
-        // A list may still grow once, to the size that it needs; real garbage comes every second.
+        // A list may still grow now and then, to the size that it needs; most seconds leave nothing.
         var garbage = Enumerable.Range(0, 5).Select(_ =>
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
             m_arena.Run(1);
             return GC.GetAllocatedBytesForCurrentThread() - before;
         }).ToArray();
-        Assert.Equal(0, garbage.Min());
+        Assert.Equal(0, garbage.Order().ElementAt(2));
         Assert.Single(SkillObjectManager.instance.running);
     }
 
