@@ -9,7 +9,7 @@ public sealed class WipeFade : Component, IFade
     public static readonly Color OUT_END_DUMMY = new(1, 1, 1, 1);
 
     private static readonly int s_none = Crc32.Of("None");
-    private static readonly int s_in = Crc32.Of("In");
+    private static readonly int s_out = Crc32.Of("Out");
     private static readonly int s_isOut = Crc32.Of("isOut");
     private static readonly int s_isIn = Crc32.Of("isIn");
 
@@ -22,26 +22,28 @@ public sealed class WipeFade : Component, IFade
     public void RequestOut(Color start, Color end, float time)
     {
         m_animator.sceneObject.SetActive(true);
-        Begin(s_isOut, isIn: false);
+        Begin(isIn: false);
     }
 
-    public void RequestIn(float time) => Begin(s_isIn, isIn: true);
+    public void RequestIn(float time) => Begin(isIn: true);
 
     public bool IsFinished() => !m_isRunning;
 
-    private void Begin(int trigger, bool isIn)
+    private void Begin(bool isIn)
     {
-        m_animator.SetTrigger(trigger);
+        // A closed cloth keeps a second request to close: it would do so over the next scene.
+        m_animator.ResetTrigger(isIn ? s_isOut : s_isIn);
+        m_animator.SetTrigger(isIn ? s_isIn : s_isOut);
         m_isIn = isIn;
         m_isRunning = true;
     }
 
     protected override void OnUpdate()
     {
-        if (!m_isRunning || !(m_isIn ? m_animator.IsMatchState(0, s_none) : !m_animator.IsMatchState(0, s_none) && m_animator.IsFinished(0)))
+        if (!m_isRunning || !(m_isIn ? m_animator.IsMatchState(0, s_none) : m_animator.IsMatchState(0, s_out) && m_animator.IsFinished(0)))
             return;
         m_isRunning = false;
-        if (m_isIn || m_animator.IsMatchState(0, s_in))
+        if (m_isIn)
             m_animator.sceneObject.SetActive(false);
     }
 }
