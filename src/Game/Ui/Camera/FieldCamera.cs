@@ -33,7 +33,9 @@ public sealed class FieldCamera : Component
     {
         if (!m_target.IsAlive())
             return;
-        var limit = Vector3.Lerp(m_cameraRangeFieldMin.localScale, m_cameraRangeFieldMax.localScale, m_distance / m_distanceMax) / 2;
+        var (near, far) = (m_cameraRangeFieldMin.localScale, m_cameraRangeFieldMax.localScale);
+        // From beyond the greatest distance, a field that narrows would have no width left.
+        var limit = Vector3.Max(Vector3.Lerp(near, far, m_distance / m_distanceMax), Vector3.Min(near, far)) / 2;
         var place = m_target.transform.localPosition;
         m_target.transform.localPosition = new(Math.Clamp(place.X, -limit.X, limit.X), place.Y, Math.Clamp(place.Z, -limit.Z, limit.Z));
         m_distance = Math.Clamp(m_distance, m_distanceMin, m_distanceMax);
