@@ -121,6 +121,30 @@ public sealed class UIAnimatorTests : ScreenFixture
         Assert.Equal(["press"], m_calls);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(300)] // lets go elsewhere
+    public void AButtonThatIsHeldWhileAWindowOpensComesBackUp(float way)
+    {
+        var piece = Hang("PageList");
+        var button = piece.transform.FindChild("Turn/On")!.sceneObject.Get<UIAnimator>();
+        var manager = new UIAnimatorManager(1);
+        manager.Add(button, () => m_calls.Add("submit"));
+        manager.ActivateButtonWithBroadcast(0);
+        PressAt(MiddleOf(button.sceneObject));
+        Step(20);
+        Assert.True(IsIn(Press));
+        using (Controls.Open(m_button))
+        {
+            LiftAt(MiddleOf(button.sceneObject) + new Vector2(way, 0));
+            Step(2);
+            Assert.True(IsIn(Return));
+        }
+        Assert.Empty(m_calls);
+
+        bool IsIn(UIAnimator.AnimationType type) => button.Animator!.IsMatchState(0, ButtonStates.general[type]);
+    }
+
     [Theory] // the list moves either way
     [InlineData(40, "submit")]
     [InlineData(41, "return")]

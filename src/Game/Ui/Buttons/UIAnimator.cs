@@ -350,6 +350,7 @@ public class UIAnimator : Component
         if (!acceptsInput || m_isExit)
         {
             m_isDown = false;
+            ComeUp();
             return;
         }
         if (isDragCancel && pointer.isDragging && (pointer.position - pointer.pressPosition).LengthSquared() > DRAG_CANCEL_SQUARED)
@@ -377,6 +378,13 @@ public class UIAnimator : Component
         m_isExit = true;
         if (m_isDown && acceptsInput)
             Raise(Event.Return);
+    }
+
+    /// <summary>Something has come over the button while it was held: nobody releases it, but it must not stay sunk.</summary>
+    private void ComeUp()
+    {
+        if (m_animator != null && m_states.GetValueOrDefault(AnimationType.Press) is not 0 and var pressed && m_animator.IsMatchState(0, pressed))
+            PlayOnReturnAnimation();
     }
 
     private void PressByPad()
