@@ -57,6 +57,21 @@ public sealed class ExpeditionTests
         Assert.Equal(2, battle.challengeStage);
     }
 
+    [Fact]
+    public void TheBonusOfAPlaceLeavesWithItsPanel()
+    {
+        const string BONUS = "Canvas_Common_UI(Clone)/Team/Bonus";
+        using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        map.game.Wait(static () => IsSelected("Stage3"), "The stages");
+        CommonUIManager.instance.SetupTypeBonus(HudTeam.Load()[0].type1, 1.3f, 1.3f); // as if the place favoured the team
+        Assert.NotNull(GameHost.Find(BONUS));
+        Type(Key.Escape);
+        map.WaitForPlayer();
+        Assert.Null(GameHost.Find(BONUS));
+    }
+
     /// <summary>The key that taps where the hand points also decides.</summary>
     [Theory, InlineData("StagePanel/Middle/About/Close"), InlineData("Canvas_Common_UI(Clone)/Supplies/Battery")]
     public void EnterOnAnotherButtonDoesNotSetOut(string path)

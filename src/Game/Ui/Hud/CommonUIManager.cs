@@ -240,7 +240,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         center.teamPowerParam.valueText.text = Words.GlimStatus_TeamPower.With(Calculator.CalculateGlimblePower(HudTeam.Load(), hub.achievementSaveAccessor), 5);
 
         Write(right.mainSceneButton, sceneTitleType == SceneTitleType.BaseCamp ? Words.CommonUi_001 : Words.CommonUi_000);
-        center.teamPowerParam.typeBonusObj.SetActive(false); // until a place is chosen
+        HideTypeBonus();
         right.basecampImage.sceneObject.SetActive(sceneTitleType == SceneTitleType.BaseCamp);
         right.worldmapImage.sceneObject.SetActive(sceneTitleType == SceneTitleType.WorldMap);
 
@@ -335,6 +335,9 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         shown.typeBonusTitleText.text = Words.Worldmap_TypeBonus_001.text;
         shown.typeBonusValueText.text = Words.GlimStatus_Diff_Plus.With(bonus, 5);
     }
+
+    /// <summary>Until a place is chosen.</summary>
+    public void HideTypeBonus() => center.teamPowerParam.typeBonusObj.SetActive(false);
 
     // ---- Battery, tickets, bonus stage
 

@@ -140,6 +140,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     private IEnumerator<Step?> HideSquareStage()
     {
         using var hold = Controls.Hold(this);
+        hud.HideTypeBonus();
         yield return Step.All(
             m_squareUIController.HideSquareUI(), m_highScoreUI.TryHideHighScore(isStartBattle: false),
             MoveHud(AnimationType.In, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage),
