@@ -109,6 +109,10 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         m_roster.game.Wait(static () => GameHost.Find("Canvas_glimble_team_status(Clone)") == null, "The end of it");
         m_roster.game.Tap(TABLE + "Status");
         m_roster.game.Wait(static () => GameHost.Find("Canvas_glimble_team_status(Clone)/Team/Power") != null, "The whole team");
+        GameHost.Step(60);
+        GameHost.Press(Key.Escape);
+        m_roster.game.Wait(static () => GameHost.Find("Canvas_glimble_team_status(Clone)") == null, "The end of that");
+        Assert.False(SceneChanger.instance.isSceneChangeRunning);
         Assert.Empty(m_roster.game.errors);
 
         static string Order() => string.Join(" ", Enumerable.Range(0, 4).OrderBy(static key => Cell(key).CellParam.pageItemIndex));

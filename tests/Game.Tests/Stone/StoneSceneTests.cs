@@ -256,6 +256,34 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         }
     }
 
+    [Theory, InlineData(Key.Escape), InlineData(Key.Backspace)] // the latter is the pad's button, too
+    public void TheKeyThatGoesBackClosesWhatLiesOverTheScreenFirst(Key key)
+    {
+        Begin();
+        Open();
+        fixture.game.Tap("Canvas/Table/PowerButton");
+        GameHost.Step(60);
+        Leave();
+        Assert.Null(GameHost.Find("Canvas/Table/Power"));
+
+        GameHost.Tap(Middle(board.SkillCharmList.First(static cell => cell.CellParam.skillID != Kelvo.Battle.Skill.SkillID.Invalid)));
+        GameHost.Step(60);
+        Assert.True(Controls.IsHeld(Held.Buttons));
+        Leave();
+
+        GameHost.Press(key);
+        Assert.True(SceneChanger.instance.isSceneChangeRunning);
+        fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+
+        void Leave()
+        {
+            GameHost.Press(key);
+            GameHost.Step(60);
+            Assert.False(Controls.IsHeld(Held.Buttons), Controls.Describe());
+            Assert.False(SceneChanger.instance.isSceneChangeRunning);
+        }
+    }
+
     private void Touch(string button)
     {
         fixture.game.Tap($"Canvas/Table/Stones/{button}");

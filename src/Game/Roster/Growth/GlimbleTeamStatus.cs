@@ -63,6 +63,9 @@ public sealed class GlimbleTeamStatus : Component
 
         public int sortingOrder = 10;
 
+        /// <summary>The keys that go back count as a tap.</summary>
+        public bool isLeftByKey;
+
         /// <summary>Has a dark ground.</summary>
         public bool isEnableBackBlack = true;
     }
@@ -186,7 +189,7 @@ public sealed class GlimbleTeamStatus : Component
     {
         m_isListening = isListening;
         if (isListening)
-            m_tapBackground.Activate(TapType.Press, m_desc.sortingOrder + 1);
+            m_tapBackground.Activate(TapType.Press, m_desc.sortingOrder + 1, m_desc.isLeftByKey);
         else
             m_tapBackground.Deactivate();
     }

@@ -82,7 +82,7 @@ public sealed class SkillStatus : Component
 
         m_hold ??= Controls.Open(this);
         TapBackgroundManager.instance.OnScreenIn(TapType.Press, AnimatorUpdateMode.Normal, BACKGROUND_ORDER, EventID.Play_SE_SYS_WINDOW);
-        TapBackgroundTransparent.instance.Activate(TapType.Press, CATCHER_ORDER);
+        TapBackgroundTransparent.instance.Activate(TapType.Press, CATCHER_ORDER, isLeftByKey: true);
     }
 
     public void Hide()

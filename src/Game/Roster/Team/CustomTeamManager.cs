@@ -281,7 +281,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     private static IEnumerator<Step?> ShowStatus(Parameter?[] creatures, bool isShowTeamPower)
     {
         var result = new GlimbleTeamStatusCreator.Result();
-        yield return Step.Run(GlimbleTeamStatusCreator.Create(result, new() { parameters = creatures, sortingOrder = OVERLAY_ORDER }));
+        yield return Step.Run(GlimbleTeamStatusCreator.Create(result, new() { parameters = creatures, sortingOrder = OVERLAY_ORDER, isLeftByKey = true }));
         var overlay = result.glimbleTeamStatus;
         yield return Step.Run(overlay.Setup(creatures, isShowTeamPower));
         yield return Step.Run(overlay.In(isActivate: true));

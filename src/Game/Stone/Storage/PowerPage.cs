@@ -63,7 +63,7 @@ public sealed class PowerPage : Component
     {
         using var hold = Controls.Open(this);
         var catcher = TapBackgroundTransparent.instance;
-        catcher.Activate(TapType.Press, CATCHER_ORDER);
+        catcher.Activate(TapType.Press, CATCHER_ORDER, isLeftByKey: true);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
         m_window.sceneObject.SetActive(true);
         SetupProfile();

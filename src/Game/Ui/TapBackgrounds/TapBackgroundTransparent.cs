@@ -1,6 +1,7 @@
 namespace Kelvo.UI;
 
 using Engine;
+using Kelvo.Input;
 using Kelvo.Sound;
 using R3;
 using static UIAnimator.AnimationType;
@@ -17,6 +18,7 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
     private readonly Subject<Unit> m_pointerUp = new();
     private bool m_initialized;
     private TapType m_currentTapType;
+    private bool m_isLeftByKey;
     private SceneObject? m_marker;
 
     public Observable<Unit> OnPointerDownObservable => m_pointerDown;
@@ -49,9 +51,11 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
         m_initialized = true;
     }
 
-    public void Activate(TapType tapType, int sortingOrder)
+    /// <param name="isLeftByKey">What a tap closes is also closed by the keys that go back.</param>
+    public void Activate(TapType tapType, int sortingOrder, bool isLeftByKey = false)
     {
         m_currentTapType = tapType;
+        m_isLeftByKey = isLeftByKey;
         m_tapFieldAnimator.SetupTouchType(tapType.ToTouchType());
         m_tapFieldAnimator.ResetDown();
         m_tapFieldAnimator.sceneObject.SetActive(true);
@@ -73,6 +77,14 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
     {
         if (m_marker.IsAlive())
             m_marker.transform.SetParentClean(parent ?? m_markerParentDefault);
+    }
+
+    /// <summary>Last in the frame: the button that leads back from the screen below must not be free yet to take the same key.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (m_isLeftByKey && m_tapFieldAnimator.sceneObject.isActiveInHierarchy && GeneralDialog.windowInCount == 0 && InputManager.instance is { isActive: true } input &&
+            (Engine.Input.GetKeyDown(Key.Escape) || input.GetButtonDown(input.inputModule.cancelButtonId)))
+            Report(m_currentTapType, m_currentTapType == TapType.Press ? m_pointerDown : m_pointerUp);
     }
 
     private void Report(TapType type, Subject<Unit> told)
