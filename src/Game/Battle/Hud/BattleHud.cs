@@ -215,13 +215,23 @@ public sealed class BattleHud : Component
             });
         }).AddTo(this);
         if (InputManager.instance is { } pad)
-            pad.GetButtonUpObservable(Button.Start).Merge(pad.GetButtonUpObservable(Button.Select)).Subscribe(_ =>
-            {
-                if (m_battle is { isMainRunning: true, isShowRunning: false } && !isPauseRunning && m_pauseAnimator.IsActiveButtonBC)
-                    m_pauseAnimator.PlayOnReleaseAnimation();
-            }).AddTo(this);
+            pad.GetButtonUpObservable(Button.Start).Merge(pad.GetButtonUpObservable(Button.Select)).Subscribe(_ => Pause()).AddTo(this);
         yield return Step.Run(m_battlePause.Initialize(m_battle.uiAnimatorManager));
         m_battle.uiAnimatorManager.Regist((int)BattleManager.UILayer.Battle, m_pauseAnimator);
+    }
+
+    /// <summary>As the button on the screen does, if it would.</summary>
+    private void Pause()
+    {
+        if (m_battle is { isMainRunning: true, isShowRunning: false } && !isPauseRunning && m_pauseAnimator.IsActiveButtonBC)
+            m_pauseAnimator.PlayOnReleaseAnimation();
+    }
+
+    /// <summary>Nobody shall lose a fight behind another window. It goes on when the player says so.</summary>
+    protected override void OnApplicationPaused(bool isPaused)
+    {
+        if (isPaused)
+            Pause();
     }
 
     private static T Create<T>(string template) where T : Component =>

@@ -175,6 +175,19 @@ public sealed class BattleScreenTests : IDisposable
         }
     }
 
+    [Fact]
+    public void TheBattleWaitsForAPlayerWhoLooksAway()
+    {
+        Start();
+        GameLoop.SetPaused(true);
+        m_host.game.Wait(static () => GameHost.Find(PAUSE + "Exit")?.Get<UIAnimator>() is { IsActiveButtonBC: true }, "the menu");
+        GameLoop.SetPaused(false);
+        GameHost.Step(60);
+        Assert.True(battle.isPauseRunning);
+        GameHost.Press(Key.Escape);
+        m_host.game.Wait(() => !battle.isPauseRunning, "the end of the pause");
+    }
+
     [Theory]
     [InlineData("Forgo", 0, 20)]
     [InlineData("Collect", 3, 19)]
