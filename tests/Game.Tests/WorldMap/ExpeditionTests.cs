@@ -57,6 +57,25 @@ public sealed class ExpeditionTests
         Assert.Equal(2, battle.challengeStage);
     }
 
+    [Fact] // The chosen stage opens where the place was.
+    public void ASecondClickOnAPlaceDoesNotSetOut()
+    {
+        using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        Input.feed.MovePointer(((RectTransform)GameHost.Find("StagePanel")!.transform).screenRect.center); // as if it had been there
+        map.game.Wait(static () => IsSelected("Stage3"), "The stages");
+        GameHost.Step(60);
+        var stage = ((RectTransform)GameHost.Find(STAGES + "Stage3")!.transform).screenRect;
+        Assert.True(stage.Contains(Input.pointerPosition));
+        GameHost.Tap(Input.pointerPosition);
+        GameHost.Step(60);
+        Assert.False(SceneChanger.instance.isSceneChangeRunning || Controls.holds.Count > 1, Controls.Describe());
+
+        GameHost.Tap(((RectTransform)GameHost.Find(STAGES + "Stage3/Face/Start")!.transform).screenRect.center);
+        map.game.Wait(static () => battle.stageSettingData != null, "The battle");
+    }
+
     [Fact]
     public void TheBonusOfAPlaceLeavesWithItsPanel()
     {

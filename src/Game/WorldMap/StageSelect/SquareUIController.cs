@@ -1,6 +1,8 @@
 namespace Kelvo.Worldmap;
 
+using System.Numerics;
 using Engine;
+using Kelvo.Input;
 using Kelvo.Save.WorkSeq;
 using Kelvo.Sound;
 using Kelvo.Stage;
@@ -11,6 +13,9 @@ using R3;
 public sealed class SquareUIController : Component
 {
     private const float TWEEN_TIME = 0.2f;
+
+    /// <summary>A pointer that has moved less still lies where the place was tapped; its square.</summary>
+    private const float REST_SQUARED = 400;
 
     /// <summary>
     /// Where cells stand, and how large. First the middle, then to the right up to one place beyond the screen, then to the left from
@@ -26,6 +31,9 @@ public sealed class SquareUIController : Component
     private readonly Subject<Unit> m_confirmed = new();
     private int m_current;
     private StepSequence? m_moving;
+
+    /// <summary>Where the pointer was when the stages opened under it, until it moves.</summary>
+    private Vector2? m_restingPointer;
 
     /// <summary>A stage has come to rest in the middle.</summary>
     public Observable<int> OnSelected => m_selected;
@@ -44,7 +52,7 @@ public sealed class SquareUIController : Component
             var cell = SceneObject.Copy(m_baseStageIconObj, m_stageIconParent).Get<WorldMapStageCell>();
             cell.Setup(i, workValue, stages[i], dungeonColor, isLastStage: i + 1 == stages.Count);
             cell.OnPointerDownObservable.Subscribe(Select).AddTo(cell);
-            cell.OnPointerUpObservable.Subscribe(_ => m_confirmed.OnNext(Unit.Default)).AddTo(cell);
+            cell.OnPointerUpObservable.Where(_ => IsMeant(cell)).Subscribe(_ => m_confirmed.OnNext(Unit.Default)).AddTo(cell);
             cell.sceneObject.name = $"Stage{i + 1}";
             cell.sceneObject.SetActive(false);
             m_stageCellList.Add(cell);
@@ -59,8 +67,18 @@ public sealed class SquareUIController : Component
             cell.sceneObject.SetActive(true);
             cell.OnScreenIn();
         }
+        m_restingPointer = Engine.Input.pointerPosition;
         ChangeCurrentStage();
     }
+
+    protected override void OnUpdate()
+    {
+        if (m_restingPointer is { } before && (Engine.Input.pointerPosition - before).LengthSquared() > REST_SQUARED)
+            m_restingPointer = null;
+    }
+
+    /// <summary>Whoever taps once more where the place was hasn't seen its stages yet: there only the words for it set out.</summary>
+    private bool IsMeant(WorldMapStageCell cell) => m_restingPointer == null || InputManager.isExistAndActive || cell.IsOnStart(Engine.Input.pointerPosition);
 
     private void Select(int stage)
     {

@@ -1,5 +1,6 @@
 namespace Kelvo.Worldmap;
 
+using System.Numerics;
 using Engine;
 using Kelvo.Message;
 using Kelvo.Sound;
@@ -101,6 +102,10 @@ public sealed class WorldMapStageCell : Component
     }
 
     public void OnStartBattle() => m_animator.PlayStartBattleAnimation();
+
+    /// <summary>Whether a place of the screen lies on the words that ask to set out.</summary>
+    public bool IsOnStart(Vector2 position) => ((RectTransform)m_startText.transform.parent!).screenRect.Contains(position);
+
     public bool IsFinish() => m_animator.IsFinish();
 
     public IEnumerator<Step?> OnSelect()
