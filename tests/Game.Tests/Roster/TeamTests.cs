@@ -74,6 +74,27 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
     }
 
     [Fact]
+    public void NobodyHasToDrag()
+    {
+        Open(5, 1);
+        GameHost.Tap(Friend(1));
+        GameHost.Tap(Friend(1)); // the first free place
+        GameHost.Step(60);
+        Assert.Equal("1 0 -1", team);
+        GameHost.Tap(Friend(2));
+        GameHost.Step(60);
+        GameHost.Tap(Middle("Second")); // taken
+        GameHost.Step(60);
+        Assert.Equal("1 0 -1", team);
+        GameHost.Tap(Friend(3));
+        GameHost.Step(60);
+        GameHost.Tap(Middle("Third"));
+        GameHost.Step(60);
+        Assert.Equal("1 0 3", team);
+        Assert.Empty(m_roster.game.errors);
+    }
+
+    [Fact]
     public void KeysAndPadMoveFriendsToo()
     {
         Open(5, 1);

@@ -256,6 +256,28 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         }
     }
 
+    [Fact]
+    public void NoStoneHasToBeDragged()
+    {
+        Begin();
+        var (first, second) = (Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack));
+        var (creature, _, place) = Open();
+        GameHost.Tap(Stone(first));
+        GameHost.Step(60);
+        GameHost.Tap(Place(place));
+        GameHost.Step(120);
+        Assert.Equal(first, Worn(creature, place));
+
+        var before = screen.Parameter.potential.attack;
+        GameHost.Tap(Stone(second));
+        GameHost.Tap(Stone(second)); // the first free place
+        GameHost.Step(120);
+        Assert.Equal(first, Worn(creature, place));
+        Assert.Equal(creature, save.potentialStorage.GetCharacterStorageIndex(second));
+        Assert.True(screen.Parameter.potential.attack > before);
+        Assert.False(Controls.IsHeld(Held.Buttons), Controls.Describe());
+    }
+
     [Theory, InlineData(Key.Escape), InlineData(Key.Backspace)] // the latter is the pad's button, too
     public void TheKeyThatGoesBackClosesWhatLiesOverTheScreenFirst(Key key)
     {

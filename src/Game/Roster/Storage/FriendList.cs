@@ -44,6 +44,9 @@ internal sealed class FriendList
     public required Func<bool> isOpen { private get; init; }
     public required Action<CellMonster, CellTeam> dropped { private get; init; }
 
+    /// <summary>Whether a place would take a friend: two quick taps take the first one that does.</summary>
+    public Func<CellParam, CellTeam, bool> fits { private get; init; } = static (_, _) => true;
+
     public IReadOnlyList<CellMonster> cells => m_cells;
 
     /// <summary>The one that the player looks at.</summary>
@@ -64,8 +67,26 @@ internal sealed class FriendList
             cell.Initialize(operationField, ground);
             cell.OnPointDownObservable.Where(_ => isOpen()).Subscribe(_ => Touch(cell)).AddTo(screen);
             cell.OnReplace.Where(_ => isOpen()).Subscribe(drop => dropped(drop.source, drop.destination)).AddTo(screen);
+            cell.IconController.OnDoubleTapObservable.Where(_ => isOpen()).Subscribe(_ => Place(cell, FindFree(cell))).AddTo(screen);
             wire?.Invoke(cell);
         }));
+        foreach (var place in places)
+            PointerEvents.Of(place.sceneObject).pressed.Where(_ => isOpen() && ground is { isAnswering: true })
+                .Subscribe(_ => Place(m_cells.Find(cell => cell.CellParam.storageIndex == chosen?.storageIndex), place)).AddTo(screen);
+    }
+
+    /// <summary>For who doesn't like to drag: two taps on a friend, or one on the friend and one on a free place.</summary>
+    private void Place(CellMonster? friend, CellTeam? place)
+    {
+        if (friend is { CellParam.storageIndex: not NONE, IconController: { isPossibleDrag: true, isPossibleTap: true } } && place is { CellParam.storageIndex: NONE })
+            dropped(friend, place);
+    }
+
+    /// <summary>If none would take the friend, the screen says why not.</summary>
+    private CellTeam? FindFree(CellMonster friend)
+    {
+        var free = places.Where(static place => place.CellParam.storageIndex == NONE).ToList();
+        return free.Find(place => fits(friend.CellParam, place)) ?? free.FirstOrDefault();
     }
 
     public void ShowCount() => count.Show(storage.GetDataCount(), storage.CurrentDataCapacity);

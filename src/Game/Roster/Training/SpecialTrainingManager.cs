@@ -127,6 +127,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             isPlaced = IsSlotInMonster,
             isOpen = () => m_isInitialized,
             dropped = ReplaceTeam,
+            fits = (friend, place) => FindRefusal(friend, place) == null,
         };
         SetupSkillBoard();
         SetupButtons();
@@ -262,16 +263,18 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     /// <param name="cancelTarget">Whose icon flies back afterwards; the creature's own if left out.</param>
     private bool CanPlace(CellParam source, CellTeam target, CellParam? cancelTarget = null)
     {
-        Words? why = target.Get<SpecialTrainingCellExtension>().type switch
-        {
-            CellType.Support when source.formationIndex != NONE => Words.Training_010,
-            CellType.Training when m_currentTabID == TabID.LevelUp && source.saveCharaData is { } creature && Calculator.IsMaxLevel(creature.level) => Words.Training_011,
-            _ => null,
-        };
+        var why = FindRefusal(source, target);
         if (why is { } reason)
             Run(Refuse(reason, cancelTarget ?? source));
         return why == null;
     }
+
+    private Words? FindRefusal(CellParam source, CellTeam target) => target.Get<SpecialTrainingCellExtension>().type switch
+    {
+        CellType.Support when source.formationIndex != NONE => Words.Training_010,
+        CellType.Training when m_currentTabID == TabID.LevelUp && source.saveCharaData is { } creature && Calculator.IsMaxLevel(creature.level) => Words.Training_011,
+        _ => null,
+    };
 
     private void RemoveMemberEnd(CellParam removed)
     {

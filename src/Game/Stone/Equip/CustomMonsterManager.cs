@@ -181,6 +181,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         }
     }
 
+    private IEnumerable<CellSlot> places => m_charmBoard.SkillCharmList.Concat(m_charmBoard.PassiveCharmList);
+
     private IEnumerator<Step?> SetupCharmList()
     {
         m_charmBoard = CharmBoardManager.instance.GetCharmBoard();
@@ -196,6 +198,9 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
             operationField = m_operationField,
             ground = m_uiAnimatorManager.GetGround((int)UILayer.Default),
         }, withSE: false));
+        foreach (var place in places)
+            PointerEvents.Of(place.CellParam.iconController.sceneObject).pressed.Where(_ => m_uiAnimatorManager.GetGround((int)UILayer.Default) is { isAnswering: true })
+                .Subscribe(_ => Run(PutOn(FindShownCell(m_selectCellParam?.stoneStorageID ?? NONE), place))).AddTo(this);
     }
 
     private IEnumerator<Step?> FadeIn()
@@ -265,6 +270,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         cell.OnEndDragObservable.Where(_ => m_isInitialized).Subscribe(drop => Run(OnEndDragStorageCell(drop))).AddTo(this);
         cell.OnResetDefault.Where(_ => m_isInitialized).Subscribe(_ => Run(OnResetDefaultCell())).AddTo(this);
         cell.Initialize(m_operationField);
+        cell.CellParam.iconController.OnDoubleTapObservable.Where(_ => m_isInitialized).Subscribe(_ => Run(PutOn(cell, places.FirstOrDefault(place => IsFreeFor(cell.CellParam, place))))).AddTo(this);
     }
 
     private void ShowPage()
@@ -347,7 +353,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     /// <summary>The places that take the stone are framed.</summary>
     private void BeginDrag(CellParam stone)
     {
-        foreach (var cell in m_charmBoard.SkillCharmList.Concat(m_charmBoard.PassiveCharmList))
+        foreach (var cell in places)
             if (cell.CellParam.isActive && m_fit.IsPossibleSetStone(stone, cell.CellParam))
                 cell.ShowFocus(cell.CellParam.potentialType);
         m_operationField.SetAsLastSibling();
@@ -355,7 +361,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private void EndDrag()
     {
-        foreach (var cell in m_charmBoard.SkillCharmList.Concat(m_charmBoard.PassiveCharmList))
+        foreach (var cell in places)
             cell.HideFocus();
     }
 
@@ -434,6 +440,18 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         yield return Step.Run(Exchange(from, target.CellParam, target.CellParam.stoneStorageID == NONE ? null : cell.transform.position));
         yield return Step.Run(EndExchange(from));
     }
+
+    /// <summary>For who doesn't like to drag: two taps on a stone that nobody wears, or one on the stone and one on a free place.</summary>
+    private IEnumerator<Step?> PutOn(CellStone? cell, CellSlot? place)
+    {
+        if (cell is not { CellParam.monsterStorageIndex: NONE } || place == null || !IsFreeFor(cell.CellParam, place) || m_recycling.isRecycleState || !TutorialProgress.IsFinished())
+            yield break;
+        using var hold = Controls.Hold(this);
+        cell.CreateClone();
+        yield return Step.Run(ReplaceStorage(cell, place));
+    }
+
+    private bool IsFreeFor(CellParam stone, CellSlot place) => place.CellParam is { isActive: true, stoneStorageID: NONE } && m_fit.IsPossibleSetStone(stone, place.CellParam);
 
     /// <param name="way">Where the other stone flies, if it does.</param>
     private IEnumerator<Step?> Exchange(CellParam from, CellParam to, Vector3? way)
