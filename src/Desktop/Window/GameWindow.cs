@@ -24,7 +24,7 @@ internal sealed class GameWindow : IDisposable
         Raylib.SetWindowMinSize(640, 480);
         Raylib.SetTargetFPS(isRehearsed ? 0 : FRAMES_PER_SECOND);
         if (!isRehearsed && density == 0)
-            GrowToDensity(width, height);
+            FitToScreen(width, height);
         if (isFullScreen)
             ToggleFullScreen();
         FollowSize();
@@ -81,19 +81,18 @@ internal sealed class GameWindow : IDisposable
             Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // it would lie over whatever Alt+Tab leads to
     }
 
-    /// <summary>On a screen with small pixels the window takes more of them, as the player's other programs do.</summary>
-    private static void GrowToDensity(int width, int height)
+    /// <summary>On a screen with small pixels the window takes more of them, as the player's other programs do; on a small one it leaves no button outside.</summary>
+    private static void FitToScreen(int width, int height)
     {
-        var density = Raylib.GetWindowScaleDPI();
-        if (density.X <= 1 && density.Y <= 1)
-            return;
         var monitor = Raylib.GetCurrentMonitor();
         var (screenWidth, screenHeight) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
         // Title and task bar need room, too.
-        var scale = Math.Min(density.X, .85f * Math.Min((float)screenWidth / width, (float)screenHeight / height));
-        var grown = (width: (int)(width * scale), height: (int)(height * scale));
-        Raylib.SetWindowSize(grown.width, grown.height);
-        Raylib.SetWindowPosition((screenWidth - grown.width) / 2, (screenHeight - grown.height) / 2);
+        var scale = Math.Min(Math.Max(1, Raylib.GetWindowScaleDPI().X), .85f * Math.Min((float)screenWidth / width, (float)screenHeight / height));
+        if (scale is 1 or <= 0)
+            return;
+        var fitting = (width: (int)(width * scale), height: (int)(height * scale));
+        Raylib.SetWindowSize(fitting.width, fitting.height);
+        Raylib.SetWindowPosition((screenWidth - fitting.width) / 2, (screenHeight - fitting.height) / 2);
     }
 
     private static void FollowSize() => Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
