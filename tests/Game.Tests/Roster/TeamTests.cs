@@ -95,6 +95,19 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
     }
 
     [Fact]
+    public void TheListOpensWhereItWasLeft()
+    {
+        Open(25, 1);
+        var pages = GameHost.Find(TABLE + "Friends/List")!.GetInChildren<UIPageScroll>();
+        Assert.Equal(0, pages.currentPageIndex);
+        GameData.instance.customMonsterGameData.m_selectMonstorID = 24;
+        m_roster.Visit(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        pages = GameHost.Find(TABLE + "Friends/List")!.GetInChildren<UIPageScroll>();
+        Assert.True(pages.currentPageIndex > 0);
+        Assert.True(pages.IsShowPageItem(Cell(24).CellParam.pageItemIndex));
+    }
+
+    [Fact]
     public void KeysAndPadMoveFriendsToo()
     {
         Open(5, 1);

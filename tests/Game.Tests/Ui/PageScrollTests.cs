@@ -95,6 +95,30 @@ public sealed class PageScrollTests : ScreenFixture
         Assert.Equal(Enumerable.Range(0, 60), m_filled);
     }
 
+    [Theory]
+    [InlineData(100, 2, 0)]
+    [InlineData(300, 0, 299)]
+    [InlineData(300, 5, 130)]
+    [InlineData(45, 1, 44)]
+    [InlineData(15, 0, 3)]
+    public void ThePageOfAnEntryOpensAtOnce(int entries, int turns, int entry)
+    {
+        Build(entries);
+        for (var i = 0; i < turns; i++)
+            Tap(m_on);
+        PressAt(MiddleOf(m_on));
+        Lift(); // it may still be turning
+        m_list.Show(entry);
+        Step(2);
+        var page = entry / 20;
+        Assert.Equal(Page(page), seen);
+        Tap(m_back);
+        Assert.Equal(Page(Math.Max(0, page - 1)), seen);
+        Tap(m_on);
+        Tap(m_on);
+        Assert.Equal(Page(Math.Min(m_list.pageCount - 1, page + (page == 0 ? 2 : 1))), seen);
+    }
+
     [Fact]
     public void HeldButtonTurnsOnAndOnUntilItIsLetGo()
     {

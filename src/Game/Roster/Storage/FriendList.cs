@@ -4,6 +4,7 @@ using System.Numerics;
 using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Save;
+using Kelvo.Tutorial;
 using R3;
 
 /// <summary>
@@ -73,6 +74,7 @@ internal sealed class FriendList
         foreach (var place in places)
             PointerEvents.Of(place.sceneObject).pressed.Where(_ => isOpen() && ground is { isAnswering: true })
                 .Subscribe(_ => Place(m_cells.Find(cell => cell.CellParam.storageIndex == chosen?.storageIndex), place)).AddTo(screen);
+        Return();
     }
 
     /// <summary>For who doesn't like to drag: two taps on a friend, or one on the friend and one on a free place.</summary>
@@ -87,6 +89,17 @@ internal sealed class FriendList
     {
         var free = places.Where(static place => place.CellParam.storageIndex == NONE).ToList();
         return free.Find(place => fits(friend.CellParam, place)) ?? free.FirstOrDefault();
+    }
+
+    /// <summary>Whoever comes back finds the list as it was: at the friend that was chosen last.</summary>
+    private void Return()
+    {
+        var index = order.sortedList.Index().FirstOrDefault(static entry => entry.Item.Key == selection.m_selectMonstorID, (NONE, default)).Index;
+        if (index == NONE || !TutorialProgress.IsFinished())
+            return;
+        pages.Show(index);
+        if (m_cells.Find(cell => cell.CellParam.pageItemIndex == index) is { } cell)
+            Show(cell.CellParam);
     }
 
     public void ShowCount() => count.Show(storage.GetDataCount(), storage.CurrentDataCapacity);

@@ -135,6 +135,23 @@ public sealed class UIPageScroll : Component, IPointerScroll
                 m_setupItem.OnNext(item);
     }
 
+    /// <summary>Opens the page of an entry at once, and has all cells filled again.</summary>
+    public void Show(int itemIndex)
+    {
+        m_turn?.Dispose();
+        currentPageIndex = itemIndex / onePageCreateCount;
+        var first = Math.Clamp(currentPageIndex - 1, 0, Math.Max(0, m_pages.Count - MAX_PAGE_COUNT));
+        var near = Enumerable.Range(first, Math.Min(m_pages.Count, MAX_PAGE_COUNT)).ToArray();
+        var filled = m_items.Select(static item => item.pageIndex).Distinct().ToArray();
+        foreach (var (before, after) in filled.Except(near).Zip(near.Except(filled)))
+            MoveCells(before, after);
+        foreach (var item in m_items)
+            m_setupItem.OnNext(item);
+        SlideTo(-pageStep * currentPageIndex);
+        ShowPage();
+        m_changePage.OnNext(Unit.Default);
+    }
+
     private void Clear()
     {
         m_turn?.Dispose();
@@ -263,17 +280,24 @@ public sealed class UIPageScroll : Component, IPointerScroll
         var (before, after) = (currentPageIndex - 2 * way, currentPageIndex + way);
         if (Math.Min(before, after) < 0 || Math.Max(before, after) >= m_pages.Count)
             yield break;
-        (m_pages[before], m_pages[after]) = (m_pages[after], m_pages[before]);
-        PlacePages();
-        var moved = m_items.FindAll(item => item.pageIndex == before);
-        for (var i = 0; i < moved.Count; i++)
-            (moved[i].pageIndex, moved[i].itemIndex) = (after, after * onePageCreateCount + i);
+        var moved = MoveCells(before, after);
         for (var i = 0; i < moved.Count; i++)
         {
             m_setupItem.OnNext(moved[i]);
             if ((i + 1) % m_horizontalCount == 0)
                 yield return null;
         }
+    }
+
+    /// <summary>They still have to be filled for their new entries.</summary>
+    private List<ItemParam> MoveCells(int before, int after)
+    {
+        (m_pages[before], m_pages[after]) = (m_pages[after], m_pages[before]);
+        PlacePages();
+        var moved = m_items.FindAll(item => item.pageIndex == before);
+        for (var i = 0; i < moved.Count; i++)
+            (moved[i].pageIndex, moved[i].itemIndex) = (after, after * onePageCreateCount + i);
+        return moved;
     }
 
     private float pageStep => m_pageListParent.width + m_pageSpace;
