@@ -95,7 +95,7 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
     }
 
     [Fact]
-    public void TheListOpensWhereItWasLeft()
+    public void TheListOpensWhereItWasLeftAndANewOrderShowsItsFirst()
     {
         Open(25, 1);
         var pages = GameHost.Find(TABLE + "Friends/List")!.GetInChildren<UIPageScroll>();
@@ -105,6 +105,9 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         pages = GameHost.Find(TABLE + "Friends/List")!.GetInChildren<UIPageScroll>();
         Assert.True(pages.currentPageIndex > 0);
         Assert.True(pages.IsShowPageItem(Cell(24).CellParam.pageItemIndex));
+        m_roster.game.Tap(TABLE + "Friends/Sort");
+        GameHost.Step(20);
+        Assert.Equal(0, pages.currentPageIndex);
     }
 
     [Fact]

@@ -17,6 +17,7 @@ internal sealed class FriendList
     private const int NONE = -1;
 
     private readonly List<CellMonster> m_cells = [];
+    private UIGlimbleSortButton.SortType m_shownOrder = selection.m_currentSortType;
 
     public required Component screen { private get; init; }
     public required CharacterStorage storage { private get; init; }
@@ -125,7 +126,13 @@ internal sealed class FriendList
     {
         foreach (var place in places)
             place.SetupCountText(selection.m_currentSortType);
-        Refresh();
+        if (m_shownOrder == selection.m_currentSortType)
+        {
+            Refresh();
+            return;
+        }
+        m_shownOrder = selection.m_currentSortType;
+        pages.Show(0); // there are the first ones
     }
 
     // ---- Who is chosen

@@ -238,7 +238,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     internal void ChangeOrder(StoneOrder.SortType type)
     {
         CurrentSortType = type;
-        RefreshList();
+        SetupSort();
+        m_uiPageScroll.Show(0);
     }
 
     /// <summary>Shows the stones that there are now.</summary>
