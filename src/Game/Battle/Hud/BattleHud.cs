@@ -14,6 +14,9 @@ using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
 /// </summary>
 public sealed class BattleHud : Component
 {
+    /// <summary>For each member.</summary>
+    private const int SKILL_KEYS = 3;
+
     [Authored] private SkillTeamPresenter m_skillTeamPresenter;
 
     /// <summary>By the members' places in the team.</summary>
@@ -179,11 +182,22 @@ public sealed class BattleHud : Component
         yield return Step.While(() => m_battlePause.isRunning);
     }
 
+    /// <summary>1 to 9 are the skills from left to right, 0 has everybody jump back.</summary>
+    private void ReadDigits()
+    {
+        for (var digit = 0; digit < m_skillIconButtonPresenters.Length * SKILL_KEYS; digit++)
+            if (Engine.Input.GetKeyDown(Key.Digit1 + digit))
+                m_skillIconButtonPresenters[digit / SKILL_KEYS].Press(digit % SKILL_KEYS);
+        if (Engine.Input.GetKeyDown(Key.Digit0))
+            m_skillTeamPresenter.PressBackStep();
+    }
+
     /// <summary>Shows the way to the nearest enemy while none is near.</summary>
     protected override void OnUpdate()
     {
         if (m_battle is not { isMainRunning: true })
             return;
+        ReadDigits();
         var team = m_battle.formationManager;
         if (team.GetMostNearMoveTarget(m_battle.progressTarget.targets) is { } nearest)
             m_enemyMarker.UpdateMarker(team.sceneObject, nearest);

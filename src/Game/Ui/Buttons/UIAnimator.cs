@@ -387,7 +387,8 @@ public class UIAnimator : Component
             PlayOnReturnAnimation();
     }
 
-    private void PressByPad()
+    /// <summary>Does what a tap does, if that would do anything now.</summary>
+    public void PressByPad()
     {
         if (!acceptsInput || m_isDown || !sceneObject.isActiveInHierarchy)
             return;

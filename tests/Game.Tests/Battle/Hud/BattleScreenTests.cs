@@ -52,6 +52,16 @@ public sealed class BattleScreenTests : IDisposable
     }
 
     [Fact]
+    public void DigitsAreTheSkillsFromLeftToRight()
+    {
+        Start();
+        var started = new List<int>();
+        using var watch = battle.formationManager.members[0].characterComponent.skill.onSkillStarted.Subscribe(started.Add);
+        GameHost.Press(Key.Digit1);
+        m_host.game.Wait(() => started.Contains((int)SkillIndex.Uniq_0), "the skill", 60);
+    }
+
+    [Fact]
     public void SkillThatSleepHasPreventedCanBeUsedAgain()
     {
         Start();

@@ -138,6 +138,9 @@ public sealed class SkillIconButtonPresenter : Component
             button.SetUpdateMode(updateMode);
     }
 
+    /// <summary>A key stands for the button.</summary>
+    public void Press(int index) => m_skillButtons[index].uiAnimator.PressByPad();
+
     /// <summary>Does what a tap on a skill does.</summary>
     public void Release(int index)
     {

@@ -90,6 +90,13 @@ public sealed class SkillTeamPresenter : Component
             flags.ReverseFlag(Flag.Battle_AutoSkill);
     }
 
+    /// <summary>A key stands for the button.</summary>
+    public void PressBackStep()
+    {
+        if (!m_isAutoMode)
+            m_backStepButton.uiAnimator.PressByPad();
+    }
+
     /// <summary>Has everybody jump back who can.</summary>
     public void RequestBackStep()
     {
