@@ -1,6 +1,7 @@
 namespace Kelvo.Worldmap;
 
 using Engine;
+using Kelvo.GameSystem;
 using Kelvo.Item;
 using Color = Engine.Color;
 using Kelvo.Message;
@@ -83,7 +84,8 @@ public sealed class DungeonDescription : Component
         for (var i = 0; i < colors.Length; i++)
         {
             var share = weights[i] / sum;
-            m_dropItemRoulette[i].color = m_dropItemParams[i].dropMainItemImage.color = colors[i];
+            m_dropItemRoulette[i].color = colors[i];
+            m_dropItemParams[i].dropMainItemImage.sprite = GameData.instance.itemDataSet.LoadIcon(s_colors[i].common);
             m_dropItemRoulette[i].fillAmount = share;
             m_dropItemRoulette[i].transform.localRotation = Rotations.Euler(0, 0, -360 * before);
             m_dropItemParams[i].share.text = Words.Training_008.With((int)MathF.Round(share * 100), 3);
