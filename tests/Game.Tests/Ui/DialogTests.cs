@@ -44,6 +44,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     private void Listen(GeneralDialog dialog)
     {
         m_dialog = dialog;
+        Kelvo.Input.InputManager.instance!.LayAside(); // the last test may just have used it
         Kelvo.Input.InputManager.instance!.screenPosition = Screen.size / 2;
         dialog.SetSortingOrder(600);
         dialog.OnLeftButtonUpObservable.Subscribe(_ => m_answers.Add("left"));
@@ -159,6 +160,20 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Assert.Empty(m_answers);
         Act("Enter");
         Assert.Contains("left", m_answers);
+    }
+
+    [Theory]
+    [InlineData(false, "left")]
+    [InlineData(true, "right")] // yes can't be taken back
+    public void WhoGoesOnByKeysAnswersWithOnePress(bool leadsToNo, string expected)
+    {
+        Listen(CreateDialog(WindowType.TwoButtonText));
+        m_dialog.leadsToNo = leadsToNo;
+        Act("Down");
+        m_dialog.WindowIn();
+        GameHost.Step(30);
+        Act("Enter");
+        Assert.Contains(expected, m_answers);
     }
 
     [Fact] // The veil of the first one is still on its way out.

@@ -57,7 +57,7 @@ public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager
         using var hold = Controls.Hold(this);
         try
         {
-            yield return Step.Run(Dialog.Ask(Words.Option_Android_001), out var answer);
+            yield return Step.Run(Dialog.Ask(Words.Option_Android_001, leadsToNo: true), out var answer);
             if (answer.result is not true)
                 yield break;
             GameLoop.Quit();

@@ -84,7 +84,7 @@ public sealed class StoneRecycling : Component
         if (m_selection.stones.Count == 0)
             yield break;
         using var hold = Controls.Hold(m_screen);
-        yield return Step.Run(Dialog.Ask(texts.RecycleDescText), out var answer);
+        yield return Step.Run(Dialog.Ask(texts.RecycleDescText, leadsToNo: true), out var answer);
         if (answer.result is true)
             yield return Step.Run(OnRecycle());
     }

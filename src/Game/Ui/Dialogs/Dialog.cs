@@ -19,14 +19,16 @@ public static class Dialog
 {
     /// <summary>A question. Hands out whether the answer was yes, the left button.</summary>
     /// <param name="mustAnswer">Otherwise a tap beside the window means no.</param>
-    public static IEnumerator<Step?> Ask(string question, string? yes = null, string? no = null, bool mustAnswer = false) => Show(WindowType.TwoButtonText, dialog =>
+    /// <param name="leadsToNo">Whoever presses a key too often shall not have said yes.</param>
+    public static IEnumerator<Step?> Ask(string question, string? yes = null, string? no = null, bool mustAnswer = false, bool leadsToNo = false) => Show(WindowType.TwoButtonText, dialog =>
     {
+        dialog.leadsToNo = leadsToNo;
         dialog.SetupText(question);
         dialog.SetupButtonText(yes ?? Words.CommonDialog_004.text, no ?? Words.CommonDialog_005.text);
         dialog.SetupButtonSound();
     }, mustAnswer);
 
-    public static IEnumerator<Step?> Ask(Words question, bool mustAnswer = false) => Ask(question.text, mustAnswer: mustAnswer);
+    public static IEnumerator<Step?> Ask(Words question, bool mustAnswer = false, bool leadsToNo = false) => Ask(question.text, mustAnswer: mustAnswer, leadsToNo: leadsToNo);
 
     /// <summary>Something to read, with one button that closes it.</summary>
     public static IEnumerator<Step?> Tell(string text, string? close = null, bool mustAnswer = false, WindowType type = WindowType.OneButtonText) => Show(type, dialog =>

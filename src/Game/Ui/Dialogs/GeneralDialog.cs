@@ -121,6 +121,9 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// <summary>A tap beside the window closes it.</summary>
     private bool m_isCancelTapBackground;
 
+    /// <summary>Yes can't be taken back, so the hand of pad and keys lies on no.</summary>
+    public bool leadsToNo { get; set; }
+
     /// <summary>How many dialogs are open anywhere.</summary>
     public static int windowInCount => s_open.Count;
 
@@ -230,7 +233,12 @@ public sealed class GeneralDialog : Component, IButtonGround
             return;
         SetButtonActive(true);
         // What was pressed before does not mean this window. Taps of the keys are a frame on their way.
-        InputManager.instance?.DropTap();
+        if (InputManager.instance is { } input)
+        {
+            if (InputManager.isExistAndActive && FindLeading() is { } leading)
+                input.PointAt(leading);
+            input.DropTap();
+        }
         if (!isIgnoreTapBackground)
             TapBackgroundManager.instance.ResetDown();
         m_finishIn.OnNext(Unit.Default);
@@ -289,19 +297,27 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// </summary>
     private void LeadHand(InputManager input)
     {
-        if (s_open is not [.., var top] || top != this || m_isIning || m_isOuting)
+        if (s_open is not [.., var top] || top != this || m_isIning || m_isOuting || FindLeading() is not { } leading)
             return;
-        var ready = buttons.Where(static one => one.button.sceneObject.isActiveInHierarchy).ToList();
-        if (ready.Any(one => GetButtonType(m_windowType, one.place).HasFlag(UIAnimator.ButtonType.Decide)))
-            return;
-        // Left is yes, or the page before; a guide is closed on its last page.
-        ButtonType[] order = layout.left == UIAnimator.ButtonType.Left ? [ButtonType.Close, ButtonType.Right] : [ButtonType.Left, ButtonType.Right, ButtonType.Close];
-        var leading = order.Select(place => ready.Find(one => one.place == place).button).FirstOrDefault(static button => button != null);
-        var pointed = ready.Find(one => ((RectTransform)one.button.transform).screenRect.Contains(input.screenPosition)).button;
-        if (leading == null || pointed != null && (pointed == leading || input.screenPosition != m_handBefore))
+        var pointed = readyButtons.Find(one => ((RectTransform)one.button.transform).screenRect.Contains(input.screenPosition)).button;
+        if (pointed != null && (pointed == leading || input.screenPosition != m_handBefore))
             return;
         input.PointAt(leading);
         input.DropTap();
+    }
+
+    private List<(UIAnimator button, ButtonType place)> readyButtons => [.. buttons.Where(static one => one.button.sceneObject.isActiveInHierarchy)];
+
+    /// <summary>The button that goes on, unless one answers to the key by itself.</summary>
+    private UIAnimator? FindLeading()
+    {
+        var ready = readyButtons;
+        if (ready.Exists(one => GetButtonType(m_windowType, one.place).HasFlag(UIAnimator.ButtonType.Decide)))
+            return null;
+        // Left is yes, or the page before; a guide is closed on its last page.
+        ButtonType[] order = layout.left == UIAnimator.ButtonType.Left ? [ButtonType.Close, ButtonType.Right]
+            : leadsToNo ? [ButtonType.Right] : [ButtonType.Left, ButtonType.Right, ButtonType.Close];
+        return order.Select(place => ready.Find(one => one.place == place).button).FirstOrDefault(static button => button != null);
     }
 
     private void Submit(ButtonType place)

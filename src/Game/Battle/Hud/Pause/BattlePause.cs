@@ -196,7 +196,7 @@ public sealed class BattlePause : Component
 
     private IEnumerator<Step?> Confirm(EndMode endMode)
     {
-        yield return Step.Run(Dialog.Ask(endMode == EndMode.Collect ? Words.Battle_collect : Words.Battle_forgo), out var answer);
+        yield return Step.Run(Dialog.Ask(endMode == EndMode.Collect ? Words.Battle_collect : Words.Battle_forgo, leadsToNo: true), out var answer);
         if (answer.result is true && m_isWaiting)
             End(endMode);
     }
