@@ -119,7 +119,7 @@ public sealed class InputTests : ScreenFixture
         foreach (var (x, isGrey, isSilent) in new[] { (760, true, false), (880, false, true), (1000, false, false) })
         {
             var button = Button($"At {x}", x, 360);
-            Author(button.Add<ButtonLook>(), ("m_isOff", isGrey));
+            Author(button.Add<ButtonLook>(), ("m_isOff", isGrey), ("m_face", button.Add<Image>()));
             var animator = Author(button.Add<UIAnimator>(), ("m_isButtonUI", true));
             animator.Initialize(ButtonStates.general);
             animator.IsActiveButton = !isSilent;

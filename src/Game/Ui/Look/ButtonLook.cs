@@ -1,10 +1,13 @@
 namespace Kelvo.UI;
 
 using Engine;
+using R3;
 
-/// <summary>Dresses a button for what can be done with it: grey while it can't be used, with a ring while it is chosen.</summary>
+/// <summary>Dresses a button for what can be done with it: grey while it can't be used, with a ring while it is chosen, warmer under the pointer.</summary>
 public sealed class ButtonLook : Component
 {
+    private static readonly Color s_pointed = new(1, 0.95f, 0.84f);
+
     [Authored] private Image m_lip;
     [Authored] private Image m_face;
     [Authored] private Sprite? m_offLip;
@@ -20,6 +23,9 @@ public sealed class ButtonLook : Component
 
     private readonly List<(Graphic graphic, Color color, Color edge)> m_content = [];
     private bool m_isOff;
+
+    /// <summary>The face's own colour, while a pointer lies on the button.</summary>
+    private Color? m_coolColor;
 
     /// <summary>Only the look: whether it answers is up to its <see cref="UIAnimator"/>.</summary>
     public bool isOff
@@ -41,6 +47,33 @@ public sealed class ButtonLook : Component
     {
         get => m_ring is { isActive: true };
         set => m_ring?.SetActive(value);
+    }
+
+    protected override void OnCreated()
+    {
+        if (Find<UIAnimator>() == null) // it only looks like a button
+            return;
+        var pointers = PointerEvents.Of(sceneObject);
+        pointers.entered.Subscribe(_ => Warm()).AddTo(this);
+        pointers.exited.Subscribe(_ => Cool()).AddTo(this);
+    }
+
+    /// <summary>A pointer that leaves meanwhile isn't heard.</summary>
+    protected override void OnDisabled() => Cool();
+
+    private void Warm()
+    {
+        if (m_isOff || m_coolColor != null)
+            return;
+        m_coolColor = m_face.color;
+        m_face.color *= s_pointed;
+    }
+
+    private void Cool()
+    {
+        if (m_coolColor is { } own)
+            m_face.color = own;
+        m_coolColor = null;
     }
 
     private void TakeOff()
