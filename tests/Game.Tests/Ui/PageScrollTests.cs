@@ -19,6 +19,8 @@ public sealed class PageScrollTests : ScreenFixture
         m_list = piece.Get<UIPageScroll>();
         m_back = piece.transform.FindChild("Turn/Back")!.sceneObject;
         m_on = piece.transform.FindChild("Turn/On")!.sceneObject;
+        EngineObject.Destroy(piece.transform.FindChild("Turn/Number")!.sceneObject.Get<UITextSetting>()); // asks the game for its language
+        Step();
         m_list.OnSetupItem.Subscribe(item =>
         {
             m_filled.Add(item.itemIndex);

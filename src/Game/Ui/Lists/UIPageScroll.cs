@@ -11,6 +11,9 @@ public sealed class UIPageScroll : Component, IPointerScroll
 {
     private const int MAX_PAGE_COUNT = 3;
 
+    /// <summary>Nobody counts so many dots: from here on a number tells the page.</summary>
+    private const int NUMBERED_PAGE_COUNT = 10;
+
     /// <summary>A cell. It stays the same for as long as the list lives; what it shows changes.</summary>
     public sealed class ItemParam(int itemIndex, int pageIndex, SceneObject itemObj)
     {
@@ -41,6 +44,7 @@ public sealed class UIPageScroll : Component, IPointerScroll
     /// <summary>A dot, copied for each page; its first child marks the page that is seen.</summary>
     [Authored] private SceneObject? m_pageDot;
     [Authored] private Transform? m_pageDotParent;
+    [Authored] private Text? m_pageNumber;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new(1);
     private readonly Subject<ItemParam> m_setupItem = new();
@@ -315,6 +319,13 @@ public sealed class UIPageScroll : Component, IPointerScroll
     {
         for (var i = 0; i < m_dots.Count; i++)
             m_dots[i].transform.Child(0).sceneObject.SetActive(i == currentPageIndex);
+        if (m_pageNumber != null)
+        {
+            var isNumbered = m_pages.Count >= NUMBERED_PAGE_COUNT;
+            m_pageNumber.sceneObject.SetActive(isNumbered);
+            m_pageDotParent?.sceneObject.SetActive(!isNumbered);
+            m_pageNumber.text = $"{currentPageIndex + 1} / {m_pages.Count}";
+        }
         Dress(m_leftButton, currentPageIndex > 0);
         Dress(m_rightButton, currentPageIndex < m_pages.Count - 1);
 
