@@ -69,6 +69,10 @@ internal sealed class PlayerInput
             feed.ReleasePointer();
             m_isPressed = false;
         }
+        if (Raylib.IsMouseButtonPressed(MouseButton.Right))
+            feed.KeyDown(Key.Back);
+        if (Raylib.IsMouseButtonReleased(MouseButton.Right))
+            feed.KeyUp(Key.Back);
         if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != Vector2.Zero)
             feed.Scroll(wheel);
     }

@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>The keys that the game and its text fields know. The keys of a phone (Home, Menu) have their place here too.</summary>
+/// <summary>The keys that the game and its text fields know. The keys of a phone (Home, Menu) have their place here too, and Back, the mouse's right button.</summary>
 public enum Key
 {
     None,
     Escape, Enter, Space, Tab, Backspace, Delete, Insert,
-    Left, Right, Up, Down, Home, End, PageUp, PageDown, Menu,
+    Left, Right, Up, Down, Home, End, PageUp, PageDown, Menu, Back,
     Shift, Control, Alt, Command,
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
     Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,

@@ -301,7 +301,7 @@ public class UIAnimator : Component
             Follow(pad.inputModule.cancelButtonId, pad.onCanceled, PressByPad);
             Observable.EveryUpdate().Subscribe(_ =>
             {
-                if (InputManager.instance is { isActive: true } && (Input.GetKeyDown(Key.Escape) || Input.GetKeyDown(Key.Home) || Input.GetKeyDown(Key.Menu)))
+                if (InputManager.instance is { isActive: true } && InputManager.isBackKeyDown)
                     PressByPad();
             }).AddTo(this);
         }

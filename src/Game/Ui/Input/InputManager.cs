@@ -71,6 +71,9 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     /// <summary>The pad has been laid aside.</summary>
     public Observable<Unit> onStoped => m_onStopedSubject;
 
+    /// <summary>What leads back besides the pad's button has just been pressed.</summary>
+    public static bool isBackKeyDown => Engine.Input.GetKeyDown(Key.Escape) || Engine.Input.GetKeyDown(Key.Home) || Engine.Input.GetKeyDown(Key.Menu) || Engine.Input.GetKeyDown(Key.Back);
+
     public Observable<Unit> onDecided => GetButtonUpObservable(m_inputModule.decideButtonId);
     public Observable<Unit> onCanceled => GetButtonUpObservable(m_inputModule.cancelButtonId);
     public Observable<Unit> onLefted => GetButtonUpObservable(Button.Left);

@@ -83,7 +83,7 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
     protected override void OnLateUpdate()
     {
         if (m_isLeftByKey && m_tapFieldAnimator.sceneObject.isActiveInHierarchy && GeneralDialog.windowInCount == 0 && InputManager.instance is { isActive: true } input &&
-            (Engine.Input.GetKeyDown(Key.Escape) || input.GetButtonDown(input.inputModule.cancelButtonId)))
+            (InputManager.isBackKeyDown || input.GetButtonDown(input.inputModule.cancelButtonId)))
             Report(m_currentTapType, m_currentTapType == TapType.Press ? m_pointerDown : m_pointerUp);
     }
 

@@ -156,6 +156,7 @@ public sealed class BattleScreenTests : IDisposable
     [Theory]
     [InlineData(null)] // the button on the screen
     [InlineData(Key.Escape)]
+    [InlineData(Key.Back)] // the right mouse button
     [InlineData(Key.P)] // as the start button of a pad
     public void PauseHoldsTheBattleUntilThePlayerGoesOn(Key? key)
     {
