@@ -187,10 +187,10 @@ public abstract class SkillObjectBase : KvMonoBehaviour
         return !isOwnSide || description.isFriendryFire;
     }
 
-    /// <summary>Hits an object with all that the skill does. True when the hit ends this one.</summary>
+    /// <summary>Hits an object with all that the skill does, but never its user. True when the hit ends this one.</summary>
     protected bool Hit(SceneObject target, IDamageable? damageable, IAdditionalEffectable? additionalEffectable)
     {
-        if (!Blackboard.instance.IsAliveObject(target.id))
+        if (target == description.owner || !Blackboard.instance.IsAliveObject(target.id))
             return false;
 
         // Kept here: a hit may rebound on the user, and its death ends what it carries.

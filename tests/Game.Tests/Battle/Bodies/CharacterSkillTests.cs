@@ -96,11 +96,12 @@ public sealed class CharacterSkillTests
     }
 
     [Fact]
-    public void WhatTheFlusteredDoInsteadHurtsToo()
+    public void WhatTheFlusteredDoInsteadHurtsTheirFriendsButNotThemselves()
     {
-        var (body, neighbour) = (Add(), m_arena.Add(Side.Enemy, new(0, 0, 1)));
+        var (body, friend) = (Add(), m_arena.Add(Side.Self, new(0, 0, 1)));
         body.RunSkill((int)SkillIndex.Condition_Panic);
-        Assert.True(m_arena.RunUntil(() => neighbour.parameter.calc.hp < neighbour.parameter.max.hp, 3));
+        m_arena.Run(3);
+        Assert.Equal((true, false), (body.parameter.IsFullHP(), friend.parameter.IsFullHP()));
     }
 
     [Fact]
