@@ -1,5 +1,6 @@
 namespace Content.Skills;
 
+using Kelvo.Battle.Character;
 using Kelvo.Battle.Skill;
 using Kelvo.Battle.Skill.Command;
 using Kelvo.Glimble.Condition;
@@ -7,9 +8,6 @@ using Kelvo.Glimble.Condition;
 /// <summary>Looks for skills that can be written and read but would not work in a battle.</summary>
 internal sealed class SkillReview(ContentBuild build, SkillRow row, SkillFile file, Place place)
 {
-    // Skill buttons need this long to come up again.
-    private const float REST_MIN = 1;
-
     // How far the effect node is in front of the middle of a small body; what starts from its feet loses as much.
     private const float BODY_RADIUS = 1;
 
@@ -17,8 +15,8 @@ internal sealed class SkillReview(ContentBuild build, SkillRow row, SkillFile fi
     {
         if (row.id < SkillUtility.NORMAL_SKILL_TABLE.Length && (int)row.element != row.id / 2)
             Error("WrongElement", $"Ordinary attacks come in pairs, in the order of the elements: this one is {(Kelvo.Glimble.Type)(row.id / 2)}.");
-        if (row.id >= SkillUtility.NORMAL_SKILL_TABLE.Length && row.rest < REST_MIN)
-            Error("NoRest", $"The skill rests for {row.rest} s. Give it {REST_MIN} s at least, so that its button can come back.");
+        if (row.id >= SkillUtility.NORMAL_SKILL_TABLE.Length && row.rest < CharacterSkill.REST_MIN)
+            Error("NoRest", $"The skill rests for {row.rest} s. Give it {CharacterSkill.REST_MIN} s at least, so that its button can come back.");
 
         foreach (var (header, data) in file.sequences.SelectMany(sequence => sequence.commands))
             Check(header, data);

@@ -15,6 +15,9 @@ using R3;
 /// </summary>
 public sealed class CharacterSkill
 {
+    /// <summary>Seconds that remain of the rest after a skill, whatever stones say: its button needs them to come up again.</summary>
+    public const float REST_MIN = 1;
+
     private const int NONE = -1;
 
     /// <summary>What every body has besides the skills of its board, from slot 4 on.</summary>
@@ -175,8 +178,9 @@ public sealed class CharacterSkill
         }
         if (sequence.index == (int)SkillIndex.Normal)
             percent += passive.chargeSecondPercentNormalSkill;
-        return PotentialCalculator.CalculateValue(
+        var rest = PotentialCalculator.CalculateValue(
             baseSecond, second, link.chargeSecond, percent, link.chargeSecondPercent + link.glimTypeValues[skillType].chargeSecondPercentSkillType);
+        return sequence.index == (int)SkillIndex.Normal ? rest : MathF.Max(REST_MIN, rest);
     }
 
     public bool HasAdditionalEffect(ISkillAdditionalEffect effect)

@@ -65,6 +65,15 @@ public sealed class CharacterSkillTests
         Assert.True(body.CanReserveSkill(SECOND));
     }
 
+    /// <summary>Its button would never come up again.</summary>
+    [Fact]
+    public void AMomentOfRestRemainsWhateverStonesSay()
+    {
+        var body = Add(static result => result.passivePotentialParameter.chargeSecondPercent = -1.5f);
+        body.RunSkill(FIRST);
+        Assert.True(m_arena.RunUntil(() => body.skill.isChargeTime, 5));
+    }
+
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 11)]
