@@ -224,8 +224,9 @@ public sealed class CharacterSkill
                 break;
             case >= SkillIndex.BackStep_0 when IsRunningAnySkill():
                 break;
-            // A step aside neither shortens the rest nor delays the skill that waits for it.
-            case >= SkillIndex.BackStep_0 when m_reserveSkillIndex != NONE || chargeSecond < m_chargeSecondCount.Value:
+            // Neither a step aside nor what an ailment makes of an attack shortens the rest, and a step does not delay the skill that waits for it.
+            case >= SkillIndex.SpecialStart when chargeSecond < m_chargeSecondCount.Value:
+            case >= SkillIndex.BackStep_0 when m_reserveSkillIndex != NONE:
                 isSkillRunningBind = false;
                 break;
             default:

@@ -75,9 +75,10 @@ public sealed class CharacterSkillTests
     }
 
     [Theory]
-    [InlineData(false, 1)]
-    [InlineData(true, 11)]
-    public void AStepBackNeverShortensTheRest(bool isResting, float expected)
+    [InlineData(BACK_STEP, false, 1)]
+    [InlineData(BACK_STEP, true, 11)]
+    [InlineData((int)SkillIndex.Condition_Paralysis, true, 10)]
+    public void NothingInBetweenShortensTheRest(int slot, bool isResting, float expected)
     {
         var body = Add();
         if (isResting)
@@ -85,7 +86,7 @@ public sealed class CharacterSkillTests
             body.RunSkill(FIRST);
             Assert.True(m_arena.RunUntil(() => body.skill.isChargeTime, 5));
         }
-        body.RunSkill(BACK_STEP);
+        body.RunSkill(slot);
         Assert.True(m_arena.RunUntil(() => !body.skill.IsRunningAnySkill(), 5));
         Assert.Equal(expected, body.skill.chargeSecondCount.CurrentValue, 0.6f);
         Assert.False(body.skill.isSkillRunningBind);
