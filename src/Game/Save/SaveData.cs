@@ -17,6 +17,7 @@ public sealed class SaveData
     private bool m_isSaveRunning; // until it is committed
     private bool m_isCommitting;
     private bool m_isLock;
+    private bool m_isHeld;
     private bool m_isSaveActive = true;
 
     /// <param name="owner">Carries out the requests, a step each frame, for as long as it lives.</param>
@@ -81,7 +82,7 @@ public sealed class SaveData
         if (!m_isSaveActive && !isForce)
             return;
         m_isSaveRequest = true;
-        if (!m_isLock && IsSaveFinished())
+        if (!m_isLock && !m_isHeld && IsSaveFinished())
             KickSave();
     }
 
@@ -109,7 +110,7 @@ public sealed class SaveData
     /// <summary>Saves at once and stops the game meanwhile.</summary>
     public void Save(bool isForce)
     {
-        if (!m_isSaveActive && !isForce || m_isLock)
+        if (!m_isSaveActive && !isForce || m_isLock || m_isHeld)
             return;
         Log.Info("Savedata Save");
         m_result.Clear();
@@ -134,6 +135,13 @@ public sealed class SaveData
     public void Lock() => m_isLock = true;
 
     public void UnLock() => m_isLock = false;
+
+    /// <summary>What changes from now on belongs together: until this is disposed nothing is stored, not even at the end of the program.</summary>
+    public IDisposable Hold()
+    {
+        m_isHeld = true;
+        return Disposable.Create(this, static save => save.m_isHeld = false);
+    }
 
     /// <summary>Lets saves through again that nobody forces.</summary>
     public void SaveRun() => m_isSaveActive = true;
@@ -221,7 +229,7 @@ public sealed class SaveData
             Commit();
         if (m_isCommitting && m_control.IsCommitFinished())
             m_isSaveRunning = m_isCommitting = false;
-        if (!m_isLock && m_isSaveRequest && IsSaveFinished())
+        if (!m_isLock && !m_isHeld && m_isSaveRequest && IsSaveFinished())
             KickSave();
     }
 

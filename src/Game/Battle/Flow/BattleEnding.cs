@@ -48,12 +48,37 @@ internal sealed class BattleEnding(BattleManager battle)
             BattleManager.FinishState.Gameover => GameOver(),
             _ => GameBreak(),
         });
-        yield return Step.Run(Reward());
+        yield return Step.Run(StoreOutcome());
+    }
+
+    /// <summary>Progress, growth and finds reach the save together, so that a battle that is gone on with never counts twice.</summary>
+    private IEnumerator<Step?> StoreOutcome()
+    {
+        using (save.Hold())
+        {
+            if (battle.finishState == BattleManager.FinishState.Clear)
+                Progress();
+            yield return Step.Try(Reward(), out var reward);
+            if (reward.error != null)
+            {
+                // Some of it is there already. Back to where the battle was won: the title offers to go on from there.
+                yield return Step.Run(save.LoadCoroutine());
+                TimeManager.instance.SetupSaveTime(save.time);
+                throw new InvalidOperationException("The result of the battle can't be shown.", reward.error);
+            }
+        }
+        yield return Step.Run(save.SaveCoroutine(isForce: false));
     }
 
     private IEnumerator<Step?> GameClear()
     {
         yield return Step.Run(new ClearPresentation(battle).ClearEffectCoroutine());
+        Log.Info("GameClear Finish !");
+    }
+
+    /// <summary>What the victory opens, and what is remembered of it.</summary>
+    private void Progress()
+    {
         input.StageSuccess(UpdateHighScore());
         m_progress = StageProgress.ProgressStage(save.flagWork, input, hub.stageLayerData);
         foreach (var group in battle.enemySpawnObjectManager.enemySpawnObjects)
@@ -61,7 +86,6 @@ internal sealed class BattleEnding(BattleManager battle)
         var level = input.stageData.StageLevel;
         if (save.flagWork.GetWork(Work.StageClearRankMax) < level)
             save.flagWork.SetWork(Work.StageClearRankMax, level);
-        Log.Info("GameClear Finish !");
     }
 
     private IEnumerator<Step?> GameOver()
@@ -132,7 +156,6 @@ internal sealed class BattleEnding(BattleManager battle)
             save.misc.UpdateFsGiftTicket(-price);
             KPIManager.SendGiftTicketSpendByItemCollect(price);
         }
-        yield return Step.Run(save.SaveCoroutine(isForce: false));
     }
 
     /// <summary>For the log of those who tune the game: how strong teams are, and how far new players get.</summary>
@@ -171,10 +194,7 @@ internal sealed class BattleEnding(BattleManager battle)
             save.flagWork.SetWork(Work.GameStart, GAME_STARTED);
         }
         else if (m_progress.isEnding)
-        {
             (scene, color, withTips) = (ScenePath.DEMO_DEMOLASTBOSSESCAPE, Color.black, false);
-            save.flagWork.SetFlag(Flag.Ending);
-        }
         SoundManager.instance.PostEvent(EventID.Stop_BGM);
         // Before the fade: the place where it happened stays in view.
         if (TutorialProgress.Equal(TutorialSeq.Seq_0400_Story_BaseCamp))

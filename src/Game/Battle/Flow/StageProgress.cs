@@ -32,6 +32,7 @@ internal static class StageProgress
             return new(isFirst: true, isEnding: false);
         flagWork.SetWork(Work.Dungeon00_10, GameProgressDefine.ALL_CLEAR_VALUE);
         flagWork.SetWork(Work.Dungeon00_11, GameProgressDefine.OPENED_VALUE);
+        flagWork.SetFlag(Flag.Ending);
         return new(isFirst: true, isEnding: true);
     }
 }

@@ -62,13 +62,17 @@ internal sealed class BattleHost : IDisposable
     }, "the end of the fight", seconds);
 
     /// <summary>Taps through all that is shown after the fight, until another scene is there.</summary>
-    public void SkipResult()
+    public void SkipResult() => SkipResult(static () => SceneChanger.instance.currentScene != ScenePath.BATTLE_NORMAL_00);
+
+    public void SkipResult(Func<bool> isEnough)
     {
-        for (var taps = 0; SceneChanger.instance.currentScene == ScenePath.BATTLE_NORMAL_00; taps++)
+        for (var frame = 1; !isEnough(); frame++)
         {
-            if (taps > 60)
+            GameHost.Step();
+            if (frame % 60 != 0)
+                continue;
+            if (frame > 60 * 60)
                 throw new TimeoutException($"The battle does not end.\n{game.Describe()}");
-            GameHost.Step(60);
             if (GameHost.Find(GUIDE) != null)
                 ReadGuide();
             else

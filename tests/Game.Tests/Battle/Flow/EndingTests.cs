@@ -14,6 +14,11 @@ using FinishState = Kelvo.Battle.BattleManager.FinishState;
 
 public class EndingTests
 {
+    private const int LAST_STAGE = 4;
+
+    private static SaveData save => GameData.instance.savedata;
+    private static int levels => GameData.instance.achievementSaveAccessor.Get(Achievement.ID.LevelUp);
+
     [Fact]
     public void DefeatIsStillADefeatAfterARestart()
     {
@@ -39,7 +44,6 @@ public class EndingTests
             host.game.Tap("Hud/BattlePause/Menu/Ways/Forgo");
             host.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
             host.SkipResult();
-            var save = GameData.instance.savedata;
             Assert.False(save.battleData.battleBreakData.isExist);
             Assert.Equal(GameProgressDefine.OPENED_VALUE, save.flagWork.GetWork(Work.Dungeon00_00));
             Assert.Equal(tickets, save.misc.fsGiftTicketNum);
@@ -77,6 +81,55 @@ public class EndingTests
         host.game.Wait(() => memory.battleBreakData.finishState == FinishState.Clear, "the stored victory");
         var found = GameData.instance.battleData.dropStore;
         Assert.Equal((after, isRare), (memory.aroundCount, found.isRareDrop && found.stoneNum > 0));
+    }
+
+    /// <summary>A clock that is set back has the game stored at any moment, and the next one may be its last.</summary>
+    [Fact]
+    public void AResultIsStoredAsAWholeOrNotAtAll()
+    {
+        var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
+        using (var host = new BattleHost(new GameHost(files, keys)))
+        {
+            BattleHost.SetTeam(13, Glimble.MonsterNo.Grillapir); // who grows up no more and asks nothing
+            for (var work = Work.Dungeon00_00; work < Work.Dungeon00_10; work++)
+                save.flagWork.SetWork(work, GameProgressDefine.ALL_CLEAR_VALUE);
+            save.flagWork.SetWork(Work.Dungeon00_10, LAST_STAGE + 1);
+            host.Start(DungeonID.special1, LAST_STAGE);
+            host.WaitForFight();
+            foreach (var boss in host.battle.enemySpawnObjectManager.enemySpawnObjects.Where(static group => group.isBoss).SelectMany(static group => group.enemys).ToArray())
+                boss.gameObject.Get<CharacterComponent>().ApplyDeath();
+            host.game.Wait(static () => levels > 0, "the growth", 120);
+            Engine.Time.clock = Engine.Time.clock.AddSeconds(-2);
+            GameHost.Step(60);
+        }
+
+        using (var host = new BattleHost(new GameHost(files, keys)))
+        {
+            Assert.Equal((LAST_STAGE + 1, 0), (save.flagWork.GetWork(Work.Dungeon00_10), levels));
+            host.Start(DungeonID.special1, LAST_STAGE);
+            host.SkipResult(static () => !save.battleData.battleBreakData.isExist && save.IsSaveFinished());
+        }
+
+        using (var game = new GameHost(files, keys))
+        {
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+            Assert.Equal((GameProgressDefine.ALL_CLEAR_VALUE, true), (save.flagWork.GetWork(Work.Dungeon00_10), save.flagWork.CheckFlag(Flag.Ending)));
+            Assert.NotEqual(0, levels);
+        }
+    }
+
+    [Fact]
+    public void AResultThatCannotBeShownChangesNothing()
+    {
+        using var host = new BattleHost(13, Glimble.MonsterNo.Grillapir);
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        host.WaitForEnd();
+        host.game.Wait(static () => save.flagWork.GetWork(Work.Dungeon00_00) > GameProgressDefine.OPENED_VALUE, "the result");
+        GameData.instance.battleData.dropStore.AddStone(null!, default);
+        host.SkipResult();
+        Assert.Equal((ScenePath.TITLE_TITLE, GameProgressDefine.OPENED_VALUE), (SceneChanger.instance.currentScene, save.flagWork.GetWork(Work.Dungeon00_00)));
+        Assert.Equal(FinishState.Clear, save.battleData.battleBreakData.finishState);
     }
 
     [Theory] // what comes later in the list counts when several things happen in one frame
