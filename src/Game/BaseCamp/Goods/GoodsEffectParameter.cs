@@ -1,5 +1,6 @@
 namespace Kelvo.Goods;
 
+using Engine;
 using Kelvo.Item;
 using Item = Kelvo.Item.Item;
 
@@ -28,4 +29,11 @@ public sealed class GoodsEffectParameter
 
     public float GetItemDropPercent(Item item, ItemDataSet items) =>
         items.GetData(item) is { } data ? itemDropNumPercents[(int)data.color] : 1;
+
+    /// <summary>What a factor makes of a number of things. What is left over of one is the chance of one more.</summary>
+    public static int Multiply(int num, float factor)
+    {
+        var whole = (int)(factor * num);
+        return Rng.value < factor * num - whole ? whole + 1 : whole;
+    }
 }

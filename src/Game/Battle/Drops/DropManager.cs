@@ -4,6 +4,7 @@ using System.Numerics;
 using Engine;
 using Kelvo.Battle.UI;
 using Kelvo.GameSystem;
+using Kelvo.Goods;
 using Kelvo.Message;
 using Kelvo.Potential;
 using Kelvo.Sound;
@@ -73,14 +74,13 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
             else if (group == Group.Item)
                 LotteryItem(items, group, fixItem);
         }
+        foreach (var result in items.Values)
+            result.num = GoodsEffectParameter.Multiply(result.num, hub.goodsEffectParameter.GetItemDropPercent(result.item, hub.itemDataSet));
         GameRandom.ReturnState();
         yield return null;
 
         foreach (var result in items.Values)
-        {
-            result.num = (int)(hub.goodsEffectParameter.GetItemDropPercent(result.item, hub.itemDataSet) * result.num);
             battle.dropStore.AddItem(result.item, result.num);
-        }
         foreach (var result in stones)
             battle.dropStore.AddStone(result.stone, result.potentialType);
         m_dropLotteryCount--;

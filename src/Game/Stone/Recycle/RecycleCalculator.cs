@@ -1,6 +1,7 @@
 namespace Kelvo.Recycle;
 
 using Engine;
+using Kelvo.Goods;
 using Kelvo.Item;
 
 /// <summary>Draws what one stone is turned into.</summary>
@@ -21,7 +22,7 @@ public sealed class RecycleCalculator(RecycleParameter recycleParam, float numFa
             materials[data.item] = materials.GetValueOrDefault(data.item) + 1;
             drawn++;
         }
-        return materials.ToDictionary(static material => material.Key, material => (int)(numFactor * material.Value));
+        return materials.ToDictionary(static material => material.Key, material => GoodsEffectParameter.Multiply(material.Value, numFactor));
     }
 
     private bool LotteryMaterial(int weight) => Rng.Range(0f, 100f) <= weight / m_allWeight * 100;

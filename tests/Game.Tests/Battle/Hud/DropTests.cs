@@ -34,12 +34,19 @@ public sealed class DropTests : IDisposable
         Assert.NotEqual(first, Drop([Group.Item, Group.Stone, Group.Item, Group.Item], seed: 8));
     }
 
+    /// <summary>Most enemies leave one thing of a kind: a part of it is the chance of another.</summary>
     [Fact]
     public void GoodsBringMoreOfTheirColour()
     {
         var color = (int)game.itemDataSet.GetData(Item.BlueCommon)!.color;
-        game.goodsEffectParameter.itemDropNumPercents[color] = 1.5f;
-        Assert.Equal("BlueCommon 4", Drop([Group.Item, Group.Item, Group.Item], fixItem: Item.BlueCommon).items);
+        game.goodsEffectParameter.itemDropNumPercents[color] = 1.15f;
+        var found = 0;
+        for (var seed = 0; seed < 100; seed++)
+        {
+            Drop([Group.Item], seed, Item.BlueCommon);
+            found += store.itemNum;
+        }
+        Assert.InRange(found, 105, 125);
     }
 
     [Fact]

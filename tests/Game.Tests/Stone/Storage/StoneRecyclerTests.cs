@@ -17,7 +17,7 @@ public sealed class StoneRecyclerTests
     [InlineData(PotentialType.Passive, 4, 1f, 5)] // a silver rim: points are not rims
     [InlineData(PotentialType.Passive, 20, 1f, 7)]
     [InlineData(PotentialType.SkillLink, 1, 1f, 9)]
-    [InlineData(PotentialType.Passive, 20, 1.5f, 10)] // no fractions of an ingredient
+    [InlineData(PotentialType.Passive, 20, 2, 14)]
     public void BetterStonesGiveMore(PotentialType type, int rarity, float goods, int expected)
     {
         var game = GameData.instance;
