@@ -12,12 +12,12 @@ public class GoodsTests
     public void BonusesOfOwnedGoodsAddUp()
     {
         m_save.flagWork.SetFlag(Flag.OpenGoodsEffect);
-        Own((9, EffectID.ExpUpLv, 2, 20), (5, EffectID.ExpUpLv, 1.5f, 10), (1, EffectID.ExpUp, 1.1f, 0), (2, EffectID.ExpUp, 1.2f, 0),
+        Own((5, EffectID.ExpUpLv, 2, 20), (9, EffectID.ExpUpLv, 1.5f, 10), (1, EffectID.ExpUp, 1.1f, 0), (2, EffectID.ExpUp, 1.2f, 0),
             (3, EffectID.BatteryAdd, 2.9f, 0), (4, EffectID.ItemDropNumUp, 2, 2.7f), (6, EffectID.ItemDropNumUp, 3, 0), (7, EffectID.ItemDropNumUp, 5, 6),
             (8, EffectID.FsGiftTicketUp, 50, 0));
 
         Assert.Equal(1.32f, m_bonus.expPercent, 4);
-        Assert.Equal((2, 2f, 20), (m_bonus.batteryValue, m_bonus.expLvPercent, m_bonus.expMaxLevel)); // the highest id counts
+        Assert.Equal((2, 2f, 20), (m_bonus.batteryValue, m_bonus.expLvPercent, m_bonus.expMaxLevel)); // the best of them counts
         Assert.Equal([3, 3, 6, 3, 3, 3], m_bonus.itemDropNumPercents);
         Assert.Equal(1, m_bonus.visitWeightPercent);
     }

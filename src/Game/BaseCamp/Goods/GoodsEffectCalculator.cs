@@ -7,7 +7,7 @@ using SaveGoods = Kelvo.Save.Goods;
 
 /// <summary>
 /// Adds up the bonuses of all goods that the player owns, whether or not they stand at the camp. Factors multiply, battery
-/// charges add, and of several beginner bonuses the one of the highest goods id counts.
+/// charges add, and of several beginner bonuses the largest counts.
 /// </summary>
 public sealed class GoodsEffectCalculator
 {
@@ -39,7 +39,11 @@ public sealed class GoodsEffectCalculator
         effects[(int)EffectID.HiramekiTrainingUp] = (parameter, values) => parameter.hiramekiTrainingPercent *= values[0];
         effects[(int)EffectID.RecycleNumUp] = (parameter, values) => parameter.recycleNumPercent *= values[0];
         effects[(int)EffectID.MultiSlotUp] = (parameter, values) => parameter.multiSlotPercent *= values[0];
-        effects[(int)EffectID.ExpUpLv] = (parameter, values) => (parameter.expLvPercent, parameter.expMaxLevel) = (values[0], (int)values[1]);
+        effects[(int)EffectID.ExpUpLv] = (parameter, values) =>
+        {
+            if (values[0] > parameter.expLvPercent)
+                (parameter.expLvPercent, parameter.expMaxLevel) = (values[0], (int)values[1]);
+        };
         effects[(int)EffectID.FsGiftTicketUp] = (_, _) => { }; // the daily tickets ask the goods themselves
         return effects;
     }
