@@ -50,6 +50,23 @@ public sealed class SkillObjectTests
         Assert.Equal(expected, string.Join(" ", Enumerable.Range(0, Math.Max(count, 0)).Select(i => (start > 180 ? start - 360 : start == 180 ? -180 : start) + i * (int)deg)));
     }
 
+    [Theory] // its picture grows as much
+    [InlineData(0, 6)]
+    [InlineData(1, 7)]
+    [InlineData(3, 9)]
+    public void WideStonesEnlargeABall(int stones, float radius)
+    {
+        var user = m_arena.Add(Side.Self, default, stones: result => result.passivePotentialParameter.skillObjectExtendNum = stones);
+        m_arena.Use(user, Skill((0, 1, new SkillCommandData_CreateSkillObject_Continue
+        {
+            effectID_Loop = Types.E_BC_Ember, sizeExtendType = Extend.Radius, colliderVolume = new SphereColliderVolume { radius = 4 },
+        })));
+        m_arena.Run(0.1f);
+        var ball = Assert.Single(SkillObjectManager.instance.running);
+        Assert.Equal(radius, ball.Get<SphereCollider>().radius, 0.01f);
+        Assert.Equal(radius / 6, Assert.Single(ball.controlEffects).transform.localScale.X, 0.01f);
+    }
+
     [Fact]
     public void AreasHitAgainWhoeverStays()
     {

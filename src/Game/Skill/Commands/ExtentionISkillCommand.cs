@@ -107,6 +107,8 @@ public static class ExtentionISkillCommand
         damage.attackerInstanceID = args.owner.id;
 
         var isUnderGround = args.effects.FindData(data.effectID_Loop) is { underFlag: true };
+        var extendNum = args.passivePotential.skillObjectExtendNum + args.skillLinkPotential.skillObjectExtendNum;
+        var isSingleBall = data is { sizeExtendType: SkillObjectBase.ExtendType.Radius, effectNum: 1 };
         return new()
         {
             owner = args.owner,
@@ -130,7 +132,8 @@ public static class ExtentionISkillCommand
             colliderVolume = data.colliderVolume,
             isAttach = data.isAttach,
             sizeExtendType = data.sizeExtendType,
-            effectMax = data.effectNum + args.passivePotential.skillObjectExtendNum + args.skillLinkPotential.skillObjectExtendNum,
+            effectMax = isSingleBall ? 1 : data.effectNum + extendNum,
+            growth = isSingleBall ? SkillObjectLayout.GetGrowth(extendNum) : 1,
             delaySecond = data.delaySecond,
             effectStartSecond = data.effectStartSecond,
             effectEndSecond = data.effectEndSecond,

@@ -1,5 +1,6 @@
 namespace Kelvo.Battle.Skill.Command;
 
+using System.Numerics;
 using Engine;
 
 public sealed class SkillCommand_EffectScale : SkillCommandExecutor<SkillCommandData_EffectScale>
@@ -10,7 +11,7 @@ public sealed class SkillCommand_EffectScale : SkillCommandExecutor<SkillCommand
         {
             linked.CancelEffectTweens();
             foreach (var effect in linked.controlEffects)
-                linked.controlEffectsTweenIDs.Add(Tweens.Scale(effect.transform, new(data.toX, data.toY, data.toZ), header.life).id);
+                linked.controlEffectsTweenIDs.Add(Tweens.Scale(effect.transform, linked.description.growth * new Vector3(data.toX, data.toY, data.toZ), header.life).id);
         }
         return true;
     }

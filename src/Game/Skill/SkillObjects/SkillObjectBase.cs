@@ -156,7 +156,7 @@ public abstract class SkillObjectBase : KvMonoBehaviour
             m_volume.Resize(description, description.effectMax);
         }
         if (description.effectID_Start != Types.Unknown && EffectManager.instance.Create(description.effectID_Start, transform.position, transform.rotation) is { } start)
-            start.transform.localScale *= description.size;
+            start.transform.localScale *= description.size * description.growth;
     }
 
     // What the kinds do while they run.
@@ -245,7 +245,7 @@ public abstract class SkillObjectBase : KvMonoBehaviour
             description.effectID_Loop, transform.position + offset, transform.rotation, transform, isAutoDelete: false);
         if (effect == null)
             return;
-        effect.transform.localScale *= description.size;
+        effect.transform.localScale *= description.size * description.growth;
         m_effects.Add(effect);
         if (effect.actionType == ActionType.Loop || description.effectStartSecond <= 0)
             return;
@@ -344,6 +344,9 @@ public abstract class SkillObjectBase : KvMonoBehaviour
 
         /// <summary>All copies of the effect, those that stones add included.</summary>
         public int effectMax;
+
+        /// <summary>The only copy in the middle of a ball is as large as the ball: wide stones enlarge both. Elsewhere they add copies.</summary>
+        public float growth = 1;
 
         /// <summary>Above 0: the copies appear, and later end, one after another.</summary>
         public float delaySecond = -1;

@@ -20,6 +20,9 @@ public static class SkillObjectLayout
     public static int GetVolumeNum(SkillObjectBase.ExtendType type, int placedNum, int effectNum) =>
         type == SkillObjectBase.ExtendType.Radius && effectNum == 1 ? placedNum + 1 : placedNum;
 
+    /// <summary>How much wide stones enlarge a ball with a single copy.</summary>
+    public static float GetGrowth(int extendNum) => GetSphereExpendPercent(2 + extendNum) / GetSphereExpendPercent(2);
+
     /// <summary>The place of one copy, seen from the object.</summary>
     /// <param name="index">From 0.</param>
     /// <param name="size">Of one copy along the direction in which they stand.</param>

@@ -17,7 +17,7 @@ internal sealed class SkillObjectVolume(SkillObjectBase owner, Action<Collider> 
         {
             case SphereColliderVolume sphere:
                 m_sphereCollider ??= Add<SphereCollider>();
-                m_sphereCollider.radius = sphere.radius * SkillObjectLayout.GetSphereExpendPercent(effectNum);
+                m_sphereCollider.radius = desc.growth * sphere.radius * SkillObjectLayout.GetSphereExpendPercent(effectNum);
                 Use(m_sphereCollider);
                 break;
             case BoxColliderVolume box:
