@@ -27,6 +27,15 @@ public static class Navigation
     /// <summary>Whether something unwalkable lies on the straight line; the point tells how far one comes.</summary>
     public static bool IsBlocked(Vector3 from, Vector3 to, out Vector3 lastFree) => !field.IsFree(from, to, out lastFree);
 
+    /// <summary>How far somebody comes who is carried straight on: up to where the ground ends. Who is off the ground meets no border.</summary>
+    public static Vector3 Carry(Vector3 from, Vector3 to)
+    {
+        if (!IsWalkable(from))
+            return to;
+        IsBlocked(from, to, out var last);
+        return IsWalkable(last) ? last : from; // one on the border itself lies outside
+    }
+
     /// <summary>An area has moved or changed its outlines.</summary>
     public static void Refresh() => s_field = null;
 

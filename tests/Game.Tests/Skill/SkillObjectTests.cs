@@ -172,12 +172,12 @@ public sealed class SkillObjectTests
     }
 
     [Fact]
-    public void ALeapEndsOnTheGround()
+    public void ARunStopsWhereTheGroundEnds()
     {
         var user = m_arena.Add(Side.Self, new(0, 0, 45));
         m_arena.Use(user, Skill((0, 0.5f, new SkillCommandData_CharaMove { distance = 20 }), (0.1f, 0.5f, new SkillCommandData_CharaMove { distance = 10 })));
         m_arena.Run(0.55f);
-        Assert.True(user.transform.position.Z > 50); // the field ends here
+        Assert.InRange(user.transform.position.Z, 49, 50);
         m_arena.Run(0.2f);
         Assert.InRange(user.transform.position.Z, 49, 50);
         Assert.Equal(CharacterComponent.TWEEN_UNUSE_ID, user.moveTweenID);
@@ -198,6 +198,10 @@ public sealed class SkillObjectTests
         Push();
         m_arena.Run(1);
         Assert.Equal(3 + 4 * 1.5f * coefficient, victim.transform.position.X, 0.01f);
+        victim.transform.position = new(49.5f, 0, 0);
+        Push();
+        m_arena.Run(0.4f);
+        Assert.InRange(victim.transform.position.X, 49.5f, 50); // the ground ends here
 
         void Push() => victim.ApplyAdditionalEffect(new() { effect = push.CloneShallow(), kicker = attacker.sceneObject });
     }

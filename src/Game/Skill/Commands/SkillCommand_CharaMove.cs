@@ -24,7 +24,7 @@ public sealed class SkillCommand_CharaMove : SkillCommandExecutor<SkillCommandDa
         {
             var target = homing.FindTarget(transform);
             if (!homing.HasArrived(target, transform))
-                transform.position += direction * (way - previous);
+                transform.position = Navigation.Carry(transform.position, transform.position + direction * (way - previous));
             transform.rotation = Rotations.Look(direction, transform.up);
             direction = homing.Turn(target, transform, Vector3.Transform(direction, Homing.TurnAboutY(turnRate)));
             previous = way;

@@ -56,7 +56,7 @@ public sealed class SkillAdditionalEffect_Knockback : SkillAdditionalEffect<Addi
 
     private void Push(AdditionalEffectCommandData_Knockback data, Transform body, float way, float spin)
     {
-        body.position += m_direction * way;
+        body.position = Navigation.Carry(body.position, body.position + m_direction * way);
         if (data.isRotate)
             body.rotation = Rotations.Look(m_direction, body.up);
         m_direction = Vector3.Transform(m_direction, Rotations.Euler(0, Time.delta * spin * RATES_PER_SECOND, 0));
@@ -65,7 +65,7 @@ public sealed class SkillAdditionalEffect_Knockback : SkillAdditionalEffect<Addi
     private void Finish()
     {
         m_isFinished = true;
-        // The push asks for no walls; here the body finds back to the ground.
+        // Who was off the ground finds back to it here.
         if (m_owner.IsAlive() && m_owner.Find<NavigationAgent>() is { } agent)
             agent.Warp(m_owner.transform.position);
     }
