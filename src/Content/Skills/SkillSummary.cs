@@ -50,6 +50,7 @@ internal sealed class SkillSummary
             m_iconPath = m_row.icon,
             m_damagePercent = m_row.power,
             m_chargeSecond = m_row.rest,
+            isHeal = m_hits.Count == 0 && !conditions.Any() && m_commands.Any(command => command is SkillCommandData_ChangeHP { type: SkillCommandData_ChangeHP.Type.Heal }),
             isEnablePotential_Nway = Takes(EffectType.Nway, m_hits.Any(hit => hit.isNWayPotentialEnable)),
             isEnablePotential_Distance = Takes(EffectType.Distance, m_commands.Any(command => command is SkillCommandData_Move or SkillCommandData_MoveDirection)),
             isEnablePotential_Extend = Takes(EffectType.Extend, m_hits.Count > 0),

@@ -41,6 +41,21 @@ public class EnemyTests
     }
 
     [Theory]
+    [InlineData(1, false)]
+    [InlineData(0.5f, true)]
+    public void HealsItselfWhenItIsHurt(float life, bool isExpected)
+    {
+        var enemy = Add(EnemyType.Normal, Temper.Normal, SkillID.DarnIt);
+        var body = enemy.gameObject.Get<CharacterComponent>();
+        var hasHealed = false;
+        body.skill.onSkillStarted.Subscribe(slot => hasHealed |= slot > 0);
+        body.parameter.calc.hp = (int)(life * body.parameter.max.hp);
+        Oppose(enemy);
+        m_arena.Run(5);
+        Assert.Equal(isExpected, hasHealed);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void RareOneEscapesUnlessItIsCaught(bool isCaught)
@@ -64,7 +79,7 @@ public class EnemyTests
         Assert.Equal(!isCaught, enemy.isRunawaySuccess);
     }
 
-    private IEnemy Add(EnemyType type, Temper temper)
+    private IEnemy Add(EnemyType type, Temper temper, SkillID skill = SkillID.YarnToss)
     {
         var factory = new EnemyAIFactory();
         factory.Initialize(
@@ -72,7 +87,7 @@ public class EnemyTests
         var desc = new EnemyDescription
         {
             common = m_arena.common,
-            parameter = m_arena.CreateParameter(MonsterNo.Tassleep, 50, [SkillID.SoftSwat, SkillID.YarnToss, SkillID.YarnToss, SkillID.YarnToss], null),
+            parameter = m_arena.CreateParameter(MonsterNo.Tassleep, 50, [SkillID.SoftSwat, skill, skill, skill], null),
             characterSettingParameter = m_arena.setting,
             AIFactory = factory,
             AIType = temper,

@@ -41,7 +41,7 @@ internal sealed class EnemyConditionNodes(DamageFluctuationData damageFluctuatio
         new(() => body.IsAlive() && body.IsNearSkillDistance(body.status.targetGameObjectID, (int)skillIndex));
 
     public static ConditionalNode CreateNodes_CheckUseSkill(CharacterComponent body, SkillIndex skillIndex) =>
-        new(() => body.IsAlive() && body.CanRunSkill((int)skillIndex) && body.condition.CanSkill((int)skillIndex));
+        new(() => body.IsAlive() && body.CanRunSkill((int)skillIndex) && body.condition.CanSkill((int)skillIndex) && body.skill.IsWorthwhile((int)skillIndex));
 
     public static ConditionalNode CreateNodes_CheckHaveSkill(CharacterComponent body, SkillIndex skillIndex) =>
         new(() => body.IsAlive() && (int)skillIndex < body.skill.skillCount);

@@ -20,6 +20,9 @@ public sealed class CharacterSkill
 
     private const int NONE = -1;
 
+    /// <summary>Who has as much of its life needs no healing.</summary>
+    private const float NEARLY_WHOLE = 0.7f;
+
     /// <summary>What every body has besides the skills of its board, from slot 4 on.</summary>
     private static readonly SkillID[] SpecialSkillIDs = [SkillID.Panic, SkillID.Paralysis, SkillID.BackStep_0, SkillID.BackStep_1, SkillID.BackStep_2];
 
@@ -119,6 +122,9 @@ public sealed class CharacterSkill
         var isBusy = isNormal ? GetSkillSequence(index) is { isStarted: true } : IsRunningAnySkill();
         return !isBusy && (isIgnoreReserve || m_reserveSkillIndex == NONE);
     }
+
+    /// <summary>For those who choose by themselves: a skill that only heals can wait until its user has lost something.</summary>
+    public bool IsWorthwhile(int index) => GetSkillSequence(index) is not { isHeal: true } || !m_owner.parameter.IsOrMoreHP(NEARLY_WHOLE);
 
     public void ReserveSkill(int index) => m_reserveSkillIndex = index;
     public bool CanReserveSkill(int index) => m_reserveSkillIndex == NONE && !isChargeTime;

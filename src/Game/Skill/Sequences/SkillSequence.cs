@@ -47,6 +47,9 @@ public sealed class SkillSequence
 
     public SkillDataHeader header { get; }
 
+    /// <summary>The skill does nothing but heal its user.</summary>
+    public bool isHeal => m_dataResource.isHeal;
+
     /// <summary>The skill is in use.</summary>
     public bool isStarted { get; private set; }
 

@@ -20,6 +20,9 @@ public sealed class SkillDataResource
     public float m_chargeSecond;
     public float m_rapidDelay;
 
+    /// <summary>It does nothing but heal its user.</summary>
+    public bool isHeal;
+
     public bool isEnablePotential_Nway;
     public bool isEnablePotential_Distance;
     public bool isEnablePotential_Extend;

@@ -22,7 +22,7 @@ public sealed class ActionNode_SkillAttackSelf(int instanceID, CharacterComponen
         {
             m_usable.Clear();
             for (var index = (int)SkillIndex.UniqStart; index <= body.skill.GetUniqSkillCount(); index++)
-                if (body.condition.CanSkill(index) && body.CanRunSkill(index))
+                if (body.condition.CanSkill(index) && body.CanRunSkill(index) && body.skill.IsWorthwhile(index))
                     m_usable.Add(index);
             if (m_usable.Count > 0)
             {
