@@ -106,6 +106,19 @@ public sealed class SkillObjectTests
         Assert.Empty(SkillObjectManager.instance.running);
     }
 
+    /// <summary>Then copies still come while the first ones end.</summary>
+    [Fact]
+    public void ARowOfCopiesEndsInSlowFramesToo()
+    {
+        m_arena.Use(m_arena.Add(Side.Self, default), Skill((0, 0.5f, new SkillCommandData_CreateSkillObject_Continue
+        {
+            effectID_Loop = Types.E_BW_Ember, effectNum = 6, delaySecond = 0.06f, colliderVolume = new BoxColliderVolume { sizeX = 1, sizeY = 1, sizeZ = 1 },
+        })));
+        for (var frame = 0; frame < 15; frame++)
+            GameLoop.Step(0.2f);
+        Assert.Empty(SkillObjectManager.instance.running);
+    }
+
     [Fact]
     public void CommandsWithoutALinkKeepTheirObjectsApart()
     {

@@ -94,6 +94,7 @@ public abstract class SkillObjectBase : KvMonoBehaviour
         else if (state == State.Running)
         {
             state = State.Terminate;
+            m_createCoroutine?.Dispose(); // in slow frames more copies would come while the others end
             m_endEffectCoroutine = Run(PlayEndEffect());
         }
     }
