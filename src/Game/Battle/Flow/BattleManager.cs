@@ -82,10 +82,10 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
 
     private static BattleInput input => GameData.instance.battleData;
 
-    /// <summary>Ends the battle with the next frame, with or without what was gathered.</summary>
+    /// <summary>Ends the battle with the next frame, with or without what was gathered. One that is over stays as it has ended.</summary>
     public void Leave(BattlePause.EndMode mode)
     {
-        if (mode == BattlePause.EndMode.Continue)
+        if (mode == BattlePause.EndMode.Continue || isFinished)
             return;
         m_isRetire = true;
         endMode = mode;

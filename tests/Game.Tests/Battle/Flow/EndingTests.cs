@@ -65,6 +65,9 @@ public class EndingTests
         var store = GameData.instance.battleData.dropStore;
         Assert.NotEqual(0, store.stoneNum + store.itemNum);
         Assert.Equal((store.stoneNum, store.itemNum), drops);
+
+        host.battle.Leave(BattlePause.EndMode.Retire); // the menu was open when the boss fell
+        Assert.Equal(BattlePause.EndMode.Collect, host.battle.endMode);
     }
 
     [Theory] // most stages have no boss
