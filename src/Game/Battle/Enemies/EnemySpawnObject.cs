@@ -84,6 +84,10 @@ public sealed class EnemySpawnObject : Component
 
     public int enemyMax => m_initDesc.maxNum;
     public bool isSpawnFinished => m_enemyCount == 0;
+
+    /// <summary>All its enemies have appeared and fallen, though the last may still be on its way to the ground.</summary>
+    public bool isBeaten => isSpawnFinished && m_enemys.TrueForAll(static enemy => !BodyOf(enemy).isAlive);
+
     public Parameter parameter => m_initDesc.parameter;
     public MonsterNo monsterNo => parameter.monsterNo;
 

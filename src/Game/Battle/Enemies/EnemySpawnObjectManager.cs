@@ -61,6 +61,9 @@ public sealed class EnemySpawnObjectManager : Component
     /// <summary>Nobody is left to fight.</summary>
     public bool isFinish => isSpawnFinish && m_checkList.Count == 0;
 
+    /// <summary>The same, though the last may still be on its way to the ground.</summary>
+    public bool isBeaten => m_currentIndex >= m_list.Count - 1 && m_checkList.TrueForAll(static group => group.isBeaten);
+
     // A group has come into play, or is out of it.
     public Observable<SceneObject> OnActiveSpawnObject => m_onActiveSpawnObject;
     public Observable<SceneObject> OnDeactiveSpawnObject => m_onDeactiveSpawnObject;

@@ -195,7 +195,8 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
                 Finish(FinishState.Clear);
                 endMode = BattlePause.EndMode.Collect;
             }
-            if (m_formationManager.IsDeadMemberAll())
+            // Whom poison fells after the last enemy has won all the same.
+            if (m_formationManager.IsDeadMemberAll() && !enemySpawnObjectManager.isBeaten)
                 Finish(FinishState.Gameover);
             if (m_isRetire)
                 Finish(FinishState.Break);

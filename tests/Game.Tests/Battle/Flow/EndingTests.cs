@@ -157,6 +157,24 @@ public class EndingTests
     }
 
     [Fact]
+    public void NobodyLosesToEnemiesThatHaveFallen()
+    {
+        using var host = new BattleHost(100);
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        var enemies = host.battle.enemySpawnObjectManager;
+        host.game.Wait(() => host.battle.waveIndex == enemies.waveNum - 1 && enemies.enemySpawnObjects[^1].isSpawnFinished, "the last enemies", 300);
+        foreach (var body in enemies.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.All).Select(static enemy => enemy.Get<CharacterComponent>()))
+            body.ApplyDeath();
+        GameHost.Step(30);
+        foreach (var member in host.battle.formationManager.members)
+            member.characterComponent.ApplyDeath();
+        host.WaitForEnd(10);
+        Assert.Equal(FinishState.Clear, host.battle.finishState);
+        host.SkipResult();
+    }
+
+    [Fact]
     public void BattleThatCannotBeSetUpLeadsBackToTheTitle()
     {
         using var host = new BattleHost();
