@@ -40,12 +40,11 @@ public sealed class EnemySpawnObject : Component
     private CharacterSettingParameter m_characterSettingParameter;
     private State m_state;
 
-    /// <summary>Still to appear.</summary>
+    /// <summary>Still to appear: the last ones of the list.</summary>
     private int m_enemyCount;
 
     private float m_timeCount;
     private float m_intervalCount;
-    private int m_currentIndex;
 
     /// <summary>Squared.</summary>
     private float m_leaveDistance;
@@ -152,7 +151,7 @@ public sealed class EnemySpawnObject : Component
     {
         m_timeCount = m_initDesc.spawnTime;
         m_enemyCount = m_initDesc.maxNum;
-        spawnEnemyCount = m_currentIndex = 0;
+        spawnEnemyCount = 0;
     }
 
     /// <summary>Forgets its enemies: the battle has passed it.</summary>
@@ -217,13 +216,12 @@ public sealed class EnemySpawnObject : Component
             point = free;
         if (!Physics.Raycast(point + RAY_HEIGHT * Vector3.UnitY, -Vector3.UnitY, RAY_LENGTH, 1 << LayerIndex.Terrain, out var ground))
             return;
-        var enemy = m_enemys[m_currentIndex];
+        var enemy = m_enemys[^m_enemyCount];
         SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_SPAWN, enemy.gameObject);
         enemy.gameObject.SetActive(true);
         enemy.gameObject.transform.position = ground.point;
         enemy.Spawn();
         spawnEnemyCount++;
-        m_currentIndex = (m_currentIndex + 1) % m_enemys.Count;
         if (--m_enemyCount == 0)
             m_state = State.Wait;
     }
