@@ -41,6 +41,7 @@ internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpe
         var strength = isBoss ? balance.boss : balance.ordinary;
         var runs = !isBoss && RarityOf(one).runs;
         var skills = ChooseSkills(data, level, isBoss);
+        var stones = isBoss ? balance.boss.stones : RoleOf(one).stones;
         return new()
         {
             m_monsterNo = data.m_monsterNo,
@@ -52,6 +53,7 @@ internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpe
             m_normalSkillRangeType = data.m_meleePercent >= MELEE_HALF ? SkillRangeType.Melee : SkillRangeType.Range,
             m_uniqSkills = [.. Enumerable.Range(0, Limits.SkillUniqIndexMax).Select(skill =>
                 new EnemyData.UniqSkiil { m_skillID = skill < skills.Length ? skills[skill] : SkillID.Invalid })],
+            m_passiveStoneIDs = [.. stones, .. Enumerable.Repeat(-1, EnemyData.PassiveSlotNum - stones.Length)],
             m_AIType = runs ? EnemyType.Runaway : RoleOf(one).temper,
             m_dropType = isBoss ? DropType.S : RarityOf(one).drops,
         };

@@ -56,6 +56,7 @@ public sealed class StageBalance
         public float life;
         public float attack;
         public float size;
+        public int[] stones = []; // of enemy_stones.csv
     }
 
     public sealed class Knowledge
@@ -70,6 +71,7 @@ public sealed class StageBalance
         public string name = "";
         public EnemySpawnPoint.Type group;
         public EnemyType temper;
+        public int[] stones = [];
     }
 
     public sealed class Rarity

@@ -6,6 +6,7 @@ using Kelvo.Battle.AI;
 using Kelvo.Battle.ObjectBehavior;
 using Kelvo.Battle.Skill;
 using Kelvo.Glimble;
+using Kelvo.Glimble.Condition;
 using Kelvo.Stage;
 using R3;
 using Xunit;
@@ -15,6 +16,21 @@ using Temper = Kelvo.Battle.AI.EnemyType;
 public class EnemyTests
 {
     private readonly Arena m_arena = new();
+
+    [Fact]
+    public void BossesAreHardToPushAndCannotBePutToSleep()
+    {
+        var game = m_arena.game;
+        var stage = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas.Last(static row => row.dungeonID == DungeonID.grass1);
+        var set = ResourceManager.instance.GetAsset<EnemyPack>("datas_enemy", $"EnemyPack_{stage.dungeonID}_{stage.m_enemyPackID:D3}").m_bossPrimaryEnemySet;
+        var boss = m_arena.Add(GlimbleObjectFactory.Type.Enemy, default, change: desc => desc.parameter =
+            set.registDatas[0].enemyData!.Deserialize(1, 1, game.glimbleDataManager, game.potentialDataManager, game.potentialCalculator));
+        var other = m_arena.Add(GlimbleObjectFactory.Type.Enemy, new(5, 0, 0));
+        foreach (var body in new[] { boss, other })
+            body.ApplyCondition(ConditionID.Sleep, 1, isForce: false, kicker: null, skillIndex: 0, attackValue: 0);
+        Assert.Equal((false, true), (boss.condition.IsActive(ConditionID.Sleep), other.condition.IsActive(ConditionID.Sleep)));
+        Assert.InRange(boss.CalculateKnockBackDistance(10), 0, other.CalculateKnockBackDistance(5));
+    }
 
     [Theory] // its temper, its state, and the slot of the skill that it uses first; the third unique skill is its best
     [InlineData(Temper.Normal, "", 3)]
