@@ -9,6 +9,7 @@ internal static class CreatureChecks
 {
     private const int SPECIES_NUM = (int)MonsterNo.Max;
     private const int SKILL_NUM_MIN = 4;
+    private const int POT_NUM = 4;
 
     [ContentCheck]
     private static void Species(GlimbleDataSet species, GlimbleCookDataSet cooking, ContentFaults faults)
@@ -112,6 +113,8 @@ internal static class CreatureChecks
         Check(shapes, shapes.m_ignoreMonsters.Contains(MonsterNo.Impostamp), $"{MonsterNo.Impostamp} has always met itself. List it, or it copies itself.", faults);
         Check(talents, talents.m_datas.Length > 0, "Every new creature needs the first row.", faults);
         Check(cooking, cooking.m_datas.Length > 0, "The first row stands in for missing ones.", faults);
+        var pots = talents.m_datas.Take(POT_NUM).Select(talent => talent.m_hpLower + talent.m_hpHigher).ToList();
+        Check(talents, pots.SequenceEqual(pots.Order()), "The guests of a larger pot are no worse than those of a smaller one.", faults);
         foreach (var talent in talents.m_datas)
             Check(talent, talent.m_hpLower >= 0 && talent.m_hpLower <= talent.m_hpHigher && talent.m_atkLower >= 0 && talent.m_atkLower <= talent.m_atkHigher,
                 "Talent lies between a lower and a higher bound, neither below 0.", faults);

@@ -14,6 +14,7 @@ public sealed class SelectGlimbleParameter
 
     public MonsterNo m_monsterNo;
     public ushort m_level = 1;
+    public int m_talentLevel;
     public int m_hp = InitialSpec.HpRandom;
     public int m_attack = InitialSpec.AttackRandom;
     public SkillRangeType m_skillRangeType;
@@ -35,6 +36,7 @@ public sealed class SelectGlimbleParameter
         {
             monsterNo = m_monsterNo,
             level = m_level,
+            talentLevel = m_talentLevel,
             hp = m_hp,
             attack = m_attack,
             isHpAtkClamp = true,
