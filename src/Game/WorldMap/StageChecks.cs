@@ -2,6 +2,8 @@ namespace Kelvo.Stage;
 
 using Engine;
 using Kelvo.Battle.Field;
+using Kelvo.Glimble;
+using Kelvo.Misc;
 using Kelvo.Save;
 
 /// <summary>What map and battle rely on in the tables of stages and enemies.</summary>
@@ -50,6 +52,14 @@ internal static class StageChecks
             if (row.dungeonID == DungeonID.extra1 != row.m_timeLimitSecond > 0 && row.dungeonID is DungeonID.grass1 or DungeonID.special1 or DungeonID.extra1 or DungeonID.tutorial1)
                 faults.Add(row, $"Stage {row.stageNo + 1} of {row.dungeonID} has a time limit of {row.m_timeLimitSecond} seconds. Only the extra dungeon has one, and always.");
         }
+    }
+
+    [ContentCheck]
+    private static void HigherStagesTeachMore(StageSettingDataSet stages, MiscData misc, ContentFaults faults)
+    {
+        var exps = stages.m_datas.Select(row => row.expRate).Distinct().Order().Select(rate => ExpCalculator.CalculateStageExp(rate, misc.battle.result, 1)).ToList();
+        if (!exps.SequenceEqual(exps.Order()))
+            faults.Add(misc, "Some stages give less experience than others of a lower level. Lower m_expCalclateRate_B.");
     }
 
     [ContentCheck]
