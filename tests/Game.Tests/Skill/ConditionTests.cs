@@ -3,6 +3,7 @@ namespace Kelvo.Tests.Skill;
 using Engine;
 using Kelvo.Glimble;
 using Kelvo.Glimble.Condition;
+using Kelvo.Message;
 using Kelvo.Potential;
 using R3;
 using Xunit;
@@ -89,6 +90,17 @@ public sealed class ConditionTests
         Apply(ConditionID.Burn, ConditionType.Burn, isForce: true);
         Assert.False(m_condition.IsActive());
         Assert.Equal(before, Rng.state);
+    }
+
+    [Fact]
+    public void TipsNameWhomAnAilmentSpares()
+    {
+        const int FIRST_TIP = 29; // the others follow in the order of the ailments
+        new SceneObject("Resources").Add<ResourceManager>();
+        new SceneObject("Messages").Add<MessageManager>();
+        var types = ResourceManager.instance.GetAsset<ConditionTypeDataSet>("datas_glimble", "ConditionTypeDataSet");
+        for (var type = ConditionType.Poison; type <= ConditionType.Stillbind; type++)
+            Assert.Contains(DataPath.TYPENAME.At(types.GetData(type).m_resistType_1).text, DataPath.TIPS_TEXT.At(FIRST_TIP + type - ConditionType.Poison).text);
     }
 
     [Fact]
