@@ -1,6 +1,7 @@
 namespace Desktop;
 
 using System.Runtime.InteropServices;
+using System.Security.Cryptography;
 using Desktop.Drawing2D;
 using Desktop.Drawing3D;
 using Desktop.Platform;
@@ -63,6 +64,8 @@ internal sealed class Player(Options options)
             DeploygateManager.Initialize();
         using var speaker = options.isSilent ? null : SpeakerOutput.TryOpen();
         GameLoop.Reset();
+        if (!options.isRehearsed) // those that are show the same each time
+            Rng.Seed(RandomNumberGenerator.GetInt32(int.MaxValue));
         Picture.areShown = true;
         DesktopDevice.Install(options.dataFolder, options.server, Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()));
         Sounds.output = speaker ?? Sounds.output;
