@@ -27,10 +27,16 @@ public sealed class FileKeyStore(string folder) : IKeyStore
     private const string LETTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
 
     private readonly FolderFiles m_files = new(folder);
+    private readonly Lock m_lock = new(); // a game that ends asks while its last save still does
 
     public string GetKey(string alias)
     {
-        var name = FileOf(alias);
+        lock (m_lock)
+            return FindOrMake(FileOf(alias));
+    }
+
+    private string FindOrMake(string name)
+    {
         if (m_files.Exists(name))
         {
             var stored = Encoding.ASCII.GetString(m_files.Read(name));

@@ -52,6 +52,16 @@ public sealed class PrivateFilesTests : IDisposable
         Assert.Equal("short", File.ReadAllText(Path.Combine(m_folder, "save.key.damaged")));
     }
 
+    [Fact] // A game that ends asks for the key while its first save still does.
+    public void AllWhoAskForTheFirstKeyAtOnceGetTheSame()
+    {
+        for (var i = 0; i < 20; i++)
+        {
+            var keys = new FileKeyStore(Path.Combine(m_folder, $"{i}"));
+            Assert.Single(Enumerable.Range(0, 8).AsParallel().WithDegreeOfParallelism(8).Select(_ => keys.GetKey("save")).Distinct());
+        }
+    }
+
     [Fact]
     public void PreferencesOutlastTheGameAndADamagedFile()
     {
