@@ -86,8 +86,8 @@ public sealed class Time : ISaveDataCore
 
     public static void VerifyAndUpdate(DateTime next, DateTime now, TimeParameter target)
     {
-        var time = target.GetTime();
-        target.SetTime(time <= now ? next - (now - time) : now);
+        var passed = now - target.GetTime();
+        target.SetTime(passed < TimeSpan.Zero ? now : next - new TimeSpan(Math.Min(passed.Ticks, next.Ticks)));
     }
 
     private TimeSpan Elapsed(TimeParameter timer) => CalculateTimeDiff(timer.GetTime());

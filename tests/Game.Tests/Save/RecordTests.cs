@@ -137,6 +137,15 @@ public sealed class RecordTests
     }
 
     [Fact]
+    public void ClockThatHasRunThousandsOfYearsAheadCanBeSetBack()
+    {
+        var time = m_save.time;
+        time.SetTime(s_noon.AddYears(5000));
+        time.ResetErrorTime(s_noon);
+        Assert.Equal((s_noon, DateTime.MinValue), (time.GetTime(), time.batteryTime.GetTime()));
+    }
+
+    [Fact]
     public void BattleThatIsKilledWhileItLoadsResumesWithAWholeTeam()
     {
         var battle = m_save.battleData.battleBreakData;
