@@ -50,6 +50,7 @@ public sealed class LessonTests
         camp.Tap(OK);
         WaitFor(camp, TutorialSeq.Seq_3200_Guide_BaseCamp);
         camp.WaitUntilFree();
+        Assert.Contains(BaseCampFieldManager.instance.creatures, static creature => creature.IsMember); // the first friend is still there
 
         GameHost.Tap(FindUpperEdge(BaseCampFieldManager.instance.GetVisitTutorialCharacter()[0]) + 6 * Vector2.UnitY); // its ears
         camp.Tap(WELCOME);

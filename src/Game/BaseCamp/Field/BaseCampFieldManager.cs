@@ -138,11 +138,9 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
         m_createGlimbleList.Add(guest);
     }
 
-    /// <summary>The player's team, in its formation. It comes as a whole, even if that is more than there should be.</summary>
+    /// <summary>The player's team, in its formation. It always comes as a whole, however many guests there are.</summary>
     public void CreateTeamMember()
     {
-        if (m_createGlimbleList.Count >= m_createMax)
-            return;
         var team = camp.MemberDatas;
         var places = camp.FormationDataSet.GetDataAndInitialize(team, camp.CharacterStorage).CalculateFormationPositions(m_characterParent);
         for (var slot = 0; slot < team.Length; slot++)
@@ -153,10 +151,8 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     /// <summary>Some of the others, until it is lively enough.</summary>
     public void CreateStorageMember()
     {
-        if (m_createGlimbleList.Count >= m_createMax)
-            return;
-        m_createMax = Math.Min(m_createMax, camp.CharacterStorage.GetDataCount());
-        foreach (var data in GetSaveCharaDataList(camp.CharacterStorage, m_createMax - m_createGlimbleList.Count))
+        var most = Math.Min(m_createMax, camp.CharacterStorage.GetDataCount());
+        foreach (var data in GetSaveCharaDataList(camp.CharacterStorage, most - m_createGlimbleList.Count))
             AddMember(data, Vector3.Zero);
     }
 
