@@ -138,6 +138,17 @@ public sealed class CampTests
     }
 
     [Fact]
+    public void GuestWhoDropsByWhileTheCampIsOpenIsSeen()
+    {
+        using var camp = new CampHost(static save => save.flagWork.SetFlag(Flag.OpenVisitGlimbleTimer));
+        Engine.Time.clock = Engine.Time.clock.AddHours(7);
+        CampHost.Wait(3);
+        Assert.Equal(1, camp.save.visitCharacter.GetDataCount(VisitCharacter.VisitType.Time, 0));
+        camp.Tap(BaseCampFieldManager.instance.creatures.Single(static creature => !creature.IsMember));
+        camp.Wait(static () => GameHost.Find("Canvas_GetByebye(Clone)") != null, "The welcome");
+    }
+
+    [Fact]
     public void GuestIsWelcomedFromBehindAFriend()
     {
         using var camp = new CampHost(static save => save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7)));

@@ -92,6 +92,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
             m_fieldGroups.UpdateGroupAction();
         }).AddTo(this);
         Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ => m_fieldView.LateUpdate()).AddTo(this);
+        TimeManager.instance.onDiffSecond.Subscribe(_ => ShowPasserBy()).AddTo(this);
     }
 
     public void ChangeFieldStateType(FieldStateType state) => fieldStateType = state;
@@ -118,17 +119,27 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     /// <summary>All guests that the save knows.</summary>
     public void CreateVisitCharacter()
     {
-        Add(BaseCampCharacterType.Tutorial, VisitType.Tutorial, VISIT_MEMBER_INDEX);
-        Add(BaseCampCharacterType.Time, VisitType.Time, VISIT_MEMBER_INDEX);
+        AddGuests(BaseCampCharacterType.Tutorial, VisitType.Tutorial, VISIT_MEMBER_INDEX);
+        AddGuests(BaseCampCharacterType.Time, VisitType.Time, VISIT_MEMBER_INDEX);
         for (var pot = 0; pot < CookingGroupMax; pot++)
-            Add(BaseCampCharacterType.Cooking, VisitType.Cooking, pot);
-        Add(BaseCampCharacterType.DLC, VisitType.DLC, VISIT_MEMBER_INDEX);
+            AddGuests(BaseCampCharacterType.Cooking, VisitType.Cooking, pot);
+        AddGuests(BaseCampCharacterType.DLC, VisitType.DLC, VISIT_MEMBER_INDEX);
+    }
 
-        void Add(BaseCampCharacterType type, VisitType visitType, int group)
-        {
-            foreach (var (key, data) in camp.VisitCharacter.GetDictionary(visitType, group) ?? [])
-                SetupVisitCharacter(data, type, group, key);
-        }
+    private void AddGuests(BaseCampCharacterType type, VisitType visitType, int group)
+    {
+        foreach (var (key, data) in camp.VisitCharacter.GetDictionary(visitType, group) ?? [])
+            SetupVisitCharacter(data, type, group, key);
+    }
+
+    /// <summary>Whoever drops by while the player is at the camp is there at once.</summary>
+    private void ShowPasserBy()
+    {
+        var isBeingFilled = m_createGlimbleList.Count == 0;
+        if (fieldStateType != FieldStateType.Free || isBeingFilled || m_createGlimbleList.Exists(static one => one.BaseCampCharaType == BaseCampCharacterType.Time))
+            return;
+        AddGuests(BaseCampCharacterType.Time, VisitType.Time, VISIT_MEMBER_INDEX);
+        m_fieldGroups.PlacePasserBy();
     }
 
     public void SetupVisitCharacter(SaveCharacterData data, BaseCampCharacterType type, int potIndex, int key)

@@ -56,18 +56,20 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
 
     private void PlaceGuests(MiscData.VisitGlimblePosition places)
     {
-        Place(BaseCampCharacterType.Time, 0, "Time_Visit", places.time.points);
+        PlacePasserBy();
         foreach (var (pot, group) in places.cooking.cookingGroups.Index())
             Place(BaseCampCharacterType.Cooking, pot, $"Cooking_Visit_{pot}", group.points);
         Place(BaseCampCharacterType.Tutorial, 0, "Tutorial_Visit", places.tutorial.points);
         Place(BaseCampCharacterType.DLC, 0, "DLC_Visit", places.dlc.points);
+    }
 
-        void Place(BaseCampCharacterType type, int pot, string name, IReadOnlyList<MiscData.VisitGlimblePosition.Point> points)
-        {
-            var guests = field.creatures.Where(creature => creature.BaseCampCharaType == type && creature.CookingPotIndex == pot);
-            foreach (var (guest, point) in guests.Zip(Lots.Shuffle(points)))
-                guest.Stand(CreateMarker(name, point.position, point.rotation));
-        }
+    public void PlacePasserBy() => Place(BaseCampCharacterType.Time, 0, "Time_Visit", camp.MiscData.visitGlimblePosition.time.points);
+
+    private void Place(BaseCampCharacterType type, int pot, string name, IReadOnlyList<MiscData.VisitGlimblePosition.Point> points)
+    {
+        var guests = field.creatures.Where(creature => creature.BaseCampCharaType == type && creature.CookingPotIndex == pot);
+        foreach (var (guest, point) in guests.Zip(Lots.Shuffle(points)))
+            guest.Stand(CreateMarker(name, point.position, point.rotation));
     }
 
     /// <summary>One group, or a few that go for a walk.</summary>
