@@ -56,6 +56,24 @@ public sealed class GoodsPlacementTests
         }
     }
 
+    [Fact] // Behind this one lies a larger place, which reaches over it.
+    public void SmallPlaceInFrontOfALargeOneTakesGoods()
+    {
+        using var camp = new CampHost(static save =>
+        {
+            foreach (var old in save.goods.GetHasGoodIDs())
+                save.goods.hasDatas.RemoveAll(goods => goods.id == old);
+            save.goods.AddGoods(301);
+        });
+        camp.Tap("BaseCampGoodsManager/Window/Goods");
+        Choose(camp, 0);
+        var place = BaseCampGoodsManager.instance.BaseCampGoodsList.First(static place => place.PlacementID == 17);
+        BaseCampFieldManager.instance.ZoomCamera(place.transform.position, null, BaseCampFieldManager.instance.FieldCamera.distance);
+        CampHost.Wait(1);
+        TapOnPlace(camp, place);
+        Assert.Equal(301, camp.save.goods.GetPlacementData(17).goodsID);
+    }
+
     [Fact]
     public void GoodsStandWhereTheyWereLeft()
     {

@@ -147,13 +147,23 @@ internal sealed class FieldView
             return;
         }
         var (origin, direction) = camera.ScreenRay(gesture.screenPosition);
-        var touched = Physics.Raycast(origin, direction, SIGHT, Physics.ALL_LAYERS, out var hit) ? hit.collider : null;
+        var touched = m_field.fieldStateType == FieldStateType.Goods ? FindMarked(origin, direction)
+            : Physics.Raycast(origin, direction, SIGHT, Physics.ALL_LAYERS, out var hit) ? hit.collider : null;
         if (m_field.fieldStateType == FieldStateType.Free && touched?.Find<BaseCampCharacter>() == null && !IsAnswering(touched?.Find<BaseCampCookingPot>()))
             touched = FindBeside(origin, direction);
         if (touched != null && TryCheckOnTap(FindMeant(touched, origin, direction)))
             GlideTo(touched);
 
         void GlideTo(Collider thing) => Glide(thing.worldCenter with { Y = target.position.Y }, GLIDE_SECONDS, EasingType.easeOutQuint);
+    }
+
+    /// <summary>The nearest place for the chosen goods. Others and whoever stands before it have no mark there.</summary>
+    private static Collider? FindMarked(Vector3 origin, Vector3 direction)
+    {
+        var goods = BaseCampGoodsManager.instance;
+        return goods.BaseCampGoodsList.Where(place => place.Category == goods.SelectGoodsData?.category).Select(static place => place.Find<Collider>())
+            .Where(place => place is { isActiveAndEnabled: true } && place.TryHit(origin, direction, out _))
+            .MinBy(place => Vector3.DistanceSquared(place!.worldCenter, origin));
     }
 
     /// <summary>The guest or pot whose sign is there: the sign asks for a tap, too.</summary>
