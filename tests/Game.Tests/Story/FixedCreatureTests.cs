@@ -40,5 +40,6 @@ public class FixedCreatureTests
     {
         var creatures = Bundle.Open(bundle)!.Load<SelectGlimbleParameterSet>(set)!.Create(m_fixture.game.glimbleDataManager);
         Assert.Equal(numbers, string.Join(' ', creatures.Select(creature => creature.monsterNo)));
+        Assert.All(creatures, static creature => Assert.True(creature.potential.slotPropertyTypes.Distinct().Count() > 1, "It has patches for one kind of stones only."));
     }
 }
