@@ -65,6 +65,15 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
         Assert.Equal((4, 3), (GlimbleStatusManager.instance.GetCanUseCount(), CharmBoardManager.instance.GetCanUseCount()));
     }
 
+    [Fact]
+    public void WhoeverMayGrowUpOnlyAtTheHighestLevelStillDoes()
+    {
+        var late = RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Tassleep, 100));
+        Open(late);
+        roster.Run(m_overlay.ApplyExp(static _ => { }, [1, 0, 0]));
+        Assert.Equal(MonsterNo.Duvorn, late.monsterNo);
+    }
+
     [Theory]
     [InlineData(true, 10)]
     [InlineData(false, 10)]

@@ -133,7 +133,9 @@ public sealed class GlimbleStatusController : Component
         result.applyExpParameter = new(creature);
         yield return null;
 
-        if (result.isLevelUpEvenOnce && EvolutionExecutor.IsEvolve(creature, manager) && EvolutionExecutor.LotteryEvolve(creature, manager))
+        // Whoever was kept from growing until the highest level has no new one to wait for.
+        var mayEvolve = result.isLevelUpEvenOnce || exp > 0 && Calculator.IsMaxLevel(creature.level);
+        if (mayEvolve && EvolutionExecutor.IsEvolve(creature, manager) && EvolutionExecutor.LotteryEvolve(creature, manager))
         {
             yield return Step.Run(EvolutionExecutor.PreEvolve(creature, manager, GameData.instance.savedata.potentialStorage), out var next);
             EvolutionExecutor.Evolve(next.Get<MonsterNo>(), creature, manager, GameData.instance.savedata.glimbleMemory);

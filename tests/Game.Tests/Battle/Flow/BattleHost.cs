@@ -14,7 +14,7 @@ using Kelvo.UI;
 /// <summary>The real game with a team of its own, right before a battle. The lessons are over unless a test says otherwise.</summary>
 internal sealed class BattleHost : IDisposable
 {
-    private const string GUIDE = "Canvas_windowgeneral_asobikata(Clone)";
+    private const string GUIDE = "Canvas_windowgeneral_asobikata(Clone)", NEWS = "Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right";
 
     /// <param name="team">Three of different builds unless a test names others.</param>
     public BattleHost(int level = 10, params MonsterNo[] team) : this(new GameHost()) =>
@@ -75,6 +75,8 @@ internal sealed class BattleHost : IDisposable
                 throw new TimeoutException($"The battle does not end.\n{game.Describe()}");
             if (GameHost.Find(GUIDE) != null)
                 ReadGuide();
+            else if (GameHost.Find(NEWS) != null) // somebody has grown up
+                game.Tap(NEWS);
             else
                 GameHost.Tap(Screen.size / 2);
         }
