@@ -53,7 +53,7 @@ public sealed class Parameter
     public readonly ParameterVariable m_max = new();
     public readonly ParameterVariable m_calc = new();
 
-    /// <summary>What the stones alone are worth, for display.</summary>
+    /// <summary>What the stones add to the creature's own values, for display.</summary>
     public readonly ParameterVariable m_stoneOnly = new();
 
     public PotentialConnectMap m_potentialConnectMap = null!;
@@ -215,7 +215,8 @@ public sealed class Parameter
         ClampParameter(m_potential);
         m_calc.Set(m_potential);
         m_max.Set(m_potential);
-        Calculator.CalculatePotentialForVariable(m_stoneOnly, null, m_type1, m_type2, result.stonePotentialParameter, null);
+        Calculator.CalculatePotentialForVariable(m_stoneOnly, m_original, m_type1, m_type2, result.stonePotentialParameter, result.skillLinkPotentialParameters);
+        (m_stoneOnly.hp, m_stoneOnly.attack) = (m_stoneOnly.hp - m_original.hp, m_stoneOnly.attack - m_original.attack);
         m_potentialResult = result;
     }
 

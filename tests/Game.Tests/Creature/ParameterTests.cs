@@ -44,10 +44,10 @@ public sealed class ParameterTests
     public void NewLevelKeepsTheStones()
     {
         var creature = m_fixture.Creature();
-        creature.ApplyPotential(new() { passivePotentialParameter = new() { hpPercent = 1 }, stonePotentialParameter = new() { hpValue = 3 } });
+        creature.ApplyPotential(new() { passivePotentialParameter = new() { hpPercent = 1 }, stonePotentialParameter = new() { hpPercent = 0.5f } });
         creature.ApplyDamage(5);
         creature.ApplyExp(5, m_fixture.creatures);
-        Assert.Equal((240, 240, 3), (creature.max.hp, creature.calc.hp, creature.stoneOnly.hp));
+        Assert.Equal((240, 240, 60), (creature.max.hp, creature.calc.hp, creature.stoneOnly.hp));
     }
 
     [Fact]
