@@ -231,6 +231,11 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Touch("Ticked/Back");
         Touch("Wear/Off"); // the other buttons are back
         Assert.False(save.potentialStorage.IsAttachCharacter(worn));
+
+        Touch("Recycle");
+        fixture.game.Tap("Canvas/Exit"); // leads out of this first
+        GameHost.Step(60);
+        Touch("Wear/Best");
     }
 
     [Fact]

@@ -161,11 +161,15 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_uiAnimatorManager.AddExit(m_exitButton, OnExitButton);
         m_stoneButtons.Initialize(this);
         m_recycling.Initialize(this);
+        m_uiAnimatorManager.Regist((int)UILayer.Recycle, m_exitButton);
         m_evolveSwitch.Initialize(this);
         m_powerPage.Initialize(this);
         foreach (var icon in m_subGlimbleIcon)
             icon.iconButton.sceneObject.SetActive(false);
     }
+
+    /// <summary>They rest while stones are recycled.</summary>
+    internal IEnumerable<UIAnimator> boardButtons => [.. m_subGlimbleIcon.Select(static icon => icon.iconButton), m_evolveSwitch.button, m_powerPage.button];
 
     /// <summary>The other members of the team, if the creature is one of them.</summary>
     private void SetupMemberIcon()
@@ -528,6 +532,11 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private void OnExitButton()
     {
+        if (m_recycling.isRecycleState)
+        {
+            m_recycling.Leave();
+            return;
+        }
         var scene = hub.exitSceneGameData.Pop();
         SceneChanger.instance.Next(scene, scene is ScenePath.BASECAMP_BASECAMP or ScenePath.WORLDMAP_WORLDMAP ? Fade.Type.Wipe_Glimble_End : Fade.Type.Wipe_M);
     }

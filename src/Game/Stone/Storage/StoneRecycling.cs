@@ -46,11 +46,13 @@ public sealed class StoneRecycling : Component
                 ChangeRecycleMode(true);
         });
         screen.UIAnimatorManager.Regist((int)UILayer.Recycle, m_recycleButton);
-        screen.UIAnimatorManager.Add(m_recycleExitButton, () => ChangeRecycleMode(false), UIAnimator.ButtonType.Cancel, (int)UILayer.Recycle);
+        screen.UIAnimatorManager.Add(m_recycleExitButton, Leave, layer: (int)UILayer.Recycle);
         m_recycleMaxCount.text = Words.MonsterCustom_012.With(RecycleSelection.RECYCLE_MAX_COUNT, 2);
         ShowCount();
         ShowMode();
     }
+
+    public void Leave() => ChangeRecycleMode(false);
 
     public bool IsChosen(short stoneStorageID) => m_selection.Contains(stoneStorageID);
 
@@ -118,6 +120,8 @@ public sealed class StoneRecycling : Component
         m_dustObj.SetActive(isRecycleState);
         m_recycleWindow.SetActive(isRecycleState);
         m_wearButtons.SetActive(!isRecycleState);
+        foreach (var button in m_screen.boardButtons)
+            button.Find<ButtonLook>()?.isOff = isRecycleState;
     }
 
     private void ShowCount() => m_recycleCount.text = Words.MonsterCustom_013.With(m_selection.stones.Count, 2);
