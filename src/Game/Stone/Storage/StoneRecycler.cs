@@ -10,10 +10,10 @@ using CalcType = Kelvo.Recycle.RecycleParameter.CalcType;
 /// <summary>Turns stones of the storage into ingredients. Storing the game is for the caller to ask for.</summary>
 public static class StoneRecycler
 {
-    /// <summary>What all the stones gave, in the order of the items.</summary>
+    /// <summary>What all the stones gave, as far as the player could keep it, in the order of the items.</summary>
     public static SortedDictionary<Item, int> Recycle(IEnumerable<int> stones, GameData game)
     {
-        var storage = game.savedata.potentialStorage;
+        var (storage, items) = (game.savedata.potentialStorage, game.savedata.itemStorage);
         var calculator = new RecycleCalculator(game.recycleParameter, game.goodsEffectParameter.recycleNumPercent);
         var total = new SortedDictionary<Item, int>();
         foreach (var stone in stones)
@@ -22,8 +22,9 @@ public static class StoneRecycler
                 continue;
             foreach (var (item, count) in calculator.CalculateMaterial(game.recycleParameter.GetCalcCount(KindOf(header, game.potentialDataManager), header.stageRank)))
             {
-                total[item] = total.GetValueOrDefault(item) + count;
-                game.savedata.itemStorage.UpdateNum(item, (short)count);
+                var before = items.GetNum(item);
+                items.UpdateNum(item, (short)count);
+                total[item] = total.GetValueOrDefault(item) + items.GetNum(item) - before;
             }
             storage.RemoveData(stone);
             game.achievementSaveAccessor.Increment(ID.Recycle);
