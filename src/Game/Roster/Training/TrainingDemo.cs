@@ -70,6 +70,7 @@ public sealed class TrainingDemo : Component
         m_trainee = CreateModel(creature);
         m_trainee.Find<GlimbleAnimationComponent>()?.ChangeMove(1);
         Place(m_trainee, m_trainingPoint);
+        pictures.SetActive(FIELD, true); // before its window opens
     }
 
     public void AddSupporter(SaveCharacterData creature)
@@ -81,7 +82,6 @@ public sealed class TrainingDemo : Component
 
     public IEnumerator<Step?> Play()
     {
-        pictures.SetActive(FIELD, true);
         var side = 1;
         foreach (var supporter in m_supporters)
         {
