@@ -1,6 +1,7 @@
 namespace Kelvo;
 
 using Engine;
+using Engine.Platform;
 using Kelvo.Config;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
@@ -167,7 +168,8 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     {
         var pages = NetworkDefines.pages;
         AddPage(m_buttonOrdinances, pages.legalNotice != "", () => Run(OpenWebview(pages.legalNotice)));
-        AddPage(m_buttonPrivacyPolicy, save.playerData.termsVersion > 0, () => Run(OpenTermsWebview()));
+        // The server inside the game has none, whatever the player has agreed to elsewhere.
+        AddPage(m_buttonPrivacyPolicy, save.playerData.termsVersion > 0 && Device.network is { server.folder: null }, () => Run(OpenTermsWebview()));
         AddPage(m_buttonDeleteAccount, pages.deleteAccount != "", () => Run(OpenWebview(pages.deleteAccount)));
         m_pages.SetActive(m_pages.transform.children.Any(static page => page.sceneObject.isActive));
         m_uiAnimatorManager.Add(m_buttonLicense, pages.licence != "" ? () => Run(OpenWebview(pages.licence)) : ShowCredits);
