@@ -24,6 +24,7 @@ public sealed class NameTests
     [InlineData("Featherweight", true, null, 1)] // one letter more than the limit
     [InlineData("Stupidfeather", true, null, 2)]
     [InlineData("", true, null, 1)]
+    [InlineData("Snow \u2603", true, null, 1)] // no font has a snowman
     [InlineData("", false, null, 0)] // no answer at all
     public void NameIsCheckedAndStored(string typed, bool isEntered, string? expected, int windows)
     {

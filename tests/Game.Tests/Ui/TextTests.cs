@@ -14,15 +14,7 @@ public sealed class TextTests
     [MemberData(nameof(languages))]
     public void EveryLetterCanBeDrawn(Language language)
     {
-        GameLoop.Reset();
-        new SceneObject("ResourceManager").Add<ResourceManager>();
-        var messages = new SceneObject("MessageManager").Add<MessageManager>();
-        var steps = StepRunner.Start(messages.SetLanguageCoroutine(language));
-        while (!steps.isDone)
-        {
-            Background.WaitForAll();
-            GameLoop.Step(1 / 60f);
-        }
+        var messages = Open(language);
         var faces = messages.GetFontFormCache(language)!.faces;
 
         var missing =
@@ -33,5 +25,30 @@ public sealed class TextTests
             where !char.IsControl(letter) && letter is not ('\u00AD' or '\u200B') && !faces.Any(face => face.Has(letter))
             select $"{letter} in {file} #{label}";
         Assert.Empty(missing);
+    }
+
+    [Theory]
+    [InlineData(Language.English)]
+    [InlineData(Language.Korea)]
+    public void NamesOfAllLanguagesCanBeDrawn(Language language)
+    {
+        var messages = Open(language);
+        foreach (var name in (string[])["Łukasz", "Gül", "Zoë", "Nguyễn", "Иван", "민수", "ゆき", "小龙", "小龍"])
+            Assert.True(messages.CanShow(name), name);
+    }
+
+    private static MessageManager Open(Language language)
+    {
+        GameLoop.Reset();
+        new SceneObject("ResourceManager").Add<ResourceManager>();
+        var messages = new SceneObject("MessageManager").Add<MessageManager>();
+        messages.Initialize();
+        var steps = StepRunner.Start(messages.SetLanguageCoroutine(language));
+        while (!steps.isDone)
+        {
+            Background.WaitForAll();
+            GameLoop.Step(1 / 60f);
+        }
+        return messages;
     }
 }

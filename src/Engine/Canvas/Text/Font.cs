@@ -12,6 +12,12 @@ public sealed class Font(string name, IReadOnlyList<FontFace> faces) : Asset, IB
     /// <summary>Of the first face, in em: lines are centred on their capitals.</summary>
     internal float capHeight => faces.Count > 0 ? faces[0].capHeight : 0.7f;
 
+    /// <summary>Knows a face for a letter that a font lacks, as in a name from another language.</summary>
+    public static Func<int, FontFace?> findElsewhere { get; set; } = static _ => null;
+
+    /// <summary>No letter of the text would be a box.</summary>
+    public bool CanShow(string text) => text.EnumerateRunes().All(letter => FindFace(letter.Value, isEastAsian: false) != null);
+
     /// <param name="isEastAsian">Whether the text around it is: some signs are then those of the language's own face.</param>
     internal FontFace? FindFace(int codepoint, bool isEastAsian)
     {
@@ -20,7 +26,7 @@ public sealed class Font(string name, IReadOnlyList<FontFace> faces) : Asset, IB
         foreach (var face in faces)
             if (face.Has(codepoint))
                 return face;
-        return null;
+        return findElsewhere(codepoint);
     }
 
     /// <summary>How a bundle keeps a font: each face by its name and its whole file.</summary>

@@ -24,9 +24,10 @@ public static class WordCheckUtility
     public static IEnumerator<Step?> CheckNgWord(string text, Action<bool, bool> result)
     {
         text = text.Trim();
+        var isBad = text.Length == 0 || !MessageManager.instance.CanShow(text);
         // Without a server there are no lists to look into.
-        if (text.Length == 0 || Device.network == null)
-            result(text.Length == 0, false);
+        if (isBad || Device.network == null)
+            result(isBad, false);
         else
             yield return Step.Run(WebRequestManagerImpl.RequestCheckNgWord(text, result));
     }

@@ -10,8 +10,13 @@ using R3;
 /// <summary>All texts of the game in the player's language, the words that fill them, and the fonts that show them.</summary>
 public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
 {
+    /// <summary>One for each font.</summary>
+    private static readonly Language[] s_fontLanguages = [Language.Japanese, Language.ChineseSimplified, Language.ChineseTraditional, Language.Korea];
+
     private readonly Dictionary<DataPath, MessageData> m_dataCache = [];
     private readonly Dictionary<string, Font> m_cacheFont = [];
+    private readonly Dictionary<Language, Font> m_otherFonts = [];
+    private readonly Dictionary<int, FontFace?> m_strangeLetters = [];
     private readonly MessageTag m_messageTag;
     private readonly Subject<Language> m_languageSet = new();
     private Language m_language;
@@ -32,6 +37,7 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
             return;
         m_isInitialized = true;
         Scenes.Keep(sceneObject);
+        Font.findElsewhere = FindElsewhere;
     }
 
     // ---- Texts
@@ -170,9 +176,27 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
         yield return Step.Result(request.asset);
     }
 
+    /// <summary>Whether the player's language and all others together have the letters of a name.</summary>
+    public bool CanShow(string name) => GetFontFormCache(m_language)?.CanShow(name) ?? true;
+
+    /// <summary>The font of another language is only read when somebody bears a name from there.</summary>
+    private FontFace? FindElsewhere(int letter)
+    {
+        if (m_strangeLetters.TryGetValue(letter, out var known))
+            return known;
+        foreach (var language in s_fontLanguages)
+        {
+            if (!m_otherFonts.TryGetValue(language, out var font))
+                m_otherFonts[language] = font = ResourceManager.instance.GetAsset<Font>(GetFontBundleName(language), GetFontAssetName(language), AssetBundleLoadType.Static);
+            if (font.faces.FirstOrDefault(face => face.Has(letter)) is { } face)
+                return m_strangeLetters[letter] = face;
+        }
+        return m_strangeLetters[letter] = null;
+    }
+
     public IEnumerator<Step?> LoadFontAll()
     {
-        foreach (var language in (Language[])[Language.Japanese, Language.ChineseSimplified, Language.ChineseTraditional, Language.Korea])
+        foreach (var language in s_fontLanguages)
             if (GetFontFormCache(language) == null)
                 yield return Step.Run(LoadFontCoroutine(language));
     }
