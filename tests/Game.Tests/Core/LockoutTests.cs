@@ -35,6 +35,19 @@ public sealed class LockoutTests
     }
 
     [Fact]
+    public void SceneWaitsForTheAnswerWhetherToQuit()
+    {
+        using var game = new GameHost(scene: "basecamp");
+        game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
+        game.Wait(static () => GameQuitManager.instance.CanKick(), "The key");
+        GameHost.Press(Key.Escape);
+        game.Wait(static () => GeneralDialog.windowInCount == 1, "The question");
+        SceneChanger.instance.Next(ScenePath.WORLDMAP_WORLDMAP, Fade.Type.Alpha, default, new(0, 0, 0), 0.1f);
+        game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right");
+        game.WaitForScene(ScenePath.WORLDMAP_WORLDMAP);
+    }
+
+    [Fact]
     public void UpperOfTwoWindowsLeavesTheLowerOne()
     {
         using var camp = new CampHost();

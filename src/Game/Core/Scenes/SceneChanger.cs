@@ -99,28 +99,21 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     }
 
     /// <summary>Changes behind a fade that has been asked for already. Ignored while another change is under way.</summary>
-    public void Next(string scene, bool isAutoFadeIn = false, bool isDontSave = false)
-    {
-        if (isSceneChangeRunning)
-            return;
-        m_next = scene;
-        m_isDontSave = isDontSave;
-        m_isAutoFadeIn = isAutoFadeIn;
-        DeactivateEventSystem();
-        if (InputManager.instance.IsAlive())
-            InputManager.instance.isActive = false;
-        isSceneChangeRunning = true;
-        Run(SceneChangeCoroutine());
-    }
+    public void Next(string scene, bool isAutoFadeIn = false, bool isDontSave = false) => Begin(scene, null, isAutoFadeIn, isDontSave);
 
     public void Next(string scene, Fade.Type fadeType, Color start, Color end, float fadeTime, bool isAutoFadeIn = false,
-        EventID soundEventID = EventID.None, bool isDontSave = false, bool isTips = false)
+        EventID soundEventID = EventID.None, bool isDontSave = false, bool isTips = false) =>
+        Begin(scene, () => RequestFadeOut(fadeType, start, end, fadeTime, soundEventID, isTips), isAutoFadeIn, isDontSave);
+
+    private void Begin(string scene, Action? cover, bool isAutoFadeIn, bool isDontSave)
     {
         if (isSceneChangeRunning)
             return;
         m_next = scene; // the fade may depend on it
-        RequestFadeOut(fadeType, start, end, fadeTime, soundEventID, isTips);
-        Next(scene, isAutoFadeIn, isDontSave);
+        m_isDontSave = isDontSave;
+        m_isAutoFadeIn = isAutoFadeIn;
+        isSceneChangeRunning = true;
+        Run(SceneChangeCoroutine(cover));
     }
 
     /// <summary>Changes behind a wipe, which has colours and a time of its own.</summary>
@@ -159,9 +152,9 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     }
 
     /// <summary>However the change goes, the input comes back; after an error the title does.</summary>
-    private IEnumerator<Step?> SceneChangeCoroutine()
+    private IEnumerator<Step?> SceneChangeCoroutine(Action? cover)
     {
-        yield return Step.Try(Change(), out var change);
+        yield return Step.Try(Change(cover), out var change);
         if (change.error != null)
             Log.Error(change.error, $"The way to scene '{m_next}'");
         if (change.error != null || IsAutoActivateEventSystemByScene(m_next))
@@ -177,9 +170,14 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         Repair();
     }
 
-    private IEnumerator<Step?> Change()
+    private IEnumerator<Step?> Change(Action? cover)
     {
+        // Nobody could answer behind a covered screen, or without input.
         yield return Step.Until(static () => GameQuitManager.instance is not { isChecking: true });
+        cover?.Invoke();
+        DeactivateEventSystem();
+        if (InputManager.instance.IsAlive())
+            InputManager.instance.isActive = false;
         if (GameQuitManager.instance.IsAlive())
             GameQuitManager.instance.isActive = false;
         m_OnSceneChangeSubject.OnNext(Unit.Default);
