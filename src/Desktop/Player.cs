@@ -33,6 +33,11 @@ internal sealed class Player(Options options)
     public int Run()
     {
         var home = options.dataFolder ?? DesktopDevice.defaultHome;
+        AppDomain.CurrentDomain.UnhandledException += (_, fault) =>
+        {
+            Log.Error($"The game has stopped: {fault.ExceptionObject}");
+            SystemMessage.Show($"The game has stopped. What happened stands in {Path.Combine(home, LogFile.NAME)}.");
+        };
         using var hold = FolderHold.TryTake(home);
         if (hold == null)
         {
@@ -40,11 +45,6 @@ internal sealed class Player(Options options)
             return 1;
         }
         using var log = LogFile.TryOpen(home);
-        AppDomain.CurrentDomain.UnhandledException += (_, fault) =>
-        {
-            Log.Error($"The game has stopped: {fault.ExceptionObject}");
-            SystemMessage.Show($"The game has stopped. What happened stands in {Path.Combine(home, LogFile.NAME)}.");
-        };
 
         GameWindow window;
         try

@@ -6,11 +6,34 @@ public sealed class FolderFiles : IPrivateFiles
     public FolderFiles(string folder)
     {
         this.folder = Path.GetFullPath(folder);
-        CreateFolder(this.folder);
+        try
+        {
+            CreateFolder(this.folder);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Whoever writes there learns of it at a time when the player can be told.
+            Log.Warning($"The folder {this.folder} can't be made: {error.Message}");
+        }
     }
 
     public string folder { get; }
-    public long freeBytes => new DriveInfo(folder).AvailableFreeSpace;
+
+    /// <summary>More than anybody needs where the system does not tell, as on a share of the network.</summary>
+    public long freeBytes
+    {
+        get
+        {
+            try
+            {
+                return new DriveInfo(folder).AvailableFreeSpace;
+            }
+            catch (Exception error) when (error is ArgumentException or IOException or UnauthorizedAccessException)
+            {
+                return long.MaxValue;
+            }
+        }
+    }
 
     public bool Exists(string name) => File.Exists(PathOf(name));
     public byte[] Read(string name) => File.ReadAllBytes(PathOf(name));

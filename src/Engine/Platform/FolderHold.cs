@@ -8,10 +8,10 @@ public sealed class FolderHold : IDisposable
 {
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(2);
 
-    private readonly FileStream m_file;
+    private readonly FileStream? m_file;
     private readonly string m_call;
 
-    private FolderHold(FileStream file, string call) => (m_file, m_call) = (file, call);
+    private FolderHold(FileStream? file, string call) => (m_file, m_call) = (file, call);
 
     /// <summary>
     /// Null if another program has the folder: it has been called then. One that is just about to end is waited for.
@@ -20,7 +20,15 @@ public sealed class FolderHold : IDisposable
     {
         var path = new FolderFiles(folder).folder;
         var (held, call) = (Path.Combine(path, "lock"), Path.Combine(path, "call"));
-        var file = TryLock(held);
+        FileStream? file;
+        try
+        {
+            file = TryLock(held);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return new(null, call); // where nothing can be written, nobody's work is overwritten
+        }
         if (file == null)
         {
             File.WriteAllBytes(call, []);
@@ -41,7 +49,7 @@ public sealed class FolderHold : IDisposable
         return true;
     }
 
-    public void Dispose() => m_file.Dispose();
+    public void Dispose() => m_file?.Dispose();
 
     private static FileStream? TryLock(string path)
     {

@@ -91,6 +91,7 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
         Surroundings.batteryBonus = () => goodsEffectParameter.batteryValue;
         Surroundings.countAchievement = achievementSaveAccessor.Increment;
         Surroundings.localTime = () => Engine.Time.localClock;
+        Surroundings.tellFailure = SaveTrouble.Ask;
     }
 
     protected override void OnApplicationQuitting() => savedata.Finish();

@@ -1,5 +1,6 @@
 namespace Kelvo.Save;
 
+using Engine;
 using Kelvo.Misc;
 
 /// <summary>
@@ -21,4 +22,12 @@ public static class Surroundings
 
     /// <summary>The device's date and time of day.</summary>
     public static Func<DateTime> localTime { get; set; } = () => Engine.Time.localClock;
+
+    /// <summary>Tells the player that saving has failed, and hands out whether to try again.</summary>
+    public static Func<Result, IEnumerator<Step?>> tellFailure { get; set; } = GiveUp;
+
+    private static IEnumerator<Step?> GiveUp(Result result)
+    {
+        yield return Step.Result(false);
+    }
 }

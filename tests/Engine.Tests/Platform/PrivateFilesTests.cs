@@ -29,6 +29,16 @@ public sealed class PrivateFilesTests : IDisposable
     public void NoNameLeadsOutOfTheFolder(string name) =>
         Assert.Throws<ArgumentException>(() => new FolderFiles(Path.Combine(m_folder, "files")).Exists(name));
 
+    [Fact] // By then the game can tell the player.
+    public void AFolderThatCannotBeMadeIsMissedWhenSomethingIsWritten()
+    {
+        var file = Path.Combine(m_folder, "file");
+        File.WriteAllText(file, "");
+        using var hold = FolderHold.TryTake(Path.Combine(file, "home"));
+        Assert.False(hold!.AnswerCall());
+        Assert.ThrowsAny<IOException>(() => new FolderFiles(Path.Combine(file, "home")).Write("save", [1]));
+    }
+
     [Fact]
     public void AKeyStaysTheSameUntilItIsRemoved()
     {
@@ -42,16 +52,6 @@ public sealed class PrivateFilesTests : IDisposable
         Assert.NotEqual(key, new FileKeyStore(m_folder).GetKey("save"));
     }
 
-    [Fact]
-    public void ADamagedKeyIsKeptAsideAndReplaced()
-    {
-        File.WriteAllText(Path.Combine(m_folder, "save.key"), "short");
-        var key = new FileKeyStore(m_folder).GetKey("save");
-
-        Assert.Equal(key, new FileKeyStore(m_folder).GetKey("save"));
-        Assert.Equal("short", File.ReadAllText(Path.Combine(m_folder, "save.key.damaged")));
-    }
-
     [Fact] // A game that ends asks for the key while its first save still does.
     public void AllWhoAskForTheFirstKeyAtOnceGetTheSame()
     {
@@ -60,6 +60,16 @@ public sealed class PrivateFilesTests : IDisposable
             var keys = new FileKeyStore(Path.Combine(m_folder, $"{i}"));
             Assert.Single(Enumerable.Range(0, 8).AsParallel().WithDegreeOfParallelism(8).Select(_ => keys.GetKey("save")).Distinct());
         }
+    }
+
+    [Fact]
+    public void ADamagedKeyIsKeptAsideAndReplaced()
+    {
+        File.WriteAllText(Path.Combine(m_folder, "save.key"), "short");
+        var key = new FileKeyStore(m_folder).GetKey("save");
+
+        Assert.Equal(key, new FileKeyStore(m_folder).GetKey("save"));
+        Assert.Equal("short", File.ReadAllText(Path.Combine(m_folder, "save.key.damaged")));
     }
 
     [Fact]

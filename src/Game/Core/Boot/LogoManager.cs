@@ -51,14 +51,16 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         else
         {
             yield return Step.Run(save.FormatCoroutine());
+            yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(hub.language)); // the first friend has a name, and what fails is told
             save.Create();
-            yield return Step.Run(CheckErrorForSaveDataCreateCoroutine());
-            yield return Step.Run(save.SetupFirstOpen(hub));
-            if (GameStart.prepareSave is { } prepare)
+            if (save.result.IsFailed())
             {
-                yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(hub.language)); // the first friend has a name
-                prepare(save);
+                yield return Step.Run(CheckErrorForSaveDataCreateCoroutine());
+                yield return Step.Run(InitializeSaveData()); // with the disk, a save may have come back
+                yield break;
             }
+            yield return Step.Run(save.SetupFirstOpen(hub));
+            GameStart.prepareSave?.Invoke(save);
             yield return Step.Run(save.SaveCoroutine(isForce: false));
         }
         yield return Step.Run(GameAwakeSetting.SetupResidentAfterSave());
@@ -117,13 +119,13 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     // ---- What can go wrong
 
-    private IEnumerator<Step?> CheckErrorForSaveDataCreateCoroutine()
+    /// <summary>Only ends if the player wants to try again.</summary>
+    private static IEnumerator<Step?> CheckErrorForSaveDataCreateCoroutine()
     {
         var result = hub.savedata.result;
-        if (!result.IsFailed())
+        yield return Step.Run(SaveTrouble.Ask(result), out var triesAgain);
+        if (triesAgain.result is true)
             yield break;
-        yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(hub.language));
-        yield return Step.Run(ShowErrorCode());
         result.AbortUnlessSuccess();
         yield return Step.UntilNextFrame(static () => false);
     }

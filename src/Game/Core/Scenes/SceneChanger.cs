@@ -39,6 +39,9 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     /// <summary>While a change is under way.</summary>
     public string? nextScene => m_next;
     public bool isSceneChangeRunning { get; private set; }
+
+    /// <summary>The old scene is on its way out, and all that has been loaded for it.</summary>
+    public bool isClearing { get; private set; }
     public Observable<Unit> OnSceneChange => m_OnSceneChangeSubject;
     public float GetFadeTime() => m_fadeTime;
 
@@ -164,7 +167,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         beforeScene = m_current;
         m_current = m_next;
         m_next = "";
-        isSceneChangeRunning = false;
+        isSceneChangeRunning = isClearing = false;
         if (change.error != null && m_current != ScenePath.TITLE_TITLE)
             Next(ScenePath.TITLE_TITLE, isDontSave: true);
         Repair();
@@ -173,11 +176,9 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     private IEnumerator<Step?> Change(Action? cover)
     {
         // Nobody could answer behind a covered screen, or without input.
-        yield return Step.Until(static () => GameQuitManager.instance is not { isChecking: true });
+        yield return Step.Until(static () => GameQuitManager.instance is not { isChecking: true } && !SaveTrouble.isAsked);
         cover?.Invoke();
-        DeactivateEventSystem();
-        if (InputManager.instance.IsAlive())
-            InputManager.instance.isActive = false;
+        TakeInput();
         if (GameQuitManager.instance.IsAlive())
             GameQuitManager.instance.isActive = false;
         m_OnSceneChangeSubject.OnNext(Unit.Default);
@@ -189,7 +190,8 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         if (!m_isDontSave)
             StepRunner.Start(save.SaveCoroutine(isForce: !TutorialProgress.IsFinished() && TutorialProgress.ShouldSaveForSceneChange()));
 
-        yield return Step.Until(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false));
+        yield return Step.Until(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false) && !SaveTrouble.isAsked);
+        isClearing = true;
         LoadingIcon.instance?.Play();
         OnSceneChangeStaticObject();
         if (m_current != null && Scenes.Find(m_current) is { } old)
@@ -198,6 +200,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
             yield return Step.Until(() => unload.isDone);
         }
         Tweens.CancelAll();
+        isClearing = false;
 
         var wanted = m_next!;
         yield return Step.Run(Load(wanted, save.IsSaveFinished), out var arrived);
@@ -260,6 +263,21 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         if (m_eventSystem.IsAlive())
             m_eventSystem.isEnabled = true;
         m_eventSystem = null;
+    }
+
+    /// <summary>From pointer, pad and keys, until the scene is there or somebody has to ask the player.</summary>
+    internal void TakeInput()
+    {
+        DeactivateEventSystem();
+        if (InputManager.instance.IsAlive())
+            InputManager.instance.isActive = false;
+    }
+
+    internal void GiveInput()
+    {
+        ActivateEventSystem();
+        if (InputManager.instance.IsAlive())
+            InputManager.instance.isActive = true;
     }
 
     public void DeactivateEventSystem()

@@ -56,6 +56,8 @@ public static class EncryptionUtil
     /// <summary>Fetches the key of the saves beside the game.</summary>
     public static void RequestVerifyKey(string identifier) => s_keyRequest = Background.Run(() => Device.keys.GetKey(SAVE_KEY));
 
+    internal static bool isKeyAwaited => s_keyRequest is { isDone: false };
+
     /// <summary>The requested key; empty while it is not there.</summary>
     public static string GetVerifiedKey(string identifier) => s_keyRequest is { isDone: true } request ? request.result ?? "" : "";
 

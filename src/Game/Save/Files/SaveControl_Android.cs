@@ -11,7 +11,7 @@ using Detail = Result.Detail;
 /// </summary>
 public sealed class SaveControl_Android : ISaveControl
 {
-    private const int MOST_KEY_TRIES = 300; // frames
+    private const float MOST_KEY_SECONDS = 10; // a disk may have to wake up first
     private const int MOST_WRITE_TRIES = 5;
     private const float SECONDS_BETWEEN_TRIES = 0.2f;
 
@@ -88,20 +88,17 @@ public sealed class SaveControl_Android : ISaveControl
     public void StartSave(Result result)
     {
         m_isSaveFinished = false;
-        StepRunner.Start(Steps());
+        StepRunner.Start(Insist(result, Steps));
 
         IEnumerator<Step?> Steps()
         {
             yield return Step.Run(FetchKey(), out var key);
-            if (Try(result, Collect))
-            {
-                yield return Step.Run(Persist(() => Store(key.Get<string>())), out var outcome);
-                m_isSaveFinished = Check(result, (Exception?)outcome.result);
-                if (m_isSaveFinished)
-                    Log.Info($"Savedata Encrypted Data Size : {m_encryptedSize}");
-            }
-            // After a failure the save never finishes: nobody may rely on it in the frames that are left.
-            result.AbortUnlessSuccess();
+            if (!Try(result, Collect))
+                yield break;
+            yield return Step.Run(Persist(() => Store(key.Get<string>())), out var outcome);
+            m_isSaveFinished = Check(result, (Exception?)outcome.result);
+            if (m_isSaveFinished)
+                Log.Info($"Savedata Encrypted Data Size : {m_encryptedSize}");
         }
     }
 
@@ -127,13 +124,12 @@ public sealed class SaveControl_Android : ISaveControl
     public void StartCommit(Result result)
     {
         m_isCommitFinished = false;
-        StepRunner.Start(Steps());
+        StepRunner.Start(Insist(result, Steps));
 
         IEnumerator<Step?> Steps()
         {
             yield return Step.Run(Persist(Rotate), out var outcome);
             m_isCommitFinished = Check(result, (Exception?)outcome.result);
-            result.AbortUnlessSuccess();
         }
     }
 
@@ -219,14 +215,34 @@ public sealed class SaveControl_Android : ISaveControl
     private static IEnumerator<Step?> FetchKey()
     {
         EncryptionUtil.RequestVerifyKey(Constants.SAVEDATA_ENCRYPT_KEY);
-        var key = "";
+        var (key, start) = ("", Engine.Time.unscaledNow);
         // Without a key the save or the load fails with its code, which is better than to wait for ever.
-        for (var tries = 0; key == "" && tries < MOST_KEY_TRIES; tries++)
+        while (key == "" && EncryptionUtil.isKeyAwaited && Engine.Time.unscaledNow - start < MOST_KEY_SECONDS)
         {
             yield return null;
             key = EncryptionUtil.GetVerifiedKey(Constants.SAVEDATA_ENCRYPT_KEY);
         }
         yield return Step.Result(key);
+    }
+
+    /// <summary>
+    /// Until it works or the player gives up, which ends the game. Then it never counts as finished: nobody may rely on it in the
+    /// frames that are left.
+    /// </summary>
+    private static IEnumerator<Step?> Insist(Result result, Func<IEnumerator<Step?>> steps)
+    {
+        yield return Step.Run(steps());
+        while (result.IsFailed())
+        {
+            yield return Step.Try(Surroundings.tellFailure(result), out var triesAgain);
+            if (triesAgain.error != null)
+                Log.Error(triesAgain.error, "Telling that the save has failed");
+            if (triesAgain.result is not true)
+                break;
+            result.Clear();
+            yield return Step.Run(steps());
+        }
+        result.AbortUnlessSuccess();
     }
 
     /// <summary>

@@ -1,0 +1,45 @@
+namespace Kelvo.GameSystem;
+
+using Engine;
+using Kelvo.Message;
+using Kelvo.Save;
+using Kelvo.Scene;
+using Kelvo.UI;
+using static Kelvo.UI.GeneralDialogWindow;
+
+/// <summary>Tells the player that nothing could be stored. The question also comes, and can be answered, while the screen is covered.</summary>
+public static class SaveTrouble
+{
+    private const int ABOVE_FADES = 2100;
+
+    /// <summary>The question is open. A scene that left now would take its pictures along.</summary>
+    public static bool isAsked { get; private set; }
+
+    /// <summary>Hands out whether to try again; otherwise the player wants to leave the game.</summary>
+    public static IEnumerator<Step?> Ask(Result result)
+    {
+        var scenes = SceneChanger.instance;
+        yield return Step.While(() => scenes.isClearing);
+        isAsked = true;
+        scenes.GiveInput();
+        using var pause = Controls.Hold(scenes, Held.Time); // no battle goes on meanwhile
+        try
+        {
+            yield return Step.Run(Dialog.Show(WindowType.TwoButtonText, dialog =>
+            {
+                Scenes.Keep(dialog.sceneObject);
+                dialog.SetSortingOrder(ABOVE_FADES);
+                dialog.SetupText(Words.Option_Error_000.With(result.GetErrorCode()));
+                dialog.SetupButtonText(Words.Option_043.text, Words.Menu_038.text);
+                dialog.SetupButtonSound();
+            }, mustAnswer: true), out var answer);
+            yield return Step.Result(answer.result);
+        }
+        finally
+        {
+            isAsked = false;
+            if (scenes.isSceneChangeRunning)
+                scenes.TakeInput();
+        }
+    }
+}
