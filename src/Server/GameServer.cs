@@ -7,7 +7,7 @@ using Server.Words;
 
 /// <summary>
 /// Keeps copies of games, carries them to other machines and hands out gifts and news: a function from request to reply.
-/// Everything it remembers lies in one folder.
+/// Everything it remembers lies in one folder, but for backups that players shall find.
 /// </summary>
 public sealed class GameServer
 {
@@ -27,13 +27,14 @@ public sealed class GameServer
     private readonly CallDesk m_calls;
     private readonly WordService m_words;
 
-    public GameServer(string folder, ServerSettings settings, TimeProvider clock)
+    /// <param name="backupHome">Where the folder with the backups lies; with the rest if left out.</param>
+    public GameServer(string folder, ServerSettings settings, TimeProvider clock, string? backupHome = null)
     {
-        var files = new RecordFolder(folder);
+        var files = new RecordFolder(folder, earlier: backupHome);
         var keys = ServerKeys.Load(files);
         card = keys.CreateCard(EMBEDDED_ADDRESS);
         m_limits = new(clock);
-        m_calls = new(files, keys, settings, m_limits, clock, error => failed?.Invoke(error));
+        m_calls = new(files, new(backupHome ?? folder), keys, settings, m_limits, clock, error => failed?.Invoke(error));
         m_words = new(settings.country, new(settings.wordLists));
     }
 

@@ -18,6 +18,19 @@ public sealed class PlayerTests
         Assert.Equal([1], same.Ask(5001, "/get-compensation").Numbers("CompensationIds"));
     }
 
+    [Fact]
+    public void WhatLayWithTheBackupsIsTakenAlong()
+    {
+        using var at = new ServerFixture();
+        var game = at.CreateGame();
+        game.Backup("pip1", [1]);
+        SmallGame Join() => new SmallGame(new GameServer(Path.Combine(at.folder, "apart"), at.settings, at.clock, at.folder)) { device = game.device, playerKey = game.playerKey }.Join();
+        var key = game.backupKey;
+        Assert.Equal(key, Join().backupKey);
+        Directory.Delete(at.players, recursive: true);
+        Assert.Equal(key, Join().backupKey);
+    }
+
     /// <summary>A game that misses the reply asks again; it must not become two players.</summary>
     [Fact]
     public void RegisteringTwiceMakesOnePlayer()

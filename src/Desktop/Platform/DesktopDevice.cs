@@ -8,6 +8,7 @@ using Server;
 internal static class DesktopDevice
 {
     private const string NAME = "pipkin-isle";
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(3);
 
     /// <summary>Where saves and settings lie, unless the player wants them elsewhere.</summary>
     public static string defaultHome => Path.Combine(FindDataHome(), NAME);
@@ -27,9 +28,17 @@ internal static class DesktopDevice
         Device.notifications = new SystemNotifications();
 
         // Copies lie where players find them, since they may want to carry one to another machine.
-        var documents = Environment.GetFolderPath(Environment.SpecialFolder.MyDocuments);
-        var copies = Path.Combine(dataFolder ?? (documents == "" ? home : documents), "Pipkin Isle");
-        Device.network = server == null ? GameServers.Inside(copies) : GameServers.Outside(server, copies);
+        var copies = Path.Combine(dataFolder ?? FindDocuments() ?? home, "Pipkin Isle");
+        // What else the server knows belongs to this machine: documents are often shared by several.
+        var known = Path.Combine(home, "server");
+        Device.network = server == null ? GameServers.Inside(known, copies) : GameServers.Outside(server, known);
+    }
+
+    /// <summary>None also where they lie on a network that does not answer.</summary>
+    private static string? FindDocuments()
+    {
+        var search = Task.Run(static () => Environment.GetFolderPath(Environment.SpecialFolder.MyDocuments));
+        return search.Wait(s_patience) && search.Result != "" ? search.Result : null;
     }
 
     private static string FindDataHome()

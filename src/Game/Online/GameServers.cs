@@ -12,11 +12,12 @@ using Server;
 public static class GameServers
 {
     /// <summary>The one that the game brings along: it answers beside the game thread, and nothing leaves the machine.</summary>
-    /// <param name="folder">Where it keeps copies of games. The player can carry them elsewhere.</param>
-    public static ServerLink Inside(string folder)
+    /// <param name="folder">Where it keeps what it knows of the player.</param>
+    /// <param name="copies">Where it keeps copies of games, which the player can carry elsewhere; with the rest if left out.</param>
+    public static ServerLink Inside(string folder, string? copies = null)
     {
-        var server = CreateLater(folder);
-        return new(new ServerConnection(() => server.Value), () => Contact(server.Value.card, CreateBackupFolder(folder)));
+        var server = CreateLater(folder, copies);
+        return new(new ServerConnection(() => server.Value), () => Contact(server.Value.card, CreateBackupFolder(copies ?? folder)));
     }
 
     /// <summary>Players put backups there that they bring from elsewhere, so it is there before the first one is made here.</summary>
@@ -55,7 +56,7 @@ public static class GameServers
         : card.certificate.Equals(certificate?.GetCertHashString(HashAlgorithmName.SHA256), StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Reads what the server has to know at once, since content belongs to the game thread, and makes it when it is first needed.</summary>
-    private static Lazy<GameServer> CreateLater(string folder)
+    private static Lazy<GameServer> CreateLater(string folder, string? copies = null)
     {
         var bundle = Bundle.Open("datas_server");
         var data = bundle?.Load<GameServerData>("GameServerData") ?? new();
@@ -67,7 +68,7 @@ public static class GameServers
         };
         return new(() =>
         {
-            var server = new GameServer(folder, settings, new GameClock());
+            var server = new GameServer(folder, settings, new GameClock(), copies);
             server.failed += static error => Log.Error(error, "The server inside the game");
             return server;
         });

@@ -24,7 +24,7 @@ internal sealed class CallDesk
     private readonly ReplyWriter m_writer;
     private readonly Action<Exception> m_reportFailure;
 
-    public CallDesk(RecordFolder files, ServerKeys keys, ServerSettings settings, CallerLimits limits, TimeProvider clock, Action<Exception> reportFailure)
+    public CallDesk(RecordFolder files, RecordFolder backups, ServerKeys keys, ServerSettings settings, CallerLimits limits, TimeProvider clock, Action<Exception> reportFailure)
     {
         (m_clock, m_reportFailure) = (clock, reportFailure);
         m_minimum = GameVersion.Parse(settings.minimumGameVersion);
@@ -32,7 +32,7 @@ internal sealed class CallDesk
         m_writer = new(m_rsa, keys.hashKey);
         m_access = new(keys.secret, clock);
         m_players = new(files);
-        m_backups = new(files);
+        m_backups = new(backups);
         m_calls = CallTable.Create(m_access, m_players, m_backups, settings, limits, clock);
     }
 

@@ -4,7 +4,8 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 
 /// <summary>Records as JSON files.</summary>
-internal sealed class RecordFolder(string folder)
+/// <param name="earlier">Where they lay before. What is only there is taken over when it is first needed.</param>
+internal sealed class RecordFolder(string folder, string? earlier = null)
 {
     private const long MAX_BYTES = 2 << 20; // more than any record has
 
@@ -19,7 +20,17 @@ internal sealed class RecordFolder(string folder)
     /// <summary>Null if there is none, or none that can be read.</summary>
     public T? Find<T>(string name) where T : class, IRecord
     {
-        var file = new FileInfo(Path.Combine(folder, name));
+        if (Read<T>(Path.Combine(folder, name)) is { } record)
+            return record;
+        if (earlier == null || Read<T>(Path.Combine(earlier, name)) is not { } old)
+            return null;
+        TryWrite(name, old);
+        return old;
+    }
+
+    private static T? Read<T>(string path) where T : class, IRecord
+    {
+        var file = new FileInfo(path);
         if (!file.Exists || file.Length > MAX_BYTES)
             return null;
         try
@@ -37,7 +48,7 @@ internal sealed class RecordFolder(string folder)
     {
         var path = Path.Combine(folder, name);
         // What cannot be read may still help somebody: it makes room, but it stays.
-        if (File.Exists(path) && Find<T>(name) == null)
+        if (File.Exists(path) && Read<T>(path) == null)
             File.Move(path, path + ".damaged", overwrite: true);
         WholeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(record, s_options));
     }
