@@ -30,11 +30,11 @@ public sealed class GameServer
     /// <param name="backupHome">Where the folder with the backups lies; with the rest if left out.</param>
     public GameServer(string folder, ServerSettings settings, TimeProvider clock, string? backupHome = null)
     {
-        var files = new RecordFolder(folder, earlier: backupHome);
+        m_limits = new(clock);
+        var files = new RecordFolder(folder, m_limits, earlier: backupHome);
         var keys = ServerKeys.Load(files);
         card = keys.CreateCard(EMBEDDED_ADDRESS);
-        m_limits = new(clock);
-        m_calls = new(files, new(backupHome ?? folder), keys, settings, m_limits, clock, error => failed?.Invoke(error));
+        m_calls = new(files, new(backupHome ?? folder, m_limits), keys, settings, m_limits, clock, error => failed?.Invoke(error));
         m_words = new(settings.country, new(settings.wordLists));
     }
 
@@ -58,7 +58,8 @@ public sealed class GameServer
                 return new(429, []);
             if (m_words.Answer(path, body) is { } words)
                 return words;
-            return path.StartsWith(CALLS, StringComparison.Ordinal) && m_calls.Answer(path[CALLS.Length..], body, caller) is { } reply ? new(200, reply) : new(404, []);
+            var reply = path.StartsWith(CALLS, StringComparison.Ordinal) ? m_calls.Answer(path[CALLS.Length..], body, caller) : null;
+            return reply == null ? new(404, []) : m_limits.hasRefusedFile ? new(429, []) : new(200, reply);
         }
     }
 }

@@ -90,6 +90,24 @@ public sealed class CallTests
     }
 
     [Fact]
+    public void OneAddressCannotFillTheDisk()
+    {
+        using var at = new ServerFixture();
+        var status = 0;
+        Assert.Throws<HttpRequestException>(() =>
+        {
+            for (var player = 0; player < 40; player++)
+            {
+                at.clock.now += TimeSpan.FromMinutes(1);
+                new SmallGame(at.server.card, (path, body) => at.server.Answer(path, body, "10.0.0.1") is var reply && (status = reply.status) == 200 ? reply : throw new HttpRequestException())
+                    .Register().Backup($"pip{player}", [1]);
+            }
+        });
+        Assert.Equal(429, status);
+        Assert.InRange(Directory.GetFiles(at.folder, "*.json", SearchOption.AllDirectories).Length, 20, 31); // with that of the server
+    }
+
+    [Fact]
     public void OneAddressCannotGuessForLong()
     {
         using var at = new ServerFixture();

@@ -5,7 +5,7 @@ using System.Text.Json;
 
 /// <summary>Records as JSON files.</summary>
 /// <param name="earlier">Where they lay before. What is only there is taken over when it is first needed.</param>
-internal sealed class RecordFolder(string folder, string? earlier = null)
+internal sealed class RecordFolder(string folder, CallerLimits limits, string? earlier = null)
 {
     private const long MAX_BYTES = 2 << 20; // more than any record has
 
@@ -47,6 +47,7 @@ internal sealed class RecordFolder(string folder, string? earlier = null)
     public void Write<T>(string name, T record) where T : class, IRecord
     {
         var path = Path.Combine(folder, name);
+        limits.CheckFile(folder, isNew: !File.Exists(path));
         // What cannot be read may still help somebody: it makes room, but it stays.
         if (File.Exists(path) && Read<T>(path) == null)
             File.Move(path, path + ".damaged", overwrite: true);
