@@ -40,7 +40,7 @@ public static class GameServers
     public static ServerLink Outside(ServerCard card, string folder)
     {
         var server = CreateLater(folder);
-        var way = new SocketsHttpHandler { UseCookies = false, SslOptions = { RemoteCertificateValidationCallback = (_, certificate, _, errors) => IsRight(card, certificate, errors) } };
+        var way = new SocketsHttpHandler { UseCookies = false, AllowAutoRedirect = false, SslOptions = { RemoteCertificateValidationCallback = (_, certificate, _, errors) => IsRight(card, certificate, errors) } };
         var isNear = new Uri(card.address).IsLoopback;
         return new(new ServerConnection(() => server.Value, way), () => Contact(card, null))
         {
