@@ -1,5 +1,6 @@
 namespace Engine.Tests.Platform;
 
+using System.Net.Http;
 using Engine.Platform;
 using Xunit;
 
@@ -36,5 +37,24 @@ public sealed class DeviceTests
         Assert.Equal("Pip", name.text);
         Assert.True(name.isDone);
         Assert.Null(entry.current);
+    }
+
+    [Fact]
+    public void AMessageEndsInTimeEvenIfNobodyEverAnswers()
+    {
+        var nobody = new Nobody();
+        Device.network = new(nobody, static () => throw new InvalidOperationException("Nobody is there."));
+        using var request = WebRequest.Post("https://example.org", new StringContent(""), TimeSpan.FromMilliseconds(10));
+        var hasEnded = SpinWait.SpinUntil(() => request.isDone, TimeSpan.FromSeconds(10)) && request.hasTimedOut;
+        nobody.answer.SetResult(new()); // for whatever waits for all that goes on
+        Device.Reset();
+        Assert.True(hasEnded);
+    }
+
+    private sealed class Nobody : HttpMessageHandler
+    {
+        public readonly TaskCompletionSource<HttpResponseMessage> answer = new();
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) => answer.Task;
     }
 }

@@ -26,6 +26,27 @@ public sealed class StartTests
         Assert.Empty(again.errors);
     }
 
+    [Fact] // Its folder can lie on a network that is gone.
+    public void AServerThatNeverComesHoldsTheStartForSecondsOnly()
+    {
+        using var answer = new ManualResetEventSlim();
+        using var game = new GameHost();
+        var server = Device.network!;
+        Device.network = new(server.handler, () =>
+        {
+            answer.Wait();
+            return server.server;
+        });
+        var goesOn = SpinWait.SpinUntil(static () =>
+        {
+            GameLoop.Step(1 / 60f);
+            return Device.network == null;
+        }, TimeSpan.FromSeconds(60));
+        answer.Set();
+        Assert.True(goesOn);
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+    }
+
     [Fact]
     public void WhoeverHasADamagedSaveLearnsWhereBackupsLie()
     {

@@ -21,6 +21,9 @@ public static class GameAwakeSetting
 {
     private const string RESIDENTS = "prefabs_resident";
 
+    /// <summary>Its files may lie where nothing answers, such as on a network that is gone.</summary>
+    private const float SECONDS_FOR_SERVER = 5;
+
     /// <summary>The objects that live as long as the program, in the order in which they are made.</summary>
     private static readonly string[] s_residentTemplates =
     [
@@ -38,12 +41,13 @@ public static class GameAwakeSetting
         var meetingServer = Background.Run(static () => Device.network?.server);
         yield return Step.Run(CreateResident());
         yield return Step.Run(InitializeResident());
-        yield return Step.Until(() => registering.isDone && meetingServer.isDone);
+        var start = Engine.Time.unscaledNow;
+        yield return Step.Until(() => registering.isDone && (meetingServer.isDone || Engine.Time.unscaledNow - start > SECONDS_FOR_SERVER));
         if (registering.error is { } error)
             Log.Error(error, "Preparing the serializer");
-        if (meetingServer.error is { } failure)
+        if (!meetingServer.isDone || meetingServer.error != null)
         {
-            Log.Error(failure, "Starting the server; the game goes on without it");
+            Log.Error(meetingServer.error ?? new TimeoutException($"It has not come within {SECONDS_FOR_SERVER} s."), "Starting the server; the game goes on without it");
             Device.network = null;
         }
     }
