@@ -31,20 +31,9 @@ public sealed class NameTests
         var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
         using (var game = new GameHost(files, keys))
         {
-            game.WaitForScene(ScenePath.TITLE_TITLE);
-            game.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() == 4, "The widgets");
-            GameData.instance.customMonsterGameData.SetSelectMonsterID(creatures, friend);
-            SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Kelvo.Fade.Type.Alpha, Color.black, Color.black, 0.1f);
-            game.WaitForScene(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
-            GameHost.Step(180);
-
-            var before = creatures.GetData(friend)!.GetName();
-            expected ??= before;
-            game.Tap(FIELD);
-            for (var i = 0; i < before.Length; i++)
-                Engine.Input.feed.KeyDown(Key.Backspace);
-            Engine.Input.feed.Type(typed);
-            GameHost.Step(2);
+            Open(game);
+            expected ??= creatures.GetData(friend)!.GetName();
+            Type(game, typed);
             if (isEntered)
                 Engine.Input.feed.KeyDown(Key.Enter);
             else
@@ -66,5 +55,37 @@ public sealed class NameTests
             game.WaitForScene(ScenePath.TITLE_TITLE);
             Assert.Equal(expected, creatures.GetData(friend)!.GetName());
         }
+    }
+
+    [Fact]
+    public void TapThatEndsTheNameAlsoPressesItsButton()
+    {
+        using var game = new GameHost();
+        Open(game);
+        GameData.instance.exitSceneGameData.Push(ScenePath.BASECAMP_BASECAMP);
+        Type(game, "Feather");
+        game.Tap("Canvas/Exit");
+        game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
+        Assert.Equal("Feather", creatures.GetData(friend)!.GetName());
+    }
+
+    private static void Open(GameHost game)
+    {
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        game.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() == 4, "The widgets");
+        GameData.instance.customMonsterGameData.SetSelectMonsterID(creatures, friend);
+        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Kelvo.Fade.Type.Alpha, Color.black, Color.black, 0.1f);
+        game.WaitForScene(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
+        GameHost.Step(180);
+    }
+
+    private static void Type(GameHost game, string name)
+    {
+        var before = creatures.GetData(friend)!.GetName();
+        game.Tap(FIELD);
+        for (var i = 0; i < before.Length; i++)
+            Engine.Input.feed.KeyDown(Key.Backspace);
+        Engine.Input.feed.Type(name);
+        GameHost.Step(2);
     }
 }

@@ -61,8 +61,11 @@ public sealed class InputFieldController : Component
 
         m_isCheckRunning = true;
         using var end = Disposable.Create(() => m_isCheckRunning = false);
+        var check = Run(WordCheckUtility.CheckCroutine(m_result, text, m_inputType, SetupText, m_getMessageFunc, isSave: true));
+        // The press that has ended the edit may be meant for a button, which answers when the finger is lifted.
+        yield return Step.Until(() => check.isDone || Engine.Input.touchCount == 0);
         using var hold = Controls.Hold(this);
-        yield return Step.Run(WordCheckUtility.CheckCroutine(m_result, text, m_inputType, SetupText, m_getMessageFunc, isSave: true));
+        yield return Step.For(check);
         if (m_result.errorFlag != WordCheckUtility.Result.ErrorFlag.None)
             SetupText(m_text);
     }
