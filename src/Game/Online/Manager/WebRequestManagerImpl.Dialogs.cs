@@ -105,7 +105,8 @@ public sealed partial class WebRequestManagerImpl
         {
             yield return Step.Run(Converse(ask, onSuccess), out var outcome);
             var code = outcome.Get<ResponseCode>();
-            var isOver = isQuiet || attempt == PATIENCE || code is ResponseCode.SUCCESS or ResponseCode.VERSION_ERROR;
+            // One that stays silent has kept the player waiting long enough.
+            var isOver = isQuiet || attempt == PATIENCE || code is ResponseCode.SUCCESS or ResponseCode.VERSION_ERROR or ResponseCode.TIME_OUT;
             if (code != ResponseCode.SUCCESS && !isQuiet || code == ResponseCode.VERSION_ERROR)
                 yield return Step.Run(OpenPlayerRegisterErrorDialog(code, retry: !isOver));
             if (!isOver)
