@@ -173,7 +173,8 @@ public sealed partial class WebRequestManagerImpl
             ResponseCode.MIGRATION_RUNNING => Words.Option_047,
             ResponseCode.MIGRATION_TIMEOUT => Words.Option_048,
             ResponseCode.VERSION_ERROR => Words.Option_045,
-            _ => usual,
+            // The server inside the game needs no connection: it can't reach its folder.
+            _ => Device.network is { server.folder: not null } ? Words.Option_Error_000 : usual,
         };
         return Dialog.Tell(message.text, retry ? Words.Option_043.text : null);
     }
