@@ -15,7 +15,7 @@ using static Kelvo.Network.API.ApiBase;
 public sealed class TransferTests : IDisposable
 {
     private readonly string m_folder = Directory.CreateTempSubdirectory("transfer").FullName;
-    private readonly (MemoryFiles files, MemoryKeyStore keys) m_newMachine = (new(), new());
+    private readonly (Disk files, MemoryKeyStore keys) m_newMachine = (new(), new());
 
     private string oldCopies => Path.Combine(m_folder, "old");
     private string newCopies => Path.Combine(m_folder, "new");
@@ -44,6 +44,12 @@ public sealed class TransferTests : IDisposable
             Close(game, "Canvas_windowgeneral_1button(Clone)");
             File.Copy(Path.Combine(oldCopies, "backups", "backup-pip77.json"), Path.Combine(newCopies, "backups", "backup-pip77.json"));
             game.Tap("Canvas/Table/Transfer");
+            files.isFull = true;
+            game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+            game.Wait(static () => GameHost.Find("Canvas_windowgeneral_2button(Clone)") == null, "The beginning of the transfer");
+            game.Wait(static () => GameHost.Find("Canvas_windowgeneral_2button(Clone)") != null, "The question whether to try again");
+            files.isFull = false;
+            game.errors.Clear();
             game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
             game.Wait(static () => GameHost.Find("Canvas_windowgeneral_1button(Clone)") != null, "The end of the transfer");
             device = GameData.instance.savedata.playerData.GetDeviceUUID();
@@ -93,14 +99,14 @@ public sealed class TransferTests : IDisposable
             game.WaitForScene(ScenePath.TITLE_TITLE);
         }
 
-        GameHost Start(MemoryFiles files, MemoryKeyStore keys)
+        GameHost Start(IPrivateFiles files, MemoryKeyStore keys)
         {
             var game = Open(files, keys);
             game.WaitForScene(ScenePath.TITLE_TITLE);
             return game;
         }
 
-        GameHost Open(MemoryFiles files, MemoryKeyStore keys)
+        GameHost Open(IPrivateFiles files, MemoryKeyStore keys)
         {
             var game = new GameHost(files, keys, serverFolder: oldCopies);
             Device.network = GameServers.Outside(program.card, oldCopies);

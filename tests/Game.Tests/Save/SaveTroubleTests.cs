@@ -1,7 +1,6 @@
 namespace Kelvo.Save;
 
 using Engine;
-using Engine.Platform;
 using Kelvo.Fade;
 using Kelvo.Scene;
 using Kelvo.Tests;
@@ -41,26 +40,5 @@ public sealed class SaveTroubleTests
         game.Tap(BUTTONS + "Left");
         game.WaitForScene(ScenePath.LANGUAGESELECT_LANGUAGESELECT);
         Assert.True(files.Exists($"{files.folder}/user"));
-    }
-
-    private sealed class Disk : IPrivateFiles
-    {
-        private readonly MemoryFiles m_files = new();
-
-        public bool isFull { get; set; }
-        public string folder => m_files.folder;
-        public long freeBytes => m_files.freeBytes;
-
-        public bool Exists(string name) => m_files.Exists(name);
-        public byte[] Read(string name) => m_files.Read(name);
-        public void Copy(string from, string to) => Write(to, Read(from));
-        public void Delete(string name) => m_files.Delete(name);
-
-        public void Write(string name, ReadOnlySpan<byte> content)
-        {
-            if (isFull)
-                throw new IOException("There is no room on the disk.");
-            m_files.Write(name, content);
-        }
     }
 }

@@ -35,7 +35,7 @@ public sealed partial class WebRequestManagerImpl
     /// as it is, in memory and on the disk: at whatever moment this ends, one of the two is whole.
     /// </summary>
     /// <param name="i_StartCallback">Hears whether there is such a backup.</param>
-    /// <param name="i_CompleteCallback">Hears of the end, if the backup was a good one. On success it is stored by then.</param>
+    /// <param name="i_CompleteCallback">Hears of the end, if the backup was a good one. On success it is stored afterwards.</param>
     public IEnumerator<Step?> RequestMigration(string i_BackupID, string i_BackupKey, Func<StartMigrationApi.Response, ApiCallbackRet> i_StartCallback, Func<PostMigrationCompleteApi.Response, ApiCallbackRet> i_CompleteCallback)
     {
         byte[]? image = null;
@@ -48,13 +48,16 @@ public sealed partial class WebRequestManagerImpl
         if (image == null || !save.CanMigrateBackup(image))
             yield break;
 
-        var device = m_DeviceUUID;
+        var (device, isHere) = (m_DeviceUUID, false);
         yield return Step.Run(Ask(EEncryptionMode.Unique, () => new PostMigrationCompleteApi.Request(i_BackupID, i_BackupKey, device), i_CompleteCallback, _ =>
         {
             save.MigrationBackup(version, image);
             m_DeviceUUID = device; // the backup knows only the one that it comes from
-            save.UnLock();
-            save.Save(isForce: true);
+            isHere = true;
         }));
+        if (!isHere)
+            yield break;
+        save.UnLock();
+        yield return Step.Run(save.SaveCoroutine(isForce: true));
     }
 }
