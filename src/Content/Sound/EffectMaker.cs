@@ -32,19 +32,28 @@ internal sealed class EffectMaker(SoundFont font)
             }
         }
         if (loops)
-            sound = Close(sound);
-        else if (hasRoom)
-            Add(sound, Room.Answer(toRoom, .35f).left);
-        return new(sound, sound);
+            return Surround(Close(sound));
+        if (!hasRoom)
+            return new(sound, sound);
+        var room = Room.Answer(toRoom, .35f); // lies around the sound, not behind it
+        return new(Add(sound, room.left), Add(sound, room.right));
     }
 
-    private static void Add(float[] sound, float[] more)
+    /// <summary>Wind, waves and fire are all around: each ear hears the same round, half of it apart, and a little of the other ear's.</summary>
+    private static Recording Surround(float[] round)
     {
-        for (var i = 0; i < sound.Length; i++)
-            sound[i] += more[i];
+        const float OTHER = .4f;
+        float[] later = [.. round[(round.Length / 2)..], .. round[..(round.Length / 2)]];
+        return new([.. round.Zip(later, static (near, far) => near + far * OTHER)], [.. round.Zip(later, static (near, far) => far + near * OTHER)]);
+    }
+
+    private static float[] Add(float[] sound, float[] more)
+    {
+        var sum = new float[sound.Length];
         var fade = Recording.Samples(TAIL / 2);
-        for (var i = 0; i < fade; i++)
-            sound[sound.Length - 1 - i] *= (float)i / fade;
+        for (var i = 0; i < sum.Length; i++)
+            sum[i] = (sound[i] + more[i]) * Math.Min(1, (float)(sum.Length - 1 - i) / fade);
+        return sum;
     }
 
     /// <summary>The last half second runs into the first.</summary>

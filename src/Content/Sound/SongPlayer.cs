@@ -12,6 +12,9 @@ internal static class SongPlayer
     /// <summary>A part counts as loud as its loudest seconds: most are silent for a while.</summary>
     private const float LOUDEST = 3;
 
+    /// <summary>Seconds of a tone that tell how loud it is, and by how many decibels the loudest may be held back.</summary>
+    private const float JUDGED = .6f, MOST_HELD_BACK = 9;
+
     public static SoundFont ReadFont(byte[] file) => new(new MemoryStream(file));
 
     public static Recording Play(Song song, SoundFont font)
@@ -67,25 +70,15 @@ internal static class SongPlayer
         var player = new Synthesizer(font, new SynthesizerSettings(Recording.RATE) { EnableReverbAndChorus = false });
         player.ProcessMidiMessage(channel, 0xC0, Math.Max(0, program), 0);
 
-        var events = new List<(int time, bool isOn, int key, int velocity)>();
-        foreach (var note in song.notes.Where(note => note.part == part))
-        {
-            foreach (var round in lead > 0 ? [-song.beats, 0] : new[] { 0.0 })
-            {
-                var start = Recording.Samples(lead + (round + note.start) * 60 / song.beatsPerMinute);
-                var end = start + Recording.Samples(note.length * 60 / song.beatsPerMinute);
-                if (end <= 0)
-                    continue;
-                events.Add((Math.Max(0, start), true, note.key, note.velocity));
-                // Let go a moment early, so that the same key can be struck again.
-                events.Add((end - 200, false, note.key, 0));
-            }
-        }
+        var gestures = Touch.Play(song, part).ToList();
+        var rounds = lead > 0 ? [lead - song.seconds, lead] : new[] { 0.0 };
+        var events = rounds.SelectMany(start => gestures.Select(gesture => (time: Recording.Samples(start + gesture.time), gesture)));
 
+        var evenness = program < 0 ? [] : Even(font, program, song.notes.Where(note => note.part == part).Select(static note => note.key));
         var sound = new float[length];
         var other = new float[length]; // the instruments have one channel only
         var done = 0;
-        foreach (var (time, isOn, key, velocity) in events.OrderBy(one => one.time).ThenBy(one => one.isOn))
+        foreach (var (time, gesture) in events.Where(static one => one.time >= 0).OrderBy(static one => one.time).ThenBy(static one => one.gesture.command))
         {
             var until = Math.Min(time, length);
             if (until > done)
@@ -93,10 +86,8 @@ internal static class SongPlayer
                 player.Render(sound.AsSpan(done, until - done), other.AsSpan(done, until - done));
                 done = until;
             }
-            if (isOn)
-                player.NoteOn(channel, key, velocity);
-            else
-                player.NoteOff(channel, key);
+            var force = gesture.command == Touch.STRIKE && program >= 0 ? evenness[gesture.first] : 1;
+            player.ProcessMidiMessage(channel, gesture.command, gesture.first, (int)MathF.Ceiling(gesture.second * force));
         }
         player.Render(sound.AsSpan(done), other.AsSpan(done));
 
@@ -105,6 +96,26 @@ internal static class SongPlayer
         for (var i = 0; i < length; i++)
             sound[i] *= gain;
         return sound;
+    }
+
+    /// <summary>
+    /// How softly each key has to be struck so that none stands out: from one recording of an instrument to the next there are up to
+    /// 8 dB, and a tune would lose its low tones.
+    /// </summary>
+    private static Dictionary<int, float> Even(SoundFont font, int program, IEnumerable<int> keys)
+    {
+        var loudness = keys.Distinct().ToDictionary(static key => key, key =>
+        {
+            var player = new Synthesizer(font, new SynthesizerSettings(Recording.RATE) { EnableReverbAndChorus = false });
+            player.ProcessMidiMessage(0, 0xC0, program, 0);
+            player.NoteOn(0, key, 88);
+            var sound = new float[Recording.Samples(JUDGED)];
+            player.Render(sound, new float[sound.Length]);
+            return Loudness.Measure(new(sound, sound), window: 0);
+        });
+        var softest = loudness.Values.DefaultIfEmpty().Min();
+        // The force of a stroke counts twice.
+        return loudness.ToDictionary(static one => one.Key, one => MathF.Pow(10, Math.Max(-MOST_HELD_BACK, softest - one.Value) / 40));
     }
 
     private static Recording FadeOut(Recording recording, double seconds)

@@ -19,8 +19,9 @@ internal sealed class SoundEvents : DerivedContent
     /// <summary>Whose voice sounds as it was made.</summary>
     private const float MIDDLE_SIZE = .8f;
 
-    /// <summary>The endings of the voices' events, and the calls that they play.</summary>
-    private static readonly (string ending, string call)[] s_calls = [("", "call"), ("_Dead", "faint"), ("_Resurrect", "wake"), ("_EnemyDead", "beaten"), ("_BossDead", "boss")];
+    /// <summary>The endings of the voices' events, and the calls that they play by turns: two for what is heard most.</summary>
+    private static readonly (string ending, string[] calls)[] s_calls =
+        [("", ["call", "call-2"]), ("_Dead", ["faint"]), ("_Resurrect", ["wake"]), ("_EnemyDead", ["beaten", "beaten-2"]), ("_BossDead", ["boss"])];
 
     public override void Build(ContentBuild build)
     {
@@ -56,7 +57,7 @@ internal sealed class SoundEvents : DerivedContent
             if (!events.Contains(name) || own.Contains(name))
                 continue;
             if (ways.TryGetValue(skill.like, out var clip))
-                cues.Add(new() { name = name, clips = [clip], volume = .5f, pitchSpread = .1f });
+                cues.Add(new() { name = name, clips = [clip], volume = .42f, pitchSpread = .1f });
             else
                 build.Error(new(WAYS), "SilentWay", $"Skills such as {skill.name} follow the pattern '{skill.like}'. Say how that sounds.");
         }
@@ -75,16 +76,16 @@ internal sealed class SoundEvents : DerivedContent
     {
         // Small throats are high. The rest tells families of one build apart.
         var pitch = MathF.Pow(MIDDLE_SIZE / species.size_m, .3f) * (.92f + species.family.Sum(letter => letter) % 9 * .02f);
-        SoundCue Say(string name, string call) => new()
+        SoundCue Say(string name, string[] calls) => new()
         {
             name = name,
-            clips = [Voices.ClipOf(species.body_plan, call)],
+            clips = [.. calls.Select(call => Voices.ClipOf(species.body_plan, call))],
             volume = .6f,
             pitch = Math.Clamp(pitch, .6f, 1.6f),
             pitchSpread = .06f,
             limit = 2,
         };
-        return [.. s_calls.Select(call => Say($"Play_2d_pv{species.number:D3}_3D{call.ending}", call.call)), Say($"Play_Voice_2d_pv{species.number:D3}", "call")];
+        return [.. s_calls.Select(call => Say($"Play_2d_pv{species.number:D3}_3D{call.ending}", call.calls)), Say($"Play_Voice_2d_pv{species.number:D3}", s_calls[0].calls)];
     }
 
     private static HashSet<string> ClipNames(ContentBuild build) =>

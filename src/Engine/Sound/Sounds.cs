@@ -11,7 +11,7 @@ public static class Sounds
     /// <summary>So many clips at once. Music is never silenced to make room.</summary>
     public const int VOICES = 48;
 
-    /// <summary>The same clip again within this time only makes it louder, so it is left out.</summary>
+    /// <summary>The same thing again within this time only makes it louder, so it is left out.</summary>
     private const float SHORTEST_GAP = .035f;
 
     /// <summary>Seconds in which mutes, jingles and stops without a fade of their own take effect: without them it clicks.</summary>
@@ -159,14 +159,17 @@ public static class Sounds
                 oldestOfAll = voice;
             if (voice.cue != cue || voice.isLeaving)
                 continue;
-            if (voice.age < SHORTEST_GAP && voice.clip == clip)
+            if (voice.age < SHORTEST_GAP)
                 return;
             count++;
             if (oldest is null || voice.age > oldest.age)
                 oldest = voice;
         }
 
-        if (count >= cue.limit)
+        // Whoever makes room goes softly while another voice begins: cut off at once it would click.
+        if (count >= cue.limit && free is not null)
+            oldest!.Leave();
+        else if (count >= cue.limit)
             free = oldest;
         free ??= oldestOfAll;
         if (free is null)
@@ -249,6 +252,13 @@ public static class Sounds
                 return;
             m_isPaused = order.does == SoundVerb.Pause;
             output.SetPaused(number, m_isPaused);
+        }
+
+        public void Leave()
+        {
+            if (m_isPaused)
+                End();
+            (isLeaving, m_fade) = (true, SOFT);
         }
 
         public void Step(float seconds)

@@ -38,5 +38,18 @@ public sealed class SongTests
     public void AWrongNoteIsFound(string chords, string strings, string flute, bool isWrong) => Assert.Equal(isWrong,
         Read($"song: 120\nbeats: 2\nchords: {{ A: {chords} }}\nparts: {{ strings: {{ A: {strings} }}, flute: {{ A: {flute} }} }}").FindClashes().Any());
 
+    [Fact]
+    public void NobodyPlaysLikeAClock()
+    {
+        var song = Read("song: 60\nchords: { A: C }\nparts: { guitar: { A: x . . x }, flute: { A: C5 - - - } }");
+        var strokes = Touch.Play(song, 0).Where(static gesture => gesture.command == Touch.STRIKE).ToList();
+        Assert.Equal(6, strokes.Select(static stroke => stroke.time).Distinct().Count()); // from string to string
+        Assert.True(strokes[0].second > strokes[3].second); // leans on the first beat
+
+        var bends = Touch.Play(song, 1).Where(static gesture => gesture.command == Touch.BEND).Select(static gesture => gesture.second * 128 + gesture.first).ToList();
+        Assert.InRange(bends.Max() - bends.Min(), 500, 1500); // trembles by less than a quarter of a tone
+        Assert.Equal(8192, bends[^1]); // and the next tone is in tune
+    }
+
     private static Song Read(string text) => new((FieldsNode)YamlText.Read(text, new("song.yaml")));
 }

@@ -22,6 +22,7 @@ public sealed class SoundsTests : IDisposable
             new() { name = "Fanfare", clips = ["fanfare"], isJingle = true },
             new() { name = "Hit", clips = ["hard"], when = "Damage=Critical", limit = 2 },
             new() { name = "Hit", clips = ["soft"], when = "Damage=Normal" },
+            new() { name = "Knock", clips = ["knock", "tap"] },
             new() { name = "Waves", clips = ["waves"] },
             new() { name = "Cry", clips = ["cry"] },
             new() { name = "Pause_All", does = SoundVerb.Pause },
@@ -133,6 +134,17 @@ public sealed class SoundsTests : IDisposable
         Sounds.Post("More");
         Assert.Contains("map", m_output.heard);
         Assert.Contains("more" + (Sounds.VOICES + 4), m_output.heard);
+    }
+
+    [Fact] // Otherwise a crowd hit by one blow would be louder for every sound that a blow has.
+    public void OneMomentHearsOnlyOneOfSeveralClips()
+    {
+        Sounds.Post("Knock");
+        Sounds.Post("Knock");
+        Assert.Single(Sounds.playing);
+        Run(.1f);
+        Sounds.Post("Knock");
+        Assert.Equal(2, Sounds.playing.Count());
     }
 
     [Fact]
