@@ -32,7 +32,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     private readonly Target m_pause = new(1, 1, hasDepth: false);
     private Quality m_quality = Quality.low;
     private float m_generosity = 1;
-    private int m_landDetail, m_grassDetail;
+    private int m_landDetail, m_grassDetail, m_drawing;
 
     public int triangles { get; private set; }
     public int models { get; private set; }
@@ -51,6 +51,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     /// <param name="isPicture">Drawn for an image: everything else stays clear.</param>
     public void Draw(Camera eye, in Matrix4x4 camera, Target target, bool isPicture)
     {
+        m_drawing++;
         Find(eye, camera, target.height);
         if (!isPicture)
             modesty.Update(m_seen, eye.transform.position);
@@ -188,10 +189,15 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         if (program != current)
         {
             (current = program).Use();
-            SetLight(program, eye, camera, isPicture ? Scenery.studio : Scenery.current);
-            program.Set("sunCamera", isPicture ? m_nowhere : stillShadows.camera);
-            program.SetTexture("stillShadows", stillShadows.map, STILL_SHADOWS);
-            program.Set("time", (float)(Time.now % 3600));
+            // A shader keeps its values while another one is at work: the light is sent once for each picture.
+            if (program.drawing != m_drawing)
+            {
+                program.drawing = m_drawing;
+                SetLight(program, eye, camera, isPicture ? Scenery.studio : Scenery.current);
+                program.Set("sunCamera", isPicture ? m_nowhere : stillShadows.camera);
+                program.SetTexture("stillShadows", stillShadows.map, STILL_SHADOWS);
+                program.Set("time", (float)(Time.now % 3600));
+            }
         }
         program.Set("model", size < 1 ? Matrix4x4.CreateScale(size) * seen.place : seen.place);
         if (pose != null)

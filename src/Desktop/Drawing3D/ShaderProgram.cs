@@ -23,6 +23,9 @@ internal sealed unsafe class ShaderProgram
 
     public Raylib_cs.Shader shader => m_shader;
 
+    /// <summary>The last drawing that it was given the light for.</summary>
+    public int drawing { get; set; }
+
     public void Use() => Rlgl.EnableShader(m_shader.Id);
 
     public void Set(string name, float value) => Set(name, &value, ShaderUniformDataType.Float);
