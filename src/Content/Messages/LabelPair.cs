@@ -15,7 +15,7 @@ internal static class LabelPair
 
     public static void Complete(ContentBuild build, ContentField[] all, List<(ContentField field, object? value)> filled, IReadOnlyList<(TextNode key, Node value)> nodes)
     {
-        if (Only(all, typeof(Label)) is not { } label || Only(all, typeof(DataPath)) is not { } path)
+        if (Only(all, "Kelvo.Message.Label") is not { } label || Only(all, "Kelvo.Message.DataPath") is not { } path)
             return;
         var named = nodes.FirstOrDefault(node => ContentField.IsCalled(label, node.key.text)).value as TextNode;
         if (named is null || !s_files.TryGetValue(named.text.Split('_')[0], out var file))
@@ -27,5 +27,5 @@ internal static class LabelPair
             build.Error(named.place, "WrongLabel", $"{named.text} belongs to {file}, not to {filled[given].value}. Leave the file out or correct one of them.");
     }
 
-    private static ContentField? Only(ContentField[] all, Type type) => all.Where(field => field.type == type).Take(2).ToArray() is [var only] ? only : null;
+    private static ContentField? Only(ContentField[] all, string type) => all.Where(field => field.type.FullName == type).Take(2).ToArray() is [var only] ? only : null;
 }
