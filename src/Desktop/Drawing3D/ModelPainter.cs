@@ -4,12 +4,16 @@ using System.Numerics;
 using Engine;
 using Raylib_cs;
 using Color = Engine.Color;
+using LayerIndex = Kelvo.LayerIndex;
 
 /// <summary>Draws the models that one camera sees, the nearest first.</summary>
 internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillShadows stillShadows, MovingShadows movingShadows, NoisePicture noise, Modesty modesty)
 {
     private const int STILL_SHADOWS = 3, SHADE = 1, CASTS = 2, NOISE = 4;
     private const float LARGE = 10, OUTLINE = .0016f, MOST_GENEROUS = 4;
+
+    /// <summary>Tells the last pass whose line is coral.</summary>
+    private const float OPPONENT = .86f;
 
     /// <summary>Sends everything in front of the shadow map, where nothing can stand in the light.</summary>
     private static readonly Matrix4x4 m_nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, -2, 1);
@@ -103,6 +107,9 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         Rlgl.DisableDepthTest();
         Rlgl.SetBlendMode(BlendMode.Alpha);
     }
+
+    /// <summary>What a model tells the last pass about its line. One that vanishes has none: there would be lines around all of its holes.</summary>
+    private static float LineOf(ModelRenderer model) => !model.hasOutline || model.skin.fade > 0 ? 0 : model.sceneObject.layer == LayerIndex.Enemy ? OPPONENT : 1;
 
     /// <summary>How much of what is behind it shines through; such things are drawn last.</summary>
     private static float Clearness(ModelRenderer model) => 1 - model.material.color.a;
@@ -205,7 +212,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         SetLook(program, model);
         program.Set("velvet", model.hasOutline ? 1f : .4f);
         var clearness = Clearness(model);
-        program.Set("mark", clearness > 0 ? 1 - clearness : isPicture || model.hasOutline ? 1f : 0f);
+        program.Set("mark", clearness > 0 ? 1 - clearness : isPicture ? 1 : LineOf(model));
         SetSkin(program, model);
         program.Set("fade", fade);
         var detail = DetailOf(model) * m_generosity;
@@ -388,8 +395,11 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         var tint = model.skin.tint;
         var multiply = material.color;
         if (material.shader == m_evolving)
+        {
             multiply *= material.GetColor("_MulColor");
-        program.Set("tint", new Vector4(ToLight(tint), tint.a));
+            tint = material.GetColor("_MulColor") with { a = tint.a };
+        }
+        program.Set("tint", new Vector4(tint.r, tint.g, tint.b, tint.a));
         program.Set("multiply", new Vector4(ToLight(multiply), 1));
         program.Set("fade", model.skin.fade);
     }

@@ -8,6 +8,9 @@ using Color = Engine.Color;
 /// <summary>The colours behind everything, from the horizon upwards.</summary>
 internal sealed class Sky
 {
+    /// <summary>The upper colour begins here at the latest: a strip of sky would else have only one.</summary>
+    private const float HIGHEST = .45f;
+
     public void Draw(Camera eye, Scenery light)
     {
         // A camera that looks down on a place sees no sky.
@@ -20,7 +23,7 @@ internal sealed class Sky
         Rlgl.SetMatrixModelView(Matrix4x4.Identity);
         Rlgl.SetTexture(Rlgl.GetTextureIdDefault());
         Rlgl.Begin(DrawMode.Quads);
-        var horizon = Math.Clamp(HorizonOf(eye), -1, 1);
+        var horizon = Math.Clamp(HorizonOf(eye), -1, HIGHEST);
         Band(light.skyBottom, -1, light.skyBottom, horizon);
         Band(light.skyBottom, horizon, light.skyTop, 1);
         Rlgl.End();

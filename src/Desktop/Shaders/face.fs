@@ -124,7 +124,7 @@ void main() {
     }
     if (cover < .004) discard;
     bool isLamp = kind == 0 && eyeShape == 4 && eyeMood == 0;
-    vec3 seen = mix(color * (isLamp ? 1.2 : lit) * multiply.rgb, tint.rgb, tint.a);
+    vec3 seen = color * (isLamp ? 1.2 : lit) * multiply.rgb;
     vec3 beyond = max(seen - .72, 0.);
-    pixel = vec4(sqrt(min(seen, .72) + beyond / (1. + beyond * 3.57)), cover);
+    pixel = vec4(sqrt(min(seen, .72) + beyond / (1. + beyond * 3.57)), cover * (1. - tint.a));
 }

@@ -1,7 +1,8 @@
 #version 330
-// The last pass over the scene: soft edges, dark lines around creatures, tone. Six reads; texelFetch is the cheap kind.
+// The last pass over the scene: soft edges, lines around creatures, tone. texelFetch is the cheap kind of read.
 // Edges: find the direction across which the green changes, average along the other one.
-// Lines: creatures leave 1 in alpha, effects .5, the rest 0; an empty pixel that touches a creature belongs to its line.
+// Lines: creatures leave 1 in alpha, opponents .86, the rest 0. What is empty and touches a creature belongs to its line, which is dark.
+// That of opponents is coral and twice as wide: it lies on both sides of the border, also where they stand before somebody else.
 in vec2 fragTexCoord;
 out vec4 pixel;
 uniform sampler2D texture0;
@@ -10,6 +11,11 @@ uniform vec3 look;                          // vignette, strength of colours, li
 #ifdef BLOOM
 uniform float bloom;
 #endif
+
+const vec3 CORAL = vec3(.86, .21, .17);
+
+// How many of four are opponents: .86 * (1 - .86) is an eighth, and nothing is left of 0 and 1.
+float opponents(vec4 marks) { return dot(marks * (1. - marks), vec4(8.3)); }
 
 void main() {
     vec2 at = fragTexCoord;
@@ -23,13 +29,26 @@ void main() {
     along = clamp(along / least, -6., 6.) * texel;
     sum = (texture(texture0, at - along * .17) + texture(texture0, at + along * .17)) * .5;
 #endif
-    float near = max(max(a.y, b.y), max(c.y, d.y));
 #ifdef BLOOM
-    vec2 reach = vec2(1, -1) * (1.5 * dFdx(at.x) / texel.x - .5);       // this picture is larger than the window: past the half-covered points
-    near = max(max(texelFetch(texture0, ivec2(at / texel + reach.xx), 0).a, texelFetch(texture0, ivec2(at / texel + reach.xy), 0).a),
-               max(texelFetch(texture0, ivec2(at / texel + reach.yx), 0).a, texelFetch(texture0, ivec2(at / texel + reach.yy), 0).a));
+    // This picture is larger than the window: look around in a ring, so that lines are as wide at any size and have soft borders.
+    vec2 reach = vec2(abs(dFdx(at.x)), abs(dFdy(at.y))) * 1.5 / texel, inPicture = at / texel;
+    vec4 straight, aslant;
+    for (int k = 0; k < 4; k++) {
+        vec2 side = (k & 1) == 0 ? vec2(1 - (k & 2), 0) : vec2(0, 1 - (k & 2));
+        straight[k] = texelFetch(texture0, ivec2(inPicture + side * reach), 0).a;
+        aslant[k] = texelFetch(texture0, ivec2(inPicture + (side + vec2(-side.y, side.x)) * reach * .707), 0).a;
+    }
+    float near = dot(step(.5, straight) + step(.5, aslant), vec4(.4));
+    float part = (opponents(straight) + opponents(aslant)) * .125;
+    float line = min(near, 1.) * clamp(1. - sum.a * 1.3, 0., 1.) * look.z;
+#else
+    vec4 marks = vec4(a.y, b.y, c.y, d.y);
+    float part = opponents(marks) * .25;
+    // With one neighbour it is fainter, which rounds off the steps.
+    float line = min(dot(step(.5, marks), vec4(.7)), 1.) * clamp(1.6 - sum.a * 2.4, 0., 1.) * look.z;
 #endif
-    float line = clamp(near * 4. - 3., 0., 1.) * clamp(1. - sum.a * 2.5, 0., 1.) * look.z;
+    // Fainter on a body, or thin parts would have no colour of their own.
+    float coral = clamp(part * (1. - part) * 5., 0., 1.) * (1. - sum.a * .7) * look.z * 1.5;
     vec3 color = sum.rgb;
 #ifdef BLOOM
     vec3 bright = vec3(0);
@@ -43,5 +62,5 @@ void main() {
     vec2 middle = at - .5;
     color *= 1. - look.x * dot(middle, middle);
     color = mix(vec3(color.g), color, look.y);
-    pixel = vec4(color * mix(vec3(1), vec3(.30, .22, .28), line), 1);
+    pixel = vec4(mix(color * mix(vec3(1), vec3(.30, .22, .28), line), CORAL, coral), 1);
 }

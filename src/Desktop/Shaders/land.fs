@@ -15,7 +15,8 @@ void main() {
     vec4 still = texture(shade, inPictures.xy);               // sun, lighter and darker patches, lamps
     vec2 moving = texture(casts, inPictures.zw).rg;            // red: in the shadow of a creature, green: close below one
     color = colors[0].rgb;
-    lay(still.g - .5, 1); lay(still.b - .5, 2); lay(paint.x, 3); lay(paint.y, 4);
+    color = mix(mix(color, colors[1].rgb, still.g), colors[2].rgb, still.b);
+    lay(paint.x, 3); lay(paint.y, 4);
     lay(paint.z, 5); lay(paint.w, 6);
     vec3 light = color * (ambient.rgb + sunColor * (ambient.w * still.r * (1. - moving.r * .85)) + glow * still.a) * (1. - moving.g * .45);
     vec3 beyond = max(light - .72, 0.);

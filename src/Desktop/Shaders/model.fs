@@ -4,7 +4,7 @@ in vec2 paintMore;
 out vec4 pixel;
 uniform vec4 colors[7];                     // w: softness of its border
 uniform vec4 surfaces[7];                   // gloss, glow
-uniform vec4 tint;                          // laid over everything
+uniform vec4 tint;                          // laid over everything, in colours of the screen
 uniform vec4 multiply;                      // what the material asks for; w lets the background through
 uniform float mark;                         // tells the last pass what to draw a line around, or how solid a thing is
 uniform float outline;
@@ -16,6 +16,8 @@ in vec3 place, normal, folds;
 in vec4 onColor;
 in vec3 over;
 #endif
+
+const vec3 WARMER = vec3(1, .80, .42);
 
 vec3 color;
 vec2 surface;
@@ -55,18 +57,24 @@ void main() {
 #endif
 #ifdef PIXEL_LIGHT
     if (outline > 0.) {                     // a dark tone of the colour itself
-        pixel = vec4(toScreen(mix(color * sqrt(color) * .3 * multiply.rgb, tint.rgb, tint.a)), mark);
+        pixel = vec4(mix(toScreen(color * sqrt(color) * .3 * multiply.rgb), tint.rgb * WARMER, tint.a), mark);
         return;
     }
     vec4 onColor;
-    vec3 over, n = normalize(normal);
+    vec3 over, n = normalize(normal), toEye = normalize(eye - place);
     lightAt(place, n, folds.x, folds.y, folds.z, onColor, over);
-    float shine = max(dot(n, normalize(sunDirection + normalize(eye - place))), 0.);
+    float shine = max(dot(n, normalize(sunDirection + toEye)), 0.);
     over += sunColor * pow(shine, mix(14., 120., surface.x)) * (surface.x * .75 + .035) * folds.z;
 #endif
     // Shade is more saturated, not greyer.
     vec3 seen = color * mix(sqrt(sqrt(color)), vec3(1), onColor.w) * onColor.rgb + over;
     seen = mix(seen, color * 1.25, surface.y) * multiply.rgb;
-    seen = mix(seen, tint.rgb, tint.a);
-    pixel = vec4(toScreen(seen), mark);
+    vec3 light = tint.rgb;
+#ifdef PIXEL_LIGHT
+    if (tint.a > 0.) {                      // who is all light still has a soft rim
+        float edge = 1. - clamp(dot(n, toEye), 0., 1.);
+        light *= mix(vec3(1), WARMER, edge * edge);
+    }
+#endif
+    pixel = vec4(mix(toScreen(seen), light, tint.a), mark);
 }

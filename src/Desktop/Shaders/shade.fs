@@ -1,5 +1,5 @@
 #version 330
-// Red: 1 in the sun, 0 in the shadow. Green and blue: distance to the border of lighter and darker patches, .5 on it. Alpha: how near lamps are.
+// Red: 1 in the sun, 0 in the shadow. Green and blue: how much of the lighter and darker patches is woven in. Alpha: how near lamps are.
 in vec3 inMap, place;
 in vec4 patches;
 out vec4 pixel;
@@ -15,11 +15,12 @@ void main() {
     for (int y = 0; y < 4; y++)
         for (int x = 0; x < 4; x++)
             sun += across[x] * up[y] * step(inMap.z - .0011, texture(stillShadows, inMap.xy + (vec2(x, y) - 1. - part) * sample1).r);
-    vec2 inside = vec2(texture(noise, patches.xy).r - .60, .36 - texture(noise, patches.zw).r);
+    vec2 bent = vec2(texture(noise, patches.zw * .7).r, texture(noise, patches.wz * .7).r) - .5;     // or the noise would show its grid in straight borders
+    vec2 inside = vec2(texture(noise, patches.xy + bent * .3).r - .60, .36 - texture(noise, patches.zw + bent * .3).r);
     float glow = 0.;
     for (int i = 0; i < lamps; i++) {
         float near = max(0., 1. - length(lampPlace[i].xyz - place) / lampPlace[i].w);
         glow += near * near;
     }
-    pixel = vec4(sun / 9., inside * 2. + .5, min(glow, 1.));
+    pixel = vec4(sun / 9., smoothstep(-.06, .06, inside) * .75, min(glow, 1.));
 }

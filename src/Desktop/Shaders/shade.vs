@@ -10,5 +10,6 @@ void main() {
     gl_Position = camera * p;
     inMap = (sunCamera * vec4(p.xyz, 1)).xyz * .5 + .5;
     place = p.xyz;
-    patches = p.xzxz * vec4(.021, .021, .030, .030) + vec4(0, 0, .4, .1);
+    vec2 turned = vec2(p.x * .8 - p.z * .6, p.x * .6 + p.z * .8);      // against the sides of the chips
+    patches = vec4(turned * .021, turned.yx * .030 + vec2(.4, .1));
 }

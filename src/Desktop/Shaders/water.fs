@@ -9,7 +9,7 @@ uniform vec3 shallow, deep, foam, hazeColor;
 void main() {
     float waves = texture(noise, drift.xy).r * .6 + texture(noise, drift.zw).r * .4;
     vec3 color = mix(shallow, deep, clamp(shore.x * 1.2, 0., 1.));
-    color = mix(color, shallow * 1.15, clamp((waves - .56) * 30., 0., 1.) * .22);
+    color = mix(color, shallow * 1.15, clamp((waves - .56) * 14., 0., 1.) * .13);
     color = mix(color, vec3(.9), .05);
     float ring = abs(fract(shore.z) - .5) + (waves - .5) * .22;
     float edge = clamp((.05 + (waves - .5) * .10 - shore.x) * 40. + .5, 0., 1.);

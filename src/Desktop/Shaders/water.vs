@@ -13,6 +13,6 @@ void main() {
     vec4 p = model * vec4(corner * reach, 1);
     gl_Position = camera * p;
     lost = clamp((length(eye - p.xyz) - haze.x) * haze.y, 0., .92);
-    drift = p.xzxz * vec4(.04, .04, .085, .085) + time * vec4(.030, .012, -.024, .036);
+    drift = p.xzxz * vec4(.022, .075, .05, .15) + time * vec4(.030, .012, -.024, .036);
     shore = vec3(paint.xy, paint.y - time * .22 / 4.) * 4.;
 }

@@ -223,10 +223,13 @@ public sealed class Land
         };
     }
 
+    /// <summary>The field itself is laid of chips, with water of their own.</summary>
+    private bool IsAround(Vertex[] corners) => hole == default || corners.Any(corner => Abs(corner.position.X) > hole.X / 2 + .001f || Abs(corner.position.Z) > hole.Y / 2 + .001f);
+
     public Mesh MakeGround(IReadOnlyList<(Vector2 place, float radius)> shades)
     {
         if (!isOver)
-            return Grid(cell, p => GroundAt(p, shades), hole == default ? null : corners => corners.Any(c => Abs(c.position.X) > hole.X / 2 + .001f || Abs(c.position.Z) > hole.Y / 2 + .001f));
+            return Grid(cell, p => GroundAt(p, shades), IsAround);
         // Only the heights themselves, from where they come out of the ground of the chips.
         const float SUNK = .06f;
         return Grid(cell, p => GroundAt(p, shades) is var corner && corner.position.Y < SUNK ? corner with { position = corner.position - Vector3.UnitY * SUNK } : corner, corners => corners.Any(c => c.position.Y > 0));
@@ -240,7 +243,7 @@ public sealed class Land
         if (shapes.Exists(shape => shape.kind == LandKind.Isle))
             p = new(Far(p.X, size.X), Far(p.Y, size.Y));
         return new Vertex { position = new(p.X, waterLevel, p.Y), normal = Vector3.UnitY, paint = new(waterLevel - Height(p), -Shore(p), 0, 0), openness = 1, weights = 255 };
-    }, corners => corners.Any(corner => corner.paint.X > -.05f));
+    }, corners => IsAround(corners) && corners.Any(corner => corner.paint.X > -.05f));
 
     private static float Far(float value, float length)
     {

@@ -17,11 +17,15 @@ public sealed class BaseCampCharacter : Component, ITappable
     private const float INTERVAL_TIME_MIN = 4;
     private const float INTERVAL_TIME_MAX = 7;
     private const float PLUS_POS_Y = 5;
-    private const float VISIT_SPEED = 10;
+    private const float VISIT_SPEED = 6;
+    private const float VISIT_DELAY = 0.5f;
     private const float LONGEST_VISIT_RUN = 8;
-    private const float GOAL_RANGE = 5;
     private const float LOOK_TIME = 1;
     private const float PAUSE = 0.3f;
+
+    /// <summary>So many degrees at most a standing creature looks past the player, and how quickly it turns.</summary>
+    private const float MOST_ASIDE = 40, TURN_RATE = 3;
+
     private const int WALKING_PRIORITY = 50;
     private const int STANDING_PRIORITY = 0;
 
@@ -165,10 +169,28 @@ public sealed class BaseCampCharacter : Component, ITappable
         if (m_currentTime > m_intervalTime)
         {
             var (middle, range) = (m_point.position, m_point.localScale / 2);
-            NavMeshAgent.SetDestination(new(Rng.Range(middle.X - range.X, middle.X + range.X), 0, Rng.Range(middle.Z - range.Z, middle.Z + range.Z)));
+            var goal = new Vector3(Rng.Range(middle.X - range.X, middle.X + range.X), 0, Rng.Range(middle.Z - range.Z, middle.Z + range.Z));
+            if (HasRoom(goal))
+                NavMeshAgent.SetDestination(goal);
             m_currentTime = 0;
         }
+        if (!NavMeshAgent.hasPath)
+            transform.rotation = Quaternion.Slerp(transform.rotation, towardsPlayer, 1 - MathF.Exp(-TURN_RATE * Engine.Time.delta));
         m_currentTime += Engine.Time.delta;
+    }
+
+    /// <summary>Whoever stands about shows its face, not all of them at the same angle.</summary>
+    public Quaternion towardsPlayer => Rotations.Euler(0, 180 + MathF.Sin(transform.position.X) * MOST_ASIDE, 0);
+
+    /// <summary>Whether it can stand there without being in a log or a tree. A path only keeps its middle out of them.</summary>
+    public bool HasRoom(Vector3 place)
+    {
+        const int SIDES = 8;
+        var radius = NavMeshAgent?.radius ?? 0;
+        for (var side = 0; side < SIDES; side++)
+            if (!Navigation.IsWalkable(place + Vector3.Transform(new(0, 0, radius), Rotations.Euler(0, side * 360f / SIDES, 0))))
+                return false;
+        return true;
     }
 
     /// <summary>What belongs to the body goes where it has gone in this frame.</summary>
@@ -280,11 +302,15 @@ public sealed class BaseCampCharacter : Component, ITappable
 
     // ---- The way to the camp
 
-    /// <summary>Runs from the landing stage to the fire, and is gone. Who finds no way through the others is soon let off.</summary>
+    /// <summary>
+    /// Runs up from the landing stage once the steam is thin enough to see it, and greets. It stays there until the steam has closed
+    /// again and the camp is set anew. Who finds no way through the others is soon let off.
+    /// </summary>
     public IEnumerator<Step?> PlayVisitEffect(Vector3 start, Vector3 goal)
     {
         m_isPlayEffecting = true;
         transform.position = start;
+        yield return Step.Seconds(VISIT_DELAY);
         if (NavMeshAgent is { } agent)
         {
             agent.isEnabled = true;
@@ -292,10 +318,9 @@ public sealed class BaseCampCharacter : Component, ITappable
             agent.acceleration *= 2;
             agent.SetDestination(goal);
             var latest = Engine.Time.now + LONGEST_VISIT_RUN;
-            yield return Step.UntilNextFrame(() => !agent.hasPath || IsExistRange(goal) || Engine.Time.now > latest);
+            yield return Step.UntilNextFrame(() => !agent.hasPath || Engine.Time.now > latest);
+            agent.ResetPath();
         }
-        Destroy(sceneObject);
+        yield return Step.Run(Play(groupTypeMotion));
     }
-
-    public bool IsExistRange(Vector3 goal) => Vector3.Distance(transform.position, goal) <= GOAL_RANGE;
 }

@@ -22,7 +22,10 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     public const int TEAM_MEMBER_INDEX = 99999;
 
     private const int VISIT_MEMBER_INDEX = 0;
-    private const float VISIT_DISTANCE = 3.6f, VISIT_ASIDE = 1.5f;
+
+    /// <summary>From one guest to the next, on the landing stage and where they stop.</summary>
+    private const float VISIT_START_GAP = 2.4f, VISIT_GOAL_GAP = 4.6f;
+
     private const float VOICE_DELAY = 1.5f;
 
     /// <summary>What the player can do. Whoever needs the field for itself says so here, and frees it again.</summary>
@@ -199,10 +202,10 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
         List<IEnumerator<Step?>> runs = [];
         foreach (var guest in guests)
         {
-            // The first one leads, the others follow, each a little to the side, so that all are seen.
+            // They come up the path close to each other and stop side by side, so that all are seen.
             var way = Vector3.Normalize(m_goalPoint.position - m_startPoint.position);
-            var aside = guests.Count == 1 ? Vector3.Zero : Vector3.Cross(way, Vector3.UnitY) * (runs.Count % 2 == 0 ? VISIT_ASIDE : -VISIT_ASIDE);
-            runs.Add(guest.PlayVisitEffect(m_startPoint.position + aside + way * (VISIT_DISTANCE * (guests.Count - 1 - runs.Count)), m_goalPoint.position + aside));
+            var aside = Vector3.Cross(way, Vector3.UnitY) * (runs.Count - (guests.Count - 1) / 2f);
+            runs.Add(guest.PlayVisitEffect(m_startPoint.position + aside * VISIT_START_GAP, m_goalPoint.position + aside * VISIT_GOAL_GAP));
             yield return Step.Seconds(m_visitInterval);
             SoundManager.instance.PlayGlimbleVoice2D(guest.SaveCharacterData.monsterNo, guest.SaveCharacterData.formNo, VOICE_DELAY);
         }

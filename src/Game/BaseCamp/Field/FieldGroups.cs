@@ -98,9 +98,25 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
             if (areas[area].childCount >= GROUP_COUNT_MAX)
                 area = Array.FindIndex(areas, static other => other.childCount < GROUP_COUNT_MAX) is >= 0 and var free ? free : areas.Length - 1;
             creature.transform.SetParent(areas[area]);
-            creature.transform.localPosition = new(Rng.Range(-5, 5), 0, Rng.Range(-5, 5));
+            creature.transform.localPosition = PlaceInArea(creature, areas[area], field.freeMovePoints[area].localScale);
+            creature.transform.rotation = creature.towardsPlayer;
             creature.SetupFreeMove(field.freeMovePoints[area]);
         }
+    }
+
+    /// <summary>Spread like the seeds of a sunflower, so that nobody hides another; farther on if there is no room.</summary>
+    private static Vector3 PlaceInArea(BaseCampCharacter creature, Transform area, Vector3 size)
+    {
+        const float ANGLE = 2.4f;
+        var place = Vector3.Zero;
+        for (var seed = area.childCount; seed < area.childCount + GROUP_COUNT_MAX; seed++)
+        {
+            var far = MathF.Sqrt((seed - 0.5f) / GROUP_COUNT_MAX) / 2;
+            place = new Vector3(MathF.Cos(seed * ANGLE) * size.X, 0, MathF.Sin(seed * ANGLE) * size.Z) * far;
+            if (creature.HasRoom(area.position + place))
+                break;
+        }
+        return place;
     }
 
     private void FormGroup(GroupData row, List<BaseCampCharacter> creatures, Transform place)

@@ -4,6 +4,7 @@ using System.Numerics;
 using Engine;
 using Kelvo.Battle.Camera;
 using Kelvo.Battle.Character;
+using Kelvo.Battle.UI;
 using Kelvo.GameSystem;
 using Kelvo.Message;
 using Kelvo.Save;
@@ -18,7 +19,9 @@ internal sealed class BossEncounter(BattleManager battle)
 {
     private const float LOOK_SECOND = 0.5f;
     private const float BACK_SECOND = 1;
-    private const float CLOSE_UP = 0.8f;
+
+    /// <summary>How much narrower than usual the view becomes, at least and at most, so that a boss fills this part of its height.</summary>
+    private const float CLOSE_UP = 0.8f, CLOSEST = 0.45f, FILLS = 0.62f;
 
     /// <summary>So many degrees at most it turns away from the player.</summary>
     private const float MOST_ASIDE = 40;
@@ -40,6 +43,8 @@ internal sealed class BossEncounter(BattleManager battle)
         using var hold = Controls.Hold(battle);
         SoundManager.instance.PostEvent(EventID.Stop_BGM_Fast); // the air of the place goes on through the fight
         battle.PlayOutUIAnimation();
+        List<Gauge> gauges = [.. team.members.Select(static member => member.characterComponent.hpGauge).OfType<Gauge>().Where(static gauge => gauge.state != Gauge.State.Out)];
+        gauges.ForEach(static gauge => gauge.ChangeAnimation(Gauge.State.Out));
 
         var bosses = enemys.GetAliveEnemys(SearchOption.OnlyBoss);
         var others = enemys.GetAliveEnemys(SearchOption.IgnoreBoss);
@@ -52,7 +57,7 @@ internal sealed class BossEncounter(BattleManager battle)
         {
             var gauge = boss.Get<CharacterComponent>().hpGauge;
             gauge?.Change(1);
-            gauge?.ChangeAnimation(UI.Gauge.State.In);
+            gauge?.ChangeAnimation(Gauge.State.In);
         }
         yield return Step.Seconds(BACK_SECOND);
         camera.ChangeTarget(team.cameraTarget, BACK_SECOND, EasingType.easeOutExpo, isIgnoreOffset: false);
@@ -60,6 +65,7 @@ internal sealed class BossEncounter(BattleManager battle)
         yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning);
 
         SoundManager.instance.PlayBGM(hub.battleData.stageData.bossBgmEventID, EventID.Stop_BGM_Fast);
+        gauges.ForEach(static gauge => gauge.ChangeAnimation(Gauge.State.In));
         yield return Step.Run(battle.hud.InAndWait());
         battle.commentary?.Play(GetText(notify));
         enemys.ActivateAll(isUnLock: true);
@@ -73,7 +79,9 @@ internal sealed class BossEncounter(BattleManager battle)
         camera.CancelAnimationAll();
         // Its middle, since a large one stands far above its feet.
         camera.ChangeTarget(notify.boss.Get<CharacterComponent>().GetCenterNode().sceneObject, LOOK_SECOND, EasingType.easeInOutExpo, isIgnoreOffset: true);
-        camera.ChangeFOV(CLOSE_UP * Engine.Camera.GetMain().fieldOfView, LOOK_SECOND, EasingType.easeInOutExpo);
+        var usual = Engine.Camera.GetMain().fieldOfView;
+        var fits = 2 * MathF.Atan(notify.boss.Get<CharacterComponent>().height / (2 * FILLS * camera.distance)) * 180 / MathF.PI;
+        camera.ChangeFOV(Math.Clamp(fits, CLOSEST * usual, CLOSE_UP * usual), LOOK_SECOND, EasingType.easeInOutExpo);
         camera.ChangePositionOffset(0, LOOK_SECOND, EasingType.easeInOutExpo);
         // Meanwhile, so that nobody is shown from behind.
         yield return Step.All([.. bosses.Select(boss => CoroutineUtility.RotationSmooth(boss.transform, LookFrom(boss.transform.position, notify.member.transform.position), LOOK_SECOND))]);

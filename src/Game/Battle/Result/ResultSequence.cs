@@ -127,8 +127,7 @@ public static class ResultSequence
             sortingOrder = DROP_ORDER,
         }));
         var window = created.dropWindow;
-        yield return Step.Run(window.In());
-        yield return Step.Run(window.ApplyGetEffect());
+        yield return Step.All(window.In(), window.ApplyGetEffect());
         yield return Step.Run(UpdateTutorial(desc.battleManager));
         yield return Step.Run(WaitForTap());
         while (window.hasMoreStones)
