@@ -16,7 +16,9 @@ internal sealed class GameWindow : IDisposable
         // Elsewhere a window is measured in pixels anyway, and this flag would only have it lose its size after full screen.
         var density = OperatingSystem.IsMacOS() ? ConfigFlags.HighDpiWindow : 0;
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | density | (isRehearsed ? 0 : ConfigFlags.VSyncHint));
+        OpeningCheck.Listen();
         Raylib.InitWindow(width, height, title);
+        OpeningCheck.Stop();
         if (!Raylib.IsWindowReady())
             throw new InvalidOperationException("The system opens no window with OpenGL 3.3. Update the driver of the graphics card, or install Mesa for drawing without one (libgl1-mesa-dri).");
         ScreenLoss.Watch();
