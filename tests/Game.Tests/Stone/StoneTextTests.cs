@@ -27,7 +27,7 @@ public sealed class StoneTextTests
 
     [Theory]
     [InlineData(CommandID.Parameter_ChargeSecondPercent, -0.1f, "わざの待ち")]
-    [InlineData(CommandID.Parameter_HpValueType, 5f, "あめのなかまのHP")]
+    [InlineData(CommandID.Parameter_HpValueType, 5f, "雨のなかまのHP")]
     [InlineData(CommandID.Parameter_ConditionProbPercent, 5f, "「まもり ダウン」のなりやすさ")]
     public void NameTellsWhatItIsAbout(CommandID id, float value, string expected)
     {

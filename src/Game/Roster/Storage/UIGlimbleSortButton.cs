@@ -5,6 +5,7 @@ using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Message;
 using Kelvo.Save;
+using Kelvo.Tutorial;
 using R3;
 using Entry = KeyValuePair<int, Kelvo.Save.CharacterStorage.ManageData>;
 
@@ -39,6 +40,8 @@ public sealed class UIGlimbleSortButton : Component
         m_button.Initialize(ButtonStates.general);
         m_button.RegistButtonAnimation();
         m_button.OnSubmit.Subscribe(_ => ChangeSortState()).AddTo(this);
+        if (!TutorialProgress.IsFinished())
+            currentSortType = SortType.Lv; // whoever played before on this machine may have chosen another
         m_sortedList = [.. characterStorage.characterDataDictionary];
         Sort();
     }
