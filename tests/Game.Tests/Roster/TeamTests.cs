@@ -160,6 +160,7 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
     {
         RosterFixture.TeachUntil(TutorialSeq.Seq_3500_Guide_CustomTeam);
         GameData.instance.exitSceneGameData.Push(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        GameData.instance.customMonsterGameData.m_currentSortType = UIGlimbleSortButton.SortType.Join; // by whoever played before
         Open(4, 1);
         GameHost.Drag(Friend(2), Middle("First")); // it isn't this one's turn
         GameHost.Drag(Friend(1), Middle("Third")); // not this place
