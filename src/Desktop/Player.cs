@@ -46,19 +46,7 @@ internal sealed class Player(Options options)
         }
         using var log = LogFile.TryOpen(home);
 
-        GameWindow window;
-        try
-        {
-            window = new("Pipkin Isle", options.width, options.height, options.isFullScreen, options.isRehearsed);
-        }
-        catch (InvalidOperationException error)
-        {
-            Log.Error(error.Message);
-            SystemMessage.Show(error.Message);
-            return 1;
-        }
-
-        using var _ = window;
+        using var window = new GameWindow("Pipkin Isle", options.width, options.height, options.isFullScreen, options.isRehearsed);
         Kelvo.Battle.Damage.Hit.isLogged = options.logsHits;
         if (options.logsEvents)
             DeploygateManager.Initialize();

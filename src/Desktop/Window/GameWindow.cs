@@ -8,7 +8,6 @@ internal sealed class GameWindow : IDisposable
 {
     private const int FRAMES_PER_SECOND = 60;
 
-    /// <exception cref="InvalidOperationException">No window could be opened.</exception>
     public GameWindow(string title, int width, int height, bool isFullScreen, bool isRehearsed)
     {
         NativeMemory.Keep();
@@ -19,8 +18,6 @@ internal sealed class GameWindow : IDisposable
         OpeningCheck.Listen();
         Raylib.InitWindow(width, height, title);
         OpeningCheck.Stop();
-        if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("The system opens no window with OpenGL 3.3. Update the driver of the graphics card, or install Mesa for drawing without one (libgl1-mesa-dri).");
         ScreenLoss.Watch();
         Raylib.SetExitKey(KeyboardKey.Null); // Escape asks whether to quit, or goes back
         Raylib.SetWindowMinSize(640, 480);

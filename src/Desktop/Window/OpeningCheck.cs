@@ -3,11 +3,18 @@ namespace Desktop.Window;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Desktop.Platform;
+using Engine;
 using Raylib_cs;
 
-/// <summary>The window library goes on without a window and crashes where there is no OpenGL 3.3. It complains first: then the game ends with a message.</summary>
+/// <summary>
+/// Where there is no OpenGL 3.3, as on many remote desktops and virtual machines, the window library goes on without a window and
+/// crashes. It complains first: then the game ends with a message.
+/// </summary>
 internal static unsafe class OpeningCheck
 {
+    /// <summary>No OpenGL at all, too old a version, no form of picture that fits, and whatever else keeps the window from opening.</summary>
+    private static readonly string[] s_ends = ["65542", "65543", "65545", "Failed to initialize"];
+
     public static void Listen() => Raylib.SetTraceLogCallback(&Hear);
     public static void Stop() => Raylib.SetTraceLogCallback(null);
 
@@ -15,10 +22,10 @@ internal static unsafe class OpeningCheck
     private static void Hear(int level, sbyte* text, sbyte* arguments)
     {
         var line = Logging.GetLogMessage((nint)text, (nint)arguments);
-        if (!line.Contains("65542") && !line.Contains("65543"))
+        Log.Warning(line);
+        if (!s_ends.Any(line.Contains))
             return;
-        Engine.Log.Error(line);
-        SystemMessage.Show("This computer has no OpenGL 3.3. Update the driver of the graphics card.");
+        SystemMessage.Show("The game needs OpenGL 3.3, which this computer does not offer. Update the driver of its graphics card. Remote desktops and virtual machines often lack it.");
         Environment.Exit(1);
     }
 }
