@@ -45,7 +45,22 @@ internal sealed class Player(Options options)
             return 1;
         }
         using var log = LogFile.TryOpen(home);
+        try
+        {
+            Play(hold);
+            return 0;
+        }
+        catch (Exception error) when (error is DllNotFoundException or FileNotFoundException or InvalidDataException)
+        {
+            Log.Error(error, "The game cannot start");
+            SystemMessage.Show("Files of the game are missing or damaged. Unpack the whole download again.");
+            return 1;
+        }
+    }
 
+    /// <exception cref="InvalidDataException">Files of the game are missing or damaged.</exception>
+    private void Play(FolderHold hold)
+    {
         using var window = new GameWindow("Pipkin Isle", options.width, options.height, options.isFullScreen, options.isRehearsed);
         Kelvo.Battle.Damage.Hit.isLogged = options.logsHits;
         if (options.logsEvents)
@@ -95,7 +110,8 @@ internal sealed class Player(Options options)
         GameLoop.EndApplication();
         (Device.notifications as IDisposable)?.Dispose();
         GameLoop.Reset();
-        return 0;
+        if (GameStart.hasFailed)
+            throw new InvalidDataException("The lines above say what is missing or damaged.");
     }
 
     private static bool isLoading => FadeManager.instance is not { } fade || LogoManager.instance.IsAlive() || fade.isCovered;

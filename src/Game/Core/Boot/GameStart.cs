@@ -13,14 +13,26 @@ public static class GameStart
     /// <summary>Fills a new save, so that its game begins further on; none in an ordinary game.</summary>
     public static Action<SaveData>? prepareSave { get; private set; }
 
+    /// <summary>The game ends before its first scene: files of it are missing or damaged.</summary>
+    public static bool hasFailed { get; private set; }
+
     /// <summary>Opens the logo scene, which brings up everything else.</summary>
     /// <param name="scene">The name of a scene to go to at once.</param>
     /// <exception cref="ArgumentException">There is no such scene.</exception>
+    /// <exception cref="InvalidDataException">The game's content is missing or damaged.</exception>
     public static void Begin(string? scene = null, Action<SaveData>? prepareSave = null)
     {
         GameStart.prepareSave = prepareSave;
+        hasFailed = false;
         firstScene = scene == null ? null : ScenePath.Find(scene) ?? throw new ArgumentException($"There is no scene '{scene}'. There are: {string.Join(", ", ScenePath.names)}.");
         if (Bundle.Open("scenes_logo") == null || Scenes.LoadAsync(ScenePath.LOGO_LOGO) == null)
-            throw new InvalidOperationException($"The game's content is missing from '{Bundle.folder}'. Build the solution again.");
+            throw new InvalidDataException($"The game's content is missing from '{Bundle.folder}'. Build the solution again.");
+    }
+
+    internal static void Fail(Exception error)
+    {
+        Log.Error(error, "Starting the game");
+        hasFailed = true;
+        GameLoop.Quit();
     }
 }

@@ -25,7 +25,12 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     private IEnumerator<Step?> Main()
     {
-        yield return Step.Run(Initialize());
+        yield return Step.Try(Initialize(), out var start);
+        if (start.error is { } error)
+        {
+            GameStart.Fail(error);
+            yield break;
+        }
         yield return Step.Run(Terminate());
         Log.Info("Finish");
     }
