@@ -200,9 +200,11 @@ public sealed class SaveData
         flagWork.SetFlag(Flag.BugFix_GiftTicket_1807);
     }
 
-    /// <summary>Loads a copy if the save itself is damaged.</summary>
+    /// <summary>Loads a copy if the save itself is damaged. Nothing older takes the place of one from a newer version of the game.</summary>
     public bool Recovery()
     {
+        if (m_result.IsErrorIncludes(Result.Detail.Failed_NewerVersion))
+            return false;
         m_result.Clear();
         return m_control.Recovery(m_result);
     }

@@ -147,6 +147,8 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         }
         yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(hub.language));
         LoadingIcon.instance.Stop(); // it says not to close the game, which is what is left to do here
+        if (save.result.IsErrorIncludes(Result.Detail.Failed_NewerVersion))
+            yield return Step.Run(WebRequestManagerImpl.AskToCloseGame(Words.Option_Error_Newer.text));
         yield return Step.Run(ShowErrorCode());
 
         yield return Step.Run(Dialog.Ask(Words.Option_Error_047.text, Words.Option_Backup_013.text, Words.Option_Backup_014.text, mustAnswer: true), out var keeps);

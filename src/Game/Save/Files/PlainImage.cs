@@ -36,6 +36,9 @@ internal sealed class PlainImage
         var hash = control.GetCheckHash(EncryptionUtil.integrityKey, plain.AsSpan(rootStart));
         if (!control.IsEqualHash(check.hashBytes, hash))
             throw new SaveFailure("Deserialize", new InvalidDataException("Failed NotEqualHash"), Detail.Failed_NotEqualHash, Detail.Failed_Unknown);
+        // Written back under its label, what this game knows of it would pass for the whole.
+        if (check.version > Version.Newest)
+            throw new SaveFailure("Deserialize", new InvalidDataException($"The save has version {check.version}; this game knows {Version.Newest} and older ones."), Detail.Failed_NewerVersion);
 
         var root = Serializer.Deserialize<SerializeData>(plain, rootStart, mustBeComplete: true) ?? throw new InvalidDataException("The save is empty.");
         if (Version.ShoudChangeVersion(check.version))

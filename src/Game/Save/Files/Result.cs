@@ -16,13 +16,14 @@ public sealed class Result
         [Detail.Failed_LackSpace] = 100,
         [Detail.Failed_NotEqualHash] = 200,
         [Detail.Failed_Decryption] = 201,
+        [Detail.Failed_NewerVersion] = 202,
         [Detail.Failed_Ecryption] = 300,
         [Detail.Failed_Unknown] = 10000,
     };
 
     private uint m_detail;
 
-    public enum Detail { Success, Failed_LackSpace, Failed_NotEqualHash, Failed_Decryption, Failed_Ecryption, Failed_Unknown, Max }
+    public enum Detail { Success, Failed_LackSpace, Failed_NotEqualHash, Failed_Decryption, Failed_Ecryption, Failed_Unknown, Failed_NewerVersion, Max }
 
     private IEnumerable<Detail> details => s_codes.Keys.Where(IsErrorIncludes);
 

@@ -170,6 +170,8 @@ public sealed class SaveControl_Android : ISaveControl
                 Use(save);
             }))
                 return true;
+            if (result.IsErrorIncludes(Detail.Failed_NewerVersion))
+                break;
         }
         return false;
     }
