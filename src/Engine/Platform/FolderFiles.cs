@@ -46,6 +46,17 @@ public sealed class FolderFiles : IPrivateFiles
             File.Delete(path);
     }
 
+    /// <summary>Also one that cannot be read, as after a start by another user.</summary>
+    public void SetAside(string name)
+    {
+        var path = PathOf(name);
+        if (!File.Exists(path))
+            return;
+        var aside = IPrivateFiles.NameAside(path);
+        CreateFolder(Path.GetDirectoryName(aside)!);
+        File.Move(path, aside);
+    }
+
     public void Write(string name, ReadOnlySpan<byte> content)
     {
         var path = PathOf(name);

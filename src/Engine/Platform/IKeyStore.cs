@@ -9,6 +9,7 @@ public interface IKeyStore
     /// <summary>The same text each time, also after a restart, until the key is removed. Made on first use.</summary>
     string GetKey(string alias);
 
+    /// <summary>The next key is a new one.</summary>
     void RemoveKey(string alias);
 }
 
@@ -51,7 +52,8 @@ public sealed class FileKeyStore(string folder) : IKeyStore
         return key;
     }
 
-    public void RemoveKey(string alias) => m_files.Delete(FileOf(alias));
+    /// <summary>The old one is set aside: without it, nobody could ever open what it protects.</summary>
+    public void RemoveKey(string alias) => m_files.SetAside(FileOf(alias));
 
     internal static string CreateKey() => RandomNumberGenerator.GetString(LETTERS, LENGTH);
 

@@ -23,4 +23,18 @@ public interface IPrivateFiles
 
     /// <summary>Does nothing when there is no such file.</summary>
     void Delete(string name);
+
+    /// <summary>
+    /// Makes room for a new file and keeps the old one, which somebody may still be able to mend, in a folder beside it: "damaged" with
+    /// the date. Does nothing when there is no such file.
+    /// </summary>
+    void SetAside(string name)
+    {
+        if (!Exists(name))
+            return;
+        Copy(name, NameAside(name));
+        Delete(name);
+    }
+
+    static string NameAside(string name) => Path.Combine(Path.GetDirectoryName(name) ?? "", $"damaged-{Time.clock:yyyy-MM-dd-HHmmss}", Path.GetFileName(name));
 }

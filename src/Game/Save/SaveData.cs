@@ -209,6 +209,16 @@ public sealed class SaveData
         return m_control.Recovery(m_result);
     }
 
+    /// <summary>Otherwise the save may be whole, but the system does not let the game read it.</summary>
+    public bool CanRead() => m_control.CanRead();
+
+    /// <summary>Makes room for a new game. The files and their key are kept for somebody who may still be able to open them.</summary>
+    public void SetAside()
+    {
+        m_result.Clear();
+        m_control.SetAside(m_result);
+    }
+
     /// <summary>The save as the server keeps it; null if it failed.</summary>
     public byte[]? GetBuckupData() => m_control.BackupData(new());
 

@@ -75,6 +75,26 @@ public sealed class SaveFilesTests : IDisposable
     }
 
     [Fact]
+    public void WhatThisGameCannotOpenIsKept()
+    {
+        m_game.StoreStep(1);
+        m_game.StoreStep(2);
+        var (newer, file) = (new PlainImage(), new byte[Constants.FILE_SIZE]);
+        newer.Collect(new() { version = Version.Newest + 1 }, m_game.save.serializeData);
+        newer.Sign(new SaveControl_Android());
+        SaveImage.Encrypt(newer.bytes, EncryptionUtil.VerifyKey(""), EncryptionUtil.GetInitialVector(), file);
+        File.WriteAllBytes(m_game.PathOf("user"), file);
+
+        Assert.False(m_game.RestartAndLoad()); // though the save before it could be read
+        Assert.Equal("E100-202", m_game.save.result.GetErrorCode());
+        Assert.Equal(file, File.ReadAllBytes(m_game.PathOf("user")));
+
+        m_game.save.SetAside();
+        Assert.False(m_game.save.IsSaveDataExists());
+        Assert.Equal(file, File.ReadAllBytes(Directory.GetFiles(m_game.PathOf(""), "user", SearchOption.AllDirectories).Single()));
+    }
+
+    [Fact]
     public void KilledGameFindsItsLastSave() => Assert.Empty(KillTest.Killer.Kill(30).losses);
 
     [Fact]

@@ -151,23 +151,40 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             yield return Step.Run(WebRequestManagerImpl.AskToCloseGame(Words.Option_Error_Newer.text));
         yield return Step.Run(ShowErrorCode());
 
-        yield return Step.Run(Dialog.Ask(Words.Option_Error_047.text, Words.Option_Backup_013.text, Words.Option_Backup_014.text, mustAnswer: true), out var keeps);
+        var trouble = save.CanRead() ? Words.Option_Error_047.text : Words.Option_Error_Unreadable.text;
+        yield return Step.Run(AskToStartOver(trouble), out var startsOver);
         var notice = Words.Option_Error_034.text;
-        if (keeps.result is true)
+        if (startsOver.result is not true)
         {
             SceneObject.Copy(new Asset<Template>("prefabs_sp_addition/WebRequestManager").Load());
             yield return Step.Run(WebRequestManagerImpl.instance.FindSupportPage(), out var page);
-            notice = Device.browser.Open(page.Get<string>()) ? Words.Option_Error_047.text : WebRequestManagerImpl.DescribeHelp();
+            notice = Device.browser.Open(page.Get<string>()) ? trouble : WebRequestManagerImpl.DescribeHelp();
         }
         else
         {
-            EncryptionUtil.RemoveVerifiedKey();
+            for (save.SetAside(); save.result.IsFailed(); save.SetAside())
+                yield return Step.Run(CheckErrorForSaveDataCreateCoroutine());
             yield return Step.Run(save.FormatCoroutine());
             yield return Step.Run(save.SetupFirstOpen(hub));
             yield return Step.Run(save.SaveCoroutine(isForce: false));
             yield return Step.Seconds(1);
         }
         yield return Step.Run(WebRequestManagerImpl.AskToCloseGame(notice, WindowType.OneButtonTextL));
+    }
+
+    /// <summary>Starting over is the left button both times: the way back never does it. The other one leads to support.</summary>
+    private static IEnumerator<Step?> AskToStartOver(string trouble)
+    {
+        for (var isSure = false; !isSure;)
+        {
+            yield return Step.Run(Dialog.Ask(trouble, Words.Option_Backup_014.text, Words.Option_Backup_013.text, mustAnswer: true), out var startsOver);
+            if (startsOver.result is not true)
+                yield break;
+            var keeps = Words.Option_Error_Aside.With(CopyPlace.Shorten(Device.files.folder));
+            yield return Step.Run(Dialog.Ask(keeps, Words.Option_Backup_014.text, Words.Option_109.text), out var answer);
+            isSure = answer.result is true;
+        }
+        yield return Step.Result(true);
     }
 
     private static IEnumerator<Step?> ShowErrorCode()

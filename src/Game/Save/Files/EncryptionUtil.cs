@@ -61,7 +61,7 @@ public static class EncryptionUtil
     /// <summary>The requested key; empty while it is not there.</summary>
     public static string GetVerifiedKey(string identifier) => s_keyRequest is { isDone: true } request ? request.result ?? "" : "";
 
-    /// <summary>The next save gets a new key; those of the old one can never be read again.</summary>
+    /// <summary>The next save gets a new key; those of the old one can only be read with what the key store keeps of it.</summary>
     public static void RemoveVerifiedKey() => Device.keys.RemoveKey(SAVE_KEY);
 
     public static void SetupAsFirstRequest(byte[] responseEncryptKey) => (s_AccessKey, s_EncryptKey) = (responseEncryptKey, responseEncryptKey);

@@ -12,7 +12,7 @@ using Detail = Result.Detail;
 public sealed class SaveControl_Android : ISaveControl
 {
     private const float MOST_KEY_SECONDS = 10; // a disk may have to wake up first
-    private const int MOST_WRITE_TRIES = 5;
+    private const int MOST_TRIES = 5;
     private const float SECONDS_BETWEEN_TRIES = 0.2f;
 
     // Reused, since a save is large enough to burden the garbage collector. Whoever works on the files holds the lock on the first.
@@ -143,10 +143,10 @@ public sealed class SaveControl_Android : ISaveControl
         IEnumerator<Step?> Steps()
         {
             yield return Step.Run(FetchKey(), out var key);
-            var loading = Background.Run(() => Open(Read(m_filePath), key.Get<string>()));
-            yield return Step.UntilNextFrame(() => loading.isDone);
-            if (Check(result, loading.error))
-                Use(loading.result);
+            (CheckData, SerializeData) save = default;
+            yield return Step.Run(Persist(() => save = Open(Read(m_filePath), key.Get<string>())), out var outcome);
+            if (Check(result, (Exception?)outcome.result))
+                Use(save);
             m_isLoadFinished = true;
         }
     }
@@ -175,6 +175,29 @@ public sealed class SaveControl_Android : ISaveControl
         }
         return false;
     }
+
+    /// <summary>Otherwise the system keeps the game from its files or their key, and what they hold may be whole.</summary>
+    public bool CanRead()
+    {
+        try
+        {
+            foreach (var path in paths.Where(Device.files.Exists))
+                _ = Device.files.Read(path);
+            _ = EncryptionUtil.VerifyKey(Constants.SAVEDATA_ENCRYPT_KEY);
+            return true;
+        }
+        catch (Exception error) when (IsFromStorage(error))
+        {
+            return false;
+        }
+    }
+
+    public void SetAside(Result result) => Try(result, () =>
+    {
+        foreach (var path in paths)
+            Device.files.SetAside(path);
+        EncryptionUtil.RemoveVerifiedKey();
+    });
 
     /// <summary>The save as the server keeps it: signed, not encrypted. Null if it failed.</summary>
     public byte[]? BackupData(Result result) => Serialize(result, encrypt: false, "");
@@ -208,7 +231,7 @@ public sealed class SaveControl_Android : ISaveControl
         {
             return Device.files.Exists(path) && Device.files.Read(path).AsSpan().ContainsAnyExcept((byte)0);
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (IsFromStorage(error))
         {
             return true; // Loading will tell the player. To take them for a new one would cost them their save.
         }
@@ -254,7 +277,7 @@ public sealed class SaveControl_Android : ISaveControl
     private static IEnumerator<Step?> Persist(Action work)
     {
         Exception? error = null;
-        for (var tries = 1; tries <= MOST_WRITE_TRIES; tries++)
+        for (var tries = 1; tries <= MOST_TRIES; tries++)
         {
             if (tries > 1)
                 yield return Step.RealSeconds(SECONDS_BETWEEN_TRIES);
@@ -265,11 +288,13 @@ public sealed class SaveControl_Android : ISaveControl
             });
             yield return Step.UntilNextFrame(() => job.isDone);
             error = job.error;
-            if (error == null)
+            if (!IsFromStorage((error as SaveFailure)?.InnerException))
                 break;
         }
         yield return Step.Result(error);
     }
+
+    private static bool IsFromStorage(Exception? error) => error is IOException or UnauthorizedAccessException;
 
     private static string VerifyKey(Detail failure) =>
         SaveFailure.Name(() => EncryptionUtil.VerifyKey(Constants.SAVEDATA_ENCRYPT_KEY), "VerifyKey", failure);
