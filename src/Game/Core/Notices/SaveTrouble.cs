@@ -1,13 +1,15 @@
 namespace Kelvo.GameSystem;
 
 using Engine;
+using Engine.Platform;
 using Kelvo.Message;
+using Kelvo.Network;
 using Kelvo.Save;
 using Kelvo.Scene;
 using Kelvo.UI;
 using static Kelvo.UI.GeneralDialogWindow;
 
-/// <summary>Tells the player that nothing could be stored. The question also comes, and can be answered, while the screen is covered.</summary>
+/// <summary>Tells the player that nothing could be stored, and where. The question also comes, and can be answered, while the screen is covered.</summary>
 public static class SaveTrouble
 {
     private const int ABOVE_FADES = 2100;
@@ -29,7 +31,7 @@ public static class SaveTrouble
             {
                 Scenes.Keep(dialog.sceneObject);
                 dialog.SetSortingOrder(ABOVE_FADES);
-                dialog.SetupText(Words.Option_Error_000.With(result.GetErrorCode()));
+                dialog.SetupText($"{Words.Option_Error_000.With(result.GetErrorCode())}\n{CopyPlace.Shorten(Device.files.folder)}");
                 dialog.SetupButtonText(Words.Option_043.text, Words.Menu_038.text);
                 dialog.SetupButtonSound();
             }, mustAnswer: true), out var answer);
