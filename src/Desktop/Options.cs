@@ -13,7 +13,7 @@ internal sealed record Options
         Usage: Desktop [options]
           --data DIR         keep saves and settings in DIR
           --server FILE      keep copies of the game where this server-card.json leads
-          --size WxH         size of the window, 1280x720 unless given
+          --size WxH         size of the window; without it, 1280x720 or what the screen has room for
           --full-screen      start on the whole screen; Alt+Enter changes it in play
           --silent           open no sound device
           --log-hits         tell how every number in a battle came about
@@ -34,6 +34,9 @@ internal sealed record Options
     public ServerCard? server { get; init; }
     public int width { get; init; } = 1280;
     public int height { get; init; } = 720;
+
+    /// <summary>The player has named no size.</summary>
+    public bool fitsScreen { get; init; } = true;
     public bool isFullScreen { get; init; }
     public bool isSilent { get; init; }
     public bool logsHits { get; init; }
@@ -69,7 +72,7 @@ internal sealed record Options
             {
                 "--data" => options with { dataFolder = Next() },
                 "--server" => options with { server = Card(Next()) },
-                "--size" => Pair('x') is var (width, height) ? options with { width = (int)width, height = (int)height } : throw Wrong("two numbers such as 1280x720"),
+                "--size" => Pair('x') is var (width, height) ? options with { width = (int)width, height = (int)height, fitsScreen = false } : throw Wrong("two numbers such as 1280x720"),
                 "--full-screen" => options with { isFullScreen = true },
                 "--silent" => options with { isSilent = true },
                 "--log-hits" => options with { logsHits = true },

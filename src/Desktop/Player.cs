@@ -61,7 +61,7 @@ internal sealed class Player(Options options)
     /// <exception cref="InvalidDataException">Files of the game are missing or damaged.</exception>
     private void Play(FolderHold hold)
     {
-        using var window = new GameWindow("Pipkin Isle", options.width, options.height, options.isFullScreen, options.isRehearsed);
+        using var window = new GameWindow("Pipkin Isle", options.width, options.height, options.isFullScreen, options.isRehearsed, options.fitsScreen);
         Kelvo.Battle.Damage.Hit.isLogged = options.logsHits;
         if (options.logsEvents)
             DeploygateManager.Initialize();

@@ -8,7 +8,8 @@ internal sealed class GameWindow : IDisposable
 {
     private const int FRAMES_PER_SECOND = 60;
 
-    public GameWindow(string title, int width, int height, bool isFullScreen, bool isRehearsed)
+    /// <param name="fitsScreen">The size is only a wish.</param>
+    public GameWindow(string title, int width, int height, bool isFullScreen, bool isRehearsed, bool fitsScreen = false)
     {
         NativeMemory.Keep();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
@@ -20,9 +21,9 @@ internal sealed class GameWindow : IDisposable
         OpeningCheck.Stop();
         ScreenLoss.Watch();
         Raylib.SetExitKey(KeyboardKey.Null); // Escape asks whether to quit, or goes back
-        Raylib.SetWindowMinSize(640, 480);
+        Raylib.SetWindowMinSize(640, 360);
         Raylib.SetTargetFPS(isRehearsed ? 0 : FRAMES_PER_SECOND);
-        if (!isRehearsed && density == 0)
+        if (!isRehearsed && fitsScreen)
             FitToScreen(width, height);
         if (isFullScreen)
             ToggleFullScreen();
@@ -85,8 +86,10 @@ internal sealed class GameWindow : IDisposable
     {
         var monitor = Raylib.GetCurrentMonitor();
         var (screenWidth, screenHeight) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        // macOS measures window and screen alike in points, whatever their pixels.
+        var density = OperatingSystem.IsMacOS() ? 1 : Math.Max(1, Raylib.GetWindowScaleDPI().X);
         // Title and task bar need room, too.
-        var scale = Math.Min(Math.Max(1, Raylib.GetWindowScaleDPI().X), .85f * Math.Min((float)screenWidth / width, (float)screenHeight / height));
+        var scale = Math.Min(density, .85f * Math.Min((float)screenWidth / width, (float)screenHeight / height));
         if (scale is 1 or <= 0)
             return;
         var fitting = (width: (int)(width * scale), height: (int)(height * scale));
