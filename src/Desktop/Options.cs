@@ -3,14 +3,17 @@ namespace Desktop;
 using System.Globalization;
 using System.Numerics;
 using Desktop.Drawing3D;
+using Desktop.Platform;
+using Engine.Platform;
 using Kelvo.Scene;
 using Server;
 
 /// <summary>What the command line asks for.</summary>
 internal sealed record Options
 {
-    public const string HELP = """
-        Usage: Desktop [options]
+    public static readonly string help = $"""
+        Pipkin Isle {Device.info.build}
+        Usage: PipkinIsle [options]
           --data DIR         keep saves and settings in DIR
           --server FILE      keep copies of the game where this server-card.json leads
           --size WxH         size of the window; without it, 1280x720 or what the screen has room for
@@ -26,6 +29,7 @@ internal sealed record Options
           --tap X,Y          tap there, in canvas units (0,0 is the lower left, 1280,720 the upper right)
           --at N             the frame for the last --shot or --tap
           --quality NAME     least, low, medium or full; in play the game finds out by itself
+        Without --data, saves and {LogFile.NAME} lie in {DesktopDevice.defaultHome}
         """;
 
     public string? dataFolder { get; init; }

@@ -36,7 +36,7 @@ internal sealed class Player(Options options)
         AppDomain.CurrentDomain.UnhandledException += (_, fault) =>
         {
             Log.Error($"The game has stopped: {fault.ExceptionObject}");
-            SystemMessage.Show($"The game has stopped. What happened stands in {Path.Combine(home, LogFile.NAME)}.");
+            SystemMessage.Show($"Pipkin Isle {Device.info.build} has stopped. What happened stands in {Path.Combine(home, LogFile.NAME)}.");
         };
         using var hold = FolderHold.TryTake(home);
         if (hold == null)
@@ -45,6 +45,7 @@ internal sealed class Player(Options options)
             return 1;
         }
         using var log = LogFile.TryOpen(home);
+        Log.Info($"Pipkin Isle {Device.info.build}, {TimeProvider.System.GetLocalNow():yyyy-MM-dd HH:mm}, {RuntimeInformation.OSDescription} {RuntimeInformation.OSArchitecture}");
         try
         {
             Play(hold);

@@ -7,7 +7,7 @@ Log.written += static (level, line) => Console.WriteLine(level == LogLevel.Info 
 
 if (args.Contains("--help"))
 {
-    Console.WriteLine(Options.HELP);
+    Console.WriteLine(Options.help);
     return 0;
 }
 
@@ -19,7 +19,7 @@ try
 catch (ArgumentException error)
 {
     Console.Error.WriteLine(error.Message);
-    Console.Error.WriteLine(Options.HELP);
+    Console.Error.WriteLine(Options.help);
     return 2;
 }
 

@@ -19,7 +19,7 @@ internal static class DesktopDevice
     public static void Install(string? dataFolder, ServerCard? server, int screenHeight)
     {
         var home = dataFolder ?? defaultHome;
-        Device.info = new() { language = SystemLocale.FindLanguage(), name = Environment.MachineName, screenHeight = screenHeight };
+        Device.info = new() { language = SystemLocale.FindLanguage(), name = Environment.MachineName, screenHeight = screenHeight, logFile = Path.Combine(home, LogFile.NAME) };
         Device.files = new FolderFiles(Path.Combine(home, "files"));
         Device.keys = new FileKeyStore(Path.Combine(home, "keys"));
         Device.preferences = new(new FolderFiles(home));

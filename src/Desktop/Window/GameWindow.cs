@@ -12,7 +12,6 @@ internal sealed class GameWindow : IDisposable
     public GameWindow(string title, int width, int height, bool isFullScreen, bool isRehearsed, bool fitsScreen = false)
     {
         NativeMemory.Keep();
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Elsewhere a window is measured in pixels anyway, and this flag would only have it lose its size after full screen.
         var density = OperatingSystem.IsMacOS() ? ConfigFlags.HighDpiWindow : 0;
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | density | (isRehearsed ? 0 : ConfigFlags.VSyncHint));

@@ -1,5 +1,7 @@
 namespace Engine.Platform;
 
+using System.Reflection;
+
 /// <summary>What can be told about the machine and the build.</summary>
 public sealed record DeviceInfo
 {
@@ -13,4 +15,16 @@ public sealed record DeviceInfo
 
     /// <summary>Of the game, as the player sees it.</summary>
     public string version { get; init; } = typeof(DeviceInfo).Assembly.GetName().Version?.ToString(3) ?? "0.0.0";
+
+    /// <summary>The version and the commit that it was built from, for whoever helps a player.</summary>
+    public string build { get; init; } = NameBuild();
+
+    /// <summary>Full path of what the game has logged; empty where it keeps no log.</summary>
+    public string logFile { get; init; } = "";
+
+    private static string NameBuild()
+    {
+        var name = typeof(DeviceInfo).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion ?? "";
+        return name.Split('+') is [var version, { Length: > 7 } commit] ? $"{version}+{commit[..7]}" : name;
+    }
 }

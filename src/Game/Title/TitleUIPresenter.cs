@@ -1,6 +1,7 @@
 namespace Kelvo.Title;
 
 using Engine;
+using Engine.Platform;
 using Kelvo.Message;
 using Kelvo.UI;
 using R3;
@@ -20,7 +21,7 @@ public sealed class TitleUIPresenter : Component
     }
 
     [Authored] private Text m_tapToStartText;
-    [Authored] private SceneObject m_rightsNotice;
+    [Authored] private Text m_rightsNotice;
     [Authored] private UIAnimator m_migrationButton;
     [Authored] private Text m_migrationText;
 
@@ -36,6 +37,7 @@ public sealed class TitleUIPresenter : Component
 
         m_tapToStartText.text = Words.Option_Title_000.text;
         m_migrationText.text = Words.Option_Starting_005.text;
+        m_rightsNotice.text += $" · {Device.info.version}";
         m_migrationButton.Initialize(ButtonStates.general);
         m_migrationButton.RegistButtonAnimation();
         m_migrationButton.OnFinishRelease.Subscribe(_ => Answer(InputState.Migration)).AddTo(this);
@@ -57,7 +59,7 @@ public sealed class TitleUIPresenter : Component
     public void SetTextActive(bool isActive)
     {
         m_tapToStartText.sceneObject.SetActive(isActive);
-        m_rightsNotice.SetActive(isActive);
+        m_rightsNotice.sceneObject.SetActive(isActive);
     }
 
     public void ResetInputState() => inputState = InputState.Idle;

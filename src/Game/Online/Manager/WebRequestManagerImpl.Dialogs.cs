@@ -224,13 +224,14 @@ public sealed partial class WebRequestManagerImpl
 
     public static IEnumerator<Step?> TellWhoHelps() => Dialog.Tell(DescribeHelp(), type: WindowType.OneButtonTextL);
 
-    /// <summary>Where copies of the game lie on this machine, or who keeps them.</summary>
+    /// <summary>Where copies of the game lie on this machine, or who keeps them; and what whoever helps will ask for.</summary>
     public static string DescribeHelp()
     {
         var (folder, address) = Device.network?.server is { } server ? (server.folder, server.address) : (Device.files.folder, "");
         MessageManager.instance.RegisterWordDirect(0, folder == null ? address : CopyPlace.Shorten(folder));
         RegisterMessageBuff_SupportId(1);
-        return (folder == null ? Words.Option_Help_002 : Words.Option_Help_001).text;
+        var help = (folder == null ? Words.Option_Help_002 : Words.Option_Help_001).text;
+        return $"{help}\n\nPipkin Isle {Device.info.build}\n{CopyPlace.Shorten(Device.info.logFile)}".TrimEnd();
     }
 
     /// <summary>Never ends: the player has to start the game anew.</summary>
