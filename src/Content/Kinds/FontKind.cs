@@ -1,5 +1,6 @@
 namespace Content.Kinds;
 
+using System.Text;
 using Content.Text;
 using Engine;
 
@@ -21,12 +22,15 @@ internal sealed class FontKind : ContentKind
         build.Add<Font>(file.bundle, file.name, Font.Pack([.. files.Select(path => (Path.GetFileNameWithoutExtension(path), build.Bytes(path)))]), key.place);
     }
 
-    /// <summary>A file that the game could not read stops the build, not the game.</summary>
+    /// <summary>A file that the game could not read stops the build, not the game. So does one that nobody may give away: its licence goes with it.</summary>
     private static void Check(string path, Place place, ContentBuild build)
     {
         try
         {
-            _ = new FontFace(path, build.Bytes(path));
+            var face = new FontFace(path, build.Bytes(path));
+            // Whose it is stands in the font itself, and at the head of the text.
+            if (!build.Files("fonts", "LICENSE-*.txt").Any(text => face.file.IndexOf(Encoding.BigEndianUnicode.GetBytes(build.Text(text).Split('\n')[0].TrimEnd())) > 0))
+                build.Error(place, "NoLicence", $"No text fonts/LICENSE-….txt begins with the copyright line that {path} holds. Add the font's licence.");
         }
         catch (InvalidDataException error)
         {
