@@ -54,6 +54,19 @@ public sealed class CallTests
         Assert.Equal(expected == 0 ? 50000 : expected, game.Send(6002, TIME, game.Pack(6002, [1, 2, 3], null, new { }, null), []).code);
     }
 
+    /// <summary>Whoever tries what others have hidden for the server learns nothing from its replies.</summary>
+    [Fact]
+    public void AFirstKeyThatCannotBeOpenedIsAnsweredLikeAnyOther()
+    {
+        using var at = new ServerFixture();
+        var game = new SmallGame(at.server);
+        foreach (var hidden in new[] { new byte[256], [.. Enumerable.Repeat((byte)255, 256)], [1, 2, 3] })
+        {
+            var reply = at.server.Answer("/prd/kelvo/request-temp-key", game.Pack(1, hidden, null, new { }, null), "");
+            Assert.Contains("\"a\":\"0\"", Encoding.UTF8.GetString(reply.body));
+        }
+    }
+
     /// <summary>Whatever comes in, the server answers and goes on.</summary>
     [Fact]
     public void DamagedRequestsAreRefused()

@@ -84,10 +84,22 @@ internal sealed class CallDesk
         return call.answer(new(address, access, player), json, binary);
     }
 
-    /// <summary>Before there are keys, a game makes up the one for the reply and hides it so that only this server can read it.</summary>
-    private Access? OpenFirst(Request request)
+    /// <summary>
+    /// Before there are keys, a game makes up the one for the reply and hides it so that only this server can read it. Telling
+    /// that nothing could be opened would help to open, guess by guess, what others have hidden: the reply then has a key that
+    /// nobody knows.
+    /// </summary>
+    private Access OpenFirst(Request request)
     {
-        var key = m_rsa.Decrypt(request.accessKey, RSAEncryptionPadding.Pkcs1);
-        return key.Length == FIRST_KEY_LENGTH ? new(AccessKind.None, [], Guid.Empty, [], key) : null;
+        var (hidden, key) = (request.accessKey, RandomNumberGenerator.GetBytes(FIRST_KEY_LENGTH));
+        try
+        {
+            if (m_rsa.Decrypt(hidden, RSAEncryptionPadding.Pkcs1) is { Length: FIRST_KEY_LENGTH } opened)
+                key = opened;
+        }
+        catch (CryptographicException)
+        {
+        }
+        return new(AccessKind.None, [], Guid.Empty, [], key);
     }
 }
