@@ -3,11 +3,12 @@ namespace Server;
 /// <summary>What one address may ask for, so that nobody guesses keys or fills the disk. The game that the server is part of has no limits.</summary>
 internal sealed class CallerLimits(TimeProvider clock)
 {
-    private const int POINTS = 300, GUESS = 30, BYTES_A_POINT = 1 << 15; // a minute
+    private const int POINTS = 300, BYTES_A_POINT = 1 << 15; // a minute
+    private const int GUESSES = 20; // an hour
     private const int NEW_FILES = 30; // a day
     private const long LEAST_ROOM = 1 << 30;
 
-    private readonly Tally m_points = new(TimeSpan.FromMinutes(1)), m_files = new(TimeSpan.FromDays(1));
+    private readonly Tally m_points = new(TimeSpan.FromMinutes(1)), m_guesses = new(TimeSpan.FromHours(1)), m_files = new(TimeSpan.FromDays(1));
     private string m_address = "";
 
     /// <summary>The request that is being answered would have made one file too many.</summary>
@@ -17,10 +18,13 @@ internal sealed class CallerLimits(TimeProvider clock)
     public bool TryRequest(string address, int bytes)
     {
         (m_address, hasRefusedFile) = (address, false);
-        return address == "" || Spend(address, 1 + bytes / BYTES_A_POINT) <= POINTS;
+        return address == "" || m_points.Add(address, 1 + bytes / BYTES_A_POINT, clock.GetUtcNow()) <= POINTS;
     }
 
-    public void NoteGuess(string address) => Spend(address, GUESS);
+    /// <summary>False once the address has named too many wrong backups or keys. Then not even the right ones open anything.</summary>
+    public bool MayGuess(string address) => address == "" || m_guesses.Add(address, 0, clock.GetUtcNow()) < GUESSES;
+
+    public void NoteGuess(string address) => m_guesses.Add(address, 1, clock.GetUtcNow());
 
     /// <summary>To be called before a file is written.</summary>
     /// <exception cref="IOException">It must not be.</exception>
@@ -34,8 +38,6 @@ internal sealed class CallerLimits(TimeProvider clock)
         if (hasRefusedFile)
             throw new IOException($"{m_address} has made {NEW_FILES} files today and may not make another.");
     }
-
-    private int Spend(string address, int points) => m_points.Add(address, points, clock.GetUtcNow());
 
     /// <summary>Counts for each address, and starts over after a while.</summary>
     private sealed class Tally(TimeSpan span)

@@ -126,19 +126,15 @@ public sealed class CallTests
         using var at = new ServerFixture();
         var owner = at.CreateGame();
         owner.Backup("pip1", [1]);
-        var status = 0;
-        var guesser = new SmallGame(at.server.card, (path, body) => at.server.Answer(path, body, "10.0.0.1") is var reply && (status = reply.status) == 200 ? reply : throw new HttpRequestException()).Register();
-        var guesses = 0;
-        Assert.Throws<HttpRequestException>(() =>
-        {
-            for (; guesses < 1000; guesses++)
-                Assert.True(guesser.StartTransfer("pip1", "0000000000000000").Flag("NotFoundError"));
-        });
-        Assert.Equal(429, status);
-        Assert.InRange(guesses, 3, 20);
+        SmallGame From(string address) => new SmallGame(at.server.card, (path, body) => at.server.Answer(path, body, address)).Register();
+        var guesser = From("10.0.0.1");
+        for (var i = 0; i < 20; i++)
+            Assert.True(guesser.StartTransfer("pip1", "0000000000000000").Flag("NotFoundError"));
 
-        Assert.Equal(0, owner.Ask(6002, TIME).code);
-        at.clock.now += TimeSpan.FromMinutes(1);
-        Assert.Equal(0, guesser.Ask(6002, TIME).code);
+        var reply = guesser.StartTransfer("pip1", owner.backupKey);
+        Assert.Equal((true, null), (reply.Flag("MigrationLimitError"), reply.binary));
+        Assert.Equal((0, [1]), (guesser.Ask(6002, TIME).code, From("10.0.0.2").StartTransfer("pip1", owner.backupKey).binary!));
+        at.clock.now += TimeSpan.FromHours(1);
+        Assert.Equal([1], guesser.StartTransfer("pip1", owner.backupKey).binary);
     }
 }

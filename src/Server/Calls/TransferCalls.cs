@@ -18,6 +18,8 @@ internal sealed class TransferCalls(BackupFiles backups, PlayerFiles players, Ca
     {
         if (!caller.IsOn(request.deviceUUID))
             return Code.Malformed;
+        if (!limits.MayGuess(caller.address))
+            return Refuse(isTooSoon: true);
         if (Find(caller, request.backupId, request.backupKey) is not { image: { } image } backup)
             return Refuse(notFound: true);
         if (backup.version > request.backupAppVer)
