@@ -14,13 +14,11 @@ public sealed class GameServer
     /// <summary>The address of a server inside the game. It exists nowhere else.</summary>
     public const string EMBEDDED_ADDRESS = "https://game.invalid";
 
-    /// <summary>Longer requests are refused. The largest image makes 700 KB.</summary>
-    public const int MAX_REQUEST_BYTES = 1 << 20;
-
     /// <summary>Inside the server's folder. Each file in it is a backup that players may carry elsewhere.</summary>
     public const string BACKUP_FOLDER = "backups";
 
     private const string CALLS = "/prd/kelvo";
+    private const int MAX_BYTES = 1 << 14, MAX_BYTES_WITH_COPY = 1 << 20; // the largest image makes 700 KB
 
     private readonly Lock m_turn = new();
     private readonly CallerLimits m_limits;
@@ -43,6 +41,9 @@ public sealed class GameServer
 
     public ServerCard card { get; }
 
+    /// <summary>Longer requests are refused. Only one call brings a copy of a game along.</summary>
+    public static int GetMaxBytes(string path) => path == CALLS + CallTable.STORE_COPY ? MAX_BYTES_WITH_COPY : MAX_BYTES;
+
     public static string NameBackup(string id) => $"backup-{id.ToLowerInvariant()}.json";
 
     /// <summary>Can be called on any thread; requests are answered one at a time.</summary>
@@ -52,7 +53,7 @@ public sealed class GameServer
     {
         lock (m_turn)
         {
-            if (body.Length > MAX_REQUEST_BYTES)
+            if (body.Length > GetMaxBytes(path))
                 return new(413, []);
             if (!m_limits.TryRequest(caller, body.Length))
                 return new(429, []);

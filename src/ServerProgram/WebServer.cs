@@ -6,6 +6,7 @@ using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Logging;
 using Server;
@@ -15,8 +16,8 @@ internal static class WebServer
 {
     private const int MAX_CONNECTIONS = 200; // each may hold a request of its largest size
 
-    /// <summary>A game waits no longer for its reply.</summary>
-    private static readonly TimeSpan s_limit = TimeSpan.FromSeconds(30);
+    /// <summary>For a request to arrive. A game waits a little longer for its reply.</summary>
+    private static readonly TimeSpan s_limit = TimeSpan.FromSeconds(20);
 
     public static WebApplication Create(GameServer server, int port, X509Certificate2 certificate, Sender sender)
     {
@@ -26,7 +27,6 @@ internal static class WebServer
         {
             kestrel.AddServerHeader = false;
             kestrel.Limits.MaxConcurrentConnections = MAX_CONNECTIONS;
-            kestrel.Limits.MaxRequestBodySize = GameServer.MAX_REQUEST_BYTES;
             kestrel.Limits.MinRequestBodyDataRate = null; // a copy of a game may come over a poor line
             kestrel.ListenAnyIP(port, listener => listener.UseHttps(certificate));
         });
@@ -48,6 +48,7 @@ internal static class WebServer
             return;
         }
 
+        context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = GameServer.GetMaxBytes(context.Request.Path);
         using var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         end.CancelAfter(s_limit);
         using var body = new MemoryStream();

@@ -12,7 +12,10 @@ public sealed class CallTests
     [InlineData("/prd/kelvo/get-current-server-time", 200)]
     [InlineData("/prd/kelvo/get-the-moon", 404)]
     [InlineData("/get-current-server-time", 404)]
-    [InlineData("/prd/kelvo/get-current-server-time", 413, GameServer.MAX_REQUEST_BYTES + 1)]
+    [InlineData("/prd/kelvo/get-current-server-time", 200, 16 * 1024)]
+    [InlineData("/prd/kelvo/get-current-server-time", 413, 16 * 1024 + 1)]
+    [InlineData("/prd/kelvo/post-backup-data", 200, 1024 * 1024)]
+    [InlineData("/prd/kelvo/post-backup-data", 413, 1024 * 1024 + 1)]
     public void OnlyCallsOfASensibleSizeAreRead(string path, int expected, int length = 10)
     {
         using var at = new ServerFixture();
@@ -133,7 +136,8 @@ public sealed class CallTests
 
         var reply = guesser.StartTransfer("pip1", owner.backupKey);
         Assert.Equal((true, null), (reply.Flag("MigrationLimitError"), reply.binary));
-        Assert.Equal((0, [1]), (guesser.Ask(6002, TIME).code, From("10.0.0.2").StartTransfer("pip1", owner.backupKey).binary!));
+        Assert.Equal(0, guesser.Ask(6002, TIME).code);
+        Assert.Equal([1], From("10.0.0.2").StartTransfer("pip1", owner.backupKey).binary);
         at.clock.now += TimeSpan.FromHours(1);
         Assert.Equal([1], guesser.StartTransfer("pip1", owner.backupKey).binary);
     }

@@ -8,6 +8,8 @@ using Server.Players;
 /// <summary>All that games can ask for.</summary>
 internal static class CallTable
 {
+    public const string STORE_COPY = "/post-backup-data";
+
     /// <returns>By path.</returns>
     public static FrozenDictionary<string, Call> Create(AccessKeys accessKeys, PlayerFiles players, BackupFiles backupFiles, ServerSettings settings, CallerLimits limits, TimeProvider clock)
     {
@@ -31,7 +33,7 @@ internal static class CallTable
             Call.For(1102, "/check-status-update", AccessKind.Player, consent.GetStatus),
             Call.For<BackupCalls.NameRequest>(2001, "/register-backup", AccessKind.Player, backups.Register) with { waitsForTransfers = true },
             Call.For(2002, "/get-backup-summary", AccessKind.Player, backups.GetSummary),
-            Call.For<BackupCalls.Copy>(2003, "/post-backup-data", AccessKind.Player, backups.Store) with { waitsForTransfers = true },
+            Call.For<BackupCalls.Copy>(2003, STORE_COPY, AccessKind.Player, backups.Store) with { waitsForTransfers = true },
             Call.For<TransferCalls.Start>(3001, "/start-migration", AccessKind.Player, transfers.Begin) with { isForMovedGames = true },
             Call.For<TransferCalls.Completion>(3002, "/post-migration-complete", AccessKind.Player, transfers.Complete) with { isForMovedGames = true },
             Call.For(5001, "/get-compensation", AccessKind.Player, gifts.GetWaiting),
