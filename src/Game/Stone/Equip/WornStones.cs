@@ -17,6 +17,9 @@ public sealed class WornStones(SaveData save, AchievementSaveAccessor counters, 
 {
     private const short NONE = -1;
 
+    /// <summary>How many rows of the board were full when they were last counted.</summary>
+    private int m_rows = parameter.potentialConnectMap.GetBingoCount();
+
     private PotentialStorage stones => save.potentialStorage;
     private PotentialConnectMap board => parameter.potentialConnectMap;
 
@@ -48,10 +51,17 @@ public sealed class WornStones(SaveData save, AchievementSaveAccessor counters, 
     }
 
     /// <summary>
-    /// Counts the best values and the rows of the board. To be called when all stones lie where they shall: on the way there one
-    /// may lie on two places.
+    /// Counts the best values, and the rows of the board if there are more than before. To be called when all stones lie where
+    /// they shall: on the way there one may lie on two places.
     /// </summary>
-    public void Count() => counters.IncrementParameter(parameter, isCheckBingo: true);
+    public void Count()
+    {
+        counters.IncrementParameter(parameter, isCheckBingo: false);
+        var rows = board.GetBingoCount();
+        for (; m_rows < rows; m_rows++)
+            counters.Increment(ID.Bingo_1 + m_rows);
+        m_rows = rows;
+    }
 
     private void Place(CellParam stone, int slotIndex)
     {

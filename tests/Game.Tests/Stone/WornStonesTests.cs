@@ -1,0 +1,53 @@
+namespace Kelvo.CustomMonster;
+
+using Kelvo.Achievement;
+using Kelvo.GameSystem;
+using Kelvo.Glimble;
+using Kelvo.Potential;
+using Xunit;
+using CellParam = CustomMonsterManager.CellParam;
+
+public sealed class WornStonesTests
+{
+    private readonly GameFixture m_fixture = new();
+
+    private GameData game => m_fixture.game;
+
+    /// <summary>Moving stones about in full rows earns no award again.</summary>
+    [Fact]
+    public void RowsCountWhenTheyGetFull()
+    {
+        var record = ParameterCreator.CreateSaveCharacterData(new() { monsterNo = MonsterNo.Almoink, level = 50 }, game.glimbleDataManager)!;
+        var wearer = m_fixture.save.characterStorage.Add(record);
+        var creature = new Parameter(new Parameter.Description { characterData = record, glimbleDataManager = game.glimbleDataManager });
+        var worn = new WornStones(m_fixture.save, game.achievementSaveAccessor, wearer, creature);
+        for (var slot = 0; slot < 9; slot++)
+        {
+            creature.potentialConnectMap.AddSlot(slot);
+            worn.Exchange(Cell(stone: CreateStone()), Cell(slot));
+        }
+        for (var i = 0; i < 5; i++)
+            worn.Exchange(Cell(0, StoneOn(0), wearer), Cell(1, StoneOn(1), wearer));
+
+        Assert.Equal([1, 1, 1], new[] { ID.Bingo_1, ID.Bingo_2, ID.Bingo_3 }.Select(game.achievementSaveAccessor.Get));
+
+        short StoneOn(int slot) => creature.potentialConnectMap.slots[slot].stoneStrageID;
+    }
+
+    private short CreateStone()
+    {
+        CommandFactory.CreateHeader(out var header, PotentialType.Passive, 1, StoneGraphicType.Attack, 0, 1, 0);
+        CommandFactory.CreateCommand(out var command, CommandID.Parameter_HpValue, new(10, 0, 1, true));
+        return (short)m_fixture.save.potentialStorage.AddData(PotentialStoneCreator.CreatePotentialData(header, [command]));
+    }
+
+    private static CellParam Cell(int slot = -1, short stone = -1, int wearer = -1) => new()
+    {
+        cellObj = null!,
+        iconController = null!,
+        slotIndex = slot,
+        stoneStorageID = stone,
+        monsterStorageIndex = wearer,
+        potentialType = PotentialType.Passive,
+    };
+}
