@@ -1,6 +1,7 @@
 namespace Kelvo.CustomMonster;
 
 using Kelvo.Achievement;
+using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
 using Kelvo.Potential;
@@ -32,6 +33,28 @@ public sealed class WornStonesTests
         Assert.Equal([1, 1, 1], new[] { ID.Bingo_1, ID.Bingo_2, ID.Bingo_3 }.Select(game.achievementSaveAccessor.Get));
 
         short StoneOn(int slot) => creature.potentialConnectMap.slots[slot].stoneStrageID;
+    }
+
+    /// <summary>A stone that repeats a skill makes it weaker each time, but another one is still worth its place.</summary>
+    [Theory]
+    [InlineData(4)]
+    [InlineData(31)]
+    [InlineData(32)]
+    [InlineData(33)]
+    public void EachStoneThatRepeatsASkillAddsToIt(int row)
+    {
+        var spec = new InitialSpec { monsterNo = MonsterNo.Almoink, level = 50, isFixUniqueSkill = true };
+        (spec.uniqueSkill[0], spec.uniqueSkillSlot[0]) = ((ushort)SkillID.Timber, 0);
+        var board = new PotentialConnectMap(ParameterCreator.CreateSaveCharacterData(spec, game.glimbleDataManager)!.potential);
+        var before = 1f;
+        for (var slot = 1; slot < 4; slot++)
+        {
+            board.AttachStone(slot, (short)m_fixture.save.potentialStorage.AddData(game.potentialDataManager.CreateSkillStone(row)), SlotType.SkillLink);
+            var stones = game.potentialCalculator.Calculate(m_fixture.save.potentialStorage, board, new()).skillLinkPotentialParameters[1];
+            var power = (1 + stones.skillLoopNum) * (1 + stones.skillAttackPercent);
+            Assert.True(power > before + 0.35f, $"With {slot} stones the skill does {power} instead of {before}.");
+            before = power;
+        }
     }
 
     private short CreateStone()
