@@ -22,11 +22,12 @@ public sealed class EverySkillTests
     [InlineData(MonsterNo.Knitabob, 1, Side.Enemy)]
     [InlineData(MonsterNo.Draughund, 1, Side.Self)] // low and long
     [InlineData(MonsterNo.Maelurn, 1.6f, Side.Enemy)] // the tallest, as a boss
-    public void DoesWhatItSaysAndLeavesNothingBehind(MonsterNo species, float size, Side side)
+    [InlineData(MonsterNo.Peepling, 1, Side.Self, 1)] // with more reach than any stones give
+    public void DoesWhatItSaysAndLeavesNothingBehind(MonsterNo species, float size, Side side, float reach = 0)
     {
         Log.written += Note;
         for (var skill = (SkillID)0; skill < SkillID.Max; skill++)
-            Try(skill, species, size, side);
+            Try(skill, species, size, side, reach);
         Log.written -= Note;
         Assert.Empty(m_faults);
 
@@ -37,11 +38,15 @@ public sealed class EverySkillTests
         }
     }
 
-    private void Try(SkillID skill, MonsterNo species, float size, Side side)
+    private void Try(SkillID skill, MonsterNo species, float size, Side side, float reach)
     {
         // Stones take chance out of what it causes.
         var user = m_arena.Add(side, default, [SkillID.SoftSwat, skill], species, size: size,
-            stones: static result => result.passivePotentialParameter.debuffProbPercent = 20);
+            stones: result =>
+            {
+                (result.passivePotentialParameter.debuffProbPercent, result.passivePotentialParameter.distancePercent) = (20, reach);
+                m_arena.game.potentialDataManager.parameterRangeData.Clamp(result.passivePotentialParameter);
+            });
         var target = m_arena.Add(side == Side.Self ? Side.Enemy : Side.Self, default, level: 100);
         target.transform.position = new(0, 0, GetFarthestReach(skill, user, target));
         target.parameter.max.hp = target.parameter.calc.hp = 100_000; // outlives them all
