@@ -18,6 +18,9 @@ public sealed class SkillRow
     /// <summary>The share of the user's attack that a hit deals.</summary>
     public float power;
 
+    /// <summary>How many such hits one target takes from where the skill is usually used.</summary>
+    public int hits = 1;
+
     /// <summary>Seconds until the next skill.</summary>
     public float rest;
 

@@ -49,6 +49,7 @@ internal sealed class SkillSummary
             m_skillPath = m_row.path,
             m_iconPath = m_row.icon,
             m_damagePercent = m_row.power,
+            hits = m_row.hits,
             m_chargeSecond = m_row.rest,
             isHeal = m_hits.Count == 0 && !conditions.Any() && m_commands.Any(command => command is SkillCommandData_ChangeHP { type: SkillCommandData_ChangeHP.Type.Heal }),
             isEnablePotential_Nway = Takes(EffectType.Nway, m_hits.Any(hit => hit.isNWayPotentialEnable)),

@@ -4,6 +4,7 @@ using System.Numerics;
 using Engine;
 using Kelvo.Battle.AI;
 using Kelvo.Battle.Character;
+using Kelvo.Battle.Damage;
 using Kelvo.Battle.Skill.Command;
 using Kelvo.Effect;
 using Kelvo.Glimble;
@@ -14,6 +15,9 @@ using Side = Kelvo.Glimble.GlimbleObjectFactory.Type;
 /// <summary>All skills of the game, used by one real creature on another that stands where the skill just reaches it.</summary>
 public sealed class EverySkillTests
 {
+    /// <summary>Of how far a skill reaches.</summary>
+    private const float USUAL_REACH = 0.8f;
+
     private readonly Arena m_arena = new();
     private readonly List<string> m_faults = [];
 
@@ -36,6 +40,42 @@ public sealed class EverySkillTests
             if (level == LogLevel.Error)
                 m_faults.Add(line);
         }
+    }
+
+    /// <summary>What screens say about a skill's attack is what a target has to expect.</summary>
+    [Fact]
+    public void HitsAsOftenAsItSays()
+    {
+        for (var skill = (SkillID)SkillUtility.NORMAL_SKILL_TABLE.Length; skill < SkillID.BackStep_0; skill++)
+            if (skill is not (SkillID.Panic or SkillID.Paralysis) && m_arena.game.skillDataResourceSet.datas[(int)skill] is { damagePercent: > 0 } says
+                && CountHits(skill, says.damagePercent) is var hits && MathF.Abs(hits - says.hits) > 0.75f)
+                m_faults.Add($"{skill} hits {hits:0.0} times instead of {says.hits}.");
+        Assert.Empty(m_faults);
+    }
+
+    /// <summary>How many hits of full power one target takes that stands well within reach.</summary>
+    private float CountHits(SkillID skill, float power)
+    {
+        var user = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, skill], stones: static result => result.passivePotentialParameter.criticalChancePercent = -1);
+        var target = m_arena.Add(Side.Enemy, default, level: 100);
+        target.transform.position = new(0, 0, 2.1f + USUAL_REACH * user.skill.GetDistance((int)SkillIndex.Uniq_0));
+        (target.parameter.max.hp, target.parameter.calc.hp) = (20_000_000, 10_000_000);
+        var (healed, isFinished) = (0, false);
+        target.onRecover.Subscribe(amount => healed += amount);
+        user.skill.onSkillFinished.Subscribe(_ => isFinished = true);
+        m_arena.Run(2 * Arena.FRAME);
+        user.RunSkill((int)SkillIndex.Uniq_0);
+        m_arena.RunUntil(() => isFinished, 12);
+        m_arena.RunUntil(static () => SkillObjectManager.instance.running.Count == 0, 13);
+
+        var element = SkillUtility.GetSkillHeader(skill).type;
+        var expected = user.parameter.calc.attack * power * DamageCalculator.CalculatePercentType(user.parameter, element, m_arena.common.settings.damage)
+            * m_arena.game.glimbleDataManager.GetTypeAffinityData().GetPercent(element, target.parameter.type1, target.parameter.type2);
+        var lost = 10_000_000 + healed - target.parameter.calc.hp;
+        EngineObject.Destroy(user.sceneObject);
+        EngineObject.Destroy(target.sceneObject);
+        m_arena.Run(0.1f);
+        return lost / expected;
     }
 
     private void Try(SkillID skill, MonsterNo species, float size, Side side, float reach)

@@ -64,7 +64,8 @@ public sealed class SkillStatus : Component
         var resource = GameData.instance.skillDataResourceSet.datas[(int)skillID];
         m_uiParam.typeImage.sprite = GlimbleDataManager.LoadTypeSprite(header.type);
         m_uiParam.typeTextArea.text = GameData.instance.glimbleDataManager.GetTypeName(header.type);
-        m_uiParam.atkTextArea.text = Words.GlimStatus_AtkValue.With(SkillUtility.GetSkillAttackValue(header, resource, potentialConnectMap, index), 6);
+        var attack = SkillUtility.GetSkillAttackValue(header, resource, potentialConnectMap, index);
+        m_uiParam.atkTextArea.text = resource.hits > 1 ? Words.GlimStatus_AtkValueTimes.WithNumbers(6, attack, resource.hits) : Words.GlimStatus_AtkValue.With(attack, 6);
         m_uiParam.cdTextArea.text = Words.GlimStatus_CdValue.With((int)SkillUtility.GetCoolTimeValue(resource, potentialConnectMap, index), 6);
         ShowStones(resource);
         m_uiParam.skillInfoText.text = SkillUtility.GetSkillInfo(skillID);

@@ -20,6 +20,9 @@ public sealed class SkillDataResource
     public float m_chargeSecond;
     public float m_rapidDelay;
 
+    /// <summary>How many hits one target usually takes.</summary>
+    public int hits = 1;
+
     /// <summary>It does nothing but heal its user.</summary>
     public bool isHeal;
 
