@@ -58,7 +58,7 @@ public sealed class StartTests
 
         using var again = new GameHost(files, keys);
         again.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
-        again.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        again.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right");
         again.Wait(static () => GameHost.Find("Canvas_windowgeneral_1buttonL(Clone)/Window/Words")?.Get<Text>().text.Contains(Device.network!.server.folder!) == true, "The folder");
     }
 
@@ -74,7 +74,9 @@ public sealed class StartTests
         using (var damaged = new GameHost(files, keys))
         {
             damaged.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
-            damaged.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right");
+            damaged.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+            GameHost.Step(90); // it asks once more
+            damaged.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
             damaged.Tap("Canvas_windowgeneral_1buttonL(Clone)/Window/Buttons/Right");
             damaged.Wait(static () => GameLoop.isQuitting, "The end of the game");
         }
