@@ -35,6 +35,11 @@ internal sealed class BalancedSpecies
 
     public SpeciesRow row { get; }
 
+    /// <summary>The level at which it grows into the next. Rare young ones are the first friends.</summary>
+    private int growsAt => m_form.level > 0 ? m_form.level
+        : row.rarity == "rare" ? m_balance.firstFriends
+        : m_balance.homes.First(home => home.names.Contains(row.home)).level;
+
     public int GetHp(int level) => Hp(m_balance.hp.birth) + Hp(m_balance.hp.level) * level;
     public int GetAttack(int level) => Attack(m_balance.attack.birth) + Attack(m_balance.attack.level) * level;
 
@@ -74,7 +79,7 @@ internal sealed class BalancedSpecies
 
     public EvolutionData CreateEvolution()
     {
-        var data = new EvolutionData { m_monsterNo = (MonsterNo)row.number, m_evolveLevel = m_form.level };
+        var data = new EvolutionData { m_monsterNo = (MonsterNo)row.number, m_evolveLevel = growsAt };
         foreach (var (index, name) in row.next.Index())
             data.m_nextMonsterNos[index] = Enum.Parse<MonsterNo>(name);
         return data;

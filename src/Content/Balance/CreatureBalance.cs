@@ -11,6 +11,8 @@ public sealed class CreatureBalance
     public Growth attack = new();
     public float sturdyWhenLarge;
     public Form[] forms = [];
+    public Home[] homes = [];
+    public int firstFriends;
     public Rarity[] rarities = [];
     public Role[] roles = [];
     public Patch[] patches = [];
@@ -35,6 +37,12 @@ public sealed class CreatureBalance
         public int level;
         public float visits;
         public int rate;
+    }
+
+    public sealed class Home
+    {
+        public int level;
+        public string[] names = [];
     }
 
     public sealed class Rarity

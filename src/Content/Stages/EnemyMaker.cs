@@ -18,7 +18,7 @@ internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpe
     public EnemySet CreateSet(string home, int level, EnemySpawnPoint.Type group, float strength, IReadOnlyList<MonsterNo>? only = null)
     {
         var inhabitants = species.Where(one => only?.Contains(NumberOf(one)) ?? (one.row.home == home && balance.grownFrom[one.row.stage - 1] <= level))
-            .Where(one => balance.rarities.Any(rarity => rarity.name == one.row.rarity)).ToList();
+            .Where(one => balance.rarities.Any(rarity => rarity.name == one.row.rarity && rarity.from <= level)).ToList();
         var fitting = inhabitants.Where(one => RoleOf(one).group == group).ToList();
         return new()
         {

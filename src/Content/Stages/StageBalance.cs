@@ -80,6 +80,7 @@ public sealed class StageBalance
         public int weight;
         public DropType drops;
         public bool runs;
+        public int from; // this stage level on
     }
 
     public sealed class Looks

@@ -24,9 +24,9 @@ internal sealed class StagesKind : ContentKind
         var balance = build.Tree<StageBalance>(file.path);
         var creatures = build.Tree<CreatureBalance>("datas_glimble/creatures.yaml");
         var enemies = new EnemyMaker(balance, [.. creatures.creatures.Select(row => new BalancedSpecies(creatures, row, new(file.path)))], creatures.skills);
-        // The first battle tells a story: its enemies stand in a file of their own.
+        // The first battle tells a story: its enemies stand in a file of their own. With the second victory the first friend gains a level.
         var packs = new Dictionary<string, EnemyPack>();
-        var stages = new List<StageSettingData> { new() { m_dungeonID = DungeonID.tutorial1, m_enemyRate = GetEnemyRate(1), m_expRate = 1 } };
+        var stages = new List<StageSettingData> { new() { m_dungeonID = DungeonID.tutorial1, m_enemyRate = GetEnemyRate(1), m_expRate = 5 } };
 
         foreach (var place in balance.stages)
             for (var stage = 0; stage < place.levels.Length; stage++)

@@ -55,6 +55,25 @@ internal static class StageChecks
     }
 
     [ContentCheck]
+    private static void PlacesFavourWhoDoesWellThere(
+        DungeonDataSet dungeons, IReadOnlyList<EnemyPack> packs, GlimbleDataSet species, TypeAffinityData elements, ContentFaults faults)
+    {
+        foreach (var (index, dungeon) in dungeons.m_datas.Index())
+            foreach (var favourite in dungeon.targetTypes.Where(type => type != Type.None))
+            {
+                var inhabitants = packs.Where(pack => pack.name.StartsWith($"EnemyPack_{(DungeonID)index}_", StringComparison.Ordinal))
+                    .SelectMany(pack => pack.normalPrimaryEnemySets.Concat(pack.normalSecondaryEnemySets).Concat(pack.normalTertiaryEnemySets)).SelectMany(set => set.registDatas)
+                    .Select(enemy => (kind: species.m_datas.First(one => one.m_monsterNo == enemy.enemyData.monsterNo), weight: enemy.lotteryRate)).ToList();
+                var dealt = inhabitants.Sum(one => one.weight * elements.GetPercent(favourite, one.kind.m_type1, one.kind.m_type2));
+                var taken = inhabitants.Sum(one => one.weight * (elements.GetPercent(one.kind.m_type1, favourite, favourite) + elements.GetPercent(one.kind.m_type2, favourite, favourite)) / 2);
+                if (dealt <= taken)
+                    faults.Add(dungeon, $"{(DungeonID)index} favours {favourite}, which loses to most who live there. Choose another element.");
+                if (!species.m_datas.Any(one => one.m_visitWeightDefault > 0 && (one.m_type1 == favourite || one.m_type2 == favourite)))
+                    faults.Add(dungeon, $"{(DungeonID)index} favours {favourite}, but no young guest has that element.");
+            }
+    }
+
+    [ContentCheck]
     private static void HigherStagesTeachMore(StageSettingDataSet stages, MiscData misc, ContentFaults faults)
     {
         var exps = stages.m_datas.Select(row => row.expRate).Distinct().Order().Select(rate => ExpCalculator.CalculateStageExp(rate, misc.battle.result, 1)).ToList();

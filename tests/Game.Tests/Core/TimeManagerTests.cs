@@ -10,6 +10,9 @@ public class TimeManagerTests
     private readonly GameFixture m_fixture = new();
     private readonly TimeManager m_clock = TimeManager.instance;
 
+    /// <summary>What charges the battery by one.</summary>
+    private static int interval => GameData.instance.miscData.battery.recoverIntervalMinute;
+
     public TimeManagerTests()
     {
         m_clock.SetupSaveTime(m_fixture.save.time);
@@ -34,14 +37,14 @@ public class TimeManagerTests
     public void TheBatteryChargesToItsLimitAndThenCountsAnew()
     {
         m_fixture.save.misc.UpdateBattery(-2);
-        m_fixture.Pass(TimeSpan.FromMinutes(30 * 5 + 10));
+        m_fixture.Pass(TimeSpan.FromMinutes(interval * 5.3));
         Assert.Equal(5, m_fixture.save.misc.battery);
         Assert.Equal(m_fixture.save.time.GetTime(), m_fixture.save.time.batteryTime.GetTime());
 
         m_fixture.save.misc.UpdateBattery(-2);
-        m_fixture.Pass(TimeSpan.FromMinutes(40));
+        m_fixture.Pass(TimeSpan.FromMinutes(interval * 1.3));
         Assert.Equal(4, m_fixture.save.misc.battery);
-        m_fixture.Pass(TimeSpan.FromMinutes(20)); // the ten minutes beyond the first point have counted
+        m_fixture.Pass(TimeSpan.FromMinutes(interval * 0.7)); // what was beyond the first point has counted
         Assert.Equal(5, m_fixture.save.misc.battery);
     }
 
@@ -63,7 +66,7 @@ public class TimeManagerTests
     public void AClockSetBackTakesNothingAway()
     {
         m_fixture.save.misc.UpdateBattery(-3);
-        m_fixture.Pass(TimeSpan.FromMinutes(20));
+        m_fixture.Pass(TimeSpan.FromMinutes(interval * 0.7));
         var reports = 0;
         m_clock.onDiffSecond.Subscribe(_ => reports++);
 
@@ -71,7 +74,7 @@ public class TimeManagerTests
         Assert.Equal(0, reports);
         Assert.Equal(Engine.Time.localClock, m_fixture.save.time.GetTime());
 
-        m_fixture.Pass(TimeSpan.FromMinutes(10)); // with the twenty from before
+        m_fixture.Pass(TimeSpan.FromMinutes(interval * 0.3)); // with what came before
         Assert.Equal(3, m_fixture.save.misc.battery);
     }
 }

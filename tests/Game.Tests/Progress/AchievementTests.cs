@@ -158,8 +158,8 @@ public class AchievementTests
         Receive(ID.Key_DungeonClear_00);
         Receive(ID.Key_DungeonClear_02);
         Assert.True(save.cook.IsOpenVolume(2) && !save.cook.IsOpenVolume(3));
-        Receive(ID.GlimFriend_Wool);
-        Assert.Equal(1, save.itemStorage.GetNum(Item.Item.Rare));
+        Receive(ID.GlimFriend_RareColor);
+        Assert.Equal(1, save.itemStorage.GetNum(Item.Item.Legend));
 
         (Misc.ResultFsGiftTicket, int) Receive(ID id)
         {

@@ -176,16 +176,17 @@ internal sealed class Camp(Hand hand, Team team, Diary diary)
 
     /// <summary>
     /// The pot whose guests will be most like the team, or a smaller one while nothing else cooks; then the finest dish, then one that
-    /// was not cooked often.
+    /// was not cooked often. Greed wants the largest pot that can be paid.
     /// </summary>
     private (int volume, List<Item> foods, int dish)? Choose()
     {
         const int GROWTH = 2; // levels that the team gains until the dish is done
         var (hub, save) = (GameData.instance, Hand.save);
+        var isGreedy = diary.way == Way.Greedy;
         var wanted = Enumerable.Range(0, hub.cookVolumeDataSet.GetDataCount()).Where(save.cook.IsOpenVolume)
-            .MinBy(volume => Math.Abs((hub.cookVolumeDataSet.GetData(volume)!.glimLevelMin + hub.cookVolumeDataSet.GetData(volume)!.glimLevelMax) / 2 - Team.level - GROWTH));
+            .MinBy(volume => isGreedy ? -volume : Math.Abs((hub.cookVolumeDataSet.GetData(volume)!.glimLevelMin + hub.cookVolumeDataSet.GetData(volume)!.glimLevelMax) / 2 - Team.level - GROWTH));
         var cooks = Enumerable.Range(0, 4).Any(static pot => PotIs(pot, BaseCampCookingPot.StateType.Cooking));
-        for (var volume = wanted; volume >= (cooks ? wanted : 0); volume--)
+        for (var volume = wanted; volume >= (cooks && !isGreedy ? wanted : 0); volume--)
         {
             var num = hub.cookVolumeDataSet.GetData(volume)!.itemNum;
             (float score, List<Item> foods, int dish)? best = null;

@@ -3,7 +3,7 @@ namespace Kelvo.Tests.Play;
 using Kelvo.Glimble;
 using Kelvo.Stage;
 
-/// <summary>How somebody fights.</summary>
+/// <summary>How somebody plays.</summary>
 public enum Way
 {
     /// <summary>Lets the team choose its skills.</summary>
@@ -14,6 +14,12 @@ public enum Way
 
     /// <summary>The same, but never steps back.</summary>
     Still,
+
+    /// <summary>
+    /// Fights like <see cref="Sense"/>, but always fills the largest pot that can be paid, takes along whoever is strongest, and looks
+    /// at the awards only when nothing else is left to do.
+    /// </summary>
+    Greedy,
 }
 
 /// <summary>What has happened in one game, in numbers. Minutes count what was played, not what was waited for.</summary>

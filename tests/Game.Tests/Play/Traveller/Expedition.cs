@@ -93,6 +93,9 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
         GameHost.Step(60);
     }
 
+    /// <summary>The battery is empty, and there are no tickets to charge it.</summary>
+    public static bool IsStuck() => Hand.save.misc.isBatteryEmpty && Hand.save.misc.fsGiftTicketNum < GameData.instance.miscData.battery.giftTicketNum;
+
     /// <summary>A full battery for tickets, or some hours of something else.</summary>
     private void Charge()
     {
@@ -127,7 +130,7 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
         var (start, minute, level, power, team) = (Engine.Time.frame, Hand.minute, Team.level, Team.power, Team.members.Select(static key => Team.Get(key).id).ToArray());
         if (diary.way == Way.Auto != Hand.save.flagWork.CheckFlag(Flag.Battle_AutoSkill))
             hand.Press("Hud/Buttons/Orders/Auto");
-        var sense = diary.way == Way.Auto ? null : new Sense(battle, stepsBack: diary.way == Way.Sense);
+        var sense = diary.way == Way.Auto ? null : new Sense(battle, stepsBack: diary.way != Way.Still);
         for (var turn = 0; !battle.isFinished; turn++)
         {
             if (Engine.Time.frame - start > LONGEST)

@@ -79,9 +79,12 @@ internal sealed class Team(Hand hand, Diary diary)
     public bool Choose(Camp camp, DungeonID? target = null, Parameter? foe = null)
     {
         const float BETTER = 1.05f, AFTER_DEFEAT = 0.95f;
+        var isGreedy = diary.way == Way.Greedy;
+        if (isGreedy)
+            (target, foe) = (null, null);
         var place = target is { } dungeon ? ResourceManager.instance.GetAsset<DungeonDataSet>("datas_stage", "DungeonDataSet").GetData((int)dungeon) : null;
         var best = Hand.save.characterStorage.characterDataDictionary.Keys.OrderByDescending(Chance).Take(3).ToList();
-        if (best.All(members.Contains) || members.Count() == 3 && best.Sum(Chance) < BETTER * members.Sum(Chance))
+        if (best.All(members.Contains) || members.Count() == 3 && best.Sum(Chance) < (isGreedy ? 1 : BETTER) * members.Sum(Chance))
             return false;
         // What those wear who stay behind is for the others.
         for (var i = 0; i < 3; i++)

@@ -217,9 +217,12 @@ internal sealed class Traveller : IDisposable
             return;
         }
         m_camp.LookAfter();
+        if (diary.way == Way.Greedy && Expedition.IsStuck())
+            m_errands.CollectAwards();
         if (m_round % 4 == 0)
         {
-            m_errands.CollectAwards();
+            if (diary.way != Way.Greedy)
+                m_errands.CollectAwards();
             m_errands.Shop();
             m_camp.LookAfter();
         }
