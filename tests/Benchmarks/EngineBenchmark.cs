@@ -44,10 +44,10 @@ internal static class EngineBenchmark
         for (var i = 0; i < count; i++)
             StepRunner.Start(Wait());
 
-        static IEnumerator<Step?> Wait()
+        static async Flow Wait()
         {
             while (true)
-                yield return null;
+                await Step.nextFrame;
         }
     }
 

@@ -43,7 +43,7 @@ internal static class Player
         Console.WriteLine($"lost {save.result.GetErrorCode()}");
     }
 
-    private static void Run(IEnumerator<Step?> steps)
+    private static void Run(Flow steps)
     {
         var sequence = StepRunner.Start(steps);
         while (!sequence.isDone && !GameLoop.isQuitting)

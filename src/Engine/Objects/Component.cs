@@ -69,11 +69,11 @@ public abstract class Component : EngineObject
         return disposable;
     }
 
-    /// <summary>Starts a sequence that ends with this component. It goes on while the object is switched off.</summary>
-    public StepSequence Run(IEnumerator<Step?> steps) => StepRunner.Start(steps, this, endsWhenInactive: false);
+    /// <summary>Starts a flow that ends with this component. It goes on while the object is switched off.</summary>
+    public StepSequence Run(Flow flow) => StepRunner.Start(flow, this, endsWhenInactive: false);
 
-    /// <summary>Starts a sequence that ends for good when the object is destroyed or switched off.</summary>
-    public StepSequence RunWhileActive(IEnumerator<Step?> steps) => StepRunner.Start(steps, this, endsWhenInactive: true);
+    /// <summary>Starts a flow that ends for good when the object is destroyed or switched off.</summary>
+    public StepSequence RunWhileActive(Flow flow) => StepRunner.Start(flow, this, endsWhenInactive: true);
 
     public T? Find<T>() where T : class => sceneObject.Find<T>();
     public T Get<T>() where T : class => sceneObject.Get<T>();

@@ -1,16 +1,18 @@
 namespace Engine;
 
-/// <summary>
-/// What a sequence waits for before it goes on. A sequence is a plain iterator: its first step runs inside the call that
-/// starts it, <c>yield return null</c> waits a frame.
-/// </summary>
-public abstract class Step
+using System.Runtime.CompilerServices;
+using System.Runtime.ExceptionServices;
+
+/// <summary>What a flow awaits before it goes on: <c>await Step.Seconds(1)</c>.</summary>
+public abstract class Step : INotifyCompletion
 {
-    /// <summary>Tested in the very frame in which the sequence yields it, or from the next one on.</summary>
+    /// <summary>Tested in the very frame in which it is awaited, or from the next one on.</summary>
     internal virtual bool isTestedAtOnce => false;
 
     internal virtual void Begin() { }
     internal abstract bool IsOver();
+
+    public static Step nextFrame { get; } = new FrameStep();
 
     /// <summary>Seconds of game time; 0 seconds is one frame.</summary>
     public static Step Seconds(float seconds) => new TimeStep(seconds, isScaled: true);
@@ -26,36 +28,36 @@ public abstract class Step
     /// <summary>Like <see cref="Until"/>, but at least one frame passes.</summary>
     public static Step UntilNextFrame(Func<bool> condition) => new ConditionStep(condition, expected: true, isTestedAtOnce: false);
 
-    /// <summary>Waits for a sequence that somebody else has started.</summary>
+    /// <summary>Waits for a flow that somebody else has started.</summary>
     public static Step For(StepSequence sequence) => Until(() => sequence.isDone);
 
-    /// <summary>
-    /// Runs another sequence as part of this one and goes on in the frame in which it ends. One that never yields costs no frame.
-    /// </summary>
-    public static Step Run(IEnumerator<Step?> steps) => new NestedStep(steps, null);
+    /// <summary>Runs flows side by side until all have ended. An error in one ends them all and goes to the caller.</summary>
+    public static Step All(params IReadOnlyList<Flow> flows) => new AllStep(flows);
 
-    /// <summary>The same, keeping the last value that the sequence has handed out.</summary>
-    public static Step Run(IEnumerator<Step?> steps, out StepOutcome outcome) => new NestedStep(steps, outcome = new());
+    /// <summary>Runs a flow and returns the error that has ended it, if one has.</summary>
+    public static async Flow<Exception?> Try(Flow flow)
+    {
+        try
+        {
+            await flow;
+            return null;
+        }
+        catch (Exception error) when (error is not FlowEndedException)
+        {
+            return error;
+        }
+    }
 
-    /// <summary>Runs another sequence; an error in it ends only that one and is handed over in the outcome.</summary>
-    public static Step Try(IEnumerator<Step?> steps, out StepOutcome outcome) => new NestedStep(steps, outcome = new()) { isGuarded = true };
-
-    /// <summary>Runs sequences side by side until all have ended. An error in one ends them all and goes to the caller.</summary>
-    public static Step All(params IReadOnlyList<IEnumerator<Step?>> sequences) => new AllStep(sequences);
-
-    /// <summary>Hands a value to whoever runs this sequence. Costs no frame.</summary>
-    public static Step Result(object? value) => new ResultStep(value);
+    // For the compiler, which asks these four at each await. A step answers for itself, so that waiting makes no garbage.
+    public Step GetAwaiter() => this;
+    public bool IsCompleted => false;
+    public void OnCompleted(Action continuation) { }
+    public void GetResult() => Flow.Resume();
 }
 
-/// <summary>What a nested sequence has left behind.</summary>
-public sealed class StepOutcome
+internal sealed class FrameStep : Step
 {
-    public object? result { get; internal set; }
-    public Exception? error { get; internal set; }
-
-    /// <summary>The result of a sequence that always has one.</summary>
-    public T Get<T>() where T : notnull =>
-        result is T found ? found : throw new InvalidOperationException($"The sequence has handed out {result ?? "nothing"}, not a {typeof(T).Name}.");
+    internal override bool IsOver() => true;
 }
 
 internal sealed class TimeStep(float seconds, bool isScaled) : Step
@@ -73,27 +75,13 @@ internal sealed class ConditionStep(Func<bool> condition, bool expected, bool is
     internal override bool IsOver() => condition() == expected;
 }
 
-internal sealed class NestedStep(IEnumerator<Step?> steps, StepOutcome? outcome) : Step
-{
-    public IEnumerator<Step?> steps { get; } = steps;
-    public StepOutcome? outcome { get; } = outcome;
-    public bool isGuarded { get; init; }
-    internal override bool IsOver() => true;
-}
-
-internal sealed class ResultStep(object? value) : Step
-{
-    public object? value { get; } = value;
-    internal override bool IsOver() => true;
-}
-
-/// <summary>Steps its own sequences, so that they belong to the caller and end with it.</summary>
-internal sealed class AllStep(IReadOnlyList<IEnumerator<Step?>> sequences) : Step, IDisposable
+/// <summary>Advances its own sequences, so that they belong to the caller and end with it.</summary>
+internal sealed class AllStep(IReadOnlyList<Flow> flows) : Step, IDisposable
 {
     private StepSequence[] m_running = [];
 
     internal override bool isTestedAtOnce => true;
-    internal override void Begin() => m_running = [.. sequences.Select(static steps => StepRunner.StartNested(steps))];
+    internal override void Begin() => m_running = [.. flows.Select(static flow => StepRunner.StartNested(flow))];
 
     internal override bool IsOver()
     {
@@ -102,7 +90,7 @@ internal sealed class AllStep(IReadOnlyList<IEnumerator<Step?>> sequences) : Ste
         {
             sequence.AdvanceOncePerFrame();
             if (sequence.error != null)
-                System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(sequence.error);
+                ExceptionDispatchInfo.Throw(sequence.error);
             isOver &= sequence.isDone;
         }
         return isOver;

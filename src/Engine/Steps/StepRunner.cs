@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Takes all running sequences one step further each frame, in the order in which they were started.</summary>
+/// <summary>Takes all flows that have been started one step further each frame, in the order in which they were started.</summary>
 public static class StepRunner
 {
     private static readonly List<StepSequence> s_running = [];
@@ -16,12 +16,12 @@ public static class StepRunner
 
     internal static void TellFailure() => failed?.Invoke();
 
-    /// <summary>Starts a sequence that belongs to no object and goes on over scene changes.</summary>
-    public static StepSequence Start(IEnumerator<Step?> steps) => Start(steps, null, endsWhenInactive: false);
+    /// <summary>Starts a flow that belongs to no object and goes on over scene changes.</summary>
+    public static StepSequence Start(Flow flow) => Start(flow, null, endsWhenInactive: false);
 
-    internal static StepSequence Start(IEnumerator<Step?> steps, Component? owner, bool endsWhenInactive)
+    internal static StepSequence Start(Flow flow, Component? owner, bool endsWhenInactive)
     {
-        var sequence = new StepSequence(steps, owner, endsWhenInactive);
+        var sequence = new StepSequence(flow, owner, endsWhenInactive);
         if (owner is { isDestroyed: true } || endsWhenInactive && owner is { sceneObject.isActiveInHierarchy: false })
         {
             sequence.Dispose();
@@ -34,9 +34,9 @@ public static class StepRunner
         return sequence;
     }
 
-    internal static StepSequence StartNested(IEnumerator<Step?> steps)
+    internal static StepSequence StartNested(Flow flow)
     {
-        var sequence = new StepSequence(steps, null, endsWhenInactive: false) { isPartOfAnother = true };
+        var sequence = new StepSequence(flow, null, endsWhenInactive: false) { isPartOfAnother = true };
         sequence.AdvanceOncePerFrame();
         return sequence;
     }

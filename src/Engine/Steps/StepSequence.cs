@@ -1,30 +1,30 @@
 namespace Engine;
 
-/// <summary>A sequence that has been started. Disposing it ends it where it stands; its using and finally blocks run, innermost first.</summary>
+/// <summary>A flow that has been started, with all that it awaits. Disposing it ends it where it stands; its using and finally blocks run, innermost first.</summary>
 public sealed class StepSequence : IDisposable
 {
     /// <summary>More steps in one frame than this mean a loop that never waits.</summary>
     private const int MOST_STEPS_A_FRAME = 100_000;
 
-    private readonly List<(IEnumerator<Step?> steps, NestedStep? call)> m_stack = [];
+    /// <summary>Each awaits the next; the last one's code is at work.</summary>
+    private readonly List<Flow> m_stack = [];
     private readonly Component? m_owner;
-    private readonly Type m_type;
-    private string? m_name;
+    private readonly Flow m_flow;
     private Step? m_wait;
     private int m_lastFrame = -1;
     private bool m_isInStep;
     private bool m_isCancelled;
 
-    internal StepSequence(IEnumerator<Step?> steps, Component? owner, bool endsWhenInactive)
+    internal StepSequence(Flow flow, Component? owner, bool endsWhenInactive)
     {
-        m_stack.Add((steps, null));
-        m_type = steps.GetType();
+        m_stack.Add(flow);
+        m_flow = flow;
         m_owner = owner;
         this.endsWhenInactive = endsWhenInactive;
     }
 
     /// <summary>The class and method that wrote the sequence.</summary>
-    public string name => m_name ??= NameOf(m_type);
+    public string name => NameOf(m_flow);
 
     /// <summary>Ended by itself, by an error or because it was cancelled.</summary>
     public bool isDone { get; private set; }
@@ -34,16 +34,13 @@ public sealed class StepSequence : IDisposable
 
     public Exception? error { get; private set; }
 
-    /// <summary>The last value it has handed out.</summary>
-    public object? result { get; private set; }
-
     internal bool endsWhenInactive { get; }
 
     /// <summary>Its errors go to the sequence that runs it.</summary>
     internal bool isPartOfAnother { get; init; }
 
     /// <summary>Where it comes from, and where it is now.</summary>
-    public override string ToString() => string.Join(", in ", m_stack.Skip(1).Select(static entry => NameOf(entry.steps.GetType())).Prepend(m_owner == null ? name : $"{name} of '{m_owner.sceneObject.path}'"));
+    public override string ToString() => string.Join(", in ", m_stack.Skip(1).Select(NameOf).Prepend(m_owner == null ? name : $"{name} of '{m_owner.sceneObject.path}'"));
 
     public void Dispose()
     {
@@ -55,7 +52,7 @@ public sealed class StepSequence : IDisposable
             return;
         }
         isDone = true;
-        Unwind(0);
+        Unwind();
     }
 
     internal void AdvanceOncePerFrame()
@@ -77,8 +74,9 @@ public sealed class StepSequence : IDisposable
     }
 
     /// <summary>The compiler calls the type behind a method "&lt;Method&gt;d__1" or "&lt;&lt;Outer&gt;g__Method|1_0&gt;d".</summary>
-    private static string NameOf(Type type)
+    private static string NameOf(Flow flow)
     {
+        var type = flow.code.GetType();
         var method = type.Name;
         if (method.IndexOf("g__", StringComparison.Ordinal) is >= 0 and var local)
             method = method[(local + 3)..].Split('|')[0];
@@ -92,73 +90,53 @@ public sealed class StepSequence : IDisposable
 
     private void Advance()
     {
-        for (var count = 0; !m_isCancelled; count++)
+        Exception? thrown = null;
+        for (var count = 0; thrown != null || !m_isCancelled; count++)
         {
             if (count == MOST_STEPS_A_FRAME)
             {
-                Fail(new InvalidOperationException($"The sequence never waits: {MOST_STEPS_A_FRAME} steps in one frame. Yield null or a wait inside its loop."));
+                Fail(new InvalidOperationException($"The sequence never waits: {MOST_STEPS_A_FRAME} steps in one frame. Await Step.nextFrame or a longer wait inside its loop."));
                 return;
             }
             try
             {
-                if (m_wait != null)
-                {
-                    if (!m_wait.IsOver())
-                        return;
-                    m_wait = null;
-                }
-                var (steps, call) = m_stack[^1];
-                StepRunner.step++;
-                if (!steps.MoveNext())
-                {
-                    m_stack.RemoveAt(m_stack.Count - 1);
-                    steps.Dispose();
-                    if (m_stack.Count > 0)
-                        continue;
-                    isCompleted = isDone = true;
+                if (m_wait is { } wait && !wait.IsOver())
                     return;
-                }
-                switch (steps.Current)
-                {
-                    case null:
-                        return;
-                    case NestedStep nested:
-                        m_stack.Add((nested.steps, nested));
-                        break;
-                    case ResultStep handed:
-                        if (call == null)
-                            result = handed.value;
-                        else if (call.outcome != null)
-                            call.outcome.result = handed.value;
-                        break;
-                    case var wait:
-                        m_wait = wait;
-                        wait.Begin();
-                        if (!wait.isTestedAtOnce)
-                            return;
-                        break;
-                }
             }
             catch (Exception caught)
             {
-                if (!Recover(caught))
-                    return;
+                (m_wait as IDisposable)?.Dispose();
+                thrown = caught;
             }
-        }
-    }
+            m_wait = null;
 
-    /// <summary>Ends the sequences up to the one that was guarded, and lets its caller go on.</summary>
-    private bool Recover(Exception caught)
-    {
-        var guarded = m_stack.FindLastIndex(static entry => entry.call is { isGuarded: true });
-        if (guarded < 0)
-        {
-            Fail(caught);
-            return false;
+            var flow = m_stack[^1];
+            // An error passes through all who wait within the step in which it has come up.
+            if (thrown == null)
+                StepRunner.step++;
+            flow.Continue(thrown);
+            thrown = flow.error;
+            if (flow.isDone)
+            {
+                m_stack.RemoveAt(m_stack.Count - 1);
+                if (m_stack.Count > 0)
+                    continue;
+                isDone = true;
+                isCompleted = thrown == null;
+                if (thrown != null)
+                    Fail(thrown);
+                return;
+            }
+            if (flow.wait is Flow inner)
+            {
+                m_stack.Add(inner);
+                continue;
+            }
+            m_wait = flow.wait!;
+            m_wait.Begin();
+            if (!m_wait.isTestedAtOnce)
+                return;
         }
-        m_stack[guarded].call!.outcome!.error = caught;
-        Unwind(guarded);
-        return true;
     }
 
     private void Fail(Exception caught)
@@ -167,27 +145,22 @@ public sealed class StepSequence : IDisposable
         isDone = true;
         if (!isPartOfAnother)
             Log.Error(caught, ToString());
-        Unwind(0);
+        Unwind();
         if (!isPartOfAnother)
             StepRunner.TellFailure();
     }
 
-    private void Unwind(int depth)
+    private void Unwind()
     {
         (m_wait as IDisposable)?.Dispose();
         m_wait = null;
-        while (m_stack.Count > depth)
+        while (m_stack.Count > 0)
         {
-            var (steps, _) = m_stack[^1];
+            var flow = m_stack[^1];
             m_stack.RemoveAt(m_stack.Count - 1);
-            try
-            {
-                steps.Dispose();
-            }
-            catch (Exception caught)
-            {
-                Log.Error(caught, $"Clean-up of {this}");
-            }
+            flow.End();
+            if (flow.error is not (null or FlowEndedException))
+                Log.Error(flow.error, $"Clean-up of {this}");
         }
     }
 }

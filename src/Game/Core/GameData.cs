@@ -97,14 +97,14 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
     protected override void OnApplicationQuitting() => savedata.Finish();
 
     /// <summary>Loads the tables and starts the services that need them. A second call does nothing.</summary>
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
         if (isInitialize)
-            yield break;
+            return;
         isInitialize = true;
         Scenes.Keep(sceneObject);
 
-        yield return Step.All(
+        await Step.All(
             new TableLoader("resident")
                 .Add<ItemDataSet>("ItemDataSet", table => itemDataSet = table)
                 .Add<MiscData>("MiscData", table => miscData = table)

@@ -20,13 +20,13 @@ public sealed class TableLoader(string bundleName)
         return this;
     }
 
-    public IEnumerator<Step?> Load()
+    public async Flow Load()
     {
-        yield return Step.Run(ResourceManager.instance.LoadBundleAsyncWithCache(bundleName, AssetBundleLoadType.Static), out var opening);
-        var bundle = opening.result as Bundle ?? throw new InvalidDataException($"The bundle '{bundleName}' is missing. Build the content again.");
+        var bundle = await ResourceManager.instance.LoadBundleAsyncWithCache(bundleName, AssetBundleLoadType.Static)
+            ?? throw new InvalidDataException($"The bundle '{bundleName}' is missing. Build the content again.");
 
         var loads = m_tables.Select(start => start(bundle)).ToList();
-        yield return Step.Until(() => loads.All(load => load.request.isDone));
+        await Step.Until(() => loads.All(load => load.request.isDone));
         foreach (var (_, store) in loads)
             store();
     }

@@ -23,7 +23,7 @@ public static class EvolutionExecutor
         manager.GetEvolutionData(parameter.monsterNo) is { } data && parameter.level >= data.m_evolveLevel;
 
     /// <summary>Finds out into what the creature grows: its result is a <see cref="MonsterNo"/>. Takes a frame for each stone.</summary>
-    public static IEnumerator<Step?> PreEvolve(Parameter parameter, GlimbleDataManager manager, PotentialStorage storage)
+    public static async Flow<MonsterNo> PreEvolve(Parameter parameter, GlimbleDataManager manager, PotentialStorage storage)
     {
         var stones = new List<PotentialCalculator.PotentialCommandsExecutor>(Constants.PotentialSlotMax);
         if (parameter.monsterNo == BRANCHING)
@@ -33,9 +33,9 @@ public static class EvolutionExecutor
                 if (storage.GetData(slot.stoneStrageID) is not { } data)
                     continue;
                 stones.Add(CreatePotentialExecutor.CreatePotentialCommandsExecutor(data));
-                yield return null;
+                await Step.nextFrame;
             }
-        yield return Step.Result(PreEvolve(parameter, manager, stones));
+        return PreEvolve(parameter, manager, stones);
     }
 
     /// <summary>Into what the creature grows with these stones.</summary>

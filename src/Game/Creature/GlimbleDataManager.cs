@@ -37,7 +37,7 @@ public sealed class GlimbleDataManager
     public ConditionTypeDataSet m_conditionTypeDataSet = new();
     public ConditionParameter m_conditionParameter = new();
 
-    public IEnumerator<Step?> Load() => new TableLoader("datas_glimble")
+    public Flow Load() => new TableLoader("datas_glimble")
         .Add<GlimbleDataSet>("GlimbleDataSet", table => m_glimbleDataSet = table)
         .Add<GlimbleVolumeSet>("GlimbleVolumeSet", table => m_glimbleVolumeSet = table)
         .Add<EvolutionDataSet>("EvolveDataSet", table => m_evolutionDataSet = table)

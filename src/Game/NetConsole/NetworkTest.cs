@@ -57,16 +57,16 @@ public sealed class NetworkTest : Component
         Run(FadeIn());
     }
 
-    private IEnumerator<Step?> FadeIn()
+    private async Flow FadeIn()
     {
-        yield return Step.Run(SceneChanger.instance.FadeIn());
+        await SceneChanger.instance.FadeIn();
         m_buttons.ActivateWithBroadcast((int)UILayer.Idle);
     }
 
-    private IEnumerator<Step?> TestRootCoroutine()
+    private async Flow TestRootCoroutine()
     {
         m_buttons.ActivateWithBroadcast((int)UILayer.Running);
-        yield return Step.Until(WebRequestManager.instance.IsInitialized);
+        await Step.Until(WebRequestManager.instance.IsInitialized);
         m_calls.isStopped = false;
         var test = Run(m_Mode switch
         {
@@ -76,7 +76,7 @@ public sealed class NetworkTest : Component
             TestMode.MIGRATION_SEQUENCE => m_calls.MigrationSequenceCoroutine(m_MigrationUI_InputBackupId.text, m_MigrationUI_InputBackupKey.text),
             _ => m_calls.GlimbleAPITestCoroutine(),
         });
-        yield return Step.Until(() => test.isDone || m_calls.isStopped && !m_calls.isCalling);
+        await Step.Until(() => test.isDone || m_calls.isStopped && !m_calls.isCalling);
         test.Dispose();
         m_buttons.ActivateWithBroadcast((int)UILayer.Idle);
     }

@@ -30,63 +30,60 @@ internal sealed class NetworkTestCalls(NetworkTestSaveData records, Action<strin
 
     // ---- Start of a game
 
-    public IEnumerator<Step?> StartupSequenceCoroutine(string country)
+    public async Flow StartupSequenceCoroutine(string country)
     {
-        yield return Step.Run(RequestTempKeyCoroutine(), out var hasKey);
-        if (hasKey.result is not true)
-            yield break;
-        yield return Step.Run(player.playerKey == "" ? StartFirst(country) : StartAgain(), out var works);
-        if (works.result is not true)
-            yield break;
+        if (!await RequestTempKeyCoroutine())
+            return;
+        var works = player.playerKey == "" ? await StartFirst(country) : await StartAgain();
+        if (!works)
+            return;
         log("取得した各種データでセーブデータを更新します");
         Save(SaveDataCetegory.PLAYER_DATA);
         Save(SaveDataCetegory.BACKUP_DATA);
     }
 
-    private IEnumerator<Step?> StartFirst(string country)
+    private async Flow<bool> StartFirst(string country)
     {
         log("プレイヤーが存在しない...初回起動シーケンスに進みます");
         var (terms, isAsked) = (0, false);
         log("最新利用規約問合せ開始");
-        yield return Step.Run(Ask<GetLatestTermsApi.Request, GetLatestTermsApi.Response>(new(), "利用規約取得失敗", reply =>
+        await Ask<GetLatestTermsApi.Request, GetLatestTermsApi.Response>(new(), "利用規約取得失敗", reply =>
         {
             terms = reply.m_TermsVersion;
             log($"利用規約取得完了\nlatestTerm Ver:{terms}\nlatestTerm URL:{reply.m_TermsURL}");
-        }));
-        yield return Step.Run(Ask<CheckCoppaLocationApi.Request, CheckCoppaLocationApi.Response>(new(country), null, reply => isAsked = reply.m_IsCoppaLocation));
+        });
+        await Ask<CheckCoppaLocationApi.Request, CheckCoppaLocationApi.Response>(new(country), null, reply => isAsked = reply.m_IsCoppaLocation);
 
         log("プレイヤー新規作成開始");
         var device = NetworkUtil.GenerateUUID();
-        yield return Step.Run(Ask<RegisterPlayerApi.Request, RegisterPlayerApi.Response>(new(device, terms), "プレイヤー新規作成失敗", reply =>
+        await Ask<RegisterPlayerApi.Request, RegisterPlayerApi.Response>(new(device, terms), "プレイヤー新規作成失敗", reply =>
         {
             log($"プレイヤー新規作成完了\ndevice UUID:{device}\nagree terms ver:{terms}\nsupportId:{reply.m_SupportId}");
             (player.deviceUUID, player.playerKey, player.supportId) = (device, reply.m_PlayerKey ?? "", reply.m_SupportId ?? "");
-        }));
-        yield return Step.Run(RequestApiKeyCoroutine(), out var hasKey);
-        if (hasKey.result is not true)
-            yield break;
+        });
+        if (!await RequestApiKeyCoroutine())
+            return false;
 
         log(isAsked
             ? $"COPPA対応地域モード... ここで生年月入力UIを動作させます\n国番号[{country}]\n生年月[{BIRTH}]\nで登録します"
             : $"COPPA非対応地域モード... 生年月入力UIはスキップします\n国番号[{country}]\nで登録します");
         log("COPPA関連設定送信開始");
-        yield return Step.Run(Ask<RegisterCoppaSettingApi.Request, RegisterCoppaSettingApi.Response>(isAsked ? new(country, BIRTH) : new(country), "COPPA関連設定送信失敗", reply =>
+        await Ask<RegisterCoppaSettingApi.Request, RegisterCoppaSettingApi.Response>(isAsked ? new(country, BIRTH) : new(country), "COPPA関連設定送信失敗", reply =>
         {
             player.coppaLimit = reply.m_NeedCoppaLimit;
             log($"COPPA関連設定送信完了\nCOPPA制限要不要[{reply.m_NeedCoppaLimit}]");
-        }));
-        yield return Step.Result(true);
+        });
+        return true;
     }
 
-    private IEnumerator<Step?> StartAgain()
+    private async Flow<bool> StartAgain()
     {
         log("プレイヤーが存在する... 2回目以降の起動シーケンスに進みます");
-        yield return Step.Run(RequestApiKeyCoroutine(), out var hasKey);
-        if (hasKey.result is not true)
-            yield break;
+        if (!await RequestApiKeyCoroutine())
+            return false;
         int? terms = null;
         log("最新利用規約＆COPPA対応要不要問合せ開始");
-        yield return Step.Run(Ask<CheckStatusUpdateApi.Request, CheckStatusUpdateApi.Response>(new(), "問い合わせ失敗", reply =>
+        await Ask<CheckStatusUpdateApi.Request, CheckStatusUpdateApi.Response>(new(), "問い合わせ失敗", reply =>
         {
             log("問い合わせ完了");
             if (reply.m_ExistsNewTerms)
@@ -96,44 +93,43 @@ internal sealed class NetworkTestCalls(NetworkTestSaveData records, Action<strin
             }
             player.coppaLimit = reply.m_NeedCoppaLimit;
             log($"COPPA制限要不要[{reply.m_NeedCoppaLimit}]");
-        }));
+        });
         if (terms is { } version)
         {
             log("新しい利用規約を表示し、同意させる\n同意利用規約バージョン更新開始");
-            yield return Step.Run(Ask<UpdateAgreeTermsApi.Request, UpdateAgreeTermsApi.Response>(new(version), "同意利用規約バージョン更新失敗", _ => log("同意利用規約バージョン更新完了")));
+            await Ask<UpdateAgreeTermsApi.Request, UpdateAgreeTermsApi.Response>(new(version), "同意利用規約バージョン更新失敗", _ => log("同意利用規約バージョン更新完了"));
         }
-        yield return Step.Result(true);
+        return true;
     }
 
     // ---- Backup
 
-    public IEnumerator<Step?> BackupSequenceCoroutine(string wantedID)
+    public async Flow BackupSequenceCoroutine(string wantedID)
     {
         if (player.playerKey == "")
         {
             log("ERROR : プレイヤーが未作成です");
-            yield break;
+            return;
         }
-        yield return Step.Run(RequestKeys(), out var hasKeys);
-        if (hasKeys.result is not true)
-            yield break;
+        if (!await RequestKeys())
+            return;
         if (backup.backupId == "")
-            yield return Step.Run(FindBackup());
+            await FindBackup();
         if (backup.backupId == "")
-            yield return Step.Run(Register(wantedID));
+            await Register(wantedID);
         if (backup.backupId == "")
-            yield break;
+            return;
 
         log("セーブデータをアップロードします");
-        yield return Step.Run(Ask<PostBackupDataApi.Request, PostBackupDataApi.Response>(new(Encoding.UTF8.GetBytes(records.CreateBackupData())), "バックアップ処理失敗", reply =>
+        await Ask<PostBackupDataApi.Request, PostBackupDataApi.Response>(new(Encoding.UTF8.GetBytes(records.CreateBackupData())), "バックアップ処理失敗", reply =>
         {
             backup.backupDate_UnixTime = reply.m_BackupDate;
             log($"バックアップ処理完了...バックアップ日時[{NetworkUtil.UnixTimeToDateTime(reply.m_BackupDate)}]");
             Save(SaveDataCetegory.BACKUP_DATA);
-        }));
+        });
     }
 
-    private IEnumerator<Step?> FindBackup()
+    private Flow FindBackup()
     {
         log("バックアップIDが存在しない...サーバーに問合せします");
         return Ask<GetBackupSummaryApi.Request, GetBackupSummaryApi.Response>(new(), "バックアップデータ情報取得失敗", reply =>
@@ -152,15 +148,15 @@ internal sealed class NetworkTestCalls(NetworkTestSaveData records, Action<strin
         });
     }
 
-    private IEnumerator<Step?> Register(string wantedID)
+    private async Flow Register(string wantedID)
     {
         log("サーバー問合せしても存在しなかった...バックアップIDを登録します");
         if (wantedID == "")
         {
             log("ERROR : バックアップIDを入力してください");
-            yield break;
+            return;
         }
-        yield return Step.Run(Ask<RegisterBackupIdApi.Request, RegisterBackupIdApi.Response>(new(wantedID), "バックアップID登録失敗", reply =>
+        await Ask<RegisterBackupIdApi.Request, RegisterBackupIdApi.Response>(new(wantedID), "バックアップID登録失敗", reply =>
         {
             if (!reply.m_Registered)
             {
@@ -170,17 +166,17 @@ internal sealed class NetworkTestCalls(NetworkTestSaveData records, Action<strin
             (backup.backupId, backup.backupKey) = (wantedID, reply.m_BackupKey ?? "");
             log($"バックアップID登録成功、セーブデータに書き戻します\nBackupId:{backup.backupId}\nBackupKey:{backup.backupKey}");
             Save(SaveDataCetegory.BACKUP_DATA);
-        }));
+        });
     }
 
     // ---- Transfer
 
-    public IEnumerator<Step?> MigrationSequenceCoroutine(string id, string key)
+    public async Flow MigrationSequenceCoroutine(string id, string key)
     {
         if (player.playerKey == "" || id == "" || key == "")
         {
             log(player.playerKey == "" ? "ERROR : プレイヤーが未作成です" : "ERROR : バックアップID、バックアップKeyを入力してください");
-            yield break;
+            return;
         }
         if (records.Load(SaveDataCetegory.MIGRATION_WORK))
             log("中断した引継ぎ処理がありました...引継ぎ処理を再開します");
@@ -190,19 +186,17 @@ internal sealed class NetworkTestCalls(NetworkTestSaveData records, Action<strin
             records.Save(SaveDataCetegory.MIGRATION_WORK);
             log("引継ぎ処理を実行します");
         }
-        yield return Step.Run(RequestKeys(), out var hasKeys);
-        if (hasKeys.result is not true)
-            yield break;
+        if (!await RequestKeys())
+            return;
 
         var isComplete = false;
         for (var attempt = 0; attempt < MOST_ATTEMPTS && !isComplete; attempt++)
         {
             if (transfer.status == MigrationStatus.BEGAN)
-                yield return Step.Run(Fetch());
+                await Fetch();
             if (transfer.status != MigrationStatus.SAVED)
                 break;
-            yield return Step.Run(Complete(), out var outcome);
-            isComplete = outcome.result is true;
+            isComplete = await Complete();
         }
         if (isComplete && records.StoreBackupData(transfer.backupData, player.deviceUUID))
         {
@@ -214,7 +208,7 @@ internal sealed class NetworkTestCalls(NetworkTestSaveData records, Action<strin
         changed();
     }
 
-    private IEnumerator<Step?> Fetch() => Ask<StartMigrationApi.Request, StartMigrationApi.Response>(new(transfer.backupId, transfer.backupKey, player.deviceUUID), "他端末で引継ぎ処理が動作中です", reply =>
+    private Flow Fetch() => Ask<StartMigrationApi.Request, StartMigrationApi.Response>(new(transfer.backupId, transfer.backupKey, player.deviceUUID), "他端末で引継ぎ処理が動作中です", reply =>
     {
         var fault = reply switch
         {
@@ -241,14 +235,14 @@ internal sealed class NetworkTestCalls(NetworkTestSaveData records, Action<strin
         log("引継ぎ実行情報更新完了");
     });
 
-    private IEnumerator<Step?> Complete()
+    private async Flow<bool> Complete()
     {
         var code = ResponseCode.SUCCESS;
-        yield return Step.Run(Call<PostMigrationCompleteApi.Request, PostMigrationCompleteApi.Response>(new(transfer.backupId, transfer.backupKey, player.deviceUUID), reply =>
+        await Call<PostMigrationCompleteApi.Request, PostMigrationCompleteApi.Response>(new(transfer.backupId, transfer.backupKey, player.deviceUUID), reply =>
         {
             code = reply.GetResponseCode();
             return ApiCallbackRet.FINISH;
-        }));
+        });
         log(code switch
         {
             ResponseCode.SUCCESS => "引継ぎが完了しました",
@@ -260,39 +254,33 @@ internal sealed class NetworkTestCalls(NetworkTestSaveData records, Action<strin
             transfer.status = MigrationStatus.BEGAN;
             records.Save(SaveDataCetegory.MIGRATION_WORK);
         }
-        yield return Step.Result(code == ResponseCode.SUCCESS);
+        return code == ResponseCode.SUCCESS;
     }
 
     // ---- Words and countries
 
-    public IEnumerator<Step?> GlimbleAPITestCoroutine()
+    public async Flow GlimbleAPITestCoroutine()
     {
         log("Glimble Web API 呼び出しテストを実行します");
-        yield return Step.Run(Watch(GlimbleLocationApi.CallCoroutine(reply =>
+        await Watch(GlimbleLocationApi.CallCoroutine(reply =>
         {
             log($"glimble location succeeded ... country:{reply.country}");
             return ApiCallbackRet.FINISH;
-        })));
-        yield return Step.Run(Watch(GlimbleBadwordApi.CallCoroutine(s_words, GlimbleBadwordApi.ECheckType.G1C1, reply =>
+        }));
+        await Watch(GlimbleBadwordApi.CallCoroutine(s_words, GlimbleBadwordApi.ECheckType.G1C1, reply =>
         {
             foreach (var result in reply.results ?? [])
                 log($"text:{result.text}" + (string.IsNullOrEmpty(result.rejectedBy) ? " OK" : $" rejectedBy[{result.rejectedBy}]"));
             return ApiCallbackRet.FINISH;
-        })));
+        }));
         log("Glimble Web API 呼び出し完了");
     }
 
     // ---- Keys
 
-    private IEnumerator<Step?> RequestKeys()
-    {
-        yield return Step.Run(RequestTempKeyCoroutine(), out var hasKey);
-        if (hasKey.result is true)
-            yield return Step.Run(RequestApiKeyCoroutine(), out hasKey);
-        yield return Step.Result(hasKey.result);
-    }
+    private async Flow<bool> RequestKeys() => await RequestTempKeyCoroutine() && await RequestApiKeyCoroutine();
 
-    private IEnumerator<Step?> RequestTempKeyCoroutine()
+    private Flow<bool> RequestTempKeyCoroutine()
     {
         EncryptionUtil.SetupAsFirstRequest(RandomNumberGenerator.GetBytes(16));
         log("一時キーリクエスト開始");
@@ -303,7 +291,7 @@ internal sealed class NetworkTestCalls(NetworkTestSaveData records, Action<strin
         });
     }
 
-    private IEnumerator<Step?> RequestApiKeyCoroutine()
+    private Flow<bool> RequestApiKeyCoroutine()
     {
         log("APIキーリクエスト開始");
         return Insist<RequestApiKeyApi.Request, RequestApiKeyApi.Response>(new(player.playerKey, player.deviceUUID), reply =>
@@ -315,22 +303,22 @@ internal sealed class NetworkTestCalls(NetworkTestSaveData records, Action<strin
 
     // ---- Calls
 
-    /// <summary>Hands out whether it worked in the end.</summary>
-    private IEnumerator<Step?> Insist<TReq, TResp>(TReq request, Action<TResp> succeeded) where TReq : ApiRequestBase where TResp : ApiResponseBase, new()
+    /// <summary>Whether it worked in the end.</summary>
+    private async Flow<bool> Insist<TReq, TResp>(TReq request, Action<TResp> succeeded) where TReq : ApiRequestBase where TResp : ApiResponseBase, new()
     {
         var (attempts, isDone) = (0, false);
-        yield return Step.Run(Call<TReq, TResp>(request, reply =>
+        await Call<TReq, TResp>(request, reply =>
         {
             if (reply.GetResponseCode() != ResponseCode.SUCCESS)
                 return ++attempts < MOST_ATTEMPTS && !isStopped ? ApiCallbackRet.RETRY : ApiCallbackRet.FINISH;
             succeeded(reply);
             isDone = true;
             return ApiCallbackRet.FINISH;
-        }));
-        yield return Step.Result(isDone);
+        });
+        return isDone;
     }
 
-    private IEnumerator<Step?> Ask<TReq, TResp>(TReq request, string? failed, Action<TResp> succeeded) where TReq : ApiRequestBase where TResp : ApiResponseBase, new() =>
+    private Flow Ask<TReq, TResp>(TReq request, string? failed, Action<TResp> succeeded) where TReq : ApiRequestBase where TResp : ApiResponseBase, new() =>
         Call<TReq, TResp>(request, reply =>
         {
             if (reply.GetResponseCode() == ResponseCode.SUCCESS)
@@ -340,16 +328,16 @@ internal sealed class NetworkTestCalls(NetworkTestSaveData records, Action<strin
             return ApiCallbackRet.FINISH;
         });
 
-    private IEnumerator<Step?> Call<TReq, TResp>(TReq request, Func<TResp, ApiCallbackRet> answered) where TReq : ApiRequestBase where TResp : ApiResponseBase, new() =>
+    private Flow Call<TReq, TResp>(TReq request, Func<TResp, ApiCallbackRet> answered) where TReq : ApiRequestBase where TResp : ApiResponseBase, new() =>
         Watch(ApiBase<TReq, TResp>.CallCoroutine(WebRequestManager.instance, request, answered));
 
-    private IEnumerator<Step?> Watch(IEnumerator<Step?> call)
+    private async Flow Watch(Flow call)
     {
         isCalling = true;
-        yield return Step.Run(call);
+        await call;
         isCalling = false;
         if (isStopped)
-            yield return Step.While(() => isStopped); // the test ends here
+            await Step.While(() => isStopped); // the test ends here
     }
 
     private void Save(SaveDataCetegory category)

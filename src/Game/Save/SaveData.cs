@@ -87,19 +87,19 @@ public sealed class SaveData
     }
 
     /// <summary>Saves all that has changed up to now, and ends when it is on the disk.</summary>
-    public IEnumerator<Step?> SaveCoroutine(bool isForce)
+    public async Flow SaveCoroutine(bool isForce)
     {
         if (!m_isSaveActive && !isForce)
-            yield break;
+            return;
         Lock();
         try
         {
             // What others have asked for stays asked for, in case this never gets to its own save.
-            yield return Step.Until(IsSaveFinished);
+            await Step.Until(IsSaveFinished);
             UnLock();
             StartSave(isForce);
             Lock();
-            yield return Step.Until(IsSaveFinished);
+            await Step.Until(IsSaveFinished);
         }
         finally
         {
@@ -155,10 +155,10 @@ public sealed class SaveData
         m_control.StartLoad(m_result);
     }
 
-    public IEnumerator<Step?> LoadCoroutine()
+    public async Flow LoadCoroutine()
     {
         StartLoad();
-        yield return Step.Until(IsLoadFinished);
+        await Step.Until(IsLoadFinished);
     }
 
     public void Load()
@@ -176,10 +176,10 @@ public sealed class SaveData
     }
 
     /// <summary>Puts a new game in the place of the records. The files stay as they are until the next save.</summary>
-    public IEnumerator<Step?> FormatCoroutine()
+    public async Flow FormatCoroutine()
     {
         StartFormat();
-        yield return Step.Until(IsFormatFinished);
+        await Step.Until(IsFormatFinished);
     }
 
     public void Format()
@@ -190,10 +190,10 @@ public sealed class SaveData
     }
 
     /// <summary>What a new player owns and can cook with.</summary>
-    public IEnumerator<Step?> SetupFirstOpen(GameData game)
+    public async Flow SetupFirstOpen(GameData game)
     {
         var table = new Asset<GoodsGameFirstDataSet>("datas_goods/GoodsGameFirstDataSet");
-        yield return Step.Run(table.Prepare());
+        await table.Prepare();
         table.Load().Save(goods, game);
         cook.FirstOpen(game.miscData);
         // Makes up for a fault that this player has never met.

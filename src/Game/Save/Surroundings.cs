@@ -23,11 +23,6 @@ public static class Surroundings
     /// <summary>The device's date and time of day.</summary>
     public static Func<DateTime> localTime { get; set; } = () => Engine.Time.localClock;
 
-    /// <summary>Tells the player that saving has failed, and hands out whether to try again.</summary>
-    public static Func<Result, IEnumerator<Step?>> tellFailure { get; set; } = GiveUp;
-
-    private static IEnumerator<Step?> GiveUp(Result result)
-    {
-        yield return Step.Result(false);
-    }
+    /// <summary>Tells the player that saving has failed, and asks whether to try again.</summary>
+    public static Func<Result, Flow<bool>> tellFailure { get; set; } = static async _ => false;
 }

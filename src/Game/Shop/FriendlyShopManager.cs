@@ -79,19 +79,19 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this);
-        yield return null;
+        await Step.nextFrame;
         Initialize();
         var isLesson = ShopGuide.IsTutorialEnable();
         if (isLesson)
-            yield return Step.Run(m_guide.Initialize(this));
-        yield return Step.Run(SceneChanger.instance.FadeIn());
-        yield return Step.Run(hub.titleLogoController.OutEffectAndDestroy());
+            await m_guide.Initialize(this);
+        await SceneChanger.instance.FadeIn();
+        await hub.titleLogoController.OutEffectAndDestroy();
         if (isLesson)
-            yield return Step.Run(m_guide.Open());
-        yield return Step.Run(new PresentHandover(this).ReceiveDLC());
+            await m_guide.Open();
+        await new PresentHandover(this).ReceiveDLC();
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Main);
     }
 
@@ -174,11 +174,11 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         Run(TellShortage());
     }
 
-    private IEnumerator<Step?> TellShortage()
+    private async Flow TellShortage()
     {
         using var hold = Controls.Hold(this);
-        yield return Step.Seconds(TICKET_NOT_ENOUGH_WAIT_SEC);
-        yield return Step.Run(Tell(Words.FriendlyShop_FS_GiftTicketEmpty.text, mustAnswer: true));
+        await Step.Seconds(TICKET_NOT_ENOUGH_WAIT_SEC);
+        await Tell(Words.FriendlyShop_FS_GiftTicketEmpty.text, mustAnswer: true);
         Return();
     }
 
@@ -199,26 +199,26 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         }
     }
 
-    private IEnumerator<Step?> HandOver(BuyDialogDescription bought)
+    private async Flow HandOver(BuyDialogDescription bought)
     {
         using var hold = Controls.Hold(this);
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
         m_buySubject.OnNext(bought);
         hub.achievementSaveAccessor.Increment(ID.Key_FriendryShopBuy);
         Report(bought);
-        yield return Step.Run(save.SaveCoroutine(isForce: false));
+        await save.SaveCoroutine(isForce: false);
         m_ticketUpdateSubject.OnNext(Unit.Default);
 
-        yield return Step.Run(m_giftBox.GiftBoxCoroutine(bought.modelPath, bought.name, bought.descDelivery, UIAnimator.ButtonType.None));
+        await m_giftBox.GiftBoxCoroutine(bought.modelPath, bought.name, bought.descDelivery, UIAnimator.ButtonType.None);
         if (bought.hasPremium)
         {
-            yield return Step.Run(m_giftBox.Reveal(DLC.DLCManager.FriendlyShopSpecialGoodsID, UIAnimator.ButtonType.None));
-            yield return Step.Run(Tell(Words.FriendlyShop_FS_078.With(hub.miscData.friendlyShop.premiumBallCount, 2)));
+            await m_giftBox.Reveal(DLC.DLCManager.FriendlyShopSpecialGoodsID, UIAnimator.ButtonType.None);
+            await Tell(Words.FriendlyShop_FS_078.With(hub.miscData.friendlyShop.premiumBallCount, 2));
         }
         Return();
     }
 
-    internal static IEnumerator<Step?> Tell(string text, bool mustAnswer = false) => Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonText, notice =>
+    internal static Flow Tell(string text, bool mustAnswer = false) => Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonText, notice =>
     {
         notice.SetupText(text);
         notice.SetupButtonText("", Words.CommonDialog_003.text);

@@ -59,38 +59,36 @@ public sealed class FriendlyShopService : Component
     public void UpdateDailyTicketUI() => m_dairyTicketNumText.text = Tickets(packs.CanGetOneDay() ? packs.GetOneDay() : 0);
 
     /// <summary>The server's clock has to agree, too: the one of the device can be set.</summary>
-    private IEnumerator<Step?> GetDailyGiftTicketCoroutine()
+    private async Flow GetDailyGiftTicketCoroutine()
     {
         using var hold = Controls.Hold(this);
         var server = WebRequestManagerImpl.instance;
         // The first tickets are always due, and nobody gets out of the lesson without them.
         var isLesson = ShopGuide.IsTutorialEnable();
-        yield return Step.Run(server.Fetch<GetCurrentServerTimeApi.Response>(server.GetCurrentServerTime, isOptional: isLesson), out var answer);
-        var time = answer.result as GetCurrentServerTimeApi.Response;
+        var time = await server.Fetch<GetCurrentServerTimeApi.Response>(server.GetCurrentServerTime, isOptional: isLesson);
         if (time == null && !isLesson || !packs.CanGetOneDay())
-            yield break;
+            return;
         var left = time == null ? TimeSpan.Zero : save.time.ClaimFsGiftTicket(time.m_ServerTime);
         if (left == TimeSpan.Zero || isLesson)
             GetDailyGiftTicket();
         else
-            yield return Step.Run(TellWhenTheyCome(Engine.Time.localClock + left));
+            await TellWhenTheyCome(Engine.Time.localClock + left);
     }
 
-    private static IEnumerator<Step?> TellWhenTheyCome(DateTime next)
+    private static async Flow TellWhenTheyCome(DateTime next)
     {
-        yield return Step.Run(Dialog.Tell(Words.Option_016));
+        await Dialog.Tell(Words.Option_016);
         MessageManager.instance.RegisterTime(0, next.Month, next.Day, next.Hour, next.Minute, next.Second);
-        yield return Step.Run(Dialog.Tell(Words.Option_017.With(next.Year, digits: 4)));
+        await Dialog.Tell(Words.Option_017.With(next.Year, digits: 4));
     }
 
     /// <summary>After every fifth claim.</summary>
-    private static IEnumerator<Step?> CheckBackup()
+    private static async Flow CheckBackup()
     {
         if (save.flagWork.GetWork(Work.GiftTicketGetCount) < CLAIMS_BETWEEN_REMINDERS)
-            yield break;
+            return;
         save.flagWork.SetWork(Work.GiftTicketGetCount, 0);
-        yield return Step.Run(Dialog.Ask(Words.Option_Backup_063.text, Words.Option_Backup_064.text, mustAnswer: true), out var isWanted);
-        if (isWanted.result is true)
+        if (await Dialog.Ask(Words.Option_Backup_063.text, Words.Option_Backup_064.text, mustAnswer: true))
             SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S);
     }
 
@@ -112,21 +110,21 @@ public sealed class FriendlyShopService : Component
         Run(ShowReceived(amount));
     }
 
-    private IEnumerator<Step?> ShowReceived(int amount)
+    private async Flow ShowReceived(int amount)
     {
         m_shop.giftBox.BGScreenIn();
-        yield return Step.Run(Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, dialog =>
+        await Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, dialog =>
         {
             dialog.SetupText(Words.FriendlyShop_FS_024.text);
             dialog.SetupTicketText(Tickets(amount), Words.FriendlyShop_FS_025.text, "");
             dialog.SetupButtonText("", Words.CommonDialog_003.text);
-        }));
+        });
         if (ShopGuide.IsTutorialEnable())
-            yield return Step.Run(m_shop.guide.ShowTutorialExit());
+            await m_shop.guide.ShowTutorialExit();
         else
         {
             m_shop.Return();
-            yield return Step.Run(CheckBackup());
+            await CheckBackup();
         }
     }
 }

@@ -92,7 +92,7 @@ public sealed class GiftBox : Component
     // ---- What comes out
 
     /// <summary>Goods with their own name and description.</summary>
-    public IEnumerator<Step?> Reveal(int goodsID, UIAnimator.ButtonType keepBackGroundType)
+    public Flow Reveal(int goodsID, UIAnimator.ButtonType keepBackGroundType)
     {
         var goods = GameData.instance.goodsDataSet.GetData(goodsID) ??
             throw new InvalidDataException($"The shop hands out goods {goodsID}, which the table of goods lacks. Add them.");
@@ -100,20 +100,20 @@ public sealed class GiftBox : Component
     }
 
     /// <summary>Shows one thing and waits until the player has looked at it.</summary>
-    public IEnumerator<Step?> GiftBoxCoroutine(string path, string name, string desc, UIAnimator.ButtonType keepBackGroundType)
+    public async Flow GiftBoxCoroutine(string path, string name, string desc, UIAnimator.ButtonType keepBackGroundType)
     {
         m_box.localScale = Vector3.One;
         m_boxAnimator.Rebind();
         m_boxAnimator.Play(s_drop);
         SoundManager.instance.PostEvent(EventID.Play_SE_CATALOG_FALL);
-        yield return Step.Seconds(m_giftBoxEffectParam.gifBoxOpenBeforeWait);
+        await Step.Seconds(m_giftBoxEffectParam.gifBoxOpenBeforeWait);
 
         var thing = TakeOut(path);
-        yield return Step.Seconds(m_giftBoxEffectParam.gifBoxOpenAfterWait);
-        yield return Step.Run(Tell(name, desc, keepBackGroundType));
+        await Step.Seconds(m_giftBoxEffectParam.gifBoxOpenAfterWait);
+        await Tell(name, desc, keepBackGroundType);
 
         Tweens.Scale(m_box, Vector3.Zero, SHRINK_SECONDS, EasingType.easeInOutSine, () => Destroy(thing));
-        yield return Step.Until(() => !thing.IsAlive());
+        await Step.Until(() => !thing.IsAlive());
     }
 
     private SceneObject TakeOut(string path)
@@ -147,17 +147,17 @@ public sealed class GiftBox : Component
         return stand;
     }
 
-    private IEnumerator<Step?> Tell(string name, string desc, UIAnimator.ButtonType keepBackGroundType)
+    private async Flow Tell(string name, string desc, UIAnimator.ButtonType keepBackGroundType)
     {
         if (m_deliveryDialog == null)
         {
-            yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(catcher => m_catcher = catcher));
+            await UIUtility.CreateTapBackgroundTransparent(catcher => m_catcher = catcher);
             m_deliveryDialog = CreateDialog();
         }
         m_deliveryDialog.SetupTitleText(name);
         m_deliveryDialog.Get<FriendlyShopDeliveryDialog>().Show(Words.FriendlyShop_FS_039.text, desc);
         m_catcher.Deactivate();
-        yield return Step.Run(Dialog.Open(m_deliveryDialog, sound: EventID.Play_SE_CATALOG_BOWAN, keepsVeil: keepBackGroundType));
+        await Dialog.Open(m_deliveryDialog, sound: EventID.Play_SE_CATALOG_BOWAN, keepsVeil: keepBackGroundType);
         m_catcher.Deactivate();
     }
 

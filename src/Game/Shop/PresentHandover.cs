@@ -21,11 +21,11 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
     private static SaveData save => hub.savedata;
     private static DLCManager packs => hub.dlcManager;
 
-    public IEnumerator<Step?> ReceiveDLC()
+    public async Flow ReceiveDLC()
     {
         var presents = packs.GetNewDLCResults();
         if (presents.Count == 0 || !TutorialProgress.IsFinished())
-            yield break;
+            return;
         shop.giftBox.BGScreenIn();
 
         var received = new List<ID>();
@@ -37,32 +37,32 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
             packs.UpdateBonus(present.dlcID, tickets);
             foreach (var id in present.productIDs)
             {
-                yield return Step.Run(Reveal(present.productType, id));
-                yield return Step.Seconds(GIFTBOX_SPAN_WAIT_SEC);
+                await Reveal(present.productType, id);
+                await Step.Seconds(GIFTBOX_SPAN_WAIT_SEC);
             }
             if (tickets > 0 || present.alreadyRecieveBonus)
-                yield return Step.Run(TellBonus(tickets, present.alreadyRecieveBonus));
+                await TellBonus(tickets, present.alreadyRecieveBonus);
             received.Add(present.dlcID);
         }
 
         if (received.Count > 0)
-            yield return Step.Run(packs.UpdateSaveByDLC(received));
+            await packs.UpdateSaveByDLC(received);
         if (packs.IsSpecialRecieve() && !save.goods.HasGoods(DLCManager.SpecialGoodsID))
         {
-            yield return Step.Run(shop.giftBox.Reveal(DLCManager.SpecialGoodsID, UIAnimator.ButtonType.None));
+            await shop.giftBox.Reveal(DLCManager.SpecialGoodsID, UIAnimator.ButtonType.None);
             save.goods.AddGoods(DLCManager.SpecialGoodsID, hub);
         }
         if (received.Count > 0)
         {
-            yield return Step.Run(save.SaveCoroutine(isForce: false));
+            await save.SaveCoroutine(isForce: false);
             shop.UpdateTickets(isDailyToo: true);
         }
         var isClear = false;
         shop.giftBox.BGScreenOut(() => isClear = true);
-        yield return Step.Until(() => isClear);
+        await Step.Until(() => isClear);
     }
 
-    private IEnumerator<Step?> Reveal(PackData.ProductType type, int id)
+    private Flow Reveal(PackData.ProductType type, int id)
     {
         const UIAnimator.ButtonType KEEP = UIAnimator.ButtonType.Decide | UIAnimator.ButtonType.Cancel;
         if (type == PackData.ProductType.Goods)
@@ -73,7 +73,7 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
         return shop.giftBox.GiftBoxCoroutine(s_stoneModelPaths[id - 1], stones.GetStoneName(group.stoneGraphicType), "", KEEP);
     }
 
-    private static IEnumerator<Step?> TellBonus(int tickets, bool isKnown) => Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, dialog =>
+    private static async Flow TellBonus(int tickets, bool isKnown) => await Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, dialog =>
     {
         dialog.SetupText((isKnown ? Words.FriendlyShop_FS_058 : Words.FriendlyShop_FS_019).text);
         dialog.SetupTicketText(FriendlyShopManager.Tickets(tickets), Words.FriendlyShop_FS_025.text, "");

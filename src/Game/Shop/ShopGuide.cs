@@ -20,12 +20,12 @@ public sealed class ShopGuide : Component
 
     public static bool IsTutorialEnable() => TutorialProgress.GetNow() is >= TutorialSeq.Seq_4400_Howto_FriendryShop and <= TutorialSeq.Seq_4700_Guide_FriendryShop;
 
-    public IEnumerator<Step?> Initialize(FriendlyShopManager shop)
+    public async Flow Initialize(FriendlyShopManager shop)
     {
         m_shop = shop;
-        yield return Step.Run(Util.LoadBundleTutorial());
+        await Util.LoadBundleTutorial();
         var request = Util.CreateGuideMarkerAsync();
-        yield return Step.Until(() => request.isDone);
+        await Step.Until(() => request.isDone);
         m_marker = request.marker;
         m_marker.SetSortingOrder(MARKER_ORDER);
         m_marker.SetTarget(m_receiveButton.transform);
@@ -43,9 +43,9 @@ public sealed class ShopGuide : Component
     }
 
     /// <summary>Explains the shop and points at the tickets.</summary>
-    public IEnumerator<Step?> Open()
+    public async Flow Open()
     {
-        yield return Step.Run(GameData.instance.howToManager.StartHowTo(HowToType.FriendryShop, this));
+        await GameData.instance.howToManager.StartHowTo(HowToType.FriendryShop, this);
         if (TutorialProgress.Equal(TutorialSeq.Seq_4400_Howto_FriendryShop))
             TutorialProgress.Progress();
         PointAt(TutorialProgress.Equal(TutorialSeq.Seq_4700_Guide_FriendryShop) ? m_exitButton : m_receiveButton);
@@ -60,9 +60,9 @@ public sealed class ShopGuide : Component
     }
 
     /// <summary>Says goodbye and points at the way out.</summary>
-    public IEnumerator<Step?> ShowTutorialExit()
+    public async Flow ShowTutorialExit()
     {
-        yield return Step.Run(FriendlyShopManager.Tell(Words.FriendlyShop_FS_027.text));
+        await FriendlyShopManager.Tell(Words.FriendlyShop_FS_027.text);
         if (TutorialProgress.Equal(TutorialSeq.Seq_4600_Dialog_FriendryShop))
             TutorialProgress.Progress();
         PointAt(m_exitButton);

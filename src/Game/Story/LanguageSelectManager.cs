@@ -18,7 +18,7 @@ public sealed class LanguageSelectManager : Component
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this, Held.None);
         foreach (var choice in sceneObject.FindAll<LanguageSelectButton>())
@@ -27,27 +27,26 @@ public sealed class LanguageSelectManager : Component
             if (choice.Get<ButtonLook>().isChosen = choice.language == hub.language) // that of the machine
                 InputManager.instance.PointAt(choice.Get<UIAnimator>());
         }
-        yield return Step.Run(SceneChanger.instance.FadeIn());
+        await SceneChanger.instance.FadeIn();
         m_uiAnimatorManager.ActivateWithBroadcast(0);
     }
 
-    private IEnumerator<Step?> Choose(Language language)
+    private async Flow Choose(Language language)
     {
         using var hold = Controls.Hold(this);
         var before = hub.language;
-        yield return Step.Run(Speak(language));
-        yield return Step.Run(Dialog.Ask(Words.LanguageSelect_001), out var isRight);
-        if (isRight.result is not true)
+        await Speak(language);
+        if (!await Dialog.Ask(Words.LanguageSelect_001))
         {
-            yield return Step.Run(Speak(before));
-            yield break;
+            await Speak(before);
+            return;
         }
         var fade = hub.miscData.fade;
         SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_PREVIOUSGAME, Fade.Type.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
         hub.savedata.StartSave(isForce: true);
     }
 
-    private static IEnumerator<Step?> Speak(Language language)
+    private static Flow Speak(Language language)
     {
         hub.language = language;
         return MessageManager.instance.SetLanguageCoroutine(language);

@@ -57,16 +57,16 @@ public sealed class TextWindow : KvMonoBehaviour
 
     public static class Util
     {
-        /// <summary>The window goes to the callback and is handed out as the last value, too.</summary>
-        public static IEnumerator<Step?> Create(Action<TextWindow>? callback = null)
+        /// <summary>The window goes to the callback, too.</summary>
+        public static async Flow<TextWindow> Create(Action<TextWindow>? callback = null)
         {
             var template = new Asset<Template>("prefabs_intro/Canvas_window_text");
-            yield return Step.Run(template.Prepare());
+            await template.Prepare();
             var window = SceneObject.Copy(template.Load()).Get<TextWindow>();
-            yield return Step.Run(window.Initialize());
+            await window.Initialize();
             window.SetSortingOrder(SORT_ORDER);
             callback?.Invoke(window);
-            yield return Step.Result(window);
+            return window;
         }
     }
 
@@ -74,7 +74,7 @@ public sealed class TextWindow : KvMonoBehaviour
 
     public void SetSortingOrder(int sortingOrder) => Get<Canvas>().sortingOrder = sortingOrder;
 
-    private IEnumerator<Step?> Initialize()
+    private async Flow Initialize()
     {
         foreach (var window in new[] { m_windowParam_Player, m_windowParam_Drone, m_windowParam_ThirdSpeaker })
         {
@@ -86,9 +86,9 @@ public sealed class TextWindow : KvMonoBehaviour
         m_fadeAnimtor.sceneObject.SetActive(false);
         m_windowGradationAnimator.Initialize(s_gradationStates);
         m_windowGradationAnimator.sceneObject.SetActive(false);
-        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(taps => taps.OnPointerDownObservable.Subscribe(_ => TurnPage()).AddTo(this)));
+        await UIUtility.CreateTapBackgroundTransparent(taps => taps.OnPointerDownObservable.Subscribe(_ => TurnPage()).AddTo(this));
         var sounds = new Asset<StorySoundEventDataSet>("datas_story/StorySoundEventDataSet");
-        yield return Step.Run(sounds.Prepare());
+        await sounds.Prepare();
         m_storySoundEventDataSet = sounds.Load();
     }
 
@@ -105,14 +105,13 @@ public sealed class TextWindow : KvMonoBehaviour
 
     /// <summary>Tells stories in a window that is there only for them; see <see cref="ShowStoryCoroutine(DataPath[], Action{int}?, bool, EventID, EventID)"/>.</summary>
     /// <param name="told">Called after each story with its place in the list.</param>
-    public static IEnumerator<Step?> Tell(
+    public static async Flow Tell(
         DataPath[] stories, bool withBackBlack = false, Action<TextWindow, int>? told = null, EventID bgmEventID = EventID.None, EventID afterBgmEventID = EventID.None)
     {
-        yield return Step.Run(Util.Create(), out var created);
-        var window = created.Get<TextWindow>();
+        var window = await Util.Create();
         try
         {
-            yield return Step.Run(window.ShowStoryCoroutine(stories, index => told?.Invoke(window, index), withBackBlack, bgmEventID, afterBgmEventID));
+            await window.ShowStoryCoroutine(stories, index => told?.Invoke(window, index), withBackBlack, bgmEventID, afterBgmEventID);
         }
         finally
         {
@@ -121,33 +120,33 @@ public sealed class TextWindow : KvMonoBehaviour
         }
     }
 
-    public IEnumerator<Step?> ShowStoryCoroutine(DataPath dataPath, bool withBackBlack, EventID bgmEventID = EventID.None, EventID afterBgmEventID = EventID.None) =>
+    public Flow ShowStoryCoroutine(DataPath dataPath, bool withBackBlack, EventID bgmEventID = EventID.None, EventID afterBgmEventID = EventID.None) =>
         ShowStoryCoroutine([dataPath], null, withBackBlack, bgmEventID, afterBgmEventID);
 
     /// <param name="callback">Told after each story with its place in the list.</param>
     /// <param name="withBackBlack">On black instead of the scene.</param>
     /// <param name="bgmEventID">Music while the stories are told; then comes the other one. None changes nothing.</param>
-    public IEnumerator<Step?> ShowStoryCoroutine(DataPath[] dataPaths, Action<int>? callback, bool withBackBlack, EventID bgmEventID = EventID.None, EventID afterBgmEventID = EventID.None)
+    public async Flow ShowStoryCoroutine(DataPath[] dataPaths, Action<int>? callback, bool withBackBlack, EventID bgmEventID = EventID.None, EventID afterBgmEventID = EventID.None)
     {
         if (bgmEventID != EventID.None)
             SoundManager.instance.PlayBGM(bgmEventID);
         sceneObject.SetActive(true);
         m_windowGradationAnimator.sceneObject.SetActive(true);
         m_windowGradationAnimator.PlayInAnimation();
-        yield return Step.Seconds(SECONDS_BEFORE_TEXT);
+        await Step.Seconds(SECONDS_BEFORE_TEXT);
         for (var i = 0; i < dataPaths.Length; i++)
         {
             if (withBackBlack)
                 PlayInBackFade();
             var pages = MessageManager.instance.LoadData(dataPaths[i])?.numStrings ?? 0;
             for (var page = 0; page < pages; page++)
-                yield return Step.Run(ShowPage(dataPaths[i], (Label)page));
+                await ShowPage(dataPaths[i], (Label)page);
             SoundManager.instance.PostEvent(EventID.Stop_All_SE, sceneObject);
             callback?.Invoke(i);
         }
         m_fadeAnimtor.PlayOutAnimation();
         m_windowGradationAnimator.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_fadeAnimtor.IsFinish(Out) && m_windowGradationAnimator.IsFinish(Out));
+        await Step.UntilNextFrame(() => m_fadeAnimtor.IsFinish(Out) && m_windowGradationAnimator.IsFinish(Out));
         m_fadeAnimtor.sceneObject.SetActive(false);
         sceneObject.SetActive(false);
         if (afterBgmEventID != EventID.None)
@@ -160,7 +159,7 @@ public sealed class TextWindow : KvMonoBehaviour
         m_fadeAnimtor.PlayInAnimation();
     }
 
-    private IEnumerator<Step?> ShowPage(DataPath story, Label page)
+    private async Flow ShowPage(DataPath story, Label page)
     {
         var text = MessageManager.instance.GetMessage(story, page);
         var work = MessageManager.instance.GetStoryWork();
@@ -175,7 +174,7 @@ public sealed class TextWindow : KvMonoBehaviour
         var isTalking = !PlaySounds(work) && m_current == m_windowParam_Drone;
         m_onPageChange.OnNext(new(story, page));
         if (work.waitSecond > 0)
-            yield return Step.Seconds(work.waitSecond);
+            await Step.Seconds(work.waitSecond);
 
         m_current.gameObject.SetActive(true);
         if (isTalking)
@@ -186,20 +185,20 @@ public sealed class TextWindow : KvMonoBehaviour
         var isNamed = work.nameFieldID != NAMELESS_SPEAKER && work.nameField.Length > 0 && (work.nameFieldID != PLAYER || work.nameField != PlayerData.NO_NAME);
         m_current.namePlate.SetActive(isNamed);
         m_current.uiAnimatorText.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => m_current.uiAnimatorText.IsFinish(In));
+        await Step.UntilNextFrame(() => m_current.uiAnimatorText.IsFinish(In));
 
-        yield return Step.Run(WaitForTap());
+        await WaitForTap();
         m_current.uiAnimatorText.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_current.uiAnimatorText.IsFinish(Out));
+        await Step.UntilNextFrame(() => m_current.uiAnimatorText.IsFinish(Out));
     }
 
     /// <summary>The catcher of taps lies over the whole screen: a story that is cut short must not leave it there.</summary>
-    private IEnumerator<Step?> WaitForTap()
+    private async Flow WaitForTap()
     {
         m_isNext = false;
         TapBackgroundTransparent.instance.Activate(TapType.Press, Get<Canvas>().sortingOrder + 1);
         using var end = Disposable.Create(static () => TapBackgroundTransparent.instance?.Deactivate());
-        yield return Step.UntilNextFrame(() => m_isNext);
+        await Step.UntilNextFrame(() => m_isNext);
     }
 
     /// <summary>Returns whether noise drowns the speaker.</summary>

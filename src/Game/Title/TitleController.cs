@@ -27,103 +27,105 @@ public sealed class TitleController : Component
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this, Held.None);
-        yield return Step.Run(Initialize());
-        yield return Step.Run(ControlMain());
+        await Initialize();
+        await ControlMain();
     }
 
-    private IEnumerator<Step?> Initialize()
+    private async Flow Initialize()
     {
         var logo = hub.titleLogoController;
         var creation = logo.IsExist() ? null : StepRunner.Start(logo.Create());
         StepRunner.Start(ResourceManager.instance.LoadStaticResourceCoroutine(() => m_isLoadStaticObjectFinished = true));
 
         var (background, title) = (new Asset<Template>("prefabs_title/Canvas_title_background"), new Asset<Template>("prefabs_title/Canvas_title"));
-        yield return Step.All(background.Prepare(), title.Prepare());
+        await Step.All(background.Prepare(), title.Prepare());
         SceneObject.Copy(background.Load());
         m_presenter = SceneObject.Copy(title.Load()).Get<TitleUIPresenter>();
-        yield return Step.Run(m_presenter.Initialize());
+        await m_presenter.Initialize();
         m_presenter.SetInputActive(false);
         m_presenter.SetTextActive(false);
-        yield return Step.Run(SceneChanger.instance.FadeIn());
+        await SceneChanger.instance.FadeIn();
 
         if (creation != null)
         {
-            yield return Step.For(creation);
-            yield return Step.Run(logo.LoadSprite());
-            yield return Step.Run(logo.InEffect(TitleLogo.Type.Normal));
+            await Step.For(creation);
+            await logo.LoadSprite();
+            await logo.InEffect(TitleLogo.Type.Normal);
         }
         if (hub.introGameData.IsFinished())
             SoundManager.instance.PlayBGM(EventID.Play_BGM_Title);
         if (SceneChanger.instance.wasSceneMissing)
-            yield return Step.Run(TellThatSceneIsMissing());
+            await TellThatSceneIsMissing();
         m_presenter.SetInputActive(true);
         m_presenter.SetTextActive(true);
     }
 
-    private static IEnumerator<Step?> TellThatSceneIsMissing()
+    private static async Flow TellThatSceneIsMissing()
     {
         SceneChanger.instance.wasSceneMissing = false;
-        yield return Step.Run(Dialog.Tell(Words.Option_Title_001));
+        await Dialog.Tell(Words.Option_Title_001);
     }
 
-    private IEnumerator<Step?> ControlMain()
+    private async Flow ControlMain()
     {
         while (true)
         {
-            yield return Step.Until(() => m_presenter.inputState != TitleUIPresenter.InputState.Idle);
+            await Step.Until(() => m_presenter.inputState != TitleUIPresenter.InputState.Idle);
             if (m_presenter.inputState != TitleUIPresenter.InputState.Next || !hub.savedata.battleData.battleBreakData.isExist)
                 break;
-            yield return Step.Run(CheckBattleBreak());
+            await CheckBattleBreak();
             if (m_battleReturnResult is BattleReturnResult.Return or BattleReturnResult.DontReturn)
                 break;
             m_presenter.ResetInputState();
         }
         m_presenter.SetTextActive(false);
-        yield return Step.Until(() => m_isLoadStaticObjectFinished);
-        yield return Step.Run(m_presenter.inputState == TitleUIPresenter.InputState.Migration ? GoToMigration() : GoToNext());
+        await Step.Until(() => m_isLoadStaticObjectFinished);
+        if (m_presenter.inputState == TitleUIPresenter.InputState.Migration)
+            await GoToMigration();
+        else
+            await GoToNext();
     }
 
     // ---- A battle that was left
 
-    private IEnumerator<Step?> CheckBattleBreak()
+    private async Flow CheckBattleBreak()
     {
-        yield return Step.Run(DialogCoroutine(Words.MiscSystem_Resume_000));
+        await DialogCoroutine(Words.MiscSystem_Resume_000);
         if (m_battleReturnResult == BattleReturnResult.Yes)
         {
             m_battleReturnResult = BattleReturnResult.Return;
-            yield return Step.Run(hub.titleLogoController.OutEffectAndDestroy());
-            yield break;
+            await hub.titleLogoController.OutEffectAndDestroy();
+            return;
         }
-        yield return Step.Seconds(0.5f);
-        yield return Step.Run(DialogCoroutine(Words.MiscSystem_Resume_001));
+        await Step.Seconds(0.5f);
+        await DialogCoroutine(Words.MiscSystem_Resume_001);
         if (m_battleReturnResult != BattleReturnResult.Yes)
         {
             m_battleReturnResult = BattleReturnResult.Wait;
-            yield break;
+            return;
         }
         var save = hub.savedata;
         save.battleData.battleBreakData.DeserializeForTitle(out var waveIndex);
         save.visitCharacter.ProgressCookingPotAll(BattleManager.FinishState.Break, waveIndex);
         m_battleReturnResult = BattleReturnResult.DontReturn;
         save.battleData.battleBreakData.Clear();
-        yield return Step.Run(save.SaveCoroutine(isForce: false));
+        await save.SaveCoroutine(isForce: false);
     }
 
-    private IEnumerator<Step?> DialogCoroutine(Words question)
+    private async Flow DialogCoroutine(Words question)
     {
         m_battleReturnResult = BattleReturnResult.Wait;
-        yield return Step.Run(Dialog.Ask(question, mustAnswer: true), out var answer);
-        m_battleReturnResult = answer.result is true ? BattleReturnResult.Yes : BattleReturnResult.No;
+        m_battleReturnResult = await Dialog.Ask(question, mustAnswer: true) ? BattleReturnResult.Yes : BattleReturnResult.No;
     }
 
     // ---- Where to
 
-    private IEnumerator<Step?> GoToNext()
+    private async Flow GoToNext()
     {
-        yield return null;
+        await Step.nextFrame;
         var flags = hub.savedata.flagWork;
         string target;
         if (flags.CheckFlag(Flag.Ending))
@@ -136,7 +138,7 @@ public sealed class TitleController : Component
             if (hub.savedata.battleData.battleBreakData.isExist)
             {
                 ResumeBattle();
-                yield break;
+                return;
             }
             target = flags.GetWork(Work.TitleAfterScene) == (int)TitleAfterScene.Worldmap ? ScenePath.WORLDMAP_WORLDMAP : ScenePath.BASECAMP_BASECAMP;
             if (flags.CheckFlag(Flag.OpenFriendryShop) && TutorialProgress.IsFinished() && hub.dlcManager.GetNewDLCResults().Count > 0)
@@ -170,10 +172,10 @@ public sealed class TitleController : Component
             AlphaFade.DefaultTime, soundEventID: EventID.Play_SE_WORLD_ENTER_WIPE);
     }
 
-    private static IEnumerator<Step?> GoToMigration()
+    private static async Flow GoToMigration()
     {
-        yield return null;
-        yield return Step.Run(hub.titleLogoController.OutEffectAndDestroy());
+        await Step.nextFrame;
+        await hub.titleLogoController.OutEffectAndDestroy();
         var fade = hub.miscData.fade;
         SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, Fade.Type.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond);
     }

@@ -23,32 +23,32 @@ public sealed class TitleLogo : KvMonoBehaviour
     [Authored] private SceneObject m_normalRoot;
     [Authored] private SceneObject m_introRoot;
 
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
         Scenes.Keep(sceneObject);
-        yield return null;
+        await Step.nextFrame;
         m_logo.Initialize(s_states);
     }
 
-    public IEnumerator<Step?> LoadSprite(Language language)
+    public async Flow LoadSprite(Language language)
     {
-        yield return Step.Run(ResourceManager.instance.LoadBundleAsyncWithCache(BUNDLE, AssetBundleLoadType.Retention));
-        yield return Step.Run(LanguageTexture.LoadAsync(BUNDLE, "TitleLogo", language, sprite => m_logoImage.sprite = sprite));
+        await ResourceManager.instance.LoadBundleAsyncWithCache(BUNDLE, AssetBundleLoadType.Retention);
+        await LanguageTexture.LoadAsync(BUNDLE, "TitleLogo", language, sprite => m_logoImage.sprite = sprite);
     }
 
-    public IEnumerator<Step?> In(Type type)
+    public async Flow In(Type type)
     {
         m_normalRoot.SetActive(type == Type.Normal);
         m_introRoot.SetActive(type == Type.Intro);
         SoundManager.instance.PostEvent(EventID.Play_ME_TITLE);
         m_logo.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => m_logo.IsFinish(UIAnimator.AnimationType.In));
+        await Step.UntilNextFrame(() => m_logo.IsFinish(UIAnimator.AnimationType.In));
     }
 
-    public IEnumerator<Step?> Out()
+    public async Flow Out()
     {
         m_logo.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_logo.IsFinish(UIAnimator.AnimationType.Out));
+        await Step.UntilNextFrame(() => m_logo.IsFinish(UIAnimator.AnimationType.Out));
         ResourceManager.instance.UnloadAssetBundle(BUNDLE, unloadAllLoadedObject: true);
     }
 }

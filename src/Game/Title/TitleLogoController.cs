@@ -17,24 +17,24 @@ public sealed class TitleLogoController
     public TitleLogo? GetTitleLogo() => m_titleLogo;
 
     /// <summary>Only when there is none.</summary>
-    public IEnumerator<Step?> Create()
+    public async Flow Create()
     {
         var template = new Asset<Template>("prefabs_titlelogo/Canvas_title_logo");
-        yield return Step.Run(template.Prepare());
+        await template.Prepare();
         m_titleLogo = SceneObject.Copy(template.Load()).Get<TitleLogo>();
-        yield return Step.Run(m_titleLogo.Initialize());
+        await m_titleLogo.Initialize();
     }
 
-    public IEnumerator<Step?> LoadSprite()
+    public async Flow LoadSprite()
     {
         if (IsExist())
-            yield return Step.Run(m_titleLogo.LoadSprite(GameData.instance.language));
+            await m_titleLogo.LoadSprite(GameData.instance.language);
     }
 
-    public IEnumerator<Step?> InEffect(TitleLogo.Type type)
+    public async Flow InEffect(TitleLogo.Type type)
     {
         if (IsExist())
-            yield return Step.Run(m_titleLogo.In(type));
+            await m_titleLogo.In(type);
     }
 
     /// <summary>It stays in sight while the scene changes behind it, and leaves the next one.</summary>
@@ -44,18 +44,18 @@ public sealed class TitleLogoController
             m_titleLogo.Get<Canvas>().sortingOrder = ORDER_ABOVE_FADE;
     }
 
-    public IEnumerator<Step?> OutEffect()
+    public async Flow OutEffect()
     {
         if (!IsExist())
-            yield break;
-        yield return Step.Seconds(SECONDS_BEFORE_OUT);
+            return;
+        await Step.Seconds(SECONDS_BEFORE_OUT);
         if (IsExist())
-            yield return Step.Run(m_titleLogo.Out());
+            await m_titleLogo.Out();
     }
 
-    public IEnumerator<Step?> OutEffectAndDestroy()
+    public async Flow OutEffectAndDestroy()
     {
-        yield return Step.Run(OutEffect());
+        await OutEffect();
         Destroy();
     }
 

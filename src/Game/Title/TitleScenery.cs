@@ -53,11 +53,11 @@ public sealed class TitleScenery : Component
         }
     }
 
-    private IEnumerator<Step?> BePleased(Animator[] animators)
+    private async Flow BePleased(Animator[] animators)
     {
         while (animators.Length > 0)
         {
-            yield return Step.Seconds(Rng.Range(m_leastPause, m_mostPause));
+            await Step.Seconds(Rng.Range(m_leastPause, m_mostPause));
             animators[Rng.Range(0, animators.Length)].SetTrigger(s_joy);
         }
     }

@@ -30,9 +30,9 @@ public sealed class TitleUIPresenter : Component
 
     public InputState inputState { get; private set; }
 
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
-        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(background => m_tapBackground = background));
+        await UIUtility.CreateTapBackgroundTransparent(background => m_tapBackground = background);
         m_tapBackground.OnPointerDownObservable.Subscribe(_ => Answer(InputState.Next)).AddTo(this);
 
         m_tapToStartText.text = Words.Option_Title_000.text;

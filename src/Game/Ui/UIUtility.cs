@@ -17,18 +17,18 @@ public static class UIUtility
     public static bool Can3DTap(Vector2 screenPosition) => EventSystem.current != null && !IsGUIHit(screenPosition);
 
     /// <summary>Makes the invisible catcher of taps on first use, and hands it over.</summary>
-    public static IEnumerator<Step?> CreateTapBackgroundTransparent(Action<TapBackgroundTransparent>? callback = null, Transform? markerParent = null)
+    public static async Flow CreateTapBackgroundTransparent(Action<TapBackgroundTransparent>? callback = null, Transform? markerParent = null)
     {
         if (TapBackgroundTransparent.instance.IsAlive())
         {
-            yield return Step.Run(TapBackgroundTransparent.instance.Initialize(null));
+            await TapBackgroundTransparent.instance.Initialize(null);
             callback?.Invoke(TapBackgroundTransparent.instance);
-            yield break;
+            return;
         }
         var template = new Asset<Template>("prefabs_commonui/Canvas_CancelBackgroundTransparent", AssetBundleLoadType.Static);
-        yield return Step.Run(template.Prepare());
+        await template.Prepare();
         var background = SceneObject.Copy(template.Load()).Get<TapBackgroundTransparent>();
-        yield return Step.Run(background.Initialize(markerParent));
+        await background.Initialize(markerParent);
         callback?.Invoke(background);
     }
 }

@@ -38,10 +38,10 @@ public sealed class FrameTests : EngineFixture
         Step();
         Assert.Equal(["created", "enabled", "first step", "start", "update", "stream", "timer", "next step", "tween", "late", "late stream"], s_calls);
 
-        static IEnumerator<Step?> Sequence()
+        static async Flow Sequence()
         {
             s_calls.Add("first step");
-            yield return null;
+            await Engine.Step.nextFrame;
             s_calls.Add("next step");
         }
     }
@@ -59,10 +59,10 @@ public sealed class FrameTests : EngineFixture
         Step();
         Assert.Equal(["2.start", "update", "2.update", "late", "2.late"], s_calls);
 
-        static IEnumerator<Step?> CreateAnother()
+        static async Flow CreateAnother()
         {
-            yield return null;
-            yield return null;
+            await Engine.Step.nextFrame;
+            await Engine.Step.nextFrame;
             new SceneObject("second").Add<Probe>().m_label = "2.";
             s_calls[^2] = "2." + s_calls[^2];
             s_calls[^1] = "2." + s_calls[^1];

@@ -16,26 +16,21 @@ public sealed class StepTests : EngineFixture
         Step();
         Assert.Equal(["outer", "empty", "inner", "returned", "inner end", "outer end 7"], m_calls);
 
-        IEnumerator<Step?> Outer()
+        async Flow Outer()
         {
             m_calls.Add("outer");
-            yield return Engine.Step.Run(Empty());
-            yield return Engine.Step.Run(Inner(), out var inner);
-            m_calls.Add($"outer end {inner.result}");
+            await Empty();
+            m_calls.Add($"outer end {await Inner()}");
         }
 
-        IEnumerator<Step?> Empty()
-        {
-            m_calls.Add("empty");
-            yield break;
-        }
+        async Flow Empty() => m_calls.Add("empty");
 
-        IEnumerator<Step?> Inner()
+        async Flow<int> Inner()
         {
             m_calls.Add("inner");
-            yield return null;
+            await Engine.Step.nextFrame;
             m_calls.Add("inner end");
-            yield return Engine.Step.Result(7);
+            return 7;
         }
     }
 
@@ -47,15 +42,15 @@ public sealed class StepTests : EngineFixture
         Step(2);
         Assert.Equal(["undo inner", "undo outer"], m_calls);
 
-        IEnumerator<Step?> Outer()
+        async Flow Outer()
         {
-            try { yield return Engine.Step.Run(Inner()); }
+            try { await Inner(); }
             finally { m_calls.Add("undo outer"); }
         }
 
-        IEnumerator<Step?> Inner()
+        async Flow Inner()
         {
-            try { yield return Engine.Step.Seconds(10); }
+            try { await Engine.Step.Seconds(10); }
             finally { m_calls.Add("undo inner"); }
         }
     }
@@ -77,12 +72,12 @@ public sealed class StepTests : EngineFixture
         Assert.True(sequence.isDone);
         Assert.False(sequence.isCompleted);
 
-        IEnumerator<Step?> Count()
+        async Flow Count()
         {
             while (true)
             {
                 steps++;
-                yield return null;
+                await Engine.Step.nextFrame;
             }
         }
     }
@@ -95,14 +90,14 @@ public sealed class StepTests : EngineFixture
         Step(3);
         Assert.Equal(["after", "undo"], m_calls);
 
-        IEnumerator<Step?> Hide()
+        async Flow Hide()
         {
             try
             {
-                yield return null;
+                await Engine.Step.nextFrame;
                 self!.Dispose();
                 m_calls.Add("after");
-                yield return null;
+                await Engine.Step.nextFrame;
                 m_calls.Add("never");
             }
             finally { m_calls.Add("undo"); }
@@ -116,26 +111,82 @@ public sealed class StepTests : EngineFixture
         Assert.Equal(["undone", "full"], m_calls);
         Assert.Contains("StepTests.Fail", Assert.Single(complaints));
 
-        IEnumerator<Step?> Caller()
+        async Flow Caller()
         {
-            yield return Engine.Step.Try(Fail(), out var attempt);
-            m_calls.Add(attempt.error!.Message);
-            yield return Engine.Step.Run(Fail());
+            m_calls.Add((await Engine.Step.Try(Fail()))!.Message);
+            await Fail();
             m_calls.Add("never");
         }
 
-        IEnumerator<Step?> Fail()
+        async Flow Fail()
         {
             if (m_calls.Count > 0)
                 throw new InvalidOperationException("unguarded StepTests.Fail");
             try
             {
-                yield return Engine.Step.Run(Deeper());
+                await Deeper();
             }
             finally { m_calls.Add("undone"); }
         }
 
-        static IEnumerator<Step?> Deeper() => throw new InvalidOperationException("full");
+        static Flow Deeper() => throw new InvalidOperationException("full");
+    }
+
+    [Fact]
+    public void ErrorReachesTheOutermostFlowWithinItsStep()
+    {
+        var (undone, failed) = (0L, 0L);
+        StepRunner.failed += Note;
+        StepRunner.Start(Outer());
+        StepRunner.failed -= Note;
+        Assert.Equal((undone, true), (failed, undone > 0));
+
+        void Note() => failed = StepRunner.step;
+
+        async Flow Outer() => await Inner();
+
+        async Flow Inner()
+        {
+            try
+            {
+                await Engine.Step.Until(static () => true);
+                throw new InvalidOperationException("on purpose");
+            }
+            finally { undone = StepRunner.step; }
+        }
+    }
+
+    [Fact]
+    public void CallerMayCatchAnErrorButNotItsOwnEnd()
+    {
+        var sequence = StepRunner.Start(Caller());
+        Assert.Equal(["late"], m_calls);
+        Assert.Empty(complaints);
+        sequence.Dispose();
+        Step(2);
+        Assert.Equal(["late", "A flow has been ended early."], m_calls);
+        Assert.Contains("can't wait any more", Assert.Single(complaints));
+
+        async Flow Caller()
+        {
+            while (true)
+                try
+                {
+                    if (m_calls.Count == 0)
+                        await Fail();
+                    await Engine.Step.nextFrame;
+                }
+                catch (Exception error)
+                {
+                    m_calls.Add(error.Message);
+                }
+        }
+
+        async Flow Fail()
+        {
+            await Engine.Step.Until(static () => true);
+            throw new InvalidOperationException("late");
+        }
     }
 
     [Fact]
@@ -144,10 +195,10 @@ public sealed class StepTests : EngineFixture
         Assert.True(StepRunner.Start(Spin()).isDone);
         Assert.Contains("StepTests.Spin", Assert.Single(complaints));
 
-        static IEnumerator<Step?> Spin()
+        static async Flow Spin()
         {
             while (true)
-                yield return Engine.Step.Until(static () => true);
+                await Engine.Step.Until(static () => true);
         }
     }
 
@@ -168,9 +219,9 @@ public sealed class StepTests : EngineFixture
         {
             StepRunner.Start(Wait());
 
-            IEnumerator<Step?> Wait()
+            async Flow Wait()
             {
-                yield return wait;
+                await wait;
                 frames[name] = Time.frame;
             }
         }
@@ -185,15 +236,15 @@ public sealed class StepTests : EngineFixture
         Step();
         Assert.True(sequence.isCompleted);
 
-        IEnumerator<Step?> Both()
+        async Flow Both()
         {
-            yield return Engine.Step.All(After("a", 1), After("b", 0), After("c", 2));
+            await Engine.Step.All(After("a", 1), After("b", 0), After("c", 2));
         }
 
-        IEnumerator<Step?> After(string name, int frames)
+        async Flow After(string name, int frames)
         {
             for (var i = 0; i < frames; i++)
-                yield return null;
+                await Engine.Step.nextFrame;
             m_calls.Add(name);
         }
     }

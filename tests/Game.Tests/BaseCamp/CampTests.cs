@@ -115,8 +115,7 @@ public sealed class CampTests
     {
         using var camp = new CampHost(static save => StartCooking(save, time: 2, progress: 1));
         camp.dish.PlusProgress();
-        var gauge = camp.pot.SetupGaugeUI();
-        gauge.MoveNext();
+        StepRunner.Start(camp.pot.SetupGaugeUI());
         Assert.Equal(CookingPotState.Finish, camp.dish.state);
     }
 

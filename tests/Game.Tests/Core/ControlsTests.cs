@@ -83,10 +83,10 @@ public sealed class ControlsTests : ScreenFixture
         Assert.Empty(Controls.holds);
         Assert.Equal(1, Time.scale);
 
-        IEnumerator<Step?> Fail()
+        async Flow Fail()
         {
             using var hold = Controls.Hold(m_owner, Held.Player | Held.Time);
-            yield return null;
+            await Engine.Step.nextFrame;
             throw new InvalidOperationException("on purpose");
         }
     }

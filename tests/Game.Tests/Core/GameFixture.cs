@@ -22,7 +22,7 @@ internal sealed class GameFixture
     public GameData game { get; }
     public SaveData save => game.savedata;
 
-    public void Run(IEnumerator<Step?> steps)
+    public void Run(Flow steps)
     {
         var sequence = StepRunner.Start(steps);
         for (var frame = 0; !sequence.isDone; frame++)

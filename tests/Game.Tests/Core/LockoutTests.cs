@@ -126,10 +126,10 @@ public sealed class LockoutTests
         }
         Assert.Equal(2, game.errors.Count);
 
-        static IEnumerator<Step?> Fail()
+        static async Flow Fail()
         {
             using var hold = Controls.Hold(SceneChanger.instance);
-            yield return null;
+            await Step.nextFrame;
             throw new InvalidOperationException("on purpose");
         }
     }
@@ -152,9 +152,9 @@ public sealed class LockoutTests
 
     private sealed class FailingState : StateBase
     {
-        protected override IEnumerator<Step?> OnStartState()
+        protected override async Flow OnStartState()
         {
-            yield return null;
+            await Step.nextFrame;
             throw new InvalidOperationException("on purpose");
         }
     }

@@ -27,10 +27,9 @@ public sealed class SceneHoldTests
         Assert.DoesNotContain(Controls.holds, static hold => hold.ToString().Contains("for ever"));
         Assert.Equal(1, Time.scale);
 
-        static IEnumerator<Step?> Hold()
+        static async Flow Hold()
         {
             Controls.Hold(SceneChanger.instance, Held.Player | Held.Time, "for ever");
-            yield break;
         }
     }
 }

@@ -12,18 +12,17 @@ public sealed class StateManagerTests
     {
         public bool succeeds = true;
 
-        protected override IEnumerator<Step?> OnStartState()
+        protected override async Flow OnStartState()
         {
             s_calls.Add($"{name} starts");
-            yield return null;
+            await Step.nextFrame;
             m_StateSucceed = succeeds;
             ChangeState(GetNextStateKey(succeeds));
         }
 
-        protected override IEnumerator<Step?> OnEndState()
+        protected override async Flow OnEndState()
         {
             s_calls.Add($"{name} ends");
-            yield break;
         }
     }
 

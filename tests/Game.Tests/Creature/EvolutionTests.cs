@@ -39,10 +39,9 @@ public sealed class EvolutionTests
             GameLoop.Step(0.02f);
         Assert.Equal(expected, next);
 
-        IEnumerator<Step?> Ask()
+        async Flow Ask()
         {
-            yield return Step.Run(steps, out var outcome);
-            next = outcome.Get<MonsterNo>();
+            next = await steps;
         }
     }
 

@@ -41,10 +41,10 @@ public sealed class MasterDataTests
             game.savedata.serializeData.Format();
         }
 
-        static IEnumerator<Step?> Load()
+        static async Flow Load()
         {
-            yield return Step.Run(GameData.instance.glimbleDataManager.Load());
-            yield return Step.Run(GameData.instance.potentialDataManager.Load());
+            await GameData.instance.glimbleDataManager.Load();
+            await GameData.instance.potentialDataManager.Load();
         }
     }
 }

@@ -84,9 +84,9 @@ public sealed class FailureTests
         question.Dispose();
         Assert.False(Controls.IsHeld(Held.Buttons));
 
-        static IEnumerator<Step?> NeverEnd()
+        static async Flow NeverEnd()
         {
-            yield return Step.Until(static () => false);
+            await Step.Until(static () => false);
         }
     }
 

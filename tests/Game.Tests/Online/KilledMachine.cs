@@ -48,7 +48,7 @@ internal sealed class KilledMachine(ServerSettings? settings = null) : IPrivateF
 
     public SaveData save => m_game.save;
 
-    public void Run(IEnumerator<Step?> steps)
+    public void Run(Flow steps)
     {
         var sequence = StepRunner.Start(steps);
         for (var frame = 0; !sequence.isDone; frame++)

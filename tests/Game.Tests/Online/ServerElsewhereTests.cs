@@ -36,9 +36,8 @@ public sealed class ServerElsewhereTests : IDisposable
             return found;
         }
 
-        static IEnumerator<Step?> Nothing()
+        static async Flow Nothing()
         {
-            yield break;
         }
     }
 }

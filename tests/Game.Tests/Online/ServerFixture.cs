@@ -33,14 +33,14 @@ internal sealed class ServerFixture : IDisposable
     }
 
     /// <summary>Runs a conversation to its end.</summary>
-    public void Run(IEnumerator<Step?> steps)
+    public void Run(Flow steps)
     {
         var sequence = StepRunner.Start(steps);
         game.Wait(() => sequence.isDone, "The end of a conversation", 120);
     }
 
     /// <summary>The same, and hands out the last reply; none if nobody was called.</summary>
-    public T? Ask<T>(Func<Func<T, ApiCallbackRet>, IEnumerator<Step?>> question) where T : ApiResponseBase
+    public T? Ask<T>(Func<Func<T, ApiCallbackRet>, Flow> question) where T : ApiResponseBase
     {
         T? answer = null;
         Run(question(reply =>

@@ -90,7 +90,7 @@ public sealed class RosterFixture : IDisposable
         }
     }
 
-    public void Run(IEnumerator<Step?> steps, float seconds = 30)
+    public void Run(Flow steps, float seconds = 30)
     {
         var sequence = StepRunner.Start(steps);
         game.Wait(() => sequence.isDone, $"The end of {sequence}", seconds);

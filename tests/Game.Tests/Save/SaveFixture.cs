@@ -47,7 +47,7 @@ internal sealed class SaveFixture : IDisposable
 
     public int storedStep => save.flagWork.GetWork(Work.TutorialSeq);
 
-    public void Run(IEnumerator<Step?> steps)
+    public void Run(Flow steps)
     {
         var sequence = StepRunner.Start(steps);
         for (var frame = 0; !sequence.isDone; frame++)

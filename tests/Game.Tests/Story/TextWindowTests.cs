@@ -67,7 +67,7 @@ public sealed class TextWindowTests
         Assert.Equal((6, true), (pages, story.isDone));
         Assert.Null(GameHost.Find(WINDOW + "Player"));
 
-        void Finish(IEnumerator<Step?> steps)
+        void Finish(Flow steps)
         {
             var sequence = StepRunner.Start(steps);
             map.game.Wait(() => sequence.isDone, "The window");

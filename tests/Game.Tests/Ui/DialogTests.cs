@@ -337,10 +337,9 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Act(how);
         Assert.Equal((true, expected, false), (question.isDone, answer, m_dialog.IsAlive()));
 
-        IEnumerator<Step?> Ask()
+        async Flow Ask()
         {
-            yield return Step.Run(Dialog.Ask(Kelvo.Message.Words.Option_Android_001), out var outcome);
-            answer = outcome.result;
+            answer = await Dialog.Ask(Kelvo.Message.Words.Option_Android_001);
         }
     }
 }

@@ -142,10 +142,10 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
         GameHost.Step(70);
         Assert.Equal(last, gauge.value);
 
-        IEnumerator<Step?> Show()
+        async Flow Show()
         {
-            yield return Step.Run(m_hud.SetupChallengeStage());
-            yield return Step.Run(m_hud.PlayChallengeStage());
+            await m_hud.SetupChallengeStage();
+            await m_hud.PlayChallengeStage();
         }
     }
 }

@@ -36,26 +36,25 @@ public sealed class BaseCampCookingFinishManager : Component
     private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
 
     /// <summary>Shows the dish until the player has seen it; then its guests arrive.</summary>
-    public static IEnumerator<Step?> ShowFinishCookingUI(BaseCampCookingPot baseCampCookingPot, bool isNewRecipe)
+    public static async Flow ShowFinishCookingUI(BaseCampCookingPot baseCampCookingPot, bool isNewRecipe)
     {
-        yield return Step.Run(Create(), out var created);
-        var manager = created.Get<BaseCampCookingFinishManager>();
-        yield return Step.Run(manager.ShowFinishCookingUICore(baseCampCookingPot, isNewRecipe));
-        yield return Step.Until(() => manager.m_isExit);
+        var manager = await Create();
+        await manager.ShowFinishCookingUICore(baseCampCookingPot, isNewRecipe);
+        await Step.Until(() => manager.m_isExit);
         var window = manager.m_finishCookingParam.window;
         window.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => window.IsFinish());
-        yield return Step.Run(BaseCampCookingManager.instance.PlayVisitStateLatter(baseCampCookingPot));
+        await Step.UntilNextFrame(() => window.IsFinish());
+        await BaseCampCookingManager.instance.PlayVisitStateLatter(baseCampCookingPot);
         Destroy(manager.sceneObject);
     }
 
-    private static IEnumerator<Step?> Create()
+    private static async Flow<BaseCampCookingFinishManager> Create()
     {
         var template = new Asset<Template>("prefabs_basecamp/Canvas_cook_fix");
-        yield return Step.Run(template.Prepare());
+        await template.Prepare();
         var manager = SceneObject.Copy(template.Load()).Get<BaseCampCookingFinishManager>();
         manager.InitializeUIAnimator();
-        yield return Step.Result(manager);
+        return manager;
     }
 
     private void InitializeUIAnimator()
@@ -73,7 +72,7 @@ public sealed class BaseCampCookingFinishManager : Component
         }, UIAnimator.ButtonType.Decide);
     }
 
-    private IEnumerator<Step?> ShowFinishCookingUICore(BaseCampCookingPot baseCampCookingPot, bool isNewRecipe)
+    private async Flow ShowFinishCookingUICore(BaseCampCookingPot baseCampCookingPot, bool isNewRecipe)
     {
         var (shown, dish) = (m_finishCookingParam, baseCampCookingPot.dish);
         shown.recipeNameText.text = DataPath.COOK_RECIPE_NAME.At(dish.recipeID).text;
@@ -90,7 +89,7 @@ public sealed class BaseCampCookingFinishManager : Component
         shown.recipeIcon?.sprite = BaseCampCookingMenu.LoadRecipeIcon(dish.recipeID);
 
         shown.window.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => shown.window.IsFinish());
+        await Step.UntilNextFrame(() => shown.window.IsFinish());
         m_open = Controls.Open(this, m_uiAnimatorManager, (int)UILayer.Default);
     }
 

@@ -37,28 +37,26 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
     private static CommonUIManager hud => CommonUIManager.instance;
 
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
         SceneChanger.instance.OnSceneChange.Subscribe(_ =>
         {
             if (cookingMenu.IsAlive())
                 Destroy(cookingMenu.sceneObject);
         }).AddTo(this);
-        yield return null;
+        await Step.nextFrame;
     }
 
-    public IEnumerator<Step?> CreateMenu()
+    public async Flow CreateMenu()
     {
-        if (cookingMenu.IsAlive())
-            yield break;
-        yield return Step.Run(BaseCampCookingMenu.Create(), out var created);
-        cookingMenu = created.Get<BaseCampCookingMenu>();
+        if (!cookingMenu.IsAlive())
+            cookingMenu = await BaseCampCookingMenu.Create();
     }
 
     /// <returns>Whether the pot answers.</returns>
     public bool OnTapPot(BaseCampCookingPot pot)
     {
-        IEnumerator<Step?>? answer = pot.CurrentStateType switch
+        Flow? answer = pot.CurrentStateType switch
         {
             BaseCampCookingPot.StateType.Blank => StartCookingUI(pot),
             BaseCampCookingPot.StateType.Cooking => ShowCheckShortCutCooking(pot),
@@ -70,17 +68,17 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         return answer != null;
     }
 
-    public IEnumerator<Step?> StartCookingUI(BaseCampCookingPot selectPot)
+    public async Flow StartCookingUI(BaseCampCookingPot selectPot)
     {
         using var hold = Controls.Hold(this);
-        yield return Step.Run(CreateMenu());
+        await CreateMenu();
         cookingMenu.Setup(selectPot);
-        yield return Step.Run(cookingMenu.PlayInCookingUI(true));
+        await cookingMenu.PlayInCookingUI(true);
     }
 
     // ---- A dish at once, for tickets
 
-    public IEnumerator<Step?> ShowCheckShortCutCooking(BaseCampCookingPot pot)
+    public async Flow ShowCheckShortCutCooking(BaseCampCookingPot pot)
     {
         var record = pot.dish;
         var remaining = record.GetProgressMax() - record.GetProgress(isSaveProgress: false);
@@ -89,22 +87,22 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         {
             camp.Misc.UpdateFsGiftTicket(tickets); // the first one is a present
             TutorialProgress.Progress();
-            yield return Step.Run(ui.StartTutorial());
+            await ui.StartTutorial();
         }
         using var hold = Controls.Hold(this);
         var pays = false;
         var question = Words.Basecamp_041.With(remaining, 1);
-        yield return Step.Run(ui.ShowCheckUseTicket(question, texts.YesText, texts.NoText, tickets, () => pays = true, () => pays = false, isCancelTapBackground: false));
+        await ui.ShowCheckUseTicket(question, texts.YesText, texts.NoText, tickets, () => pays = true, () => pays = false, isCancelTapBackground: false);
         if (pays && UseTicket(tickets))
         {
             KPIManager.SendGiftTicketSpendByCook(tickets);
-            yield return Step.Run(FinishAtOnce(pot));
+            await FinishAtOnce(pot);
         }
         else if (pays)
-            yield return Step.Run(ui.ShowOneButtonDialog(texts.GiftTicketEmpty, texts.CloseText, null, isCancelTapBackground: true));
+            await ui.ShowOneButtonDialog(texts.GiftTicketEmpty, texts.CloseText, null, isCancelTapBackground: true);
     }
 
-    private IEnumerator<Step?> FinishAtOnce(BaseCampCookingPot pot)
+    private async Flow FinishAtOnce(BaseCampCookingPot pot)
     {
         hud.SetupGiftTicketUI();
         if (TutorialProgress.GetNow() is TutorialSeq.Seq_2900_Guide_BaseCamp or TutorialSeq.Seq_3650_Guide_BaseCamp)
@@ -113,14 +111,14 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
             ui.Run(ui.StartTutorial());
         }
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
-        yield return Step.Run(pot.ChangeState(BaseCampCookingPot.StateType.FinishCooking, isSetup: true));
+        await pot.ChangeState(BaseCampCookingPot.StateType.FinishCooking, isSetup: true);
     }
 
     public bool UseTicket(int useTicketCount) => camp.Misc.UpdateFsGiftTicket(-useTicketCount) == Kelvo.Save.Misc.ResultFsGiftTicket.Success;
 
     // ---- A dish is served
 
-    public IEnumerator<Step?> PlayVisitState(BaseCampCookingPot pot)
+    public async Flow PlayVisitState(BaseCampCookingPot pot)
     {
         using var hold = Controls.Hold(this);
         BaseCampPotManager.instance.SetActiveCookingPotUI(false);
@@ -133,15 +131,15 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         GameData.instance.achievementSaveAccessor.IncrementCook(record.rankID);
         KPIManager.SendCookEvent(record.rankID);
         KPIManager.SendPotCount(cook.GetOpenCount());
-        yield return Step.Run(pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: false)); // stores all of it
-        yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out));
+        await pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: false); // stores all of it
+        await hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out);
 
-        yield return Step.Run(Zoom(done => field.ZoomCamera(pot.transform.position + m_cookingPotFocusOffset, done, m_zoomDistance)));
-        yield return Step.Seconds(m_cookingPotFocusTime);
+        await Zoom(done => field.ZoomCamera(pot.transform.position + m_cookingPotFocusOffset, done, m_zoomDistance));
+        await Step.Seconds(m_cookingPotFocusTime);
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_OPEN);
         SoundManager.instance.PostEvent(EventID.Play_ME_COOKING);
         Run(pot.ChangeState(BaseCampCookingPot.StateType.OpenPot, isSetup: true));
-        yield return Step.Run(BaseCampCookingFinishManager.ShowFinishCookingUI(pot, isNewRecipe));
+        await BaseCampCookingFinishManager.ShowFinishCookingUI(pot, isNewRecipe);
     }
 
     private static void Invite(int group, SaveCookingPot dish)
@@ -159,24 +157,24 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     }
 
     /// <summary>Waits for a movement of the camera that calls back.</summary>
-    internal static IEnumerator<Step?> Zoom(Action<Action> move)
+    internal static async Flow Zoom(Action<Action> move)
     {
         var isThere = false;
         move(() => isThere = true);
-        yield return Step.Until(() => isThere);
+        await Step.Until(() => isThere);
     }
 
     /// <summary>The guests arrive in a cloud of steam; the first of them is welcomed.</summary>
-    public IEnumerator<Step?> PlayVisitStateLatter(BaseCampCookingPot pot)
+    public async Flow PlayVisitStateLatter(BaseCampCookingPot pot)
     {
         var (steam, come) = (new Asset<Template>("prefabs_basecamp/CanvasFade_cook"), new Asset<Template>("prefabs_basecamp/CanvasFade_glimble_come"));
-        yield return Step.All(steam.Prepare(), come.Prepare());
+        await Step.All(steam.Prepare(), come.Prepare());
         SceneObject[] curtains = [SceneObject.Copy(steam.Load()), SceneObject.Copy(come.Load())];
         var smoke = Prepare(curtains[0], Crc32.Of("steam_in"), Crc32.Of("steam_out"));
         var arrival = Prepare(curtains[1], Crc32.Of("arrival_in"), Crc32.Of("arrival_out"));
 
-        yield return Step.Run(Arrive(pot, smoke, arrival));
-        yield return Step.Run(SetTheCamp(pot));
+        await Arrive(pot, smoke, arrival);
+        await SetTheCamp(pot);
         var guests = TutorialProgress.IsFinished() ? field.GetVisitCharacter(pot.CookingPotGroupIndex) : field.GetVisitTutorialCharacter();
         smoke.PlayOutAnimation();
         arrival.sceneObject.SetActive(false);
@@ -184,49 +182,52 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         {
             first.ChangeFocus(true);
             SoundManager.instance.PostEvent(EventID.Play_SE_BASE_GLIM_ICON_POPUP, STEAM_THINS_SECONDS);
-            yield return Step.Run(Zoom(done => field.ZoomCameraCharacter(first, done)));
+            await Zoom(done => field.ZoomCameraCharacter(first, done));
         }
-        yield return Step.Seconds(m_glimbleFocusTime);
-        yield return null;
-        yield return Step.Until(() => smoke.IsFinish());
+        await Step.Seconds(m_glimbleFocusTime);
+        await Step.nextFrame;
+        await Step.Until(() => smoke.IsFinish());
         foreach (var curtain in curtains)
             Destroy(curtain);
-        yield return Step.Run(guests is [var guest, ..] ? Welcome(guest) : SendNobodyHome(pot));
+        if (guests is [var guest, ..])
+            await Welcome(guest);
+        else
+            await SendNobodyHome(pot);
     }
 
     /// <summary>Steam fills the camp, and shadows come through it. It stays until the camp is ready.</summary>
-    private static IEnumerator<Step?> Arrive(BaseCampCookingPot pot, UIAnimator smoke, UIAnimator arrival)
+    private static async Flow Arrive(BaseCampCookingPot pot, UIAnimator smoke, UIAnimator arrival)
     {
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_SMOKE);
         smoke.sceneObject.SetActive(true);
         smoke.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => smoke.IsFinish());
+        await Step.UntilNextFrame(() => smoke.IsFinish());
         field.DestroyAllGlimble();
         field.ResetCamera(null);
-        yield return Step.Run(BaseCampPotManager.instance.PlayOutAnimation());
+        await BaseCampPotManager.instance.PlayOutAnimation();
 
         field.SetActiveEffect(true);
         arrival.sceneObject.SetActive(true);
         arrival.PlayInAnimation();
         smoke.PlayOutAnimation();
-        yield return Step.Run(field.StartVisitEffect(pot.CookingPotGroupIndex));
+        await field.StartVisitEffect(pot.CookingPotGroupIndex);
         arrival.PlayOutAnimation();
         smoke.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => arrival.IsFinish() && smoke.IsFinish());
+        await Step.UntilNextFrame(() => arrival.IsFinish() && smoke.IsFinish());
     }
 
     /// <summary>The pot is empty again, and everybody has a place.</summary>
-    private static IEnumerator<Step?> SetTheCamp(BaseCampCookingPot pot)
+    private static async Flow SetTheCamp(BaseCampCookingPot pot)
     {
-        yield return Step.Run(pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: true));
+        await pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: true);
         // Nothing waits behind the steam that can just as well be seen while it thins.
         hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
         BaseCampPotManager.instance.PlayInAnimation();
-        yield return null;
+        await Step.nextFrame;
         field.SetActiveEffect(false);
-        yield return Step.Run(field.InitializeCharacter());
+        await field.InitializeCharacter();
         field.SetActiveCookingVisitIcon(false, pot.CookingPotGroupIndex);
-        yield return Step.Run(field.InitializeGroupAction());
+        await field.InitializeGroupAction();
     }
 
     private static UIAnimator Prepare(SceneObject curtain, int stateIn, int stateOut)
@@ -238,17 +239,17 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     }
 
     /// <summary>The camera goes to a guest, and its window opens.</summary>
-    internal static IEnumerator<Step?> Welcome(BaseCampCharacter guest)
+    internal static async Flow Welcome(BaseCampCharacter guest)
     {
         using var hold = Controls.Hold(field);
-        yield return Step.Run(Zoom(done => field.ZoomCameraCharacter(guest, done)));
-        yield return Step.Run(BaseCampGetByeByeManager.ShowGetByeByeWindow(guest));
+        await Zoom(done => field.ZoomCameraCharacter(guest, done));
+        await BaseCampGetByeByeManager.ShowGetByeByeWindow(guest);
     }
 
     /// <summary>Nobody has come: the pot must not stay occupied for ever.</summary>
-    private static IEnumerator<Step?> SendNobodyHome(BaseCampCookingPot pot)
+    private static async Flow SendNobodyHome(BaseCampCookingPot pot)
     {
-        yield return Step.Run(BaseCampPotManager.instance.ChangeStateCookingPot(pot.CookingPotGroupIndex, BaseCampCookingPot.StateType.ClosePot, isSetup: true));
+        await BaseCampPotManager.instance.ChangeStateCookingPot(pot.CookingPotGroupIndex, BaseCampCookingPot.StateType.ClosePot, isSetup: true);
         field.SetActiveGlimbleVisitIcon(true);
     }
 }

@@ -70,21 +70,21 @@ public sealed class BaseCampCookingMenu : Component
 
     // ---- Once
 
-    public static IEnumerator<Step?> Create()
+    public static async Flow<BaseCampCookingMenu> Create()
     {
         var menu = SceneObject.Copy(new Asset<Template>("prefabs_basecamp/Canvas_cook").Load()).Get<BaseCampCookingMenu>();
-        yield return Step.Run(menu.Initialize());
-        yield return Step.Result(menu);
+        await menu.Initialize();
+        return menu;
     }
 
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
         m_hands = new(this);
-        yield return Step.Run(InitializeUIAnimator());
-        yield return Step.Run(SetupUIAnimator());
+        await InitializeUIAnimator();
+        await SetupUIAnimator();
     }
 
-    private IEnumerator<Step?> InitializeUIAnimator()
+    private async Flow InitializeUIAnimator()
     {
         foreach (var panel in panels)
             panel.Initialize(panel == m_exitButton ? ButtonStates.coming : ButtonStates.campMenu, buttonType: panel == m_exitButton ? UIAnimator.ButtonType.Cancel : UIAnimator.ButtonType.None);
@@ -97,14 +97,14 @@ public sealed class BaseCampCookingMenu : Component
             slot.Initialize(m_operationField, isRightItem: false);
         foreach (var item in shelf)
             item.Initialize(m_operationField, isRightItem: true);
-        yield return null;
+        await Step.nextFrame;
         foreach (var element in panels.Concat(buttons).Concat(shelf.Select(static item => item.Icon)))
             ui.Regist(UILayer.Cooking, element);
     }
 
-    private IEnumerator<Step?> SetupUIAnimator()
+    private async Flow SetupUIAnimator()
     {
-        yield return null;
+        await Step.nextFrame;
         Wire(pot.changePotButton, () => ChangePotVolume(isSetDefault: false));
         Wire(startButton, TryStart);
         Wire(pot.resetButton, () => ResetCookingItem(RESET_SECONDS));
@@ -115,7 +115,7 @@ public sealed class BaseCampCookingMenu : Component
         foreach (var item in pot.basePot.SelectMany(static one => one.basePotItemParams).Concat(shelf))
             m_hands.Watch(item);
 
-        void Wire(UIAnimator button, Func<IEnumerator<Step?>> operation)
+        void Wire(UIAnimator button, Func<Flow> operation)
         {
             button.RegistButtonAnimation();
             button.OnSubmit.Subscribe(_ => Run(operation())).AddTo(this);
@@ -127,12 +127,12 @@ public sealed class BaseCampCookingMenu : Component
     public void Setup(BaseCampCookingPot selectPot) => m_selectCookingPot = selectPot;
 
     /// <summary>Opens the menu, or leaves it unless the player wants to stay.</summary>
-    public IEnumerator<Step?> PlayInCookingUI(bool isIn) => isIn ? Open() : Leave();
+    public Flow PlayInCookingUI(bool isIn) => isIn ? Open() : Leave();
 
     /// <summary>From the opening until the camp is free again.</summary>
     private Hold? m_open;
 
-    private IEnumerator<Step?> Open()
+    private async Flow Open()
     {
         m_open = Controls.Open(this, ui.uiAnimatorManager, (int)UILayer.Cooking);
         using var hold = Controls.Hold(this);
@@ -148,7 +148,7 @@ public sealed class BaseCampCookingMenu : Component
         m_plan.Clear();
         Run(SetupAll());
         BaseCampGoodsManager.instance.Run(BaseCampGoodsManager.instance.PlayGoodsMenuButton(false));
-        yield return Step.Run(hud.SetupCommonUICoroutine(s_hudParts, CommonUIManager.AnimationType.Out));
+        await hud.SetupCommonUICoroutine(s_hudParts, CommonUIManager.AnimationType.Out);
 
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_MENU);
         foreach (var panel in panels)
@@ -156,7 +156,7 @@ public sealed class BaseCampCookingMenu : Component
             panel.sceneObject.SetActive(true);
             panel.PlayInAnimation();
         }
-        yield return Step.UntilNextFrame(() => Array.TrueForAll(panels, static panel => panel.IsFinish(AnimationType.In)));
+        await Step.UntilNextFrame(() => Array.TrueForAll(panels, static panel => panel.IsFinish(AnimationType.In)));
 
         if (step is TutorialSeq.Seq_2100_Guide_BaseCamp or TutorialSeq.Seq_3620_Guide_BaseCamp)
         {
@@ -164,61 +164,61 @@ public sealed class BaseCampCookingMenu : Component
             ui.Run(ui.StartTutorial());
         }
         if (camp.FlagWork.GetWork(camp.MiscData.baseCampHowTo.RecipeWork) >= KNOWS_RECIPES)
-            yield return Step.Run(ui.ShowTutorialHowtoDialog(HowToType.CookRecipe));
-        yield return Step.For(press);
+            await ui.ShowTutorialHowtoDialog(HowToType.CookRecipe);
+        await Step.For(press);
         SetStartCook(false);
     }
 
-    private IEnumerator<Step?> Leave()
+    private async Flow Leave()
     {
         using var hold = Controls.Hold(this);
         var stays = false;
         if (!m_plan.isEmpty)
-            yield return Step.Run(ui.ShowTwoButtonDialog(texts.FinishCookingCheckText, texts.YesText, texts.NoText, null, () => stays = true, isCancelTapBackground: true));
+            await ui.ShowTwoButtonDialog(texts.FinishCookingCheckText, texts.YesText, texts.NoText, null, () => stays = true, isCancelTapBackground: true);
         if (stays)
-            yield break;
-        yield return Step.Run(CloseCookingUI());
-        yield return Step.Seconds(AFTER_CLOSING);
+            return;
+        await CloseCookingUI();
+        await Step.Seconds(AFTER_CLOSING);
         m_open?.Dispose();
     }
 
-    public IEnumerator<Step?> CloseCookingUI()
+    public async Flow CloseCookingUI()
     {
-        yield return Step.Until(() => m_exitButton.IsFinish(AnimationType.Release));
+        await Step.Until(() => m_exitButton.IsFinish(AnimationType.Release));
         m_selectCookingPot.Run(m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.Blank, isSetup: true));
-        yield return Step.Run(PlayOut(panels));
+        await PlayOut(panels);
         BaseCampGoodsManager.instance.Run(BaseCampGoodsManager.instance.PlayGoodsMenuButton(true));
         hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
         hud.SetSceneTitle(SceneTitleType.BaseCamp);
     }
 
-    private static IEnumerator<Step?> PlayOut(params UIAnimator[] leaving)
+    private static async Flow PlayOut(params UIAnimator[] leaving)
     {
         foreach (var panel in leaving)
             panel.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => Array.TrueForAll(leaving, static panel => panel.IsFinish(AnimationType.Out)));
+        await Step.UntilNextFrame(() => Array.TrueForAll(leaving, static panel => panel.IsFinish(AnimationType.Out)));
     }
 
     // ---- Panels
 
-    private IEnumerator<Step?> SetupAll()
+    private async Flow SetupAll()
     {
-        yield return Step.Run(SetupPotUI());
-        yield return Step.Run(SetupItemButtonUI());
-        yield return Step.Run(SetupItemDescUI(Item.Invalid));
-        yield return Step.Run(SetupRecipeUI());
+        await SetupPotUI();
+        await SetupItemButtonUI();
+        await SetupItemDescUI(Item.Invalid);
+        await SetupRecipeUI();
     }
 
     /// <summary>The pot and the shelf as the plan has them.</summary>
-    internal IEnumerator<Step?> Redraw()
+    internal async Flow Redraw()
     {
-        yield return Step.Run(SetupPotUI());
-        yield return Step.Run(SetupItemButtonUI());
+        await SetupPotUI();
+        await SetupItemButtonUI();
     }
 
-    public IEnumerator<Step?> SetupPotUI()
+    public async Flow SetupPotUI()
     {
-        yield return null;
+        await Step.nextFrame;
         useItemCount = CookVolumeDataSet.GetVolume(m_currentPotVolume).itemNum;
         var next = IsMaxVolume ? 0 : m_currentPotVolume + 1;
         pot.changePotImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", CookVolumeDataSet.GetVolume(next).uiPath);
@@ -239,9 +239,9 @@ public sealed class BaseCampCookingMenu : Component
         pot.autoSetText.text = texts.AutoSetButton;
     }
 
-    public IEnumerator<Step?> SetupItemButtonUI()
+    public async Flow SetupItemButtonUI()
     {
-        yield return null;
+        await Step.nextFrame;
         foreach (var item in shelf)
             item.Setup(item.ItemType, useItemCount, m_plan.CountLeft(item.ItemType, camp.ItemStorage.GetNum(item.ItemType), useItemCount), isSetPossible: true);
         pot.cookingButtonParam.offImage.SetActive(!m_plan.IsFull(LeftPotItems.Count));
@@ -250,9 +250,9 @@ public sealed class BaseCampCookingMenu : Component
 
     private Item m_described = Item.Invalid;
 
-    public IEnumerator<Step?> SetupItemDescUI(Item itemType)
+    public async Flow SetupItemDescUI(Item itemType)
     {
-        yield return null;
+        await Step.nextFrame;
         Describe(itemType);
     }
 
@@ -267,9 +267,9 @@ public sealed class BaseCampCookingMenu : Component
     }
 
     /// <summary>A page of the recipe book. It is there to browse: what a pot becomes is decided when it goes on the fire.</summary>
-    public IEnumerator<Step?> SetupRecipeUI()
+    public async Flow SetupRecipeUI()
     {
-        yield return null;
+        await Step.nextFrame;
         var cell = m_rightRecipeParam.baseRecipeCell;
         var isKnown = camp.SaveData.cook.IsOpenRecipe(m_currentRecipeID);
         cell.obj.SetActive(isKnown);
@@ -277,7 +277,7 @@ public sealed class BaseCampCookingMenu : Component
         cell.recipeNoText.text = cell.noOpenRrecipeNoText.text = Words.MiscSystem_GlimNum.With(m_currentRecipeID + 1, 3);
         cell.recipeIcon.sprite = LoadRecipeIcon(m_currentRecipeID);
         if (!isKnown)
-            yield break;
+            return;
         cell.recipeTitleText.text = DataPath.COOK_RECIPE_NAME.At(m_currentRecipeID).text;
         cell.itenTitleText.text = texts.RecipeItemTitleText;
         cell.itenDescText.text = DataPath.COOK_RECIPE_DESC.At(m_currentRecipeID).text;
@@ -291,33 +291,33 @@ public sealed class BaseCampCookingMenu : Component
     // ---- Pot and book
 
     /// <summary>The next larger pot that the player has; after the last one the smallest again.</summary>
-    public IEnumerator<Step?> ChangePotVolume(bool isSetDefault)
+    public async Flow ChangePotVolume(bool isSetDefault)
     {
         var volume = isSetDefault || IsMaxVolume ? 0 : m_currentPotVolume + 1;
         if (volume != 0 && !camp.SaveData.cook.IsOpenVolume(volume))
         {
-            yield return Step.Run(ShowPotVolumeHintDialog());
-            yield break;
+            await ShowPotVolumeHintDialog();
+            return;
         }
         if (volume != m_currentPotVolume)
-            yield return Step.Run(ResetCookingItem(CHANGE_SECONDS));
+            await ResetCookingItem(CHANGE_SECONDS);
         m_currentPotVolume = volume;
-        yield return Step.Run(Redraw());
+        await Redraw();
         PlaySpecialIn(pot.window);
     }
 
-    public IEnumerator<Step?> ShowPotVolumeHintDialog()
+    public async Flow ShowPotVolumeHintDialog()
     {
-        yield return Step.Run(ui.ShowOneButtonDialog(texts.NotOpenVolume, texts.CloseText, null, isCancelTapBackground: true));
-        yield return Step.Run(ChangePotVolume(isSetDefault: true));
+        await ui.ShowOneButtonDialog(texts.NotOpenVolume, texts.CloseText, null, isCancelTapBackground: true);
+        await ChangePotVolume(isSetDefault: true);
     }
 
-    public IEnumerator<Step?> ChangeRecipe(bool isNext)
+    public async Flow ChangeRecipe(bool isNext)
     {
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_CHANGE);
         m_currentRecipeID = isNext ? IsMaxRecipe ? 0 : m_currentRecipeID + 1
             : IsMinRecipe ? CookRecipeDataSet.GetDataCount() - 1 : m_currentRecipeID - 1;
-        yield return Step.Run(SetupRecipeUI());
+        await SetupRecipeUI();
         PlaySpecialIn(m_rightRecipeParam.window);
     }
 
@@ -329,8 +329,8 @@ public sealed class BaseCampCookingMenu : Component
 
     // ---- Ingredients
 
-    public IEnumerator<Step?> ResetCookingItem(float time) => m_hands.ResetCookingItem(time);
-    public IEnumerator<Step?> AutoSetCookingItem() => m_hands.AutoSetCookingItem();
+    public Flow ResetCookingItem(float time) => m_hands.ResetCookingItem(time);
+    public Flow AutoSetCookingItem() => m_hands.AutoSetCookingItem();
     public void SetPossibleDragItem(bool isActive) => m_hands.SetPossibleDragItem(isActive);
 
     /// <summary>While the dish is being decided on, no icon answers.</summary>
@@ -351,45 +351,45 @@ public sealed class BaseCampCookingMenu : Component
         return false;
     }
 
-    private IEnumerator<Step?> TryStart()
+    private async Flow TryStart()
     {
         if (!TryStartCooking())
-            yield break;
+            return;
         SetStartCook(true);
         if (TutorialProgress.GetNow() is TutorialSeq.Seq_2400_Guide_BaseCamp or TutorialSeq.Seq_3645_Guide_BaseCamp)
         {
             TutorialProgress.Progress();
             ui.Run(ui.StartTutorial());
         }
-        yield return Step.Run(ui.ShowTwoButtonDialog(texts.StartCookingCheckText, texts.YesText, texts.NoText, () => Run(StartCooking()), () => SetStartCook(false), isCancelTapBackground: false));
+        await ui.ShowTwoButtonDialog(texts.StartCookingCheckText, texts.YesText, texts.NoText, () => Run(StartCooking()), () => SetStartCook(false), isCancelTapBackground: false);
     }
 
-    public IEnumerator<Step?> StartCooking()
+    public async Flow StartCooking()
     {
         if (!TutorialProgress.IsFinished())
             ui.SetActiveGuideMarker(false);
         using var hold = Controls.Hold(this);
-        yield return Step.Run(PlayOut([.. panels.Where(panel => panel != pot.window)]));
-        yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out));
+        await PlayOut([.. panels.Where(panel => panel != pot.window)]);
+        await hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out);
         hud.SetSceneTitle(SceneTitleType.BaseCamp);
         pot.window.PlaySpecialOutAnimation();
-        yield return Step.UntilNextFrame(() => pot.window.IsFinish());
+        await Step.UntilNextFrame(() => pot.window.IsFinish());
 
-        yield return Step.Run(Cook());
+        await Cook();
         if (TutorialProgress.GetNow() is TutorialSeq.Seq_2500_Guide_BaseCamp or TutorialSeq.Seq_3650_Guide_BaseCamp)
-            yield return Step.Run(TutorialProgress.ProgressAndSaveCoroutine());
+            await TutorialProgress.ProgressAndSaveCoroutine();
 
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_START);
         pot.window.sceneObject.SetActive(false);
-        yield return Step.Run(m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.SetPot, isSetup: true));
-        yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In));
+        await m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.SetPot, isSetup: true);
+        await hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In);
         m_open?.Dispose();
         if (TutorialProgress.GetNow() is TutorialSeq.Seq_2600_Howto_BaseCamp or TutorialSeq.Seq_3660_Dialog_BaseCamp)
             ui.Run(ui.StartTutorial());
     }
 
     /// <summary>Turns the plan into a dish. Only here do ingredients leave the storage.</summary>
-    private IEnumerator<Step?> Cook()
+    private async Flow Cook()
     {
         var (calculator, dish) = (new CookCalculator(), new CookCalculator.Result());
         calculator.Initialize(camp.ItemDataSet, CookRecipeDataSet, CookRarityDataSet, CookVolumeDataSet);
@@ -397,8 +397,8 @@ public sealed class BaseCampCookingMenu : Component
         m_selectCookingPot.dish.Format();
         // Noted in one go with the ingredients, so that no save can hold the one without the other.
         m_selectCookingPot.dish.ChangeState(Save.SaveCookingPot.CookingPotState.Cooking);
-        yield return Step.Run(m_selectCookingPot.SetVisitData(dish.recipeID, dish.rarityID, m_currentPotVolume, dish.Time));
-        yield return Step.Run(m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.Cooking, isSetup: false));
+        await m_selectCookingPot.SetVisitData(dish.recipeID, dish.rarityID, m_currentPotVolume, dish.Time);
+        await m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.Cooking, isSetup: false);
     }
 
     // ---- Lessons

@@ -97,7 +97,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
     private View view => s_views[(int)CurrentStateType];
     private bool showsDish => CurrentStateType is StateType.OpenPot or StateType.Idle or StateType.ClosePot;
 
-    public IEnumerator<Step?> Initialize(int index, SaveCookingPot saveCookingPot, bool isOpenPot)
+    public async Flow Initialize(int index, SaveCookingPot saveCookingPot, bool isOpenPot)
     {
         sceneObject.SetActive(isOpenPot);
         foreach (var panel in new[] { gauge, exclamation })
@@ -106,14 +106,14 @@ public sealed class BaseCampCookingPot : Component, ITappable
             panel.sceneObject.SetActive(false);
         }
         if (!isOpenPot)
-            yield break;
+            return;
         CookingPotGroupIndex = index;
         SaveCookingPot = saveCookingPot;
         Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ => PlacePanels()).AddTo(this); // after the camera has moved
-        yield return Step.Run(SetupSaveCookingPotState(withSE: false));
+        await SetupSaveCookingPotState(withSE: false);
     }
 
-    public IEnumerator<Step?> SetupSaveCookingPotState(bool withSE)
+    public async Flow SetupSaveCookingPotState(bool withSE)
     {
         CurrentStateType = dish.state switch
         {
@@ -123,22 +123,22 @@ public sealed class BaseCampCookingPot : Component, ITappable
             SaveCookingPot.CookingPotState.Idle => StateType.Idle,
             _ => CurrentStateType,
         };
-        yield return Step.Run(SetupPot(withSE));
+        await SetupPot(withSE);
     }
 
     // ---- States
 
     /// <summary>Goes over to a state; a value beyond the last one empties the pot.</summary>
     /// <param name="isSetup">Shows it, too, and waits until it has been shown.</param>
-    public IEnumerator<Step?> ChangeState(StateType stateType, bool isSetup)
+    public async Flow ChangeState(StateType stateType, bool isSetup)
     {
         CurrentStateType = stateType < StateType.Length ? stateType : StateType.Blank;
-        yield return Step.Run(UpdateSaveData());
+        await UpdateSaveData();
         if (isSetup)
-            yield return Step.Run(SetupPot(withSE: true));
+            await SetupPot(withSE: true);
     }
 
-    private IEnumerator<Step?> UpdateSaveData()
+    private async Flow UpdateSaveData()
     {
         SaveCookingPot.CookingPotState? lasting = CurrentStateType switch
         {
@@ -149,22 +149,22 @@ public sealed class BaseCampCookingPot : Component, ITappable
             _ => null,
         };
         if (lasting is not { } state)
-            yield break;
+            return;
         dish.ChangeState(state);
-        yield return Step.Run(Save());
+        await Save();
     }
 
-    public IEnumerator<Step?> SetVisitData(int recipeID, int rarityID, int rankID, int cookTime)
+    public async Flow SetVisitData(int recipeID, int rarityID, int rankID, int cookTime)
     {
         dish.SetVisitData(recipeID, rarityID, rankID, cookTime);
-        yield return Step.Run(Save());
+        await Save();
     }
 
-    private static IEnumerator<Step?> Save() => GameData.instance.savedata.SaveCoroutine(isForce: false);
+    private static Flow Save() => GameData.instance.savedata.SaveCoroutine(isForce: false);
 
-    public IEnumerator<Step?> SetupPot(bool withSE)
+    public async Flow SetupPot(bool withSE)
     {
-        yield return Step.Run(LoadCooking());
+        await LoadCooking();
         var shown = view;
         if (withSE)
             SoundManager.instance.PostEvent(shown.sound);
@@ -178,7 +178,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
             case StateType.FinishCooking:
                 gauge.PlayOutAnimation();
                 Show(exclamation);
-                yield return Step.Until(() => exclamation.IsFinish());
+                await Step.Until(() => exclamation.IsFinish());
                 break;
             case StateType.OpenPot:
                 m_currentCookingPot.SetTime(0, OPEN_POT, 0);
@@ -189,24 +189,24 @@ public sealed class BaseCampCookingPot : Component, ITappable
                 break;
         }
         if (m_currentCookingPot is not { } pot)
-            yield break;
+            return;
         pot.Play(shown.animation);
         if (showsDish)
         {
             m_currentSoup?.Play(SOUP);
             m_currentRarityEffect?.Play(SHINE);
         }
-        yield return null;
+        await Step.nextFrame;
         if (shown.isAwaited)
-            yield return Step.Until(() => pot.IsFinished(0));
+            await Step.Until(() => pot.IsFinished(0));
         if (shown.passesOn)
-            yield return Step.Run(AutoNextState());
+            await AutoNextState();
     }
 
-    private IEnumerator<Step?> AutoNextState()
+    private async Flow AutoNextState()
     {
         BaseCampFieldManager.instance.ResetCamera(null);
-        yield return Step.Run(ChangeState(CurrentStateType + 1, isSetup: true));
+        await ChangeState(CurrentStateType + 1, isSetup: true);
     }
 
     private static void Show(UIAnimator panel)
@@ -217,7 +217,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
 
     // ---- Models
 
-    private IEnumerator<Step?> LoadCooking()
+    private async Flow LoadCooking()
     {
         Animator?[] old = [m_currentCookingPot, m_currentRarityEffect, m_currentSoup];
         if (m_currentPotStove == null && ResourceManager.instance.LoadAssetBundle<Template>(MODELS, LoadCookingStove().asset_path) is { } stove)
@@ -231,7 +231,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
                 wanted.Add(effect);
         }
         var requests = new LoadAsyncRequest[wanted.Count];
-        yield return Step.Run(ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Template>(requests, wanted));
+        await ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Template>(requests, wanted);
         m_currentCookingPot = Place(requests[0].asset);
         m_currentSoup = Place(requests.ElementAtOrDefault(1)?.asset);
         m_currentRarityEffect = Place(requests.ElementAtOrDefault(2)?.asset);
@@ -267,27 +267,27 @@ public sealed class BaseCampCookingPot : Component, ITappable
     private float ShareOf(int progress) => dish.GetProgressMax() is > 0 and var max ? progress * 100f / max : 0;
 
     /// <summary>Has the gauge catch up with what was cooked on the last expeditions.</summary>
-    public IEnumerator<Step?> SetupGaugeUI()
+    public async Flow SetupGaugeUI()
     {
         var pot = dish;
         var (old, max) = (pot.cookingOldProgress, pot.GetProgressMax());
         var current = pot.GetProgress(isSaveProgress: true);
         if (current == old)
-            yield break;
+            return;
         var isDone = current == max;
         // The progress starts over at once: a save that happens now must not bring the dish back to its beginning.
         if (isDone)
             pot.ChangeState(SaveCookingPot.CookingPotState.Finish);
         SoundManager.instance.PostEvent(isDone ? EventID.Play_SE_BASE_COOK_METER_END : EventID.Play_SE_BASE_COOK_METER);
         using (var rise = Tweens.Value(this, ShareOf(old), ShareOf(current), GAUGE_SECONDS, Progress))
-            yield return Step.While(() => rise.isRunning);
+            await Step.While(() => rise.isRunning);
         if (!isDone)
         {
-            yield return Step.Run(Save());
-            yield break;
+            await Save();
+            return;
         }
         gauge.PlayOutAnimation();
-        yield return Step.Run(ChangeState(StateType.FinishCooking, isSetup: true));
+        await ChangeState(StateType.FinishCooking, isSetup: true);
     }
 
     /// <summary>For controls and animations that finish a dish.</summary>

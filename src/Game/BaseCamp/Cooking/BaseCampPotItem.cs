@@ -135,46 +135,46 @@ public sealed class BaseCampPotItem : Component
 
     // ---- The icon moves
 
-    public IEnumerator<Step?> PlayOnStartDragAnimation()
+    public async Flow PlayOnStartDragAnimation()
     {
         if (IsRightItem)
             LeaveCopy();
         m_iconOffImage?.sceneObject.SetActive(true);
         m_icon.PlayOnPressAnimation();
         if (m_button is not { } button)
-            yield break;
+            return;
         button.PlayOnPressAnimation();
-        yield return Step.UntilNextFrame(() => button.IsFinish());
+        await Step.UntilNextFrame(() => button.IsFinish());
         button.PlayOnReturnAnimation();
     }
 
-    public IEnumerator<Step?> PlayOnReleaseAnimation()
+    public async Flow PlayOnReleaseAnimation()
     {
         m_icon.PlayOnReleaseAnimation();
-        yield return Step.UntilNextFrame(() => m_icon.IsFinish());
+        await Step.UntilNextFrame(() => m_icon.IsFinish());
     }
 
     /// <summary>The ingredient lands in a place of the pot.</summary>
-    public IEnumerator<Step?> SetItemAnimation(BaseCampPotItem other)
+    public async Flow SetItemAnimation(BaseCampPotItem other)
     {
-        yield return Step.Run(m_iconController.Fly(other.Icon.transform.position));
+        await m_iconController.Fly(other.Icon.transform.position);
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_SET);
         TakeCopyAway();
     }
 
     /// <summary>The ingredient flies out of the pot.</summary>
-    public IEnumerator<Step?> RemoveItemAnimation(Vector3 position)
+    public async Flow RemoveItemAnimation(Vector3 position)
     {
-        yield return Step.Run(m_iconController.Fly(position, isSetPosition: false));
+        await m_iconController.Fly(position, isSetPosition: false);
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_REMOVE);
         ShowPicture(false);
         m_iconController.transform.localPosition = Vector3.Zero;
     }
 
     /// <summary>The icon goes back to where it was taken.</summary>
-    public IEnumerator<Step?> ResetDefaultPosition()
+    public async Flow ResetDefaultPosition()
     {
-        yield return Step.Run(m_iconController.Fly(transform.position));
+        await m_iconController.Fly(transform.position);
         TakeCopyAway();
         m_OnResetDefaultPosSubject.OnNext(this);
     }
@@ -187,11 +187,11 @@ public sealed class BaseCampPotItem : Component
         });
 
     /// <summary>The shelf sends one of these to a place of the pot; the next one is already there.</summary>
-    public IEnumerator<Step?> PlaySetItemAnimation(BaseCampPotItem slot)
+    public async Flow PlaySetItemAnimation(BaseCampPotItem slot)
     {
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_SET);
         LeaveCopy();
-        yield return Step.Run(m_iconController.Fly(slot.Icon.transform.position));
+        await m_iconController.Fly(slot.Icon.transform.position);
         TakeCopyAway();
     }
 

@@ -9,24 +9,24 @@ public sealed class BaseCampPotManager : SingletonMonoBehaviourBase<BaseCampPotM
 
     public IReadOnlyList<BaseCampCookingPot> BaseCampCookingPots => m_baseCampCookingPots;
 
-    public IEnumerator<Step?> Initialize() => InitializePots();
+    public Flow Initialize() => InitializePots();
 
-    public IEnumerator<Step?> InitializePots()
+    public async Flow InitializePots()
     {
         var (records, cook) = (BaseCampManager.instance.VisitCharacter.GetList(), BaseCampManager.instance.SaveData.cook);
         for (var i = 0; i < m_baseCampCookingPots.Length; i++)
-            yield return Step.Run(m_baseCampCookingPots[i].Initialize(i, records[i], cook.IsOpenPot(i)));
+            await m_baseCampCookingPots[i].Initialize(i, records[i], cook.IsOpenPot(i));
     }
 
     /// <summary>Shows how far each dish has come since the last visit.</summary>
-    public IEnumerator<Step?> PlayStateAnimation()
+    public async Flow PlayStateAnimation()
     {
-        yield return Step.All([.. m_baseCampCookingPots.Where(static pot => pot.SaveCookingPot != null).Select(static pot => pot.SetupGaugeUI())]);
+        await Step.All([.. m_baseCampCookingPots.Where(static pot => pot.SaveCookingPot != null).Select(static pot => pot.SetupGaugeUI())]);
     }
 
-    public IEnumerator<Step?> ChangeStateCookingPot(int cookingPotIndex, BaseCampCookingPot.StateType stateType, bool isSetup)
+    public async Flow ChangeStateCookingPot(int cookingPotIndex, BaseCampCookingPot.StateType stateType, bool isSetup)
     {
-        yield return Step.Run(GetBaseCampCookingPot(cookingPotIndex).ChangeState(stateType, isSetup));
+        await GetBaseCampCookingPot(cookingPotIndex).ChangeState(stateType, isSetup);
         if (isSetup)
             SetActiveCookingPotUI(true);
     }
@@ -45,12 +45,12 @@ public sealed class BaseCampPotManager : SingletonMonoBehaviourBase<BaseCampPotM
             pot.PlayInAnimation();
     }
 
-    public IEnumerator<Step?> PlayOutAnimation()
+    public async Flow PlayOutAnimation()
     {
         foreach (var pot in m_baseCampCookingPots)
             pot.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => Array.TrueForAll(m_baseCampCookingPots, static pot => pot.IsFinishUI()));
-        yield return null;
+        await Step.UntilNextFrame(() => Array.TrueForAll(m_baseCampCookingPots, static pot => pot.IsFinishUI()));
+        await Step.nextFrame;
     }
 
     public void ChangeColliderEnabled(bool isActive)

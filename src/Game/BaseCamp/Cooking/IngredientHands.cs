@@ -62,46 +62,49 @@ internal sealed class IngredientHands
             area.sceneObject.FindInParents<BaseCampPotItem>()?.ShowAsTarget(isTarget && item == m_dragged);
     }
 
-    private IEnumerator<Step?> End(bool wasPlaced)
+    private async Flow End(bool wasPlaced)
     {
-        yield return Step.Run(m_menu.Redraw());
+        await m_menu.Redraw();
         if (wasPlaced)
             lesson.OnPlaced();
     }
 
     // ---- One by one
 
-    private IEnumerator<Step?> OnStartDrag(BaseCampPotItem item)
+    private async Flow OnStartDrag(BaseCampPotItem item)
     {
         m_dragged = item;
         lesson.OnStartDrag();
-        yield return Step.Run(item.PlayOnStartDragAnimation());
+        await item.PlayOnStartDragAnimation();
     }
 
-    private IEnumerator<Step?> OnEndDrag(EndDragParam drop)
+    private async Flow OnEndDrag(EndDragParam drop)
     {
         using var hold = Controls.Hold(m_menu);
         var (item, target) = (drop.baseCampPotItem, drop.other?.sceneObject);
         m_dragged = null;
         foreach (var slot in m_menu.LeftPotItems)
             slot.ShowAsTarget(false);
-        yield return Step.Run(item.PlayOnReleaseAnimation());
+        await item.PlayOnReleaseAnimation();
         var isOnPot = target?.tag == POT_TAG;
         var wasPlaced = false;
         if (item.IsRightItem && isOnPot)
         {
             var slot = target!.FindInParents<BaseCampPotItem>()!;
             wasPlaced = SetPotItem(slot, item.ItemType, isDoubleTap: false);
-            yield return Step.Run(wasPlaced ? item.SetItemAnimation(slot) : item.ResetDefaultPosition());
+            if (wasPlaced)
+                await item.SetItemAnimation(slot);
+            else
+                await item.ResetDefaultPosition();
         }
         else if (!item.IsRightItem && (isOnPot || target?.tag == SHELF_TAG) && RemovePotItem(item))
-            yield return Step.Run(item.RemoveItemAnimation(GetItemPosition(item.ItemType)));
+            await item.RemoveItemAnimation(GetItemPosition(item.ItemType));
         else
-            yield return Step.Run(item.ResetDefaultPosition());
-        yield return Step.Run(End(wasPlaced));
+            await item.ResetDefaultPosition();
+        await End(wasPlaced);
     }
 
-    private IEnumerator<Step?> OnDoubleTap(BaseCampPotItem item)
+    private async Flow OnDoubleTap(BaseCampPotItem item)
     {
         using var hold = Controls.Hold(m_menu);
         if (item.IsRightItem)
@@ -109,12 +112,12 @@ internal sealed class IngredientHands
             var slots = m_menu.LeftPotItems;
             var slot = slots.FirstOrDefault(static slot => slot.ItemType == Item.Invalid) ?? slots[Rng.Range(0, slots.Count)];
             SetPotItem(slot, item.ItemType, isDoubleTap: true);
-            yield return Step.Run(item.PlaySetItemAnimation(slot));
+            await item.PlaySetItemAnimation(slot);
             lesson.ProgressTutorialSetItemSeq(true);
         }
         else if (RemovePotItem(item))
-            yield return Step.Run(item.RemoveItemAnimation(GetItemPosition(item.ItemType)));
-        yield return Step.Run(End(wasPlaced: item.IsRightItem));
+            await item.RemoveItemAnimation(GetItemPosition(item.ItemType));
+        await End(wasPlaced: item.IsRightItem);
     }
 
     /// <summary>Plans an ingredient for a place. In the first lesson it has to be the right one.</summary>
@@ -139,7 +142,7 @@ internal sealed class IngredientHands
     // ---- All at once
 
     /// <summary>Fills the pot with whatever there is enough of.</summary>
-    public IEnumerator<Step?> AutoSetCookingItem()
+    public async Flow AutoSetCookingItem()
     {
         using var hold = Controls.Hold(m_menu);
         m_menu.plan.Clear();
@@ -147,21 +150,21 @@ internal sealed class IngredientHands
         {
             var item = m_menu.plan.Choose((Item)Rng.Range((int)Item.RedCommon, (int)Item.Max), static item => BaseCampManager.instance.ItemStorage.GetNum(item), m_menu.useItemCount);
             if (item != Item.Invalid && SetPotItem(slot, item, isDoubleTap: false))
-                yield return Step.Run(GetRightBaseCampPotItem(item)!.PlaySetItemAnimation(slot));
+                await GetRightBaseCampPotItem(item)!.PlaySetItemAnimation(slot);
             Show(slot, item);
         }
-        yield return Step.Run(m_menu.Redraw());
+        await m_menu.Redraw();
         if (m_menu.LeftPotItems.Any(static slot => slot.ItemType == Item.Invalid))
-            yield return Step.Run(Dialog.Tell(Words.Cook_TooFew));
+            await Dialog.Tell(Words.Cook_TooFew);
         if (TutorialProgress.Equal(TutorialSeq.Seq_3630_Guide_BaseCamp))
         {
             TutorialProgress.Progress();
-            yield return Step.Run(ui.StartTutorial());
+            await ui.StartTutorial();
         }
     }
 
     /// <summary>Sends everything back to the shelf.</summary>
-    public IEnumerator<Step?> ResetCookingItem(float time)
+    public async Flow ResetCookingItem(float time)
     {
         using var hold = Controls.Hold(m_menu);
         foreach (var slot in m_menu.LeftPotItems)
@@ -171,9 +174,9 @@ internal sealed class IngredientHands
                     RemovePotItem(slot);
                     Show(slot, Item.Invalid);
                 });
-        yield return Step.Until(() => m_menu.plan.isEmpty);
+        await Step.Until(() => m_menu.plan.isEmpty);
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_REMOVE);
-        yield return Step.Run(m_menu.Redraw());
+        await m_menu.Redraw();
     }
 
     private void Show(BaseCampPotItem slot, Item item) => slot.Setup(item, m_menu.useItemCount, m_menu.useItemCount, isSetPossible: false);

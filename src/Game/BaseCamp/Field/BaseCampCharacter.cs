@@ -231,7 +231,7 @@ public sealed class BaseCampCharacter : Component, ITappable
     // ---- What it does when it is spoken to
 
     /// <summary>A guest joins the player.</summary>
-    public IEnumerator<Step?> StartGetEffect()
+    public async Flow StartGetEffect()
     {
         m_isPlayEffecting = true;
         if (m_visitIcon.IsAlive())
@@ -239,19 +239,19 @@ public sealed class BaseCampCharacter : Component, ITappable
         m_visitIcon = null;
         SoundManager.instance.PostEvent(EventID.Play_ME_GLIM_GET);
         SoundManager.instance.PlayGlimbleVoice(sceneObject, SaveCharacterData.monsterNo, SaveCharacterData.formNo, SoundManager.VoiceType.Normal);
-        yield return Step.Run(Play(groupTypeMotion));
+        await Play(groupTypeMotion);
         m_isPlayEffecting = false;
         IsMember = true;
     }
 
-    public IEnumerator<Step?> StartWelcomeEffect(Vector3 target) => Answer(target, nature switch
+    public Flow StartWelcomeEffect(Vector3 target) => Answer(target, nature switch
     {
         GroupType.Genki => Motion.Happy,
         GroupType.Sizuka => Motion.Trembling,
         _ => Motion.Talk,
     });
 
-    public IEnumerator<Step?> StartTapEffect() => Answer(BaseCampFieldManager.instance.FieldCamera.transform.position, groupTypeMotion);
+    public Flow StartTapEffect() => Answer(BaseCampFieldManager.instance.FieldCamera.transform.position, groupTypeMotion);
 
     /// <summary>Those who can't leap only call out.</summary>
     private Motion groupTypeMotion => !IsLayer ? Motion.Roar : nature switch
@@ -261,29 +261,29 @@ public sealed class BaseCampCharacter : Component, ITappable
         _ => Motion.Roar,
     };
 
-    private IEnumerator<Step?> Answer(Vector3 target, Motion motion)
+    private async Flow Answer(Vector3 target, Motion motion)
     {
         m_isPlayEffecting = true;
         Stop();
-        yield return Step.Run(CoroutineUtility.RotationSmooth(transform, target, LOOK_TIME));
-        yield return null;
-        yield return Step.Run(Play(motion));
-        yield return Step.Seconds(PAUSE);
+        await CoroutineUtility.RotationSmooth(transform, target, LOOK_TIME);
+        await Step.nextFrame;
+        await Play(motion);
+        await Step.Seconds(PAUSE);
         m_isPlayEffecting = false;
     }
 
-    private IEnumerator<Step?> Play(Motion motion)
+    private async Flow Play(Motion motion)
     {
         m_animationComponent.Change(motion);
-        yield return Step.UntilNextFrame(() => m_animationComponent.IsStateFinisehdWithCheckState(motion));
+        await Step.UntilNextFrame(() => m_animationComponent.IsStateFinisehdWithCheckState(motion));
     }
 
     /// <summary>Its share of what the group does.</summary>
-    public IEnumerator<Step?> PlayGroupActionAnimation()
+    public async Flow PlayGroupActionAnimation()
     {
         if (!IsPlayGroupMotion)
-            yield break;
-        yield return Step.Seconds(m_intervalMotionTime);
+            return;
+        await Step.Seconds(m_intervalMotionTime);
         Motion? motion = m_motionType switch
         {
             GroupMotionType.Taiki => Motion.Idle,
@@ -306,11 +306,11 @@ public sealed class BaseCampCharacter : Component, ITappable
     /// Runs up from the landing stage once the steam is thin enough to see it, and greets. It stays there until the steam has closed
     /// again and the camp is set anew. Who finds no way through the others is soon let off.
     /// </summary>
-    public IEnumerator<Step?> PlayVisitEffect(Vector3 start, Vector3 goal)
+    public async Flow PlayVisitEffect(Vector3 start, Vector3 goal)
     {
         m_isPlayEffecting = true;
         transform.position = start;
-        yield return Step.Seconds(VISIT_DELAY);
+        await Step.Seconds(VISIT_DELAY);
         if (NavMeshAgent is { } agent)
         {
             agent.isEnabled = true;
@@ -318,9 +318,9 @@ public sealed class BaseCampCharacter : Component, ITappable
             agent.acceleration *= 2;
             agent.SetDestination(goal);
             var latest = Engine.Time.now + LONGEST_VISIT_RUN;
-            yield return Step.UntilNextFrame(() => !agent.hasPath || Engine.Time.now > latest);
+            await Step.UntilNextFrame(() => !agent.hasPath || Engine.Time.now > latest);
             agent.ResetPath();
         }
-        yield return Step.Run(Play(groupTypeMotion));
+        await Play(groupTypeMotion);
     }
 }

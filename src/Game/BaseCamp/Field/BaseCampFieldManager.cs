@@ -84,11 +84,11 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
         m_fieldGroups = new(this);
     }
 
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
         m_fieldView.Reset();
-        yield return Step.Run(InitializeCharacter());
-        yield return Step.Run(InitializeGroupAction());
+        await InitializeCharacter();
+        await InitializeGroupAction();
         Observable.EveryUpdate().Subscribe(_ =>
         {
             m_fieldView.Update();
@@ -102,10 +102,10 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
 
     // ---- Who is there
 
-    public IEnumerator<Step?> InitializeCharacter()
+    public async Flow InitializeCharacter()
     {
         DestroyAllGlimble();
-        yield return null;
+        await Step.nextFrame;
         CreateVisitCharacter();
         CreateTeamMember();
         CreateStorageMember();
@@ -196,20 +196,20 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     // ---- New guests arrive
 
     /// <summary>The guests of a pot come running, one after the other.</summary>
-    public IEnumerator<Step?> StartVisitEffect(int potIndex)
+    public async Flow StartVisitEffect(int potIndex)
     {
         var guests = TutorialProgress.IsFinished() ? CreateVisitCoolkingCharacter(potIndex) : CreateVisitTutorialCharacter();
-        List<IEnumerator<Step?>> runs = [];
+        List<Flow> runs = [];
         foreach (var guest in guests)
         {
             // They come up the path close to each other and stop side by side, so that all are seen.
             var way = Vector3.Normalize(m_goalPoint.position - m_startPoint.position);
             var aside = Vector3.Cross(way, Vector3.UnitY) * (runs.Count - (guests.Count - 1) / 2f);
             runs.Add(guest.PlayVisitEffect(m_startPoint.position + aside * VISIT_START_GAP, m_goalPoint.position + aside * VISIT_GOAL_GAP));
-            yield return Step.Seconds(m_visitInterval);
+            await Step.Seconds(m_visitInterval);
             SoundManager.instance.PlayGlimbleVoice2D(guest.SaveCharacterData.monsterNo, guest.SaveCharacterData.formNo, VOICE_DELAY);
         }
-        yield return Step.All(runs);
+        await Step.All(runs);
     }
 
     public List<BaseCampCharacter> CreateVisitCoolkingCharacter(int potIndex) => CreateArrivals(BaseCampCharacterType.Cooking, VisitType.Cooking, potIndex);
@@ -270,23 +270,23 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     }
 
     /// <summary>After a guest has been met: the camera goes back, and a pot without guests is emptied.</summary>
-    public IEnumerator<Step?> CheckBreakPot()
+    public async Flow CheckBreakPot()
     {
-        yield return Step.Run(m_fieldView.GoBack());
+        await m_fieldView.GoBack();
         var (pots, guest) = (BaseCampPotManager.instance, focusGlimble);
         if (TutorialProgress.Equal(TutorialSeq.Seq_3300_Dialog_BaseCamp))
         {
             if (guest != null && CheckTutorialVisitChara(guest))
-                yield return Step.Run(pots.ChangeStateCookingPot(VISIT_MEMBER_INDEX, BaseCampCookingPot.StateType.ClosePot, isSetup: true));
-            yield break;
+                await pots.ChangeStateCookingPot(VISIT_MEMBER_INDEX, BaseCampCookingPot.StateType.ClosePot, isSetup: true);
+            return;
         }
         if (guest == null || !CheckVisitChara(guest))
         {
             pots.SetActiveCookingPotUI(true);
-            yield break;
+            return;
         }
-        yield return Step.Run(m_fieldView.MoveTo(pots.GetBaseCampCookingPot(guest.CookingPotIndex).transform.position));
-        yield return Step.Run(pots.ChangeStateCookingPot(guest.CookingPotIndex, BaseCampCookingPot.StateType.ClosePot, isSetup: true));
+        await m_fieldView.MoveTo(pots.GetBaseCampCookingPot(guest.CookingPotIndex).transform.position);
+        await pots.ChangeStateCookingPot(guest.CookingPotIndex, BaseCampCookingPot.StateType.ClosePot, isSetup: true);
     }
 
     /// <summary>Has a marker of the lessons follow the first guests.</summary>
@@ -305,12 +305,12 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
 
     // ---- Groups
 
-    public IEnumerator<Step?> InitializeGroupAction()
+    public async Flow InitializeGroupAction()
     {
-        yield return null;
+        await Step.nextFrame;
         m_fieldGroups.StartGroupAction();
     }
 
-    public IEnumerator<Step?> StartMemberAnimation() => m_fieldGroups.StartMemberAnimation();
+    public Flow StartMemberAnimation() => m_fieldGroups.StartMemberAnimation();
     public void StartWelcomeAnimation() => m_fieldGroups.StartWelcomeAnimation();
 }

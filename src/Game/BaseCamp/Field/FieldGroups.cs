@@ -155,14 +155,14 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
     }
 
     /// <summary>The guest in focus joins the player.</summary>
-    public IEnumerator<Step?> StartMemberAnimation()
+    public async Flow StartMemberAnimation()
     {
         if (field.focusGlimble is not { } guest)
-            yield break;
-        yield return Step.Run(CoroutineUtility.RotationSmooth(guest.transform, field.FieldCamera.transform.position, LOOK_TIME));
-        yield return null;
-        yield return Step.Run(guest.StartGetEffect());
-        yield return Step.Seconds(AFTER_JOINING);
+            return;
+        await CoroutineUtility.RotationSmooth(guest.transform, field.FieldCamera.transform.position, LOOK_TIME);
+        await Step.nextFrame;
+        await guest.StartGetEffect();
+        await Step.Seconds(AFTER_JOINING);
     }
 
     public void StartWelcomeAnimation()

@@ -235,16 +235,16 @@ internal sealed class FieldView
         return false;
     }
 
-    private IEnumerator<Step?> PlayZoomTapGlimble(BaseCampCharacter creature)
+    private async Flow PlayZoomTapGlimble(BaseCampCharacter creature)
     {
         using var hold = Controls.Hold(m_field);
         using (var near = Zoom(m_settings.freeZoomDistance, m_settings.freeZoomInTime, EasingType.easeOutQuad))
-            yield return Step.While(() => near.isRunning);
+            await Step.While(() => near.isRunning);
         if (!creature.IsPlayGroupMotion)
             creature.Run(creature.StartTapEffect());
-        yield return Step.Seconds(m_settings.freeZoomWait);
+        await Step.Seconds(m_settings.freeZoomWait);
         using (var back = Zoom(m_defaultDistance, m_settings.freeZoomOutTime, EasingType.easeOutQuad))
-            yield return Step.While(() => back.isRunning);
+            await Step.While(() => back.isRunning);
     }
 
     // ---- Where the camera is sent
@@ -274,17 +274,17 @@ internal sealed class FieldView
     });
 
     /// <summary>Like <see cref="ResetCamera"/>, but remembers who was in focus.</summary>
-    public IEnumerator<Step?> GoBack()
+    public async Flow GoBack()
     {
         using (var back = Zoom(m_defaultDistance, m_settings.zoomSpeed, EasingType.easeInQuad))
-            yield return Step.While(() => back.isRunning);
-        yield return Step.Seconds(REST_SECONDS);
+            await Step.While(() => back.isRunning);
+        await Step.Seconds(REST_SECONDS);
     }
 
-    public IEnumerator<Step?> MoveTo(Vector3 position)
+    public async Flow MoveTo(Vector3 position)
     {
         using var glide = Glide(position, m_settings.moveSpeed);
-        yield return Step.While(() => glide.isRunning);
+        await Step.While(() => glide.isRunning);
     }
 
     private Tween Glide(Vector3 position, float seconds, EasingType easing = EasingType.linear)

@@ -45,17 +45,17 @@ public sealed class BaseCampGoods : Component
             PlayIdleAnimation();
     }
 
-    public IEnumerator<Step?> PlayInAnimation()
+    public async Flow PlayInAnimation()
     {
-        yield return Step.Run(Play(s_in));
+        await Play(s_in);
         PlayIdleAnimation();
     }
 
-    public IEnumerator<Step?> PlayOutAnimation()
+    public async Flow PlayOutAnimation()
     {
         GoodsData = null;
         var leaving = m_animator;
-        yield return Step.Run(Play(s_out));
+        await Play(s_out);
         if (leaving.IsAlive())
             Destroy(leaving.sceneObject);
         m_animator = null;
@@ -68,27 +68,27 @@ public sealed class BaseCampGoods : Component
         return m_currentDirection = (Direction)(((int)m_currentDirection + steps + (int)Direction.Max) % (int)Direction.Max);
     }
 
-    public IEnumerator<Step?> PlayRotate(bool isRightRotate) =>
+    public Flow PlayRotate(bool isRightRotate) =>
         PlayRotateAnimation((m_category == Category.SizeS ? QUARTER_ANGLE : HALF_ANGLE) * (isRightRotate ? -1 : 1), TURN_SECONDS);
 
-    public IEnumerator<Step?> PlayRotateAnimation(float angle, float time)
+    public async Flow PlayRotateAnimation(float angle, float time)
     {
-        yield return null;
-        yield return Step.Run(Play(s_turnStart));
+        await Step.nextFrame;
+        await Play(s_turnStart);
         if (m_animator is { } turning)
             using (var turn = Tweens.Turn(turning.transform, Vector3.UnitY, angle, time))
-                yield return Step.While(() => turn.isRunning);
-        yield return Step.Run(Play(s_turnEnd));
+                await Step.While(() => turn.isRunning);
+        await Play(s_turnEnd);
         PlayIdleAnimation();
     }
 
     public void PlayIdleAnimation() => m_animator?.Play(s_idle);
 
-    private IEnumerator<Step?> Play(int state)
+    private async Flow Play(int state)
     {
         m_animator?.Play(state, 0, 0);
-        yield return Step.Seconds(PAUSE);
-        yield return Step.Until(() => m_animator.IsFinished(0));
+        await Step.Seconds(PAUSE);
+        await Step.Until(() => m_animator.IsFinished(0));
     }
 
     public void ChangeColliderEnabled(bool isActive)

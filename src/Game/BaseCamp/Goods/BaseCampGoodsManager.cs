@@ -76,13 +76,13 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
 
     // ---- Once
 
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
-        yield return null;
+        await Step.nextFrame;
         PutUpGoods();
-        yield return null;
+        await Step.nextFrame;
         PutUpMarks();
-        yield return null;
+        await Step.nextFrame;
         m_goodsMenuButtonWindow.Initialize(ButtonStates.hud);
         m_goodsMenuButtonText.text = BaseCampMessageManager.instance.GoodsMenuButtonText;
         ui.uiAnimatorManager.Add(m_goodsMenuButton, () => Run(BaseCampGoodsMenuManager.ShowGoodsMenu()));
@@ -122,13 +122,13 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
     }
 
     /// <summary>The button comes or goes with the HUD.</summary>
-    public IEnumerator<Step?> PlayGoodsMenuButton(bool isInAnim)
+    public async Flow PlayGoodsMenuButton(bool isInAnim)
     {
         if (isInAnim)
             m_goodsMenuButtonWindow.PlayInAnimation();
         else
             m_goodsMenuButtonWindow.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_goodsMenuButtonWindow.IsFinish(isInAnim ? UIAnimator.AnimationType.In : UIAnimator.AnimationType.Out));
+        await Step.UntilNextFrame(() => m_goodsMenuButtonWindow.IsFinish(isInAnim ? UIAnimator.AnimationType.In : UIAnimator.AnimationType.Out));
     }
 
     public void InitializeTutorial(UIAnimator.ButtonInterrupt.UseData useData) => m_goodsMenuButton.SetupButtonInterrupt(useData);
@@ -152,7 +152,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
             }
     }
 
-    public IEnumerator<Step?> ChangeState(GoodsStateType stateType)
+    public async Flow ChangeState(GoodsStateType stateType)
     {
         switch (stateType)
         {
@@ -163,9 +163,9 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
                     m_selectBaseCampGoods = null;
                     ChangeMark(MarkCategory.None);
                     MenuManager?.Refresh();
-                    yield return Step.Run(BaseCampCookingManager.Zoom(field.ResetCamera));
+                    await BaseCampCookingManager.Zoom(field.ResetCamera);
                     if (CurrentGoodsStateType == GoodsStateType.RotateRemove && MenuManager is { } menu)
-                        yield return Step.Run(menu.HideRotateRemoveUI());
+                        await menu.HideRotateRemoveUI();
                 }
                 break;
             case GoodsStateType.SetFocus:
@@ -173,21 +173,21 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
                 ChangeMark(MarkCategory.None);
                 break;
             case GoodsStateType.RotateRemove when MenuManager is { } open:
-                yield return Step.Run(open.ShowRotateRemoveUI());
+                await open.ShowRotateRemoveUI();
                 break;
         }
         CurrentGoodsStateType = stateType;
     }
 
     /// <summary>A cell of the menu was tapped: goods that stand somewhere are shown there, others can be placed.</summary>
-    public IEnumerator<Step?> OnSelectGoodsCell(BaseCampGoodsCell cell)
+    public async Flow OnSelectGoodsCell(BaseCampGoodsCell cell)
     {
         using var hold = Controls.Hold(this);
         if (SelectGoodsData != null && SelectGoodsData == cell.GoodsData)
-            yield return Step.Run(ChangeState(GoodsStateType.Menu));
+            await ChangeState(GoodsStateType.Menu);
         else
         {
-            yield return Step.Run(ChangeState(GoodsStateType.SelectMark));
+            await ChangeState(GoodsStateType.SelectMark);
             SelectGoodsData = cell.GoodsData;
             ChangeMark((MarkCategory)(SelectGoodsData!.category + 1));
         }
@@ -197,20 +197,20 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         {
             ChangeMark(MarkCategory.None);
             m_selectBaseCampGoods = place;
-            yield return Step.Run(Focus(place));
-            yield return Step.Run(ChangeState(GoodsStateType.RotateRemove));
+            await Focus(place);
+            await ChangeState(GoodsStateType.RotateRemove);
         }
         else
         {
-            yield return Step.Run(BaseCampCookingManager.Zoom(field.ResetCamera));
+            await BaseCampCookingManager.Zoom(field.ResetCamera);
             if (MenuManager is { } menu)
-                yield return Step.Run(menu.HideRotateRemoveUI());
+                await menu.HideRotateRemoveUI();
         }
-        yield return Step.Seconds(PAUSE);
+        await Step.Seconds(PAUSE);
         field.fieldStateType = place != null ? FieldStateType.GoodsRotate : FieldStateType.Goods;
     }
 
-    private IEnumerator<Step?> Focus(BaseCampGoods place) =>
+    private Flow Focus(BaseCampGoods place) =>
         BaseCampCookingManager.Zoom(done => field.ZoomCamera(place.transform.position + m_focusOffset, done, m_zoomDistance));
 
     // ---- Placing
@@ -222,74 +222,74 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
             Run(FocusGoods(place));
     }
 
-    public IEnumerator<Step?> FocusGoods(BaseCampGoods place)
+    public async Flow FocusGoods(BaseCampGoods place)
     {
         if (CurrentGoodsStateType != GoodsStateType.SelectMark || SelectGoodsData is not { } chosen || chosen.category != place.Category)
-            yield break;
+            return;
         using var hold = Controls.Hold(this);
-        yield return Step.Run(ChangeState(GoodsStateType.SetFocus));
+        await ChangeState(GoodsStateType.SetFocus);
         m_selectBaseCampGoods = place;
-        yield return Step.Run(Focus(place));
+        await Focus(place);
         if (place.GoodsData == null)
-            yield return Step.Run(SetBaseCampGoods(place, chosen.id));
+            await SetBaseCampGoods(place, chosen.id);
         else if (place.GoodsData != chosen)
-            yield return Step.Run(ReplaceBaseCampGoods(place, place, chosen.id, chosen.direction));
+            await ReplaceBaseCampGoods(place, place, chosen.id, chosen.direction);
     }
 
-    public IEnumerator<Step?> SetBaseCampGoods(BaseCampGoods place, int goodsID)
+    public async Flow SetBaseCampGoods(BaseCampGoods place, int goodsID)
     {
         goods.Placement(place.PlacementID, goodsID, (byte)Direction.Down);
         UpdateAchievementForGoodsPlacement();
-        yield return Step.Run(Save());
+        await Save();
         MenuManager?.Refresh();
         place.Initialize(camp.GoodsDataSet.GetData(goodsID)!, Direction.Down, isPlayInAnim: true);
-        yield return Step.Run(place.PlayInAnimation());
+        await place.PlayInAnimation();
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_SET);
-        yield return Step.Seconds(PAUSE);
-        yield return Step.Run(ChangeState(GoodsStateType.RotateRemove));
+        await Step.Seconds(PAUSE);
+        await ChangeState(GoodsStateType.RotateRemove);
     }
 
-    public IEnumerator<Step?> ReplaceBaseCampGoods(BaseCampGoods removeGoods, BaseCampGoods setGoods, int goodsID, Direction direction)
+    public async Flow ReplaceBaseCampGoods(BaseCampGoods removeGoods, BaseCampGoods setGoods, int goodsID, Direction direction)
     {
         goods.Placement(setGoods.PlacementID, goodsID, (byte)direction);
-        yield return Step.Run(Save());
+        await Save();
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_GET);
-        yield return Step.Run(removeGoods.PlayOutAnimation());
-        yield return Step.Seconds(PAUSE);
-        yield return Step.Run(SetBaseCampGoods(setGoods, goodsID));
+        await removeGoods.PlayOutAnimation();
+        await Step.Seconds(PAUSE);
+        await SetBaseCampGoods(setGoods, goodsID);
     }
 
-    public IEnumerator<Step?> RotateBaseCampGoods(bool isRightRotate)
+    public async Flow RotateBaseCampGoods(bool isRightRotate)
     {
         using var hold = Controls.Hold(this);
-        yield return Step.Run(ChangeState(GoodsStateType.Lock));
+        await ChangeState(GoodsStateType.Lock);
         if (m_selectBaseCampGoods is { } place && SelectGoodsData is { } turned)
         {
             goods.Placement(place.PlacementID, turned.id, (byte)place.GetNextDirection(isRightRotate));
-            yield return Step.Run(Save());
+            await Save();
             SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_TURN);
-            yield return Step.Run(place.PlayRotate(isRightRotate));
+            await place.PlayRotate(isRightRotate);
         }
-        yield return Step.Run(ChangeState(GoodsStateType.RotateRemove));
+        await ChangeState(GoodsStateType.RotateRemove);
     }
 
-    public IEnumerator<Step?> RemoveBaseCampGoods()
+    public async Flow RemoveBaseCampGoods()
     {
         using var hold = Controls.Hold(this);
         if (m_selectBaseCampGoods is { } place)
         {
             goods.Placement(place.PlacementID, SavedGoods.NotPlacementID, (byte)Direction.Down);
-            yield return Step.Run(Save());
+            await Save();
             MenuManager?.Refresh();
-            yield return Step.Run(ChangeState(GoodsStateType.Menu));
+            await ChangeState(GoodsStateType.Menu);
             SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_GET);
-            yield return Step.Run(place.PlayOutAnimation());
-            yield return Step.Seconds(LONG_PAUSE);
+            await place.PlayOutAnimation();
+            await Step.Seconds(LONG_PAUSE);
             field.fieldStateType = FieldStateType.Goods;
         }
     }
 
-    private static IEnumerator<Step?> Save() => camp.SaveData.SaveCoroutine(isForce: false);
+    private static Flow Save() => camp.SaveData.SaveCoroutine(isForce: false);
 
     // ---- Counting
 

@@ -43,25 +43,24 @@ public sealed class BaseCampGoodsMenuManager : Component
     private UIAnimator[] controls => [m_goodsWindowAnimator, m_rotateLAnimator, m_rotateLButton, m_removeAnimator, m_removeButton, m_exitButton];
 
     /// <summary>The whole life of the menu.</summary>
-    public static IEnumerator<Step?> ShowGoodsMenu()
+    public static async Flow ShowGoodsMenu()
     {
         using var open = Controls.Open(goods, ui.uiAnimatorManager, (int)UILayer.Goods, Held.Buttons | Held.QuitKey);
         using var end = Disposable.Create(static () => field.fieldStateType = FieldStateType.Free);
         var entrance = Controls.Hold(goods);
         goods.GoodsMenuButtonWindow.PlayOutAnimation();
         ShowMarks(false);
-        yield return Step.Run(hud.SetupCommonUICoroutine(s_hudParts, CommonUIManager.AnimationType.Out));
+        await hud.SetupCommonUICoroutine(s_hudParts, CommonUIManager.AnimationType.Out);
         hud.SetSceneTitle(SceneTitleType.GoodsMenu);
-        yield return null;
-        yield return Step.Until(() => goods.GoodsMenuButtonWindow.IsFinish());
+        await Step.nextFrame;
+        await Step.Until(() => goods.GoodsMenuButtonWindow.IsFinish());
 
-        yield return Step.Run(Create(), out var created);
-        var menu = created.Get<BaseCampGoodsMenuManager>();
-        yield return Step.Run(menu.ShowGoodsMenu_Core());
+        var menu = await Create();
+        await menu.ShowGoodsMenu_Core();
         entrance.Dispose();
-        yield return Step.Until(() => menu.m_isExit);
+        await Step.Until(() => menu.m_isExit);
         using var hold = Controls.Hold(goods);
-        yield return Step.Run(menu.HideGoodsMenu());
+        await menu.HideGoodsMenu();
         goods.MenuManager = null;
         Destroy(menu.sceneObject);
     }
@@ -74,14 +73,14 @@ public sealed class BaseCampGoodsMenuManager : Component
 
     // ---- Making it
 
-    private static IEnumerator<Step?> Create()
+    private static async Flow<BaseCampGoodsMenuManager> Create()
     {
         var template = new Asset<Template>("prefabs_basecamp/Canvas_goods_Menu");
-        yield return Step.Run(template.Prepare());
+        await template.Prepare();
         var menu = SceneObject.Copy(template.Load()).Get<BaseCampGoodsMenuManager>();
         goods.MenuManager = menu;
         menu.Initialize();
-        yield return Step.Result(menu);
+        return menu;
     }
 
     public void Initialize()
@@ -157,32 +156,32 @@ public sealed class BaseCampGoodsMenuManager : Component
             goods.Run(LeaveGoods());
     }
 
-    private static IEnumerator<Step?> LeaveGoods()
+    private static async Flow LeaveGoods()
     {
-        yield return Step.Run(goods.ChangeState(GoodsStateType.Menu));
+        await goods.ChangeState(GoodsStateType.Menu);
         field.fieldStateType = FieldStateType.Goods;
     }
 
     // ---- Coming and going
 
-    private IEnumerator<Step?> ShowGoodsMenu_Core()
+    private async Flow ShowGoodsMenu_Core()
     {
         field.fieldStateType = FieldStateType.Goods;
         ui.uiAnimatorManager.Activate((int)UILayer.Goods); // its buttons have come since
         goods.ChangeColliderEnabled(true);
         pots.ChangeColliderEnabled(false);
-        yield return Step.Run(goods.ChangeState(GoodsStateType.Menu));
+        await goods.ChangeState(GoodsStateType.Menu);
         m_exitButton.PlayInAnimation();
         m_goodsWindowAnimator.PlayInAnimation();
     }
 
-    private IEnumerator<Step?> HideGoodsMenu()
+    private async Flow HideGoodsMenu()
     {
-        yield return Step.Run(goods.ChangeState(GoodsStateType.None));
+        await goods.ChangeState(GoodsStateType.None);
         goods.GoodsMenuButtonWindow.PlayInAnimation();
         m_exitButton.PlayOutAnimation();
         m_goodsWindowAnimator.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_exitButton.IsFinish(AnimationType.Out) && m_goodsWindowAnimator.IsFinish(AnimationType.Out));
+        await Step.UntilNextFrame(() => m_exitButton.IsFinish(AnimationType.Out) && m_goodsWindowAnimator.IsFinish(AnimationType.Out));
         UnRegistUIAnimator();
 
         hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
@@ -198,21 +197,21 @@ public sealed class BaseCampGoodsMenuManager : Component
             ui.UnRegist(UILayer.Goods, control);
     }
 
-    public IEnumerator<Step?> ShowRotateRemoveUI()
+    public async Flow ShowRotateRemoveUI()
     {
         m_isShowRotateRemove = true;
         m_rotateLAnimator.PlayInAnimation();
         m_removeAnimator.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => m_rotateLAnimator.IsFinish(AnimationType.In) && m_removeAnimator.IsFinish(AnimationType.In));
+        await Step.UntilNextFrame(() => m_rotateLAnimator.IsFinish(AnimationType.In) && m_removeAnimator.IsFinish(AnimationType.In));
     }
 
-    public IEnumerator<Step?> HideRotateRemoveUI()
+    public async Flow HideRotateRemoveUI()
     {
         if (!m_isShowRotateRemove)
-            yield break;
+            return;
         m_isShowRotateRemove = false;
         m_rotateLAnimator.PlayOutAnimation();
         m_removeAnimator.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_rotateLAnimator.IsFinish(AnimationType.Out) && m_removeAnimator.IsFinish(AnimationType.Out));
+        await Step.UntilNextFrame(() => m_rotateLAnimator.IsFinish(AnimationType.Out) && m_removeAnimator.IsFinish(AnimationType.Out));
     }
 }

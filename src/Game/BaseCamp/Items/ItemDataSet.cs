@@ -23,10 +23,10 @@ public sealed class ItemDataSet : DataAsset
     public Sprite? LoadIcon(Item item) => ResourceManager.instance.LoadAssetBundle<Sprite>(ICONS, GetIconResourcePath(item));
 
     /// <summary>Hands over the picture when it has arrived; none if there is none.</summary>
-    public IEnumerator<Step?> LoadIconCoroutine(Action<Sprite?> callback, Item item)
+    public async Flow LoadIconCoroutine(Action<Sprite?> callback, Item item)
     {
         Sprite? icon = null;
-        yield return Step.Run(ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>(ICONS, GetIconResourcePath(item), asset => icon = asset as Sprite));
+        await ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>(ICONS, GetIconResourcePath(item), asset => icon = asset as Sprite);
         callback(icon);
     }
 }

@@ -64,16 +64,16 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
             Run(Begin());
     }
 
-    private IEnumerator<Step?> Begin()
+    private async Flow Begin()
     {
         using var start = Controls.Hold(this, Held.None);
-        yield return Step.Run(SetupSaveData());
-        yield return Step.Run(Initialize());
+        await SetupSaveData();
+        await Initialize();
     }
 
-    private IEnumerator<Step?> SetupSaveData()
+    private async Flow SetupSaveData()
     {
-        yield return null;
+        await Step.nextFrame;
         MemberDatas = [.. FormationData.memberDatas];
         GlimbleObjectFactory.Initialize(GlimbleDataManager);
         GroupDataSet = new Asset<GroupDataSet>("datas_basecamp/GroupDataSet").Load();
@@ -83,21 +83,21 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
         hub.exitSceneGameData.Push(ScenePath.BASECAMP_BASECAMP);
     }
 
-    private IEnumerator<Step?> Initialize()
+    private async Flow Initialize()
     {
         SceneObject.Copy(new Asset<Template>("resident/Canvas_screen_basecamp").Load());
         var ui = BaseCampUIManager.instance;
         using var hold = Controls.Hold(this);
         BaseCampGoodsManager.instance.ChangeColliderEnabled(false);
 
-        yield return Step.Run(InitializeManager());
-        yield return Step.Run(ui.ShowBaseCampUI());
+        await InitializeManager();
+        await ui.ShowBaseCampUI();
 
         if (FlagWork.GetWork(Work.Dungeon00_00) > MiscData.baseCampHowTo.TimeVisitStageNum)
-            yield return Step.Run(ui.ShowTutorialHowtoDialog(HowToType.VisitGlimble));
+            await ui.ShowTutorialHowtoDialog(HowToType.VisitGlimble);
         if (SaveData.cook.IsOpenVolume(MiscData.baseCampHowTo.CookingRateNum))
-            yield return Step.Run(ui.ShowTutorialHowtoDialog(HowToType.NeedItemRatio));
-        yield return Step.Run(Alone(BaseCampPotManager.instance.PlayStateAnimation()));
+            await ui.ShowTutorialHowtoDialog(HowToType.NeedItemRatio);
+        await Alone(BaseCampPotManager.instance.PlayStateAnimation());
 
         ui.ActivateWithBroadcast(BaseCampUIManager.UILayer.Default);
         CommonUIManager.instance.ActivateWithBroadcast();
@@ -105,12 +105,12 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
         GameQuitManager.instance.isActive = true;
     }
 
-    private IEnumerator<Step?> InitializeManager()
+    private async Flow InitializeManager()
     {
         BaseCampMessageManager.instance.Initialize();
         TapBackgroundManager.instance.Initialize();
-        yield return Step.Run(BaseCampUIManager.instance.Initialize());
-        yield return Step.All(
+        await BaseCampUIManager.instance.Initialize();
+        await Step.All(
             BaseCampGoodsManager.instance.Initialize(),
             BaseCampCookingManager.instance.Initialize(),
             Alone(BaseCampPotManager.instance.Initialize()),
@@ -118,10 +118,9 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
     }
 
     /// <summary>A part that fails must not keep the player out of the camp.</summary>
-    private static IEnumerator<Step?> Alone(IEnumerator<Step?> steps)
+    private static async Flow Alone(Flow steps)
     {
-        yield return Step.Try(steps, out var outcome);
-        if (outcome.error != null)
-            Log.Error(outcome.error, "A part of the camp is missing");
+        if (await Step.Try(steps) is { } error)
+            Log.Error(error, "A part of the camp is missing");
     }
 }

@@ -56,84 +56,84 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
     // ---- Once
 
-    public IEnumerator<Step?> Initialize() => InitializeUIAnimator();
+    public Flow Initialize() => InitializeUIAnimator();
 
-    private IEnumerator<Step?> InitializeUIAnimator()
+    private async Flow InitializeUIAnimator()
     {
-        yield return null;
+        await Step.nextFrame;
         m_twoButtonTextGeneralDialog = CreateDialog(WindowType.TwoButtonText);
         m_giftTicketCheckDialog = CreateDialog(WindowType.GiftTicketCheck);
         m_twoButtonTextGeneralDialog.ResistUIAnimator((int)UILayer.Cooking, m_uiAnimatorManager);
         m_giftTicketCheckDialog.ResistUIAnimator((int)UILayer.Cooking, m_uiAnimatorManager);
 
         hud.Setup(CommonUIManager.SceneTitleType.BaseCamp);
-        yield return Step.Until(hud.IsFinishSetup);
+        await Step.Until(hud.IsFinishSetup);
         hud.OnStartPrefabMenu.Subscribe(_ => BeginPrefabMenu()).AddTo(this);
         hud.OnEndPrefabMenu.Subscribe(_ => LeavePrefabMenu()).AddTo(this);
         if (TutorialProgress.IsFinished())
-            yield break;
+            return;
 
         m_lessons = new(this, m_twoButtonTextGeneralDialog, m_giftTicketCheckDialog);
-        yield return Step.Run(m_lessons.Load());
-        yield return Step.Run(BaseCampCookingManager.instance.CreateMenu()); // the lessons hold its buttons back
+        await m_lessons.Load();
+        await BaseCampCookingManager.instance.CreateMenu(); // the lessons hold its buttons back
         InitializeTutorial();
     }
 
     // ---- The beginning of the scene
 
     /// <summary>After the lessons the HUD is there before the player sees the camp; until then it waits for story and lesson.</summary>
-    public IEnumerator<Step?> ShowBaseCampUI()
+    public async Flow ShowBaseCampUI()
     {
         if (TutorialProgress.IsFinished())
         {
-            yield return Step.Run(SetupCookingProgress());
-            yield return Step.Run(SetupChallengeStage());
-            yield return Step.Run(ShowCommonUI());
-            yield return Step.Run(FadeIn());
-            yield return Step.Run(PlayOutTitleLogo());
+            await SetupCookingProgress();
+            await SetupChallengeStage();
+            await ShowCommonUI();
+            await FadeIn();
+            await PlayOutTitleLogo();
         }
         else
         {
-            yield return Step.Run(HideCommonUI());
-            yield return Step.Run(SetupCookingProgress());
-            yield return Step.Run(SetupChallengeStage());
-            yield return Step.Run(FadeIn());
-            yield return Step.Run(PlayOutTitleLogo());
-            yield return Step.Run(ShowStory());
-            yield return Step.Run(StartTutorial());
-            yield return Step.Run(ShowCommonUI());
+            await HideCommonUI();
+            await SetupCookingProgress();
+            await SetupChallengeStage();
+            await FadeIn();
+            await PlayOutTitleLogo();
+            await ShowStory();
+            await StartTutorial();
+            await ShowCommonUI();
         }
-        yield return Step.Run(PlayChallengeStage());
+        await PlayChallengeStage();
     }
 
-    public IEnumerator<Step?> SetupCookingProgress() => hud.SetupCookingProgress();
-    public IEnumerator<Step?> SetupChallengeStage() => hud.SetupChallengeStage();
-    public IEnumerator<Step?> PlayChallengeStage() => hud.PlayChallengeStage();
-    public IEnumerator<Step?> ShowCommonUI() => hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In);
-    public IEnumerator<Step?> HideCommonUI() => hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out);
-    public IEnumerator<Step?> PlayOutTitleLogo() => GameData.instance.titleLogoController.OutEffectAndDestroy();
+    public Flow SetupCookingProgress() => hud.SetupCookingProgress();
+    public Flow SetupChallengeStage() => hud.SetupChallengeStage();
+    public Flow PlayChallengeStage() => hud.PlayChallengeStage();
+    public Flow ShowCommonUI() => hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In);
+    public Flow HideCommonUI() => hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out);
+    public Flow PlayOutTitleLogo() => GameData.instance.titleLogoController.OutEffectAndDestroy();
 
-    public IEnumerator<Step?> FadeIn() => SceneChanger.instance.FadeIn();
+    public Flow FadeIn() => SceneChanger.instance.FadeIn();
 
-    public IEnumerator<Step?> ShowStory()
+    public async Flow ShowStory()
     {
         if (m_lessons != null)
-            yield return Step.Run(m_lessons.ShowStory());
+            await m_lessons.ShowStory();
     }
 
     // ---- Dialogs
 
-    public IEnumerator<Step?> ShowOneButtonDialog(string descText, string buttonText, Action? callback, bool isCancelTapBackground)
+    public async Flow ShowOneButtonDialog(string descText, string buttonText, Action? callback, bool isCancelTapBackground)
     {
-        yield return Step.Run(Dialog.Tell(descText, buttonText, mustAnswer: !isCancelTapBackground));
+        await Dialog.Tell(descText, buttonText, mustAnswer: !isCancelTapBackground);
         callback?.Invoke();
     }
 
-    public IEnumerator<Step?> ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground) =>
+    public Flow ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground) =>
         Ask(m_twoButtonTextGeneralDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground);
 
     /// <summary>Asks whether to pay with tickets.</summary>
-    public IEnumerator<Step?> ShowCheckUseTicket(string descText, string positiveText, string negativeText, int ticketCount, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
+    public Flow ShowCheckUseTicket(string descText, string positiveText, string negativeText, int ticketCount, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
     {
         m_giftTicketCheckDialog.SetPauseButtonByWindowIn(false);
         m_giftTicketCheckDialog.SetupTicketText($"×{FriendlyShopManager.Tickets(ticketCount)}", Words.CommonDialog_008.text, FriendlyShopManager.Tickets(BaseCampManager.instance.Misc.fsGiftTicketNum));
@@ -156,7 +156,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
         Run(Answer(Dialog.Ask(text, texts.YesText, texts.NoText), static () => SceneChanger.instance.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, Fade.Type.Wipe_Achievement), null));
     }
 
-    private static IEnumerator<Step?> Ask(GeneralDialog dialog, string text, string yes, string no, Action? onYes, Action? onNo, bool isCancelTapBackground)
+    private static Flow Ask(GeneralDialog dialog, string text, string yes, string no, Action? onYes, Action? onNo, bool isCancelTapBackground)
     {
         Fill(dialog, text, yes, no);
         return Answer(Dialog.Open(dialog, mustAnswer: !isCancelTapBackground), onYes, onNo);
@@ -170,22 +170,22 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     }
 
     /// <summary>A tap beside the window presses no button: it means no.</summary>
-    private static IEnumerator<Step?> Answer(IEnumerator<Step?> question, Action? onYes, Action? onNo)
+    private static async Flow Answer(Flow<bool> question, Action? onYes, Action? onNo)
     {
-        yield return Step.Run(question, out var answer);
-        (answer.result is true ? onYes : onNo)?.Invoke();
+        var isYes = await question;
+        (isYes ? onYes : onNo)?.Invoke();
     }
 
     // ---- Skills
 
     /// <summary>Makes the pop-up that describes a skill, when it is first needed.</summary>
-    public IEnumerator<Step?> LoadSkillStatus()
+    public async Flow LoadSkillStatus()
     {
         if (m_uiSkillStatus.IsAlive())
-            yield break;
-        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent());
+            return;
+        await UIUtility.CreateTapBackgroundTransparent();
         var created = new SkillStatusCreator.Result();
-        yield return Step.Run(SkillStatusCreator.Create(created));
+        await SkillStatusCreator.Create(created);
         m_uiSkillStatus = created.skillStatus;
     }
 
@@ -217,9 +217,9 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
         BaseCampPotManager.instance.SetActiveCookingPotUI(isActive);
     }
 
-    public IEnumerator<Step?> EndPrefabMenu()
+    public async Flow EndPrefabMenu()
     {
-        yield return Step.Run(ShowCommonUI());
+        await ShowCommonUI();
         m_book?.Dispose();
         m_book = null;
     }
@@ -229,10 +229,10 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     public void InitializeTutorial() => m_lessons?.InitializeTutorial();
 
     /// <summary>Shows what the current step of the lessons needs, if it belongs to the camp.</summary>
-    public IEnumerator<Step?> StartTutorial()
+    public async Flow StartTutorial()
     {
         if (m_lessons != null)
-            yield return Step.Run(m_lessons.StartTutorial());
+            await m_lessons.StartTutorial();
     }
 
     /// <param name="potPlace">Where an ingredient that is to be dragged belongs.</param>
@@ -240,5 +240,5 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     public void SetActiveGuideMarker(bool isActive) => m_lessons?.SetActiveGuideMarker(isActive);
 
     /// <summary>Explains something the first time, and waits until it has been read.</summary>
-    public IEnumerator<Step?> ShowTutorialHowtoDialog(HowToType howToType) => GameData.instance.howToManager.StartHowTo(howToType, this);
+    public Flow ShowTutorialHowtoDialog(HowToType howToType) => GameData.instance.howToManager.StartHowTo(howToType, this);
 }

@@ -29,7 +29,7 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
     private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
     private static BaseCampCookingMenu menu => BaseCampCookingManager.instance.cookingMenu;
 
-    public IEnumerator<Step?> Load() => m_hands.Load();
+    public Flow Load() => m_hands.Load();
 
     /// <summary>Has each button answer only at its own steps.</summary>
     public void InitializeTutorial()
@@ -74,23 +74,23 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
     // ---- What a step shows
 
     /// <summary>The story before the first stone and before the first expedition.</summary>
-    public IEnumerator<Step?> ShowStory()
+    public async Flow ShowStory()
     {
         switch (TutorialProgress.GetNow())
         {
             case TutorialSeq.Seq_0500_Story_BaseCamp:
-                yield return Step.Run(TextWindow.Tell([DataPath.STORY_OP_SCENE_0600]));
+                await TextWindow.Tell([DataPath.STORY_OP_SCENE_0600]);
                 TutorialProgress.Progress();
                 break;
             case TutorialSeq.Seq_1100_Story_BaseCamp:
                 TutorialProgress.Progress();
-                yield return Step.Run(TextWindow.Tell([DataPath.STORY_OP_SCENE_0800]));
+                await TextWindow.Tell([DataPath.STORY_OP_SCENE_0800]);
                 TutorialProgress.Progress();
                 break;
         }
     }
 
-    public IEnumerator<Step?> StartTutorial() => TutorialProgress.GetNow() switch
+    public Flow StartTutorial() => TutorialProgress.GetNow() switch
     {
         TutorialSeq.Seq_0500_Story_BaseCamp or TutorialSeq.Seq_1100_Story_BaseCamp or TutorialSeq.Seq_1200_Story_BaseCamp => GoOn(),
         TutorialSeq.Seq_0600_Dialog_BaseCamp => Say(texts.TutorialSetStone),
@@ -117,14 +117,14 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
         _ => Do(static () => { }), // belongs to another place
     };
 
-    private IEnumerator<Step?> GoOn()
+    private async Flow GoOn()
     {
         TutorialProgress.Progress();
-        yield return Step.Run(StartTutorial());
+        await StartTutorial();
     }
 
     /// <summary>What a whole meal takes and the player has not found is a present: nobody can leave this lesson to look for more.</summary>
-    private IEnumerator<Step?> Cook(string text)
+    private Flow Cook(string text)
     {
         var (larder, perPlace) = (BaseCampManager.instance.ItemStorage, BaseCampManager.instance.CookVolumeDataSet.GetVolume(0).itemNum);
         foreach (var (item, places) in new[] { (Item.RedCommon, 2), (Item.BlueCommon, 2), (Item.YellowCommon, 1) })
@@ -133,31 +133,26 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
         return Say(text);
     }
 
-    private IEnumerator<Step?> Explain(HowToType type)
+    private async Flow Explain(HowToType type)
     {
-        yield return Step.Run(ui.ShowTutorialHowtoDialog(type));
-        yield return Step.Run(GoOn());
+        await ui.ShowTutorialHowtoDialog(type);
+        await GoOn();
     }
 
-    private IEnumerator<Step?> Say(string text, bool hidesMarker = false)
+    private async Flow Say(string text, bool hidesMarker = false)
     {
         if (hidesMarker)
             SetActiveGuideMarker(false);
-        yield return Step.Run(ui.ShowOneButtonDialog(text, texts.CloseText, () => ui.Run(GoOn()), isCancelTapBackground: false));
+        await ui.ShowOneButtonDialog(text, texts.CloseText, () => ui.Run(GoOn()), isCancelTapBackground: false);
     }
 
-    private IEnumerator<Step?> Point(GuideFocusType type, Action? before = null)
+    private async Flow Point(GuideFocusType type, Action? before = null)
     {
         before?.Invoke();
         ShowTutorialGuideMarker(type);
-        yield break;
     }
 
-    private static IEnumerator<Step?> Do(Action action)
-    {
-        action();
-        yield break;
-    }
+    private static async Flow Do(Action action) => action();
 
     // ---- Markers
 

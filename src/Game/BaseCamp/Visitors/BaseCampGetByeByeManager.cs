@@ -55,12 +55,11 @@ public sealed class BaseCampGetByeByeManager : Component
     private static GameData hub => GameData.instance;
 
     /// <summary>The whole showing. Without a free bed it does not end: the player leaves the camp.</summary>
-    public static IEnumerator<Step?> ShowGetByeByeWindow(BaseCampCharacter character)
+    public static async Flow ShowGetByeByeWindow(BaseCampCharacter character)
     {
         using var hold = Controls.Hold(field);
-        yield return Step.Run(Create(), out var created);
-        var window = created.Get<BaseCampGetByeByeManager>();
-        yield return Step.Run(window.SetupGlimbleStatus(character));
+        var window = await Create();
+        await window.SetupGlimbleStatus(character);
         // Without a free bed another window leads out of the camp.
         using (window.m_isEmptyExist ? Controls.Open(window, ui.uiAnimatorManager, (int)UILayer.GetByeBye) : null)
         {
@@ -68,11 +67,11 @@ public sealed class BaseCampGetByeByeManager : Component
             if (window.m_isEmptyExist)
             {
                 PointerEvents.Of(window.m_beside).clicked.Subscribe(_ => window.m_isExit = true).AddTo(window);
-                yield return Step.Run(field.StartMemberAnimation());
+                await field.StartMemberAnimation();
             }
-            yield return Step.Until(() => window.m_isExit);
+            await Step.Until(() => window.m_isExit);
         }
-        yield return Step.Run(window.FinishGetGlimble());
+        await window.FinishGetGlimble();
         // What was borrowed must not go with the window; a change of scene brings it back by itself.
         CharmBoardManager.instance.ReturnCharmBoard(window.m_charmBoard);
         GlimbleStatusManager.instance.ReturnGlimbleStatus(window.m_glimbleStatus);
@@ -81,14 +80,14 @@ public sealed class BaseCampGetByeByeManager : Component
 
     // ---- Making it
 
-    private static IEnumerator<Step?> Create()
+    private static async Flow<BaseCampGetByeByeManager> Create()
     {
         var template = new Asset<Template>("prefabs_basecamp/Canvas_GetByebye");
-        yield return Step.Run(template.Prepare());
+        await template.Prepare();
         var window = SceneObject.Copy(template.Load()).Get<BaseCampGetByeByeManager>();
         window.InitializeUIAnimator();
         window.SetupCharaCount();
-        yield return Step.Result(window);
+        return window;
     }
 
     private void InitializeUIAnimator()
@@ -108,24 +107,24 @@ public sealed class BaseCampGetByeByeManager : Component
 
     // ---- The guest
 
-    private IEnumerator<Step?> SetupGlimbleStatus(BaseCampCharacter character)
+    private async Flow SetupGlimbleStatus(BaseCampCharacter character)
     {
         if (TutorialProgress.Equal(TutorialSeq.Seq_3200_Guide_BaseCamp))
             ui.SetActiveGuideMarker(false);
-        yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out));
+        await hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out);
         m_baseCampCharacter = character;
         var isNewGet = camp.SaveData.glimbleMemory.GetScoutCount(character.SaveCharacterData.monsterNo) < 1;
         m_isEmptyExist = camp.CharacterStorage.IsEmptyExist();
-        yield return Step.Run(ui.LoadSkillStatus());
-        yield return Step.Run(LoadStatusCharmBoard());
-        yield return Step.Run(SetupGetGlimblWindow(isIn: true, m_isEmptyExist, isNewGet));
+        await ui.LoadSkillStatus();
+        await LoadStatusCharmBoard();
+        await SetupGetGlimblWindow(isIn: true, m_isEmptyExist, isNewGet);
 
         if (!m_isEmptyExist)
         {
             ui.ShowStorageOverDialog(texts.TrainingOrAddStorage, texts.Training, texts.AddStorage, GoToTraining, GoToShop, isCancelTapBackground: false);
-            yield break;
+            return;
         }
-        yield return Step.Run(AddCharacterStorage());
+        await AddCharacterStorage();
         SetupCharaCount();
     }
 
@@ -141,23 +140,23 @@ public sealed class BaseCampGetByeByeManager : Component
         SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
     }
 
-    private IEnumerator<Step?> LoadStatusCharmBoard()
+    private async Flow LoadStatusCharmBoard()
     {
         var parameter = new Parameter(new Parameter.Description { characterData = m_baseCampCharacter.SaveCharacterData, glimbleDataManager = camp.GlimbleDataManager });
         parameter.ApplyPotential(camp.PotentialCalculator.Calculate(camp.PotentialStorage, parameter.potentialConnectMap, camp.GlimbleDataManager.GetBingoData(parameter.monsterNo)));
 
         m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent, parameter = parameter, nameType = GlimbleStatus.NameType.Static });
-        yield return Step.Run(m_glimbleStatus.UpdateStatus(parameter));
+        await m_glimbleStatus.UpdateStatus(parameter);
 
         m_charmBoard = CharmBoardManager.instance.GetCharmBoard();
-        yield return Step.Run(m_charmBoard.SetupCharmBoard(new()
+        await m_charmBoard.SetupCharmBoard(new()
         {
             charmBoardType = CharmBoard.CharmBoardType.CustomMonster,
             parameter = parameter,
             parent = m_charmBoardParent,
             ground = ui.uiAnimatorManager.GetGround((int)UILayer.GetByeBye),
-        }, withSE: false));
+        }, withSE: false);
         m_charmBoard.SetPossibleDrag(false);
         m_charmBoard.OnPointDownObservable.Subscribe(cell =>
         {
@@ -166,7 +165,7 @@ public sealed class BaseCampGetByeByeManager : Component
         }).AddTo(this);
     }
 
-    private IEnumerator<Step?> SetupGetGlimblWindow(bool isIn, bool isEmptyExist, bool isNewGet)
+    private async Flow SetupGetGlimblWindow(bool isIn, bool isEmptyExist, bool isNewGet)
     {
         if (isIn)
         {
@@ -181,18 +180,18 @@ public sealed class BaseCampGetByeByeManager : Component
                 panel.PlayInAnimation();
             else
                 panel.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_getbyebyeWindow.IsFinish() && m_exitButton.IsFinish());
+        await Step.UntilNextFrame(() => m_getbyebyeWindow.IsFinish() && m_exitButton.IsFinish());
         if (isIn)
-            yield break;
+            return;
         if (TutorialProgress.Equal(TutorialSeq.Seq_3000_Guide_BaseCamp))
             TutorialProgress.Progress();
         else if (!TutorialProgress.Equal(TutorialSeq.Seq_3300_Dialog_BaseCamp))
-            yield break;
+            return;
         ui.Run(ui.StartTutorial());
     }
 
     /// <summary>From here on the guest belongs to the player.</summary>
-    private IEnumerator<Step?> AddCharacterStorage()
+    private async Flow AddCharacterStorage()
     {
         var (guest, save) = (m_baseCampCharacter, camp.SaveData);
         var key = camp.CharacterStorage.Add(guest.SaveCharacterData);
@@ -209,26 +208,26 @@ public sealed class BaseCampGetByeByeManager : Component
 
         var isInLesson = TutorialProgress.Equal(TutorialSeq.Seq_3200_Guide_BaseCamp);
         if (isInLesson ? field.CheckTutorialVisitChara(guest) : field.CheckVisitChara(guest))
-            yield return Step.Run(BaseCampPotManager.instance.ChangeStateCookingPot(guest.CookingPotIndex, BaseCampCookingPot.StateType.Blank, isSetup: false));
+            await BaseCampPotManager.instance.ChangeStateCookingPot(guest.CookingPotIndex, BaseCampCookingPot.StateType.Blank, isSetup: false);
         if (isInLesson)
-            yield return Step.Run(TutorialProgress.ProgressAndSaveCoroutine());
+            await TutorialProgress.ProgressAndSaveCoroutine();
         hub.customMonsterGameData.SetSelectMonsterID(camp.CharacterStorage, key);
-        yield return Step.Run(save.SaveCoroutine(isForce: false));
+        await save.SaveCoroutine(isForce: false);
     }
 
     // ---- Leaving
 
-    private IEnumerator<Step?> FinishGetGlimble()
+    private async Flow FinishGetGlimble()
     {
-        yield return Step.Run(SetupGetGlimblWindow(isIn: false, isEmptyExist: false, isNewGet: false));
+        await SetupGetGlimblWindow(isIn: false, isEmptyExist: false, isNewGet: false);
         ui.UnRegist(UILayer.GetByeBye, m_getbyebyeWindow);
         ui.UnRegist(UILayer.GetByeBye, m_exitButton);
         if (m_isEmptyExist)
             field.StartWelcomeAnimation();
-        yield return Step.Run(field.CheckBreakPot());
+        await field.CheckBreakPot();
         field.SetActiveGlimbleVisitIcon(true);
-        yield return Step.Run(hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In));
+        await hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In);
         hud.SetSceneTitle(CommonUIManager.SceneTitleType.BaseCamp);
-        yield return Step.Seconds(AFTER_CLOSING);
+        await Step.Seconds(AFTER_CLOSING);
     }
 }

@@ -39,10 +39,10 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
     private static GameData hub => GameData.instance;
     private static Data battle => hub.battleData;
 
-    public IEnumerator<Step?> Initialzie(BattleBag battleBag)
+    public async Flow Initialzie(BattleBag battleBag)
     {
         m_battleBag = battleBag;
-        yield return null;
+        await Step.nextFrame;
     }
 
     /// <summary>All that has dropped so far is in the store of the battle: whoever saves it now loses nothing.</summary>
@@ -62,7 +62,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         Run(DropCoroutine(drops, position, seed, fixItem, isLastDrop));
     }
 
-    private IEnumerator<Step?> DropCoroutine(List<Group> drops, Vector3 position, int seed, Item fixItem, bool isLastDrop)
+    private async Flow DropCoroutine(List<Group> drops, Vector3 position, int seed, Item fixItem, bool isLastDrop)
     {
         var items = new OrderedDictionary<Item, ResultItem>(drops.Count);
         var stones = new List<ResultStone>(drops.Count);
@@ -77,15 +77,15 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         foreach (var result in items.Values)
             result.num = GoodsEffectParameter.Multiply(result.num, hub.goodsEffectParameter.GetItemDropPercent(result.item, hub.itemDataSet));
         GameRandom.ReturnState();
-        yield return null;
+        await Step.nextFrame;
 
         foreach (var result in items.Values)
             battle.dropStore.AddItem(result.item, result.num);
         foreach (var result in stones)
             battle.dropStore.AddStone(result.stone, result.potentialType);
         m_dropLotteryCount--;
-        yield return Step.Run(CreateObjectCoroutine(items.Values.SelectMany(static result => Enumerable.Repeat(result, result.num)), position));
-        yield return Step.Run(CreateObjectCoroutine(stones, position));
+        await CreateObjectCoroutine(items.Values.SelectMany(static result => Enumerable.Repeat(result, result.num)), position);
+        await CreateObjectCoroutine(stones, position);
         m_dropCoroutineCount--;
     }
 
@@ -138,13 +138,13 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
     }
 
     /// <summary>One after the other, the first at once.</summary>
-    private IEnumerator<Step?> CreateObjectCoroutine(IEnumerable<ResultBase> results, Vector3 position)
+    private async Flow CreateObjectCoroutine(IEnumerable<ResultBase> results, Vector3 position)
     {
         var second = INTERVAL_SECOND;
         foreach (var result in results)
         {
             for (; second < INTERVAL_SECOND; second += Time.delta)
-                yield return null;
+                await Step.nextFrame;
             second = 0;
             CreateObject(result, position, Quaternion.Identity);
         }

@@ -35,13 +35,13 @@ public sealed class ObjectSimple : ObjectBase
 
     public override bool IsFinished() => m_isFinished;
 
-    private IEnumerator<Step?> UpdateCoroutine(Vector3 movePosition, BattleBag bag)
+    private async Flow UpdateCoroutine(Vector3 movePosition, BattleBag bag)
     {
         m_move = Tweens.Value(sceneObject, transform.position.Y, movePosition.Y, RISE_SECOND, transform.SetPosY, EasingType.easeOutElastic);
-        yield return Step.Seconds(delayTimeCount + RISE_SECOND);
+        await Step.Seconds(delayTimeCount + RISE_SECOND);
         m_move.Cancel();
         m_move = Tweens.Move(transform, dropTarget.transform.position, FLY_SECOND, EasingType.easeInCubic);
-        yield return Step.Seconds(COUNT_SECOND);
+        await Step.Seconds(COUNT_SECOND);
         if (group == Group.Stone)
             bag.AddCountStone();
         else

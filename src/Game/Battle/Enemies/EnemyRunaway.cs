@@ -61,13 +61,13 @@ public sealed class EnemyRunaway : EnemyBase
     }
 
     /// <summary>Vanishes. Its group takes it away when its motion or the effect is over, whichever comes first.</summary>
-    private IEnumerator<Step?> RunawayCoroutine()
+    private async Flow RunawayCoroutine()
     {
         isRunawaySuccess = true;
-        yield return Step.For(m_runawayEffectCreateInstruction);
+        await Step.For(m_runawayEffectCreateInstruction);
         var effect = EffectManager.instance.Create(Types.E_SP_Escape, transform.position, transform.rotation);
         m_characterComponent.ApplyDeathForParameter(isCallDeadReserveOnNext: false, isCallConditionChangeOnNext: false, isOutHpGauge: true);
-        yield return Step.Until(() => !effect.IsAlive() || effect.IsFinished());
+        await Step.Until(() => !effect.IsAlive() || effect.IsFinished());
         Publish();
     }
 }

@@ -84,7 +84,7 @@ public sealed class EnemySpawnObjectManager : Component
     public Observable<NextTransitionNotify> onNextTransition => m_onNextTransition;
 
     /// <summary>Makes all enemies, one group a frame. The same seeds make the same enemies.</summary>
-    public IEnumerator<Step?> Initialize(Description desc)
+    public async Flow Initialize(Description desc)
     {
         var common = desc.common;
         var stored = common.save.battleData.battleBreakData;
@@ -93,7 +93,7 @@ public sealed class EnemySpawnObjectManager : Component
         stored.ResetInitSeed();
         m_transitionCameraTarget = new("NextTransitionCameraTarget");
         m_list = [.. transform.children.Select(static child => child.sceneObject.Get<EnemySpawnObject>())];
-        yield return null;
+        await Step.nextFrame;
 
         // Others draw in these frames, too, so the enemies have a generator of their own.
         stored.SetInitSeed((int)BattleManager.SeedIndex.Enemy_001);
@@ -115,7 +115,7 @@ public sealed class EnemySpawnObjectManager : Component
             if (m_list[index].isPrimary)
                 m_waveListIndex.Add(index);
             Connect(m_list[index]);
-            yield return null;
+            await Step.nextFrame;
         }
 
         ConnectBosses();

@@ -37,42 +37,42 @@ internal sealed class BattleEnding(BattleManager battle)
     private static SaveData save => hub.savedata;
     private static BattleInput input => hub.battleData;
 
-    public IEnumerator<Step?> MainAfter()
+    public async Flow MainAfter()
     {
         battle.formationManager.Deactivate();
         battle.enemySpawnObjectManager.DeactivateAllForGameFinish();
         battle.SetControls(false);
-        yield return Step.Run(battle.finishState switch
+        var ending = battle.finishState switch
         {
             BattleManager.FinishState.Clear => GameClear(),
             BattleManager.FinishState.Gameover => GameOver(),
             _ => GameBreak(),
-        });
-        yield return Step.Run(StoreOutcome());
+        };
+        await ending;
+        await StoreOutcome();
     }
 
     /// <summary>Progress, growth and finds reach the save together, so that a battle that is gone on with never counts twice.</summary>
-    private IEnumerator<Step?> StoreOutcome()
+    private async Flow StoreOutcome()
     {
         using (save.Hold())
         {
             if (battle.finishState == BattleManager.FinishState.Clear)
                 Progress();
-            yield return Step.Try(Reward(), out var reward);
-            if (reward.error != null)
+            if (await Step.Try(Reward()) is { } error)
             {
                 // Some of it is there already. Back to where the battle was won: the title offers to go on from there.
-                yield return Step.Run(save.LoadCoroutine());
+                await save.LoadCoroutine();
                 TimeManager.instance.SetupSaveTime(save.time);
-                throw new InvalidOperationException("The result of the battle can't be shown.", reward.error);
+                throw new InvalidOperationException("The result of the battle can't be shown.", error);
             }
         }
-        yield return Step.Run(save.SaveCoroutine(isForce: false));
+        await save.SaveCoroutine(isForce: false);
     }
 
-    private IEnumerator<Step?> GameClear()
+    private async Flow GameClear()
     {
-        yield return Step.Run(new ClearPresentation(battle).ClearEffectCoroutine());
+        await new ClearPresentation(battle).ClearEffectCoroutine();
         Log.Info("GameClear Finish !");
     }
 
@@ -88,30 +88,30 @@ internal sealed class BattleEnding(BattleManager battle)
             save.flagWork.SetWork(Work.StageClearRankMax, level);
     }
 
-    private IEnumerator<Step?> GameOver()
+    private async Flow GameOver()
     {
-        yield return Step.Run(battle.SerializeAndSaveBreakData());
+        await battle.SerializeAndSaveBreakData();
         battle.battleCamera.CancelAnimationAll();
         battle.formationManager.ChangeCameraGameOver();
-        yield return Step.Seconds(GAME_OVER_SECOND);
+        await Step.Seconds(GAME_OVER_SECOND);
         SoundManager.instance.PostEvent(EventID.Play_ME_GAME_OVER);
-        yield return Step.Seconds(GAME_OVER_SECOND);
+        await Step.Seconds(GAME_OVER_SECOND);
 
-        yield return Step.Run(Dialog.Tell((battle.isTimeUp ? Words.Battle_gameover_01 : Words.Battle_gameover_00).text, type: WindowType.GameOver));
+        await Dialog.Tell((battle.isTimeUp ? Words.Battle_gameover_01 : Words.Battle_gameover_00).text, type: WindowType.GameOver);
 
         battle.PlayOutUIAnimation();
-        yield return Step.Run(battle.hud.ChooseEndMode(mode => battle.endMode = mode));
+        await battle.hud.ChooseEndMode(mode => battle.endMode = mode);
         input.StageFailed();
         FadeManager.instance.RequestTipsType(TipsType.GameOver);
         Log.Info("GameOver Finish !");
     }
 
-    private IEnumerator<Step?> GameBreak()
+    private async Flow GameBreak()
     {
-        yield return Step.Run(battle.SerializeAndSaveBreakData());
+        await battle.SerializeAndSaveBreakData();
         battle.battleCamera.CancelAnimationAll();
         SoundManager.instance.PostEvent(EventID.Play_ME_GAME_OVER);
-        yield return null;
+        await Step.nextFrame;
         input.StageFailed();
         Log.Info("GameBreak Finish !");
     }
@@ -136,17 +136,17 @@ internal sealed class BattleEnding(BattleManager battle)
     }
 
     /// <summary>Experience and drops reach the save; from then on there is no battle to go on with.</summary>
-    private IEnumerator<Step?> Reward()
+    private async Flow Reward()
     {
         var share = GetExpRatio(battle.finishState, battle.waveIndex);
-        yield return Step.Run(ResultSequence.UpdateSequence(new()
+        await ResultSequence.UpdateSequence(new()
         {
             battleManager = battle,
             finishState = battle.finishState,
             exp = (int)(share * ExpCalculator.CalculateStageExp(input.stageData.expRate, hub.miscData.battle.result, hub.goodsEffectParameter.expPercent)),
             isApplyExp = share > 0,
             isApplyDrop = battle.endMode == BattlePause.EndMode.Collect,
-        }));
+        });
         save.visitCharacter.ProgressCookingPotAll(battle.finishState, battle.waveIndex);
         Report();
         save.battleData.battleBreakData.Clear();
@@ -185,7 +185,7 @@ internal sealed class BattleEnding(BattleManager battle)
         return wave < ratios.Length ? ratios[wave] : most;
     }
 
-    public IEnumerator<Step?> Terminate()
+    public async Flow Terminate()
     {
         var (scene, color, withTips) = (ScenePath.WORLDMAP_WORLDMAP, Color.white, true);
         if (input.IsEnableOption(BattleInput.Option.Tutotial))
@@ -198,10 +198,10 @@ internal sealed class BattleEnding(BattleManager battle)
         SoundManager.instance.PostEvent(EventID.Stop_BGM);
         // Before the fade: the place where it happened stays in view.
         if (TutorialProgress.Equal(TutorialSeq.Seq_0400_Story_BaseCamp))
-            yield return Step.Run(TextWindow.Tell([DataPath.STORY_OP_SCENE_0500]));
+            await TextWindow.Tell([DataPath.STORY_OP_SCENE_0500]);
         FadeManager.instance.tipsPlace = input.challengeDungeon;
         SceneChanger.instance.RequestFadeOut(FadeType.Alpha, color with { a = 0 }, color, FADE_SECOND, withTips: withTips);
-        yield return Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(FadeType.Alpha, withTips: false));
+        await Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(FadeType.Alpha, withTips: false));
 
         DropManager.instance?.Destroy();
         battle.formationManager.Terminate();

@@ -16,36 +16,36 @@ internal sealed class BattleLesson(BattleManager battle)
     /// <summary>Until then the battle can't be paused.</summary>
     public bool isRunning { get; private set; }
 
-    public IEnumerator<Step?> HowToPlayCoroutine()
+    public async Flow HowToPlayCoroutine()
     {
         isRunning = true;
         using var end = Disposable.Create(() => isRunning = false);
         using var hold = Controls.Hold(battle);
-        yield return Step.UntilNextFrame(() => battle.commentary?.IsFinished() != false);
-        yield return Step.Run(Explain(TutorialSeq.Seq_0000_Howto_Battle, HowToType.Battle_Move));
+        await Step.UntilNextFrame(() => battle.commentary?.IsFinished() != false);
+        await Explain(TutorialSeq.Seq_0000_Howto_Battle, HowToType.Battle_Move);
 
         // The HUD comes in when the team has somebody to use a skill on.
         var member = battle.formationManager.members[0];
-        yield return Step.Until(() => battle.isFinished || battle.waveIndex >= 1 && member.characterComponent.status.IsTargetting());
-        yield return Step.Run(battle.hud.InAndWait());
-        yield return Step.Until(() => battle.isFinished || IsNearForAll(member.characterComponent));
-        yield return Step.Run(Explain(TutorialSeq.Seq_0100_Howto_Battle, HowToType.Battle_UseSkill));
+        await Step.Until(() => battle.isFinished || battle.waveIndex >= 1 && member.characterComponent.status.IsTargetting());
+        await battle.hud.InAndWait();
+        await Step.Until(() => battle.isFinished || IsNearForAll(member.characterComponent));
+        await Explain(TutorialSeq.Seq_0100_Howto_Battle, HowToType.Battle_UseSkill);
         hold.Dispose();
         if (TutorialProgress.Equal(TutorialSeq.Seq_0200_Guide_Battle))
-            yield return Step.Run(GuideToSkill(member));
+            await GuideToSkill(member);
         battle.SetControls(!battle.isFinished);
     }
 
-    private IEnumerator<Step?> Explain(TutorialSeq step, HowToType topic)
+    private async Flow Explain(TutorialSeq step, HowToType topic)
     {
         if (!TutorialProgress.Equal(step))
-            yield break;
-        yield return Step.Run(GameData.instance.howToManager.StartHowTo(topic, battle));
+            return;
+        await GameData.instance.howToManager.StartHowTo(topic, battle);
         TutorialProgress.Progress();
     }
 
     /// <summary>Time stands still until the player has chosen a skill.</summary>
-    private IEnumerator<Step?> GuideToSkill(FormationMember member)
+    private async Flow GuideToSkill(FormationMember member)
     {
         var isSkillStarted = false;
         using var watch = member.characterComponent.skill.onSkillStarted.Subscribe(index => isSkillStarted |= index > (int)SkillIndex.Normal);
@@ -53,7 +53,7 @@ internal sealed class BattleLesson(BattleManager battle)
         if (battle.hud.GuideToSkills(member, time) is { } guide)
             using (guide)
             {
-                yield return Step.Until(() => battle.isFinished || isSkillStarted);
+                await Step.Until(() => battle.isFinished || isSkillStarted);
             }
         TutorialProgress.Progress();
     }

@@ -95,16 +95,16 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     public void PlayOutUIAnimation() => m_hud.Out();
 
     /// <summary>Stores how far the battle has got, unless it was over before.</summary>
-    public IEnumerator<Step?> SerializeAndSaveBreakData()
+    public async Flow SerializeAndSaveBreakData()
     {
         if (isImmediateFinish)
-            yield break;
+            return;
         var save = GameData.instance.savedata;
         var stored = save.battleData.battleBreakData;
         stored.Serialize(waveIndex, battleTimer.timer, finishState, endMode, input.dropStore);
         for (var i = 0; i < m_formationManager.members.Count; i++)
             stored.members[i].Serialize(m_formationManager.members[i].parameter.calc.hp, m_formationManager.members[i].revivalSecondCount);
-        yield return Step.Run(save.SaveCoroutine(isForce: false));
+        await save.SaveCoroutine(isForce: false);
     }
 
     protected override void OnStart()
@@ -116,49 +116,48 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         Run(Main());
     }
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         var ending = new BattleEnding(this);
-        yield return Step.Try(new BattleSetup(this, m_stageWallObjects).Initialize(), out var setup);
-        if (setup.error != null)
+        if (await Step.Try(new BattleSetup(this, m_stageWallObjects).Initialize()) is { } error)
         {
             // The screen is still covered, and nobody would ever uncover it.
-            Log.Error(setup.error, "The battle can't be set up");
+            Log.Error(error, "The battle can't be set up");
             SceneChanger.instance.Next(ScenePath.TITLE_TITLE);
-            yield break;
+            return;
         }
         Log.Info("Initialzie Finish !");
-        yield return Step.Run(MainBefore());
+        await MainBefore();
         Log.Info("MainBefore Finish !");
-        yield return Step.Run(MainLoop());
+        await MainLoop();
         Log.Info("Main Finish !");
         using var end = Controls.Hold(this);
-        yield return Step.Run(ending.MainAfter());
+        await ending.MainAfter();
         Log.Info("MainAfter Finish !");
-        yield return Step.Run(ending.Terminate());
+        await ending.Terminate();
         Log.Info("Terminate Finish !");
         Log.Info("Battle Loop End.");
     }
 
     /// <summary>The camera flies in while the screen opens, and the team sets out.</summary>
-    private IEnumerator<Step?> MainBefore()
+    private async Flow MainBefore()
     {
         SoundManager.instance.PlayBGM(input.stageData.stageBgmEventID);
         uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Battle);
         using var hold = Controls.Hold(this);
         SceneChanger.instance.RequestFadeIn();
         if (input.isTips)
-            yield return Step.Until(static () => FadeManager.instance.IsTipsFinished());
+            await Step.Until(static () => FadeManager.instance.IsTipsFinished());
 
         m_formationManager.Ready(m_waves.firstTargetPosition);
-        yield return Step.Run(FlyIn());
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        await FlyIn();
+        await SceneChanger.instance.WaitFadeCoroutine();
         commentary?.Play(Words.Battle_belt_text_00);
         if (TutorialProgress.Equal(TutorialSeq.Seq_0000_Howto_Battle))
             Run(m_lesson.HowToPlayCoroutine());
         else
         {
-            yield return Step.Run(m_hud.InAndWait());
+            await m_hud.InAndWait();
             SetControls(true);
         }
         m_formationManager.Activate();
@@ -166,19 +165,19 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         isMainRunning = true;
     }
 
-    private IEnumerator<Step?> FlyIn()
+    private async Flow FlyIn()
     {
         var distance = input.formationCameraData.moveDistance;
         battleCamera.transform.position = battleCamera.CalculatePositionByTarget(battleCamera.target, battleCamera.positionOffsetZ, 2 * distance);
-        yield return null;
+        await Step.nextFrame;
         battleCamera.Zoom(2 * distance, distance, SceneChanger.instance.GetFadeTime(), EasingType.easeOutQuad);
         // Nothing else may move it meanwhile.
         battleCamera.isActive = false;
-        yield return Step.Until(() => battleCamera.isInitialized);
+        await Step.Until(() => battleCamera.isInitialized);
         battleCamera.isActive = true;
     }
 
-    private IEnumerator<Step?> MainLoop()
+    private async Flow MainLoop()
     {
         while (!isFinished)
         {
@@ -200,7 +199,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
                 Finish(FinishState.Gameover);
             if (m_isRetire)
                 Finish(FinishState.Break);
-            yield return null;
+            await Step.nextFrame;
         }
         isMainRunning = false;
         fight.Dispose();

@@ -27,10 +27,10 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
     private SaveData save => m_game.savedata;
     private BattleBreakData stored => save.battleData.battleBreakData;
 
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
         input.Load(m_game.miscData);
-        yield return Step.Run(input.CreateStageDataCoroutine());
+        await input.CreateStageDataCoroutine();
         var stage = input.stageData;
         if (!input.stageSettingData!.edgeWallFlag)
             foreach (var wall in stageWallObjects)
@@ -38,42 +38,42 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
 
         var isResumed = stored.isExist;
         if (!isResumed)
-            yield return Step.Run(Begin());
+            await Begin();
         SoundManager.instance.PostEvent(EventID.Stop_BGM);
         m_game.potentialDataManager.Initialize(stage.StageLevel, input.IsEnableOption(BattleInput.Option.Tutotial));
         SetupCamera();
-        yield return Step.Run(LoadTemplates());
+        await LoadTemplates();
         battle.battleTimer.Initialize(stage.timeLimitSecond, battle.hud.timerAnimator);
 
         var field = new StageData.Result();
-        yield return Step.All(stage.Create(field, battle.common), new SceneObject("DamageObjectManager").Add<DamageObjectManager>().Initialize());
+        await Step.All(stage.Create(field, battle.common), new SceneObject("DamageObjectManager").Add<DamageObjectManager>().Initialize());
         SetupLook();
         battle.enemySpawnObjectManager = field.enemySpawnObjectManager;
-        yield return Step.All(CreateTeam(field, isResumed), CreateEnemys());
+        await Step.All(CreateTeam(field, isResumed), CreateEnemys());
         var effects = StepRunner.Start(m_game.skillDependDataSet.PreCreateSkillEffects(
             [.. battle.formationManager.members.Select(static member => member.parameter), .. field.enemySpawnObjectManager.enemySpawnObjects.Select(static group => group.parameter)]));
 
         new SceneObject("ElbowRoom").Add<ElbowRoom>().battle = battle;
         Engine.Camera.GetMain().sceneObject.Add<FightFrame>().battle = battle;
-        yield return Step.Run(battle.hud.Initialize(battle));
+        await battle.hud.Initialize(battle);
         battle.ConnectEnemys();
         battle.battleCamera.ChangeTarget(battle.formationManager.cameraTarget, 0, EasingType.linear, isIgnoreOffset: false);
         if (isResumed)
             Resume();
         // For the fall of a boss, which is some time off.
         battle.Run(EffectManager.instance.PreCreateAsyncConcat([Types.E_EF_damage_boss, Types.E_EF_damage_boss_end]));
-        yield return Step.For(effects);
-        yield return Step.Run(battle.SerializeAndSaveBreakData());
+        await Step.For(effects);
+        await battle.SerializeAndSaveBreakData();
     }
 
     /// <summary>A new battle: it costs a charge of the battery, and from now on it can be resumed.</summary>
-    private IEnumerator<Step?> Begin()
+    private async Flow Begin()
     {
         var work = input.stageProgressWork;
         save.battleData.UpdateChallengeDungeon(input, work == Work.Invalid ? -1 : save.flagWork.GetWork(work));
         stored.SerializeFirst();
         save.misc.UpdateBattery(-1);
-        yield return Step.Run(save.SaveCoroutine(isForce: false));
+        await save.SaveCoroutine(isForce: false);
     }
 
     private void SetupLook()
@@ -95,10 +95,10 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
         });
     }
 
-    private IEnumerator<Step?> LoadTemplates()
+    private async Flow LoadTemplates()
     {
         var requests = s_templates.Select(static name => ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, name)).ToArray();
-        yield return Step.Until(() => Array.TrueForAll(requests, static request => request.isDone));
+        await Step.Until(() => Array.TrueForAll(requests, static request => request.isDone));
 
         var creatures = m_game.glimbleDataManager;
         var factory = new GlimbleObjectFactory();
@@ -128,7 +128,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
             battle.commentary = SceneObject.Copy(belt).Get<BattleCommentary>();
     }
 
-    private IEnumerator<Step?> CreateTeam(StageData.Result field, bool isResumed) => battle.formationManager.Initialize(new()
+    private Flow CreateTeam(StageData.Result field, bool isResumed) => battle.formationManager.Initialize(new()
     {
         common = battle.common,
         characterStorage = save.characterStorage,
@@ -142,7 +142,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
         isReturnInitialize = isResumed,
     });
 
-    private IEnumerator<Step?> CreateEnemys() => battle.enemySpawnObjectManager.Initialize(new()
+    private Flow CreateEnemys() => battle.enemySpawnObjectManager.Initialize(new()
     {
         common = battle.common,
         skillDependDataSet = m_game.skillDependDataSet,

@@ -81,34 +81,34 @@ internal sealed class BattleWaves(BattleManager battle)
         m_nextTransition = null;
     }
 
-    private IEnumerator<Step?> WaveStartCoroutine()
+    private async Flow WaveStartCoroutine()
     {
         Log.Info("Start Wave");
-        yield return null;
+        await Step.nextFrame;
         battle.formationManager.ResetRepathCount();
         battle.commentary?.Play(Words.Battle_belt_text_enemy_00);
     }
 
-    private IEnumerator<Step?> WaveEndCoroutine()
+    private async Flow WaveEndCoroutine()
     {
         Log.Info("End Wave");
         var team = battle.formationManager;
         team.RequestMoveTarget();
         isWaveEndEffectRunning = true;
         using var end = Disposable.Create(() => isWaveEndEffectRunning = false);
-        yield return Step.Until(() => m_waveDeadEnemyCount >= enemys.waveEnemyNums[waveIndex]);
+        await Step.Until(() => m_waveDeadEnemyCount >= enemys.waveEnemyNums[waveIndex]);
         FinishWaveUI();
-        yield return Step.Seconds(REST_SECOND);
+        await Step.Seconds(REST_SECOND);
 
         SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_WAVE_CLEAR);
         team.ChangeMoveState();
         team.WaveRecover();
-        yield return Step.Run(battle.SerializeAndSaveBreakData());
-        yield return Step.Run(battle.hud.ShowWaveClear());
+        await battle.SerializeAndSaveBreakData();
+        await battle.hud.ShowWaveClear();
     }
 
     /// <summary>Shows where more enemies come from, and goes back to the team.</summary>
-    private IEnumerator<Step?> NextTransitionCoroutine(EnemySpawnObjectManager.NextTransitionNotify notify)
+    private async Flow NextTransitionCoroutine(EnemySpawnObjectManager.NextTransitionNotify notify)
     {
         var show = GameData.instance.miscData.battle.production.spawn;
         var (camera, team) = (battle.battleCamera, battle.formationManager);
@@ -124,15 +124,15 @@ internal sealed class BattleWaves(BattleManager battle)
         camera.ChangePositionOffset(0, show.cameraMoveStart.second, show.cameraMoveStart.easing);
         if (isZoom)
             camera.ChangeDistance(distance * show.camearaZoomDistanceRatio, show.cameraZoomStart.second, show.cameraZoomStart.easing);
-        yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangePositionOffsetRunning || camera.isChangeDistanceRunning);
+        await Step.While(() => camera.isChangeTargetRunning || camera.isChangePositionOffsetRunning || camera.isChangeDistanceRunning);
         battle.commentary?.Play(GetTransitionText(notify));
-        yield return Step.Seconds(show.waitSecond);
+        await Step.Seconds(show.waitSecond);
 
         team.Activate();
         camera.ChangeTarget(team.cameraTarget, show.cameraMoveEnd.second, show.cameraMoveEnd.easing, isIgnoreOffset: false);
         if (isZoom)
             camera.ChangeDistance(distance, show.cameraZoomEnd.second, show.cameraZoomEnd.easing);
-        yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeDistanceRunning);
+        await Step.While(() => camera.isChangeTargetRunning || camera.isChangeDistanceRunning);
     }
 
     /// <summary>The others come from all sides, so the camera shows more of the field.</summary>

@@ -31,11 +31,11 @@ internal sealed class BossEncounter(BattleManager battle)
 
     private static GameData hub => GameData.instance;
 
-    public IEnumerator<Step?> EncountBossToPlayerCoroutine(EnemyBossEncountEye.Notify notify)
+    public async Flow EncountBossToPlayerCoroutine(EnemyBossEncountEye.Notify notify)
     {
         isRunning = true;
         using var end = Disposable.Create(() => isRunning = false);
-        yield return Step.While(() => battle.waves.isWaveEndEffectRunning);
+        await Step.While(() => battle.waves.isWaveEndEffectRunning);
         var (team, enemys, camera) = (battle.formationManager, battle.enemySpawnObjectManager, battle.battleCamera);
         battle.waves.CancelTransition();
         enemys.DeactivateAll(isLock: true);
@@ -49,9 +49,9 @@ internal sealed class BossEncounter(BattleManager battle)
         var bosses = enemys.GetAliveEnemys(SearchOption.OnlyBoss);
         var others = enemys.GetAliveEnemys(SearchOption.IgnoreBoss);
         var fieldOfView = Engine.Camera.GetMain().fieldOfView;
-        yield return Step.Run(LookAt(notify, bosses, camera));
-        yield return Step.Run(Challenge(notify, bosses, others));
-        yield return Step.Run(ShowStory());
+        await LookAt(notify, bosses, camera);
+        await Challenge(notify, bosses, others);
+        await ShowStory();
 
         foreach (var boss in bosses)
         {
@@ -59,14 +59,14 @@ internal sealed class BossEncounter(BattleManager battle)
             gauge?.Change(1);
             gauge?.ChangeAnimation(Gauge.State.In);
         }
-        yield return Step.Seconds(BACK_SECOND);
+        await Step.Seconds(BACK_SECOND);
         camera.ChangeTarget(team.cameraTarget, BACK_SECOND, EasingType.easeOutExpo, isIgnoreOffset: false);
         camera.ChangeFOV(fieldOfView, BACK_SECOND, EasingType.easeOutExpo);
-        yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning);
+        await Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning);
 
         SoundManager.instance.PlayBGM(hub.battleData.stageData.bossBgmEventID, EventID.Stop_BGM_Fast);
         gauges.ForEach(static gauge => gauge.ChangeAnimation(Gauge.State.In));
-        yield return Step.Run(battle.hud.InAndWait());
+        await battle.hud.InAndWait();
         battle.commentary?.Play(GetText(notify));
         enemys.ActivateAll(isUnLock: true);
         team.Activate();
@@ -74,7 +74,7 @@ internal sealed class BossEncounter(BattleManager battle)
     }
 
     /// <summary>The camera flies to the boss.</summary>
-    private static IEnumerator<Step?> LookAt(EnemyBossEncountEye.Notify notify, List<SceneObject> bosses, BattleCamera camera)
+    private static async Flow LookAt(EnemyBossEncountEye.Notify notify, List<SceneObject> bosses, BattleCamera camera)
     {
         camera.CancelAnimationAll();
         // Its middle, since a large one stands far above its feet.
@@ -84,9 +84,9 @@ internal sealed class BossEncounter(BattleManager battle)
         camera.ChangeFOV(Math.Clamp(fits, CLOSEST * usual, CLOSE_UP * usual), LOOK_SECOND, EasingType.easeInOutExpo);
         camera.ChangePositionOffset(0, LOOK_SECOND, EasingType.easeInOutExpo);
         // Meanwhile, so that nobody is shown from behind.
-        yield return Step.All([.. bosses.Select(boss => CoroutineUtility.RotationSmooth(boss.transform, LookFrom(boss.transform.position, notify.member.transform.position), LOOK_SECOND))]);
-        yield return Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning || camera.isChangePositionOffsetRunning);
-        yield return Step.Seconds(LOOK_SECOND);
+        await Step.All([.. bosses.Select(boss => CoroutineUtility.RotationSmooth(boss.transform, LookFrom(boss.transform.position, notify.member.transform.position), LOOK_SECOND))]);
+        await Step.While(() => camera.isChangeTargetRunning || camera.isChangeFOVRunning || camera.isChangePositionOffsetRunning);
+        await Step.Seconds(LOOK_SECOND);
     }
 
     /// <summary>Bosses look at whom they challenge, but only as far as the player still sees their faces.</summary>
@@ -100,7 +100,7 @@ internal sealed class BossEncounter(BattleManager battle)
     }
 
     /// <summary>The bosses roar, and all go for the member that has come near.</summary>
-    private static IEnumerator<Step?> Challenge(EnemyBossEncountEye.Notify notify, List<SceneObject> bosses, List<SceneObject> others)
+    private static async Flow Challenge(EnemyBossEncountEye.Notify notify, List<SceneObject> bosses, List<SceneObject> others)
     {
         var place = notify.member.transform.position;
         foreach (var boss in bosses)
@@ -110,18 +110,18 @@ internal sealed class BossEncounter(BattleManager battle)
         }
         foreach (var enemy in bosses.Concat(others))
             enemy.Get<CharacterComponent>().ApplyTarget(new() { target = notify.member, priority = (int)TargetingPriority.Force, life = -1 });
-        yield return Step.Run(CoroutineUtility.CreateRotationSmoothObservable(others, place, LOOK_SECOND));
-        yield return Step.Seconds(LOOK_SECOND);
+        await CoroutineUtility.CreateRotationSmoothObservable(others, place, LOOK_SECOND);
+        await Step.Seconds(LOOK_SECOND);
     }
 
     /// <summary>Only the last boss of the story has something to say: more when it meets the team for the first time.</summary>
-    private static IEnumerator<Step?> ShowStory()
+    private static async Flow ShowStory()
     {
         if (!hub.battleData.isLastBossDungeon)
-            yield break;
+            return;
         var flags = hub.savedata.flagWork;
         var isFirst = !flags.CheckFlag(Flag.LastBossFirst);
-        yield return Step.Run(TextWindow.Tell([isFirst ? DataPath.STORY_5_SCENE_0100 : DataPath.STORY_5_SCENE_0110]));
+        await TextWindow.Tell([isFirst ? DataPath.STORY_5_SCENE_0100 : DataPath.STORY_5_SCENE_0110]);
         flags.SetFlag(Flag.LastBossFirst);
     }
 

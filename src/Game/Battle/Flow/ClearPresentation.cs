@@ -24,69 +24,69 @@ internal sealed class ClearPresentation(BattleManager battle)
 
     private IEnumerable<CharacterComponent> members => battle.formationManager.members.Select(static member => member.characterComponent);
 
-    public IEnumerator<Step?> ClearEffectCoroutine()
+    public async Flow ClearEffectCoroutine()
     {
         if (!battle.isImmediateFinish && battle.lastDeadBoss is { } boss)
-            yield return Step.Run(ShowBossDefeat(boss));
+            await ShowBossDefeat(boss);
         else
-            yield return Step.Run(FinishWithoutBoss());
+            await FinishWithoutBoss();
         foreach (var member in members)
             member.glimbleAnimation.ChangeMove(0);
 
         // Its last chord is the first one of the result's music.
         SoundManager.instance.PostEvent(EventID.Play_ME_STAGE_CLEAR);
-        yield return Step.All(UpdateClearCamera(), UpdateMemberRotationToCamera());
+        await Step.All(UpdateClearCamera(), UpdateMemberRotationToCamera());
         var banner = StepRunner.Start(battle.hud.ShowStageClear());
         foreach (var member in members)
             member.RequestMotion(Motion.Happy);
-        yield return null;
+        await Step.nextFrame;
         for (var elapsed = 0f; elapsed < CHEER_SECOND; elapsed += Time.delta)
         {
             foreach (var member in members)
                 if (member.IsFinishedMotion(Motion.Happy))
                     member.RequestMotion(Motion.Happy);
-            yield return null;
+            await Step.nextFrame;
         }
-        yield return Step.For(banner);
+        await Step.For(banner);
         SoundManager.instance.PlayBGM(EventID.Play_BGM_Stage_Clear);
     }
 
-    private IEnumerator<Step?> ShowBossDefeat(SceneObject boss)
+    private async Flow ShowBossDefeat(SceneObject boss)
     {
-        yield return Step.Seconds(0.5f);
+        await Step.Seconds(0.5f);
         SoundManager.instance.PostEvent(EventID.Stop_BGM);
-        yield return Step.Run(BossDeadEffect(boss.Get<CharacterComponent>()));
+        await BossDeadEffect(boss.Get<CharacterComponent>());
 
         boss.Get<EnemyBoss>().StartDropCoroutine(isForceDropStone: true, isLastDrop: true);
-        yield return Step.Run(StoreVictory());
+        await StoreVictory();
         Flee();
-        yield return Step.Until(static () => DropManager.instance?.IsFinishedDropCoroutine() != false);
+        await Step.Until(static () => DropManager.instance?.IsFinishedDropCoroutine() != false);
     }
 
     /// <summary>The find that the bonus gauge has promised lies at the team's feet, where no boss could leave it.</summary>
-    private IEnumerator<Step?> FinishWithoutBoss()
+    private async Flow FinishWithoutBoss()
     {
         SoundManager.instance.PostEvent(EventID.Stop_BGM);
         if (battle.isImmediateFinish)
-            yield break;
+            return;
         var memory = GameData.instance.savedata.battleData;
         if (memory.isRareDropDue)
             DropManager.instance?.StartDropCoroutine([Group.Stone], battle.formationManager.transform.position, memory.battleBreakData.dropSeed, Item.Item.Invalid, isLastDrop: true);
-        yield return Step.Run(StoreVictory());
+        await StoreVictory();
     }
 
     /// <summary>From now on it is won, whatever happens to the game: with all that was found, and one step on the way to a rare stone.</summary>
-    private IEnumerator<Step?> StoreVictory()
+    private async Flow StoreVictory()
     {
-        yield return null;
-        yield return Step.Until(static () => DropManager.instance?.IsFinishedDropLottery() != false);
+        await Step.nextFrame;
+        await Step.Until(static () => DropManager.instance?.IsFinishedDropLottery() != false);
         battle.waves.FinishWaveUI();
         if (!GameData.instance.battleData.dropStore.isRareDrop)
             GameData.instance.savedata.battleData.IncrementAroundCount();
-        yield return Step.Run(battle.SerializeAndSaveBreakData());
+        await battle.SerializeAndSaveBreakData();
     }
 
-    private IEnumerator<Step?> BossDeadEffect(CharacterComponent boss)
+    private async Flow BossDeadEffect(CharacterComponent boss)
     {
         var (camera, fieldOfView) = (battle.battleCamera, Engine.Camera.GetMain().fieldOfView);
         SkillObjectManager.instance.DeleteAll();
@@ -96,9 +96,9 @@ internal sealed class ClearPresentation(BattleManager battle)
         using var end = Disposable.Create(() => camera.updateMode = BattleCamera.UpdateMode.Normal);
         camera.ChangeTarget(boss.GetCenterNode().sceneObject, 0.1f, EasingType.linear, isIgnoreOffset: true);
         camera.ChangePositionOffset(0, 0.1f, EasingType.linear);
-        yield return Step.RealSeconds(0.1f);
+        await Step.RealSeconds(0.1f);
         boss.PlayVoice(SoundManager.VoiceType.BossDead);
-        yield return Step.RealSeconds(0.3f);
+        await Step.RealSeconds(0.3f);
 
         boss.SetAnimationMode(AnimatorUpdateMode.UnscaledTime);
         boss.RequestMotion(Motion.DeadBoss);
@@ -107,19 +107,19 @@ internal sealed class ClearPresentation(BattleManager battle)
         boss.hpGauge?.ChangeAnimation(UI.Gauge.State.Out);
         SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_BOSS_DEAD);
         camera.ChangeFOV(CLOSE_UP * fieldOfView, 1, EasingType.easeOutQuad);
-        yield return Step.Run(PlayEffect(Types.E_EF_damage_boss, boss));
+        await PlayEffect(Types.E_EF_damage_boss, boss);
         camera.ChangeFOV(fieldOfView, 0.2f, EasingType.easeOutExpo);
-        yield return Step.Run(PlayEffect(Types.E_EF_damage_boss_end, boss));
-        yield return Step.Until(() => boss.IsFinishedMotion(Motion.DeadBoss));
-        yield return Step.RealSeconds(0.5f);
+        await PlayEffect(Types.E_EF_damage_boss_end, boss);
+        await Step.Until(() => boss.IsFinishedMotion(Motion.DeadBoss));
+        await Step.RealSeconds(0.5f);
     }
 
-    private static IEnumerator<Step?> PlayEffect(Types type, CharacterComponent boss)
+    private static async Flow PlayEffect(Types type, CharacterComponent boss)
     {
         if (EffectManager.instance.Create(type, boss.GetCenterNode().position, boss.transform.rotation, isAutoDelete: false) is not { } effect)
-            yield break;
+            return;
         effect.SetAnimatorUpdateMode(AnimatorUpdateMode.UnscaledTime);
-        yield return Step.UntilNextFrame(effect.IsFinished);
+        await Step.UntilNextFrame(effect.IsFinished);
         effect.SetAnimatorUpdateMode(AnimatorUpdateMode.Normal);
         EffectManager.instance.Delete(effect);
     }
@@ -140,16 +140,16 @@ internal sealed class ClearPresentation(BattleManager battle)
         }
     }
 
-    private IEnumerator<Step?> UpdateClearCamera()
+    private async Flow UpdateClearCamera()
     {
         var camera = battle.battleCamera;
         battle.formationManager.ChangeCameraGameClear();
-        yield return Step.While(() => camera.isChangeDistanceRunning || camera.isChangePositionOffsetRunning || camera.isChangeTargetRunning);
+        await Step.While(() => camera.isChangeDistanceRunning || camera.isChangePositionOffsetRunning || camera.isChangeTargetRunning);
     }
 
-    private IEnumerator<Step?> UpdateMemberRotationToCamera()
+    private async Flow UpdateMemberRotationToCamera()
     {
-        yield return Step.Run(CoroutineUtility.CreateRotationSmoothObservable(
-            members.Select(static member => member.sceneObject), battle.battleCamera.transform.position, TURN_SECOND));
+        await CoroutineUtility.CreateRotationSmoothObservable(
+            members.Select(static member => member.sceneObject), battle.battleCamera.transform.position, TURN_SECOND);
     }
 }

@@ -45,11 +45,11 @@ public sealed class BattleHud : Component
     private IEnumerable<SkillIconButtonPresenter> shownPresenters => m_skillIconButtonPresenters.Where(static presenter => presenter.sceneObject.isActive);
 
     /// <summary>Everybody is on the field.</summary>
-    public IEnumerator<Step?> Initialize(BattleManager battle)
+    public async Flow Initialize(BattleManager battle)
     {
         m_battle = battle;
         var buttons = battle.uiAnimatorManager;
-        yield return Step.Run(m_dropManager.Initialzie(m_battleBag));
+        await m_dropManager.Initialzie(m_battleBag);
 
         foreach (var presenter in m_skillIconButtonPresenters)
             presenter.sceneObject.SetActive(false);
@@ -65,7 +65,7 @@ public sealed class BattleHud : Component
         m_waveClear.Initialize();
         m_waveClear.sceneObject.SetActive(false);
         m_waveProgress = Create<WaveProgress>("Canvas_wave_progress");
-        yield return Step.Run(m_waveProgress.Initialize(battle.enemySpawnObjectManager.waveNum));
+        await m_waveProgress.Initialize(battle.enemySpawnObjectManager.waveNum);
         var wave = -1;
         foreach (var group in battle.enemySpawnObjectManager.enemySpawnObjects)
         {
@@ -82,7 +82,7 @@ public sealed class BattleHud : Component
             buttons.Regist((int)BattleManager.UILayer.Battle, panel);
         }
         m_battleBag.Initialize();
-        yield return Step.Run(InitializeBattlePose());
+        await InitializeBattlePose();
     }
 
     /// <summary>Shows a battle that goes on as it was: life, who is down and for how long, and the bag.</summary>
@@ -118,10 +118,10 @@ public sealed class BattleHud : Component
         m_skillTeamPresenter.Out();
     }
 
-    public IEnumerator<Step?> InAndWait()
+    public async Flow InAndWait()
     {
         In();
-        yield return Step.UntilNextFrame(() =>
+        await Step.UntilNextFrame(() =>
             m_bagAnimator.IsFinish(AnimationType.In) && m_battleButtonRootAnimator.IsFinish(AnimationType.In) && m_waveProgress.rootUIAnimator.IsFinish(AnimationType.In));
     }
 
@@ -153,9 +153,9 @@ public sealed class BattleHud : Component
         m_waveProgress.Finish(wave);
     }
 
-    public IEnumerator<Step?> ShowWaveClear() => ShowBanner(WaveClear.Type.Wave);
+    public Flow ShowWaveClear() => ShowBanner(WaveClear.Type.Wave);
 
-    public IEnumerator<Step?> ShowStageClear()
+    public Flow ShowStageClear()
     {
         FinishWave(m_battle.enemySpawnObjectManager.waveNum - 1);
         return ShowBanner(WaveClear.Type.Stage);
@@ -176,10 +176,10 @@ public sealed class BattleHud : Component
     }
 
     /// <summary>After a defeat the player chooses what becomes of the drops.</summary>
-    public IEnumerator<Step?> ChooseEndMode(Action<BattlePause.EndMode> chosen)
+    public async Flow ChooseEndMode(Action<BattlePause.EndMode> chosen)
     {
         m_battlePause.StartPause(BattlePause.Mode.GameOver, chosen);
-        yield return Step.While(() => m_battlePause.isRunning);
+        await Step.While(() => m_battlePause.isRunning);
     }
 
     /// <summary>1 to 9 are the skills from left to right, 0 has everybody jump back.</summary>
@@ -205,15 +205,15 @@ public sealed class BattleHud : Component
             m_enemyMarker.Hide();
     }
 
-    private IEnumerator<Step?> ShowBanner(WaveClear.Type type)
+    private async Flow ShowBanner(WaveClear.Type type)
     {
         m_waveClear.SetActive(type, true);
         m_waveClear.Play(type);
-        yield return Step.UntilNextFrame(() => m_waveClear.IsFinished(type));
+        await Step.UntilNextFrame(() => m_waveClear.IsFinished(type));
         m_waveClear.SetActive(type, false);
     }
 
-    private IEnumerator<Step?> InitializeBattlePose()
+    private async Flow InitializeBattlePose()
     {
         m_pauseAnimator.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Cancel);
         m_pauseAnimator.RegistButtonAnimation();
@@ -230,7 +230,7 @@ public sealed class BattleHud : Component
         }).AddTo(this);
         if (InputManager.instance is { } pad)
             pad.GetButtonUpObservable(Button.Start).Merge(pad.GetButtonUpObservable(Button.Select)).Subscribe(_ => Pause()).AddTo(this);
-        yield return Step.Run(m_battlePause.Initialize(m_battle.uiAnimatorManager));
+        await m_battlePause.Initialize(m_battle.uiAnimatorManager);
         m_battle.uiAnimatorManager.Regist((int)BattleManager.UILayer.Battle, m_pauseAnimator);
     }
 

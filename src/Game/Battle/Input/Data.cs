@@ -91,10 +91,9 @@ public sealed class Data
     }
 
     /// <summary>Builds the stage out of its row.</summary>
-    public IEnumerator<Step?> CreateStageDataCoroutine()
+    public async Flow CreateStageDataCoroutine()
     {
-        yield return Step.Run(StageSettingData.CreateStageDataCoroutine(stageSettingData!, stagePlusLevel), out var outcome);
-        stageData = outcome.Get<StageData>();
+        stageData = await StageSettingData.CreateStageDataCoroutine(stageSettingData!, stagePlusLevel);
     }
 
     /// <summary>Reads the tables of the battle and fits them to its stage.</summary>

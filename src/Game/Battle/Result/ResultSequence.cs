@@ -30,7 +30,7 @@ public static class ResultSequence
     private static BattleInput input => hub.battleData;
     private static DropStore drops => input.dropStore;
 
-    public static IEnumerator<Step?> UpdateSequence(Description desc)
+    public static async Flow UpdateSequence(Description desc)
     {
         var members = desc.battleManager.formationManager.members;
         var parameters = InitializeParameters(desc.battleManager.formationManager);
@@ -41,11 +41,11 @@ public static class ResultSequence
             member.characterComponent.hpGauge?.ChangeAnimation(Gauge.State.Out);
         var title = new ResultTitleCreator.Result();
         if (desc.isApplyExp || desc.isApplyDrop)
-            yield return Step.Run(ShowTitle(title, desc));
+            await ShowTitle(title, desc);
         if (desc.isApplyExp)
-            yield return Step.Run(ShowGrowth(desc));
+            await ShowGrowth(desc);
         if (desc.isApplyDrop)
-            yield return Step.Run(ShowDrops(desc));
+            await ShowDrops(desc);
         if (title.resultTitle.IsAlive())
         {
             EngineObject.Destroy(title.resultTitle.sceneObject);
@@ -77,31 +77,31 @@ public static class ResultSequence
         return exps;
     }
 
-    private static IEnumerator<Step?> ShowTitle(ResultTitleCreator.Result result, Description desc)
+    private static async Flow ShowTitle(ResultTitleCreator.Result result, Description desc)
     {
         desc.battleManager.hud.ShowBackBlack();
-        yield return Step.Run(ResultTitleCreator.Create(result, input.challengeDungeon, input.challengeStage, input.isLastStageOfDungeon));
+        await ResultTitleCreator.Create(result, input.challengeDungeon, input.challengeStage, input.isLastStageOfDungeon);
         result.resultTitle.Run(result.resultTitle.InTitle());
         if (!input.IsEnableOption(BattleInput.Option.Tutotial))
             result.resultTitle.Run(result.resultTitle.InDungeonName());
     }
 
-    private static IEnumerator<Step?> ShowGrowth(Description desc)
+    private static async Flow ShowGrowth(Description desc)
     {
         var created = new GlimbleTeamStatusCreator.Result();
-        yield return Step.Run(CraeteGlimbleTeamStatus(created, desc));
+        await CraeteGlimbleTeamStatus(created, desc);
         var status = created.glimbleTeamStatus;
         List<GlimbleStatusController.Result> results = [];
-        yield return Step.Run(status.ApplyExp(grown => results = grown, CreateExps(desc)));
-        yield return Step.Run(status.In(true));
-        yield return Step.Seconds(GROWTH_WAIT_SECOND);
-        yield return Step.Run(status.ApplyExpEffect(results));
-        yield return Step.Until(() => status.isTapBackground);
+        await status.ApplyExp(grown => results = grown, CreateExps(desc));
+        await status.In(true);
+        await Step.Seconds(GROWTH_WAIT_SECOND);
+        await status.ApplyExpEffect(results);
+        await Step.Until(() => status.isTapBackground);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
-        yield return Step.Run(status.Out(true));
+        await status.Out(true);
     }
 
-    private static IEnumerator<Step?> CraeteGlimbleTeamStatus(GlimbleTeamStatusCreator.Result result, Description desc)
+    private static Flow CraeteGlimbleTeamStatus(GlimbleTeamStatusCreator.Result result, Description desc)
     {
         var parameters = new Parameter?[FormationDefine.MAX_MEMBER];
         var models = new SceneObject?[FormationDefine.MAX_MEMBER];
@@ -116,45 +116,45 @@ public static class ResultSequence
         });
     }
 
-    private static IEnumerator<Step?> ShowDrops(Description desc)
+    private static async Flow ShowDrops(Description desc)
     {
         var created = new DropWindowCreator.Result();
-        yield return Step.Run(DropWindowCreator.Create(created, new()
+        await DropWindowCreator.Create(created, new()
         {
             itemDictionary = drops.itemDictionary,
             stoneDatas = drops.stones,
             isEnableTapBackground = true,
             sortingOrder = DROP_ORDER,
-        }));
+        });
         var window = created.dropWindow;
-        yield return Step.All(window.In(), window.ApplyGetEffect());
-        yield return Step.Run(UpdateTutorial(desc.battleManager));
-        yield return Step.Run(WaitForTap());
+        await Step.All(window.In(), window.ApplyGetEffect());
+        await UpdateTutorial(desc.battleManager);
+        await WaitForTap();
         while (window.hasMoreStones)
         {
-            yield return Step.Run(window.ShowMoreStones());
-            yield return Step.Run(WaitForTap());
+            await window.ShowMoreStones();
+            await WaitForTap();
         }
-        yield return Step.Run(window.Out());
+        await window.Out();
         EngineObject.Destroy(window.sceneObject);
 
-        IEnumerator<Step?> WaitForTap()
+        async Flow WaitForTap()
         {
-            yield return Step.Until(() => window.isTapBackground);
+            await Step.Until(() => window.isTapBackground);
             SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
         }
     }
 
     /// <summary>Explains what the player has found for the first time.</summary>
-    private static IEnumerator<Step?> UpdateTutorial(Component owner)
+    private static async Flow UpdateTutorial(Component owner)
     {
         if (TutorialProgress.Equal(TutorialSeq.Seq_0300_Howto_Battle))
         {
-            yield return Step.Run(hub.howToManager.StartHowTo(HowToType.PStone, owner, GUIDE_WAIT_SECOND));
+            await hub.howToManager.StartHowTo(HowToType.PStone, owner, GUIDE_WAIT_SECOND);
             TutorialProgress.Progress();
         }
         if (drops.skillStoneNum >= 1)
-            yield return Step.Run(hub.howToManager.StartHowTo(HowToType.SkillStone, owner, GUIDE_WAIT_SECOND));
+            await hub.howToManager.StartHowTo(HowToType.SkillStone, owner, GUIDE_WAIT_SECOND);
     }
 
     private static void UpdateAchievement(

@@ -25,15 +25,15 @@ public sealed class ResultTitle : Component
     [Authored] private Image[] m_dungeonColorImages = [];
 
     /// <param name="stageNo">From 0.</param>
-    public IEnumerator<Step?> Initialize(DungeonID dungeonID, int stageNo, bool isDungeonBoss)
+    public async Flow Initialize(DungeonID dungeonID, int stageNo, bool isDungeonBoss)
     {
         SetupText(dungeonID, stageNo, isDungeonBoss);
         SetupAnimation();
-        yield return null;
+        await Step.nextFrame;
     }
 
-    public IEnumerator<Step?> InTitle() => In(m_titleUIAnimator);
-    public IEnumerator<Step?> InDungeonName() => In(m_dungeonNameUIAnimator);
+    public Flow InTitle() => In(m_titleUIAnimator);
+    public Flow InDungeonName() => In(m_dungeonNameUIAnimator);
 
     private void SetupText(DungeonID dungeonID, int stageNo, bool isDungeonBoss)
     {
@@ -55,9 +55,9 @@ public sealed class ResultTitle : Component
         m_dungeonNameUIAnimator.Initialize(s_dungeonNameStates);
     }
 
-    private static IEnumerator<Step?> In(UIAnimator panel)
+    private static async Flow In(UIAnimator panel)
     {
         panel.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => panel.IsFinish(AnimationType.In));
+        await Step.UntilNextFrame(() => panel.IsFinish(AnimationType.In));
     }
 }

@@ -11,12 +11,12 @@ public static class ResultTitleCreator
         public ResultTitle resultTitle { get; internal set; } = null!;
     }
 
-    public static IEnumerator<Step?> Create(Result result, DungeonID dungeonID, int stageNo, bool isDungeonBoss)
+    public static async Flow Create(Result result, DungeonID dungeonID, int stageNo, bool isDungeonBoss)
     {
         var template = new Asset<Template>("prefabs_battle/Canvas_result_title");
-        yield return Step.Run(template.Prepare());
+        await template.Prepare();
         var title = SceneObject.Copy(template.Load()).Get<ResultTitle>();
-        yield return Step.Run(title.Initialize(dungeonID, stageNo, isDungeonBoss));
+        await title.Initialize(dungeonID, stageNo, isDungeonBoss);
         result.resultTitle = title;
     }
 }

@@ -30,7 +30,7 @@ public sealed class StageData(StageSettingData setting, int plusStageLevel, stri
     /// Builds the field with the places of its enemies, over two frames. It hangs on nothing but the seeds of the stored battle, so a
     /// resumed battle stands on the same field.
     /// </summary>
-    public IEnumerator<Step?> Create(Result result, CharacterComponent.CommonDescription common)
+    public async Flow Create(Result result, CharacterComponent.CommonDescription common)
     {
         var stored = common.save.battleData.battleBreakData;
         stored.SetInitSeed((int)BattleManager.SeedIndex.Stage_000);
@@ -38,7 +38,7 @@ public sealed class StageData(StageSettingData setting, int plusStageLevel, stri
         mapData.CreateMapOuts();
         stored.ResetInitSeed();
         var enemyParameter = new Asset<EnemyParameter>("datas_battle/EnemyParameter").Load();
-        yield return null;
+        await Step.nextFrame;
 
         stored.SetInitSeed((int)BattleManager.SeedIndex.Stage_100);
         foreach (var chip in mapData.createdMapChips)

@@ -69,7 +69,7 @@ public sealed class FormationManager : Component
     public SceneObject cameraTarget { get; private set; }
 
     /// <summary>Makes the members. The same seeds make the same ones.</summary>
-    public IEnumerator<Step?> Initialize(Description desc)
+    public async Flow Initialize(Description desc)
     {
         isInitialized = false;
         revivalCount = 0;
@@ -88,7 +88,7 @@ public sealed class FormationManager : Component
             if (!desc.formationData.memberDatas[slot].isEmpty)
                 m_members.Add(CreateMember(desc, slot, isDown: desc.isReturnInitialize && stored.members[m_members.Count].hp < 1));
         stored.ResetInitSeed();
-        yield return null;
+        await Step.nextFrame;
 
         isActive = isInitialized = true;
         cameraTarget = new("FormationCameraTarget");

@@ -213,7 +213,7 @@ public sealed class FormationMember : Component
             Run(Revive());
     }
 
-    private IEnumerator<Step?> Revive()
+    private async Flow Revive()
     {
         m_AIStatus.lifeState = AIStatus.LifeState.Revival;
         characterComponent.navMeshAgent.Warp(capsphere.transform.position);
@@ -224,7 +224,7 @@ public sealed class FormationMember : Component
         capsphere.SetActive(false);
         characterComponent.RequestShadowRevival();
         ScaleRing(1);
-        yield return Step.Seconds(REVIVAL_SECOND);
+        await Step.Seconds(REVIVAL_SECOND);
 
         characterComponent.ApplyRevival(
             m_desc.owner.revivalData.CalculateRecoverHp(parameter.max.hp, m_desc.owner.revivalCount, stones.revivalRecoverPercent));

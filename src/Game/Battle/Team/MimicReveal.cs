@@ -30,17 +30,17 @@ internal sealed class MimicReveal
         member.characterComponent.RequestMotion(Motion.Dead);
     }
 
-    public IEnumerator<Step?> PlayTransformEffect()
+    public async Flow PlayTransformEffect()
     {
-        yield return Step.Seconds(WAIT_SECOND);
+        await Step.Seconds(WAIT_SECOND);
         m_transformEffect?.sceneObject.SetActive(true);
         (m_transformEffect as EffectSimple)?.Play();
         SoundManager.instance.PostEvent(TRANSFORM_SOUND, m_member.sceneObject);
-        yield return null;
+        await Step.nextFrame;
 
         m_transformModel.SetActive(false);
         m_member.characterComponent.RequestMotion(Motion.Return);
-        yield return Step.Until(() => m_transformEffect?.IsFinished() != false && m_member.characterComponent.IsFinishedMotion(Motion.Return));
+        await Step.Until(() => m_transformEffect?.IsFinished() != false && m_member.characterComponent.IsFinishedMotion(Motion.Return));
         m_member.characterComponent.glimbleAnimation.ChangeMove(1);
     }
 

@@ -31,7 +31,7 @@ public static class GameAwakeSetting
         "SceneChanger", "Canvas_Input", "Canvas_CancelBackground", "GlimbleRenderTexture",
     ];
 
-    public static IEnumerator<Step?> Initialize()
+    public static async Flow Initialize()
     {
         var registering = Background.Run(static () =>
         {
@@ -39,10 +39,10 @@ public static class GameAwakeSetting
             return true;
         });
         var meetingServer = Background.Run(static () => Device.network?.server);
-        yield return Step.Run(CreateResident());
-        yield return Step.Run(InitializeResident());
+        await CreateResident();
+        await InitializeResident();
         var start = Engine.Time.unscaledNow;
-        yield return Step.Until(() => registering.isDone && (meetingServer.isDone || Engine.Time.unscaledNow - start > SECONDS_FOR_SERVER));
+        await Step.Until(() => registering.isDone && (meetingServer.isDone || Engine.Time.unscaledNow - start > SECONDS_FOR_SERVER));
         if (registering.error is { } error)
             Log.Error(error, "Preparing the serializer");
         if (!meetingServer.isDone || meetingServer.error != null)
@@ -52,22 +52,22 @@ public static class GameAwakeSetting
         }
     }
 
-    private static IEnumerator<Step?> CreateResident()
+    private static async Flow CreateResident()
     {
         Scenes.wasLoaded.Subscribe(SceneChanger.LevelWasLoaded);
         new SceneObject("UIAnimatorManagerAccessor").Add<UIAnimatorManagerAccessor>().Initialize();
         var isReady = false;
         ResourceManager.instance.Initialize(() => isReady = true);
-        yield return Step.Until(() => isReady);
-        yield return Step.Run(ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<Template>(static requests =>
+        await Step.Until(() => isReady);
+        await ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<Template>(static requests =>
         {
             for (var i = 0; i < requests.Length; i++)
                 SceneObject.Copy((Template?)requests[i].asset ??
                     throw new InvalidOperationException($"Template '{s_residentTemplates[i]}' is missing from '{RESIDENTS}'. Build the content again."));
-        }, RESIDENTS, s_residentTemplates, AssetBundleLoadType.Static));
+        }, RESIDENTS, s_residentTemplates, AssetBundleLoadType.Static);
     }
 
-    private static IEnumerator<Step?> InitializeResident()
+    private static async Flow InitializeResident()
     {
         LayoutCanvasManager.instance.Initialize();
         TapBackgroundManager.instance.Initialize();
@@ -75,7 +75,7 @@ public static class GameAwakeSetting
         SceneChanger.instance.Initialize(MessageManager.instance);
         EffectManager.instance.Initialize();
         MessageManager.instance.Initialize();
-        yield return Step.All(GameData.instance.Initialize(), SoundManager.instance.Initialize());
+        await Step.All(GameData.instance.Initialize(), SoundManager.instance.Initialize());
         FadeManager.instance.Initialize(GameData.instance.stageLayerData);
         new SceneObject("GameQuitManager").Add<GameQuitManager>().Initialize();
         new SceneObject("LocalNotificationManager").Add<LocalNotificationManager>().Initialize();
@@ -91,9 +91,9 @@ public static class GameAwakeSetting
     }
 
     /// <summary>Applies what the player has set.</summary>
-    public static IEnumerator<Step?> SetupResidentAfterSave()
+    public static async Flow SetupResidentAfterSave()
     {
-        yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(GameData.instance.language));
+        await MessageManager.instance.SetLanguageCoroutine(GameData.instance.language);
         SoundManager.instance.Setup();
     }
 }

@@ -52,16 +52,15 @@ public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager
         Run(CheckCoroutine());
     }
 
-    private IEnumerator<Step?> CheckCoroutine()
+    private async Flow CheckCoroutine()
     {
         using var hold = Controls.Hold(this);
         try
         {
-            yield return Step.Run(Dialog.Ask(Words.Option_Android_001, leadsToNo: true), out var answer);
-            if (answer.result is not true)
-                yield break;
+            if (!await Dialog.Ask(Words.Option_Android_001, leadsToNo: true))
+                return;
             GameLoop.Quit();
-            yield return Step.UntilNextFrame(static () => false);
+            await Step.UntilNextFrame(static () => false);
         }
         finally
         {

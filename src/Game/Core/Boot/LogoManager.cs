@@ -23,73 +23,72 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
-        yield return Step.Try(Initialize(), out var start);
-        if (start.error is { } error)
+        if (await Step.Try(Initialize()) is { } error)
         {
             GameStart.Fail(error);
-            yield break;
+            return;
         }
-        yield return Step.Run(Terminate());
+        await Terminate();
         Log.Info("Finish");
     }
 
-    private IEnumerator<Step?> Initialize()
+    private async Flow Initialize()
     {
         LoadingIcon.instance.Play();
-        yield return Step.Run(GameAwakeSetting.Initialize());
+        await GameAwakeSetting.Initialize();
         GameAwakeSetting.Setup();
-        yield return Step.Run(InitializeSaveData());
+        await InitializeSaveData();
     }
 
-    private IEnumerator<Step?> InitializeSaveData()
+    private async Flow InitializeSaveData()
     {
         var save = hub.savedata;
         if (save.IsSaveDataExists())
         {
-            yield return Step.Run(save.LoadCoroutine());
+            await save.LoadCoroutine();
             TimeManager.instance.SetupSaveTime(save.time);
-            yield return Step.Run(CheckErrorForSaveDataLoadCoroutine());
+            await CheckErrorForSaveDataLoadCoroutine();
             RepairTeam();
         }
         else
         {
-            yield return Step.Run(save.FormatCoroutine());
-            yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(hub.language)); // the first friend has a name, and what fails is told
+            await save.FormatCoroutine();
+            await MessageManager.instance.SetLanguageCoroutine(hub.language); // the first friend has a name, and what fails is told
             save.Create();
             if (save.result.IsFailed())
             {
-                yield return Step.Run(CheckErrorForSaveDataCreateCoroutine());
-                yield return Step.Run(InitializeSaveData()); // with the disk, a save may have come back
-                yield break;
+                await CheckErrorForSaveDataCreateCoroutine();
+                await InitializeSaveData(); // with the disk, a save may have come back
+                return;
             }
-            yield return Step.Run(save.SetupFirstOpen(hub));
+            await save.SetupFirstOpen(hub);
             GameStart.prepareSave?.Invoke(save);
-            yield return Step.Run(save.SaveCoroutine(isForce: false));
+            await save.SaveCoroutine(isForce: false);
         }
-        yield return Step.Run(GameAwakeSetting.SetupResidentAfterSave());
+        await GameAwakeSetting.SetupResidentAfterSave();
 
         TimeManager.instance.SetActive(true);
         if (!TutorialProgress.IsFinished())
             save.SaveStop();
-        yield return Step.Run(ChooseNextScene(save.flagWork.GetWork(Work.GameStart)));
+        await ChooseNextScene(save.flagWork.GetWork(Work.GameStart));
         if (GameStart.firstScene is not { } first)
-            yield break;
+            return;
         // The title would have brought in what all other scenes need.
         hub.introGameData.Finish();
-        yield return Step.Run(ResourceManager.instance.LoadStaticResourceCoroutine(static () => { }));
+        await ResourceManager.instance.LoadStaticResourceCoroutine(static () => { });
         m_nextScenePath = first;
     }
 
     /// <summary>Whoever has not won the first battle yet sees the opening again, but not what comes before it.</summary>
-    private IEnumerator<Step?> ChooseNextScene(int progress)
+    private async Flow ChooseNextScene(int progress)
     {
         if (progress == 0)
         {
-            yield return Step.Run(MessageManager.instance.LoadFontAll()); // each language is written in its own
+            await MessageManager.instance.LoadFontAll(); // each language is written in its own
             m_nextScenePath = ScenePath.LANGUAGESELECT_LANGUAGESELECT;
-            yield break;
+            return;
         }
         var isNew = progress < GAME_STARTED;
         if (!isNew)
@@ -110,12 +109,12 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         team.memberDatas[0].storageIndex = save.characterStorage.characterDataDictionary.Keys.First();
     }
 
-    private IEnumerator<Step?> Terminate()
+    private async Flow Terminate()
     {
         hub.CalculateGoodsEffect();
         var fade = hub.miscData.fade;
         SceneChanger.instance.Cover(Fade.Type.Alpha, fade.defaultColorEnd, fade.defaultSecond);
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        await SceneChanger.instance.WaitFadeCoroutine();
         SceneChanger.instance.Next(m_nextScenePath);
     }
 
@@ -125,70 +124,67 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
     // ---- What can go wrong
 
     /// <summary>Only ends if the player wants to try again.</summary>
-    private static IEnumerator<Step?> CheckErrorForSaveDataCreateCoroutine()
+    private static async Flow CheckErrorForSaveDataCreateCoroutine()
     {
         var result = hub.savedata.result;
-        yield return Step.Run(SaveTrouble.Ask(result), out var triesAgain);
-        if (triesAgain.result is true)
-            yield break;
+        if (await SaveTrouble.Ask(result))
+            return;
         result.AbortUnlessSuccess();
-        yield return Step.UntilNextFrame(static () => false);
+        await Step.UntilNextFrame(static () => false);
     }
 
-    private IEnumerator<Step?> CheckErrorForSaveDataLoadCoroutine()
+    private async Flow CheckErrorForSaveDataLoadCoroutine()
     {
         var save = hub.savedata;
         if (!save.result.IsFailed())
-            yield break;
+            return;
         if (save.Recovery())
         {
             Log.Info("Success SaveData Recovery");
-            yield break;
+            return;
         }
-        yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(hub.language));
+        await MessageManager.instance.SetLanguageCoroutine(hub.language);
         LoadingIcon.instance.Stop(); // it says not to close the game, which is what is left to do here
         if (save.result.IsErrorIncludes(Result.Detail.Failed_NewerVersion))
-            yield return Step.Run(WebRequestManagerImpl.AskToCloseGame(Words.Option_Error_Newer.text));
-        yield return Step.Run(ShowErrorCode());
+            await WebRequestManagerImpl.AskToCloseGame(Words.Option_Error_Newer.text);
+        await ShowErrorCode();
 
         var trouble = save.CanRead() ? Words.Option_Error_047.text : Words.Option_Error_Unreadable.text;
-        yield return Step.Run(AskToStartOver(trouble), out var startsOver);
+        var startsOver = await AskToStartOver(trouble);
         var notice = Words.Option_Error_034.text;
-        if (startsOver.result is not true)
+        if (!startsOver)
         {
             SceneObject.Copy(new Asset<Template>("prefabs_sp_addition/WebRequestManager").Load());
-            yield return Step.Run(WebRequestManagerImpl.instance.FindSupportPage(), out var page);
-            notice = Device.browser.Open(page.Get<string>()) ? trouble : WebRequestManagerImpl.DescribeHelp();
+            var page = await WebRequestManagerImpl.instance.FindSupportPage();
+            notice = Device.browser.Open(page) ? trouble : WebRequestManagerImpl.DescribeHelp();
         }
         else
         {
             for (save.SetAside(); save.result.IsFailed(); save.SetAside())
-                yield return Step.Run(CheckErrorForSaveDataCreateCoroutine());
-            yield return Step.Run(save.FormatCoroutine());
-            yield return Step.Run(save.SetupFirstOpen(hub));
-            yield return Step.Run(save.SaveCoroutine(isForce: false));
-            yield return Step.Seconds(1);
+                await CheckErrorForSaveDataCreateCoroutine();
+            await save.FormatCoroutine();
+            await save.SetupFirstOpen(hub);
+            await save.SaveCoroutine(isForce: false);
+            await Step.Seconds(1);
         }
-        yield return Step.Run(WebRequestManagerImpl.AskToCloseGame(notice, WindowType.OneButtonTextL));
+        await WebRequestManagerImpl.AskToCloseGame(notice, WindowType.OneButtonTextL);
     }
 
     /// <summary>Starting over is the left button both times: the way back never does it. The other one leads to support.</summary>
-    private static IEnumerator<Step?> AskToStartOver(string trouble)
+    private static async Flow<bool> AskToStartOver(string trouble)
     {
         for (var isSure = false; !isSure;)
         {
-            yield return Step.Run(Dialog.Ask(trouble, Words.Option_Backup_014.text, Words.Option_Backup_013.text, mustAnswer: true), out var startsOver);
-            if (startsOver.result is not true)
-                yield break;
+            if (!await Dialog.Ask(trouble, Words.Option_Backup_014.text, Words.Option_Backup_013.text, mustAnswer: true))
+                return false;
             var keeps = Words.Option_Error_Aside.With(CopyPlace.Shorten(Device.files.folder));
-            yield return Step.Run(Dialog.Ask(keeps, Words.Option_Backup_014.text, Words.Option_109.text), out var answer);
-            isSure = answer.result is true;
+            isSure = await Dialog.Ask(keeps, Words.Option_Backup_014.text, Words.Option_109.text);
         }
-        yield return Step.Result(true);
+        return true;
     }
 
-    private static IEnumerator<Step?> ShowErrorCode()
+    private static async Flow ShowErrorCode()
     {
-        yield return Step.Run(Dialog.Tell(Words.Option_Error_000.With(hub.savedata.result.GetErrorCode())));
+        await Dialog.Tell(Words.Option_Error_000.With(hub.savedata.result.GetErrorCode()));
     }
 }

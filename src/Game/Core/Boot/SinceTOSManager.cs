@@ -39,29 +39,29 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
     protected override void OnStart() => Run(m_isSkip ? Skip() : Main());
 
     /// <summary>The screen is still covered from the last change: nobody sees this scene.</summary>
-    private static IEnumerator<Step?> Skip()
+    private static async Flow Skip()
     {
-        yield return Step.Until(static () => !SceneChanger.instance.isSceneChangeRunning);
+        await Step.Until(static () => !SceneChanger.instance.isSceneChangeRunning);
         SceneChanger.instance.Next(s_nextScenePath, isDontSave: true);
     }
 
     /// <summary>The same as long as there is nothing to ask: the screen is only uncovered for what the player has to see.</summary>
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this, Held.None);
-        yield return Step.Until(static () => !SceneChanger.instance.isSceneChangeRunning);
+        await Step.Until(static () => !SceneChanger.instance.isSceneChangeRunning);
         m_PreviousManager.RegisterStateToManager(m_StateMachine);
         m_AnnouncementManager.RegisterStateToManager(m_StateMachine);
         m_PreviousManager.m_FookFinishedStateName = AnnouncementManager.GetStartStateName();
         var talk = Run(m_StateMachine.StartStateMachine(static _ => { }, PreviousGameStateManager.GetStartStateName()));
 
-        yield return Step.Until(() => talk.isDone || GeneralDialog.windowInCount > 0 || IsSeen(m_PreviousManager) || IsSeen(m_AnnouncementManager));
+        await Step.Until(() => talk.isDone || GeneralDialog.windowInCount > 0 || IsSeen(m_PreviousManager) || IsSeen(m_AnnouncementManager));
         if (!talk.isDone)
         {
-            yield return Step.Run(SceneChanger.instance.FadeIn());
-            yield return Step.Until(() => talk.isDone || WebRequestManagerImpl.instance.waited > PATIENCE);
+            await SceneChanger.instance.FadeIn();
+            await Step.Until(() => talk.isDone || WebRequestManagerImpl.instance.waited > PATIENCE);
             SceneChanger.instance.RequestFadeOut(s_fadeType, s_nextSceneFadeStartColor, s_nextSceneFadeEndColor, s_nextSceneFadeTime);
-            yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+            await SceneChanger.instance.WaitFadeCoroutine();
         }
         SceneChanger.instance.Next(s_nextScenePath);
 

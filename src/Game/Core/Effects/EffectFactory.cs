@@ -33,10 +33,10 @@ public sealed class EffectFactory
     }
 
     /// <summary>The same without holding up the frame; hands over nothing if there is nothing to build.</summary>
-    public IEnumerator<Step?> CreateAsync(Action<EffectBase> callback, Types type)
+    public async Flow CreateAsync(Action<EffectBase> callback, Types type)
     {
         if (GameData.instance.effectDataSet.FindData(type) is not { } data)
-            yield break;
+            return;
         var requests = data.actionType switch
         {
             ActionType.Normal => [Begin<Template>(MODELS, data.effectPath)],
@@ -44,7 +44,7 @@ public sealed class EffectFactory
             ActionType.Loop => [Begin<Template>(MODELS, data.effectPath), Begin<Template>(MODELS, data.exPath1), Begin<Template>(MODELS, data.exPath2)],
             _ => Array.Empty<ResourceManager.LoadAsyncRequest>(),
         };
-        yield return Step.Until(() => Array.TrueForAll(requests, static request => request.isDone));
+        await Step.Until(() => Array.TrueForAll(requests, static request => request.isDone));
         if (Create(type) is { } effect)
             callback(effect);
 

@@ -38,11 +38,11 @@ public sealed class EffectLoop : EffectBase
         m_playInCoroutine = Run(PlayIn());
     }
 
-    private IEnumerator<Step?> PlayIn()
+    private async Flow PlayIn()
     {
         m_animator = m_animatorIn;
         Play(STATE_HASH_START, 0, 0);
-        yield return Step.Until(() => m_animator.IsFinished(0));
+        await Step.Until(() => m_animator.IsFinished(0));
         Enter(m_animatorLoop);
     }
 

@@ -70,21 +70,21 @@ public sealed class EffectManager : SingletonMonoBehaviourBase<EffectManager>
     /// <summary>Builds an effect before it is needed.</summary>
     public void PreCreate(Types type) => Store(m_factory.Create(type));
 
-    public IEnumerator<Step?> PreCreateAsync(Types type) => m_factory.CreateAsync(Store, type);
+    public Flow PreCreateAsync(Types type) => m_factory.CreateAsync(Store, type);
 
     /// <summary>One after another.</summary>
-    public IEnumerator<Step?> PreCreateAsyncConcat(Types[] types)
+    public async Flow PreCreateAsyncConcat(Types[] types)
     {
         foreach (var type in types)
-            yield return Step.Run(PreCreateAsync(type));
+            await PreCreateAsync(type);
     }
 
     /// <summary>All at once, when their bundles are open.</summary>
-    public IEnumerator<Step?> PreCreateAsyncWhenAll(Types[] types)
+    public async Flow PreCreateAsyncWhenAll(Types[] types)
     {
         foreach (var bundle in EffectFactory.GetDependAssetBundlePath())
-            yield return Step.Run(ResourceManager.instance.LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Normal));
-        yield return Step.All([.. types.Select(PreCreateAsync)]);
+            await ResourceManager.instance.LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Normal);
+        await Step.All([.. types.Select(PreCreateAsync)]);
     }
 
     private void Store(EffectBase? effect)

@@ -68,9 +68,9 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
         _ => EventID.Play_SE_SYS_SCENE_CHANGE_SHORT,
     };
 
-    private IEnumerator<Step?> OutCoroutine(Type type, Color start, Color end, float time, EventID soundEventID, bool withTips)
+    private async Flow OutCoroutine(Type type, Color start, Color end, float time, EventID soundEventID, bool withTips)
     {
-        yield return Step.Run(LoadCoroutine(type));
+        await LoadCoroutine(type);
         m_runningFade?.RequestOut(start, end, time);
         if (withTips)
         {
@@ -81,27 +81,27 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
             SoundManager.instance.PostEvent(GetOutSoundEventID(type, soundEventID));
     }
 
-    private IEnumerator<Step?> ShowPostcard(Type type)
+    private async Flow ShowPostcard(Type type)
     {
-        yield return Step.Until(() => IsFinished(type, withTips: false));
-        yield return Step.Run(m_postcard.Show(BUNDLE, tipsPlace));
+        await Step.Until(() => IsFinished(type, withTips: false));
+        await m_postcard.Show(BUNDLE, tipsPlace);
     }
 
-    private IEnumerator<Step?> InCoroutine(Type type, float time)
+    private async Flow InCoroutine(Type type, float time)
     {
-        yield return Step.Run(LoadCoroutine(type));
+        await LoadCoroutine(type);
         if (m_tipsManager.IsRunning())
         {
             m_tipsManager.RequestTerminate();
-            yield return Step.Until(m_tipsManager.IsTerminate);
+            await Step.Until(m_tipsManager.IsTerminate);
         }
         if (m_runningFade is not { } fade)
-            yield break;
+            return;
         fade.RequestIn(time);
         m_postcard.Leave(time);
-        yield return Step.UntilNextFrame(fade.IsFinished);
+        await Step.UntilNextFrame(fade.IsFinished);
         if (m_isOut || m_runningFade != fade) // the next scene change has taken the fade over
-            yield break;
+            return;
         m_postcard.Clear();
         Destroy(fade.sceneObject);
         m_runningFade = null;
@@ -117,21 +117,21 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
     }
 
     /// <summary>Makes the fade unless one is there. Without its template the screen simply stays open.</summary>
-    private IEnumerator<Step?> LoadCoroutine(Type type)
+    private async Flow LoadCoroutine(Type type)
     {
         if (m_runningFade != null)
-            yield break;
+            return;
         m_loadingCount++;
         try
         {
             var request = ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, FindTemplate(type), loadType: AssetBundleLoadType.Retention);
-            yield return Step.Until(() => request.isDone);
+            await Step.Until(() => request.isDone);
             if (m_runningFade != null)
-                yield break;
+                return;
             if (request.asset is not Template template || SceneObject.Copy(template, transform).Find<IFade>() is not { } fade)
             {
                 Log.Warning($"Fade {type} is missing from '{BUNDLE}': the scene changes in plain sight.");
-                yield break;
+                return;
             }
             fade.Initialize();
             m_runningFade = fade;

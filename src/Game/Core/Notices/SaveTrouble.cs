@@ -17,25 +17,24 @@ public static class SaveTrouble
     /// <summary>The question is open. A scene that left now would take its pictures along.</summary>
     public static bool isAsked { get; private set; }
 
-    /// <summary>Hands out whether to try again; otherwise the player wants to leave the game.</summary>
-    public static IEnumerator<Step?> Ask(Result result)
+    /// <summary>Whether to try again; otherwise the player wants to leave the game.</summary>
+    public static async Flow<bool> Ask(Result result)
     {
         var scenes = SceneChanger.instance;
-        yield return Step.While(() => scenes.isClearing);
+        await Step.While(() => scenes.isClearing);
         isAsked = true;
         scenes.GiveInput();
         using var pause = Controls.Hold(scenes, Held.Time); // no battle goes on meanwhile
         try
         {
-            yield return Step.Run(Dialog.Show(WindowType.TwoButtonText, dialog =>
+            return await Dialog.Show(WindowType.TwoButtonText, dialog =>
             {
                 Scenes.Keep(dialog.sceneObject);
                 dialog.SetSortingOrder(ABOVE_FADES);
                 dialog.SetupText($"{Words.Option_Error_000.With(result.GetErrorCode())}\n{CopyPlace.Shorten(Device.files.folder)}");
                 dialog.SetupButtonText(Words.Option_043.text, Words.Menu_038.text);
                 dialog.SetupButtonSound();
-            }, mustAnswer: true), out var answer);
-            yield return Step.Result(answer.result);
+            }, mustAnswer: true);
         }
         finally
         {

@@ -16,5 +16,5 @@ public sealed class Asset<T>([ConstantExpected] string path, AssetBundleLoadType
     public T Load() => ResourceManager.instance.GetAsset<T>(m_bundle, m_name, loadType);
 
     /// <summary>Loads it without holding up the frame: afterwards <see cref="Load"/> costs nothing.</summary>
-    public IEnumerator<Step?> Prepare() => ResourceManager.instance.LoadAssetBundleAsyncCoroutine<T>(m_bundle, m_name, loadType: loadType);
+    public Flow Prepare() => ResourceManager.instance.LoadAssetBundleAsyncCoroutine<T>(m_bundle, m_name, loadType: loadType);
 }

@@ -11,22 +11,22 @@ public static class LanguageTexture
     public static Sprite? Load(string bundle_path, string asset_path, Language language) =>
         LoadCore(bundle_path, asset_path, language) ?? LoadCore(bundle_path, asset_path, Language.English);
 
-    public static IEnumerator<Step?> LoadAsync(string bundle_path, string asset_path, Language language, Action<Sprite?> callback)
+    public static async Flow LoadAsync(string bundle_path, string asset_path, Language language, Action<Sprite?> callback)
     {
         Sprite? sprite = null;
-        yield return Step.Run(LoadCore(bundle_path, asset_path, language, found => sprite = found));
+        await LoadCore(bundle_path, asset_path, language, found => sprite = found);
         if (sprite == null)
-            yield return Step.Run(LoadCore(bundle_path, asset_path, Language.English, found => sprite = found));
+            await LoadCore(bundle_path, asset_path, Language.English, found => sprite = found);
         callback(sprite);
     }
 
     private static Sprite? LoadCore(string bundle_path, string asset_path, Language language) =>
         ResourceManager.instance.LoadAssetBundle<Sprite>(bundle_path, MakeAssetPath(asset_path, language));
 
-    private static IEnumerator<Step?> LoadCore(string bundle_path, string asset_path, Language language, Action<Sprite?> callback)
+    private static async Flow LoadCore(string bundle_path, string asset_path, Language language, Action<Sprite?> callback)
     {
         var request = ResourceManager.instance.LoadAssetBundleAsync<Sprite>(bundle_path, MakeAssetPath(asset_path, language));
-        yield return Step.Until(() => request.isDone);
+        await Step.Until(() => request.isDone);
         callback(request.asset as Sprite);
     }
 }

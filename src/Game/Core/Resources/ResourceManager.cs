@@ -48,45 +48,45 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
         Run(InitializeCoroutine(onFinish));
     }
 
-    private IEnumerator<Step?> InitializeCoroutine(Action onFinish)
+    private async Flow InitializeCoroutine(Action onFinish)
     {
         LoadManifest();
-        yield return Step.All(
+        await Step.All(
             LoadBundleAsyncWithCache("messages_grammar", AssetBundleLoadType.Static),
             LoadBundleAsyncWithCache("textures_common", AssetBundleLoadType.Static));
         foreach (var bundle in (string[])["prefabs_window_general", "resident", "prefabs_titlelogo", "prefabs_commonui"])
-            yield return Step.Run(LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Static));
-        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(static background => background.sceneObject.SetActive(false)));
+            await LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Static);
+        await UIUtility.CreateTapBackgroundTransparent(static background => background.sceneObject.SetActive(false));
         Scenes.Keep(sceneObject);
         onFinish();
     }
 
     /// <summary>Opens what every scene of play needs, once, and calls back.</summary>
-    public IEnumerator<Step?> LoadStaticResourceCoroutine(Action onFinish)
+    public async Flow LoadStaticResourceCoroutine(Action onFinish)
     {
         // A second title may ask while the first one's request is still under way.
-        yield return Step.Until(() => !m_isLoadingStaticGameBundle);
+        await Step.Until(() => !m_isLoadingStaticGameBundle);
         if (!m_isLoadedStaticGameBundle)
-            yield return Step.Run(LoadStaticGameBundleCoroutine());
+            await LoadStaticGameBundleCoroutine();
         onFinish();
     }
 
-    private IEnumerator<Step?> LoadStaticGameBundleCoroutine()
+    private async Flow LoadStaticGameBundleCoroutine()
     {
         m_isLoadingStaticGameBundle = true;
         using var end = Disposable.Create(() => m_isLoadingStaticGameBundle = false);
-        yield return Step.All(
+        await Step.All(
             LoadBundleAsyncWithCache("textures_stone", AssetBundleLoadType.Static),
             LoadBundleAsyncWithCache("textures_glimbleicons", AssetBundleLoadType.Static),
             LoadBundleAsyncWithCache("textures_skillicons", AssetBundleLoadType.Static));
-        yield return Step.Run(LoadBundleAsyncWithCache("fbx_monsters", AssetBundleLoadType.Static));
-        yield return Step.Run(LoadBundleAsyncWithCache("fbx_effects", AssetBundleLoadType.Static));
+        await LoadBundleAsyncWithCache("fbx_monsters", AssetBundleLoadType.Static);
+        await LoadBundleAsyncWithCache("fbx_effects", AssetBundleLoadType.Static);
         var hud = LoadAssetBundleAsync<Template>("prefabs_resident", "Canvas_Common_UI", loadType: AssetBundleLoadType.Static);
-        yield return Step.Until(() => hud.isDone);
+        await Step.Until(() => hud.isDone);
         if (hud.asset is Template template)
             SceneObject.Copy(template).Get<CommonUIManager>().Initialize();
-        yield return Step.Run(new SceneObject("CharmBoardManager").Add<CharmBoardManager>().Initialize());
-        yield return Step.Run(new SceneObject("GlimbleStatusManager").Add<GlimbleStatusManager>().Initialize());
+        await new SceneObject("CharmBoardManager").Add<CharmBoardManager>().Initialize();
+        await new SceneObject("GlimbleStatusManager").Add<GlimbleStatusManager>().Initialize();
         m_isLoadedStaticGameBundle = true;
     }
 
@@ -119,40 +119,40 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
         return request;
     }
 
-    public IEnumerator<Step?> LoadAssetBundleAsyncCoroutine<T>(string bundle_path, string asset_path, Action<Asset?>? onFinish = null, AssetBundleLoadType loadType = AssetBundleLoadType.Normal) where T : Asset
+    public async Flow LoadAssetBundleAsyncCoroutine<T>(string bundle_path, string asset_path, Action<Asset?>? onFinish = null, AssetBundleLoadType loadType = AssetBundleLoadType.Normal) where T : Asset
     {
         var request = LoadAssetBundleAsync<T>(bundle_path, asset_path, onFinish, loadType);
-        yield return Step.Until(() => request.isDone);
+        await Step.Until(() => request.isDone);
     }
 
     /// <summary>Loads many assets: their bundles one after another, then all assets side by side.</summary>
-    public IEnumerator<Step?> LoadAssetBundleAsyncCoroutine<T>(LoadAsyncRequest[] reqs, IReadOnlyList<AssetBundleLoadDesc> descs) where T : Asset
+    public async Flow LoadAssetBundleAsyncCoroutine<T>(LoadAsyncRequest[] reqs, IReadOnlyList<AssetBundleLoadDesc> descs) where T : Asset
     {
         foreach (var desc in descs)
-            yield return Step.Run(LoadBundleAsyncWithCache(desc.bundle_path, desc.loadType));
+            await LoadBundleAsyncWithCache(desc.bundle_path, desc.loadType);
         for (var i = 0; i < reqs.Length; i++)
             reqs[i] = LoadAssetBundleAsync<T>(descs[i].bundle_path, descs[i].asset_path, descs[i].onFinish, descs[i].loadType);
-        yield return Step.Until(() => Array.TrueForAll(reqs, static request => request.isDone));
+        await Step.Until(() => Array.TrueForAll(reqs, static request => request.isDone));
     }
 
-    public IEnumerator<Step?> LoadSameAssetBundleAsyncCoroutine<T>(Action<LoadAsyncRequest[]> onFinish, string bundle_path, IReadOnlyList<string> asset_paths, AssetBundleLoadType loadType = AssetBundleLoadType.Normal) where T : Asset
+    public async Flow LoadSameAssetBundleAsyncCoroutine<T>(Action<LoadAsyncRequest[]> onFinish, string bundle_path, IReadOnlyList<string> asset_paths, AssetBundleLoadType loadType = AssetBundleLoadType.Normal) where T : Asset
     {
         var requests = new LoadAsyncRequest[asset_paths.Count];
-        yield return Step.Run(LoadAssetBundleAsyncCoroutine<T>(requests, [.. asset_paths.Select(asset => new AssetBundleLoadDesc(bundle_path, asset, loadType: loadType))]));
+        await LoadAssetBundleAsyncCoroutine<T>(requests, [.. asset_paths.Select(asset => new AssetBundleLoadDesc(bundle_path, asset, loadType: loadType))]);
         onFinish(requests);
     }
 
-    private IEnumerator<Step?> LoadAsset<T>(string bundle_path, string asset_path, LoadAsyncRequest request, Action<Asset?>? onFinish, AssetBundleLoadType loadType) where T : Asset
+    private async Flow LoadAsset<T>(string bundle_path, string asset_path, LoadAsyncRequest request, Action<Asset?>? onFinish, AssetBundleLoadType loadType) where T : Asset
     {
         var asset = LoadAssetFormCache(bundle_path, asset_path);
         if (asset == null)
         {
             if (LoadBundleFromCache(bundle_path) == null)
-                yield return Step.Run(LoadBundleAsyncWithCache(bundle_path, loadType));
+                await LoadBundleAsyncWithCache(bundle_path, loadType);
             // A bundle that can't be opened has nothing to wait for: the request ends without an asset.
             if (LoadBundleFromCache(bundle_path)?.LoadAsync<T>(asset_path) is { } loading)
             {
-                yield return Step.Until(() => loading.isDone);
+                await Step.Until(() => loading.isDone);
                 asset = loading.asset;
             }
             CacheAsset(bundle_path, asset_path, asset);
@@ -162,18 +162,18 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
         onFinish?.Invoke(asset);
     }
 
-    /// <summary>Opens a bundle and what it needs; hands out the bundle, or null.</summary>
-    public IEnumerator<Step?> LoadBundleAsyncWithCache(string bundle_path, AssetBundleLoadType loadType)
+    /// <summary>Opens a bundle and what it needs; null if it is missing.</summary>
+    public async Flow<Bundle?> LoadBundleAsyncWithCache(string bundle_path, AssetBundleLoadType loadType)
     {
         if (LoadBundleFromCache(bundle_path) is not { } bundle)
         {
             var names = new List<string> { bundle_path };
             LoadBundleDependAsyncWithCache(bundle_path, names);
             foreach (var name in names)
-                yield return Step.Run(LoadBundleAsyncCoroutine(name, loadType));
+                await LoadBundleAsyncCoroutine(name, loadType);
             bundle = LoadBundleFromCache(bundle_path)!;
         }
-        yield return Step.Result(bundle);
+        return bundle;
     }
 
     private void LoadBundleDependAsyncWithCache(string bundle_path, List<string> names)
@@ -186,12 +186,12 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
             }
     }
 
-    private IEnumerator<Step?> LoadBundleAsyncCoroutine(string name, AssetBundleLoadType loadType)
+    private async Flow LoadBundleAsyncCoroutine(string name, AssetBundleLoadType loadType)
     {
         if (LoadBundleFromCache(name) != null)
-            yield break;
+            return;
         var opening = Bundle.OpenAsync(name);
-        yield return Step.Until(() => opening.isDone);
+        await Step.Until(() => opening.isDone);
         CacheBundle(name, opening.bundle, loadType);
     }
 

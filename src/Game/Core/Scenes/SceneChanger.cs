@@ -83,22 +83,22 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     }
 
     /// <summary>It keeps whoever still reads a tip company.</summary>
-    private static IEnumerator<Step?> StopLoadingIcon()
+    private static async Flow StopLoadingIcon()
     {
-        yield return Step.Until(static () => !FadeManager.instance.isTipsRunning);
+        await Step.Until(static () => !FadeManager.instance.isTipsRunning);
         LoadingIcon.instance?.Stop();
     }
 
-    public IEnumerator<Step?> WaitFadeCoroutine()
+    public async Flow WaitFadeCoroutine()
     {
-        yield return Step.UntilNextFrame(() => FadeManager.instance.IsFinished(m_fadeType, withTips: true));
+        await Step.UntilNextFrame(() => FadeManager.instance.IsFinished(m_fadeType, withTips: true));
     }
 
     /// <summary>Uncovers the screen and waits until it is seen.</summary>
-    public IEnumerator<Step?> FadeIn()
+    public async Flow FadeIn()
     {
         RequestFadeIn();
-        yield return Step.Run(WaitFadeCoroutine());
+        await WaitFadeCoroutine();
     }
 
     /// <summary>Changes behind a fade that has been asked for already. Ignored while another change is under way.</summary>
@@ -155,12 +155,12 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     }
 
     /// <summary>However the change goes, the input comes back; after an error the title does.</summary>
-    private IEnumerator<Step?> SceneChangeCoroutine(Action? cover)
+    private async Flow SceneChangeCoroutine(Action? cover)
     {
-        yield return Step.Try(Change(cover), out var change);
-        if (change.error != null)
-            Log.Error(change.error, $"The way to scene '{m_next}'");
-        if (change.error != null || IsAutoActivateEventSystemByScene(m_next))
+        var error = await Step.Try(Change(cover));
+        if (error != null)
+            Log.Error(error, $"The way to scene '{m_next}'");
+        if (error != null || IsAutoActivateEventSystemByScene(m_next))
             ActivateEventSystem();
         if (InputManager.instance.IsAlive())
             InputManager.instance.isActive = true;
@@ -168,21 +168,21 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         m_current = m_next;
         m_next = "";
         isSceneChangeRunning = isClearing = false;
-        if (change.error != null && m_current != ScenePath.TITLE_TITLE)
+        if (error != null && m_current != ScenePath.TITLE_TITLE)
             Next(ScenePath.TITLE_TITLE, isDontSave: true);
         Repair();
     }
 
-    private IEnumerator<Step?> Change(Action? cover)
+    private async Flow Change(Action? cover)
     {
         // Nobody could answer behind a covered screen, or without input.
-        yield return Step.Until(static () => GameQuitManager.instance is not { isChecking: true } && !SaveTrouble.isAsked);
+        await Step.Until(static () => GameQuitManager.instance is not { isChecking: true } && !SaveTrouble.isAsked);
         cover?.Invoke();
         TakeInput();
         if (GameQuitManager.instance.IsAlive())
             GameQuitManager.instance.isActive = false;
         m_OnSceneChangeSubject.OnNext(Unit.Default);
-        yield return null;
+        await Step.nextFrame;
 
         if (LogoManager.instance.IsAlive())
             LogoManager.instance.Destroy();
@@ -190,25 +190,24 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         if (!m_isDontSave)
             StepRunner.Start(save.SaveCoroutine(isForce: !TutorialProgress.IsFinished() && TutorialProgress.ShouldSaveForSceneChange()));
 
-        yield return Step.Until(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false) && !SaveTrouble.isAsked);
+        await Step.Until(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false) && !SaveTrouble.isAsked);
         isClearing = true;
         LoadingIcon.instance?.Play();
         OnSceneChangeStaticObject();
         if (m_current != null && Scenes.Find(m_current) is { } old)
         {
             var unload = Scenes.UnloadAsync(old);
-            yield return Step.Until(() => unload.isDone);
+            await Step.Until(() => unload.isDone);
         }
         Tweens.CancelAll();
         isClearing = false;
 
         var wanted = m_next!;
-        yield return Step.Run(Load(wanted, save.IsSaveFinished), out var arrived);
-        if (arrived.result is false)
+        if (!await Load(wanted, save.IsSaveFinished))
         {
             Log.Error($"Scene '{wanted}' can't be opened: its bundle '{ScenePath.BundleOf(wanted)}' is missing. Build the content again.");
             m_next = ScenePath.TITLE_TITLE;
-            yield return Step.Run(Load(m_next, save.IsSaveFinished));
+            await Load(m_next, save.IsSaveFinished);
             wasSceneMissing = true;
         }
         MessageManager.instance.UnLoadFontOtherThanCurrent(GameData.instance.language);
@@ -223,22 +222,19 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     /// <summary>The last change led back to the title because its scene could not be opened. The title tells the player and clears it.</summary>
     public bool wasSceneMissing { get; set; }
 
-    /// <summary>Hands out whether the scene is there. Its objects come to life when the save is written.</summary>
-    private static IEnumerator<Step?> Load(string path, Func<bool> isSaved)
+    /// <summary>Returns whether the scene is there. Its objects come to life when the save is written.</summary>
+    private static async Flow<bool> Load(string path, Func<bool> isSaved)
     {
         var bundle = ScenePath.BundleOf(path);
         Log.Info("Load Scene Bundle : " + bundle);
-        yield return Step.Run(ResourceManager.instance.LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Retention));
+        await ResourceManager.instance.LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Retention);
         if (Scenes.LoadAsync(path, isAllowed: false) is not { } load)
-        {
-            yield return Step.Result(false);
-            yield break;
-        }
-        yield return Step.Until(isSaved);
+            return false;
+        await Step.Until(isSaved);
         load.isAllowed = true;
-        yield return Step.Until(() => load.isDone);
+        await Step.Until(() => load.isDone);
         ResourceManager.instance.UnloadAssetBundle(bundle, unloadAllLoadedObject: false);
-        yield return Step.Result(true);
+        return true;
     }
 
     /// <summary>Tidies what outlives scenes: nothing of the old one may stay on the screen or in a list.</summary>

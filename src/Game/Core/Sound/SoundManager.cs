@@ -20,15 +20,15 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
     private bool m_isInitialized;
 
     /// <summary>Loads the sounds that every scene needs.</summary>
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
         if (m_isInitialized)
-            yield break;
-        yield return null;
+            return;
+        await Step.nextFrame;
         Scenes.Keep(sceneObject);
         var isLoaded = false;
         LoadBankAsync("common", () => isLoaded = true);
-        yield return Step.Until(() => isLoaded);
+        await Step.Until(() => isLoaded);
         m_isInitialized = true;
     }
 

@@ -15,25 +15,19 @@ public abstract class StateBase : Component
     /// <summary>The outcome: a step that fails sets it to false before the state asks for the next key.</summary>
     protected bool m_StateSucceed = true;
 
-    protected virtual IEnumerator<Step?> OnStartState()
-    {
-        yield break;
-    }
+    protected virtual async Flow OnStartState() { }
 
-    protected virtual IEnumerator<Step?> OnEndState()
-    {
-        yield break;
-    }
+    protected virtual async Flow OnEndState() { }
 
-    public IEnumerator<Step?> StartState()
+    public async Flow StartState()
     {
         m_NextState = StateManager.FINISHED_STATE;
         m_Changed = false;
         m_StateSucceed = true;
-        yield return Step.Run(OnStartState());
+        await OnStartState();
     }
 
-    public IEnumerator<Step?> EndState() => OnEndState();
+    public Flow EndState() => OnEndState();
 
     public void RegisterStateChangeFunction(Func<bool, string> func) => m_StateChangeFunction = outcome => func(outcome != 0);
     public void RegisterStateChangeFunctionWithIntParam(Func<int, string> func) => m_StateChangeFunction = func;
@@ -52,9 +46,9 @@ public abstract class StateBase : Component
     }
 
     /// <summary>Waits until the state asks for a change.</summary>
-    public IEnumerator<Step?> Changed(Action<string, bool> callback)
+    public async Flow Changed(Action<string, bool> callback)
     {
-        yield return Step.Until(() => m_Changed);
+        await Step.Until(() => m_Changed);
         callback(m_NextState, m_StateSucceed);
     }
 }

@@ -25,17 +25,17 @@ public sealed class StateManager : Component
     public void ChangeState(string state) => m_ReserveState = state;
 
     /// <summary>Runs the whole machine, then tells once whether the last state succeeded.</summary>
-    public IEnumerator<Step?> StartStateMachine(Action<bool> notify, string startState)
+    public async Flow StartStateMachine(Action<bool> notify, string startState)
     {
         m_Changing = false;
         m_CurrentState = m_LastState = FINISHED_STATE;
         m_StateSucceed = true;
         m_ReserveState = startState;
-        yield return Step.Run(UpdateStateMachine());
+        await UpdateStateMachine();
         notify(m_StateSucceed);
     }
 
-    private IEnumerator<Step?> UpdateStateMachine()
+    private async Flow UpdateStateMachine()
     {
         var isFinished = m_ReserveState == FINISHED_STATE;
         while (!isFinished)
@@ -45,16 +45,16 @@ public sealed class StateManager : Component
                 m_Changing = true;
                 Run(StartState(() => isFinished = true));
             }
-            yield return null;
+            await Step.nextFrame;
         }
     }
 
-    private IEnumerator<Step?> StartState(Action finishNotify)
+    private async Flow StartState(Action finishNotify)
     {
         using var hold = Controls.Hold(this, Held.None);
         if (m_CurrentStateObject.IsAlive())
         {
-            yield return Step.Run(m_CurrentStateObject.EndState());
+            await m_CurrentStateObject.EndState();
             if (m_CurrentStateObject.IsAlive())
                 m_CurrentStateObject.sceneObject.SetActive(false);
             m_CurrentStateObject = null;
@@ -64,10 +64,10 @@ public sealed class StateManager : Component
         if (m_CurrentState == FINISHED_STATE || !m_StateDictionary.TryGetValue(m_CurrentState, out m_CurrentStateObject))
         {
             finishNotify();
-            yield break;
+            return;
         }
         m_CurrentStateObject.sceneObject.SetActive(true);
-        yield return Step.Run(m_CurrentStateObject.StartState());
+        await m_CurrentStateObject.StartState();
         Run(m_CurrentStateObject.Changed((next, succeeded) =>
         {
             m_ReserveState = next;

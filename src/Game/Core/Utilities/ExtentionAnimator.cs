@@ -16,10 +16,10 @@ public static class ExtentionAnimator
     public static bool IsFinished_Legacy(this Animator? animator, int layerIndex, int shortNameHash) =>
         !IsRunning(animator) || animator.GetState(layerIndex) is { loop: false, normalizedTime: >= 1 } state && state.shortNameHash == shortNameHash;
 
-    public static IEnumerator<Step?> PlayCoroutine(this Animator animator, int layerIndex, int shortNameHash, Action? onFinish)
+    public static async Flow PlayCoroutine(this Animator animator, int layerIndex, int shortNameHash, Action? onFinish)
     {
         animator.Play(shortNameHash, layerIndex);
-        yield return Step.UntilNextFrame(() => animator.IsFinished(layerIndex, shortNameHash));
+        await Step.UntilNextFrame(() => animator.IsFinished(layerIndex, shortNameHash));
         onFinish?.Invoke();
     }
 

@@ -22,7 +22,7 @@ internal static class CopyPlace
     }
 
     /// <summary>The same in a window. Folders need a large one.</summary>
-    public static IEnumerator<Step?> Show(Words near, Words distant, string id) =>
+    public static Flow Show(Words near, Words distant, string id) =>
         Dialog.Tell(Tell(near, distant, id), type: Device.network?.server.folder == null ? WindowType.OneButtonText : WindowType.OneButtonTextL);
 
     /// <summary>File managers know the player's own folder by this sign, too, except on Windows.</summary>

@@ -29,7 +29,7 @@ public sealed class MigrationBackupManager : Component
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var start = Controls.Hold(this, Held.None);
         m_buttons.AddExit(m_buttonExit, BackScene);
@@ -37,9 +37,9 @@ public sealed class MigrationBackupManager : Component
         m_description00Text.text = CopyPlace.Tell(Words.Option_Folder_003, Words.Option_094);
         m_description01Text.text = replacement;
         server.CreateConnectingDialog();
-        yield return null;
+        await Step.nextFrame;
 
-        yield return Step.Run(SceneChanger.instance.FadeIn());
+        await SceneChanger.instance.FadeIn();
         m_buttons.ActivateWithBroadcast(0);
     }
 
@@ -49,15 +49,14 @@ public sealed class MigrationBackupManager : Component
         SceneChanger.instance.Next(ScenePath.TITLE_TITLE, Fade.Type.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
     }
 
-    private IEnumerator<Step?> AskAndStart()
+    private async Flow AskAndStart()
     {
         using var hold = Controls.Hold(this);
-        yield return Step.Run(Dialog.Ask(replacement, Words.Option_099.text, Words.Option_098.text), out var isSure);
-        if (isSure.result is true)
-            yield return Step.Run(StartMigrationBackup(m_backupID.text, m_backupKey.text));
+        if (await Dialog.Ask(replacement, Words.Option_099.text, Words.Option_098.text))
+            await StartMigrationBackup(m_backupID.text, m_backupKey.text);
     }
 
-    private static IEnumerator<Step?> StartMigrationBackup(string id, string key)
+    private static async Flow StartMigrationBackup(string id, string key)
     {
         var (result, code) = (EResultType.FAILED_UNKNOWN, ResponseCode.SUCCESS);
         if (!NetworkDefines.BackupIdCharNumCheck(id.Length) || !NetworkDefines.BackupKeyCharNumCheck(key.Length))
@@ -65,11 +64,10 @@ public sealed class MigrationBackupManager : Component
         else
         {
             using var end = server.EndWaiting();
-            yield return Step.Run(server.StartConnectingDialog());
-            yield return Step.Run(server.RequestRegisterWithoutTerms(), out var registration);
-            code = registration.Get<ResponseCode>();
+            await server.StartConnectingDialog();
+            code = await server.RequestRegisterWithoutTerms();
             if (code == ResponseCode.SUCCESS)
-                yield return Step.Run(server.RequestMigration(id, key, reply =>
+                await server.RequestMigration(id, key, reply =>
                 {
                     (result, code) = (Judge(reply), reply.GetResponseCode());
                     return ApiCallbackRet.FINISH;
@@ -78,10 +76,10 @@ public sealed class MigrationBackupManager : Component
                     code = reply.GetResponseCode();
                     result = code == ResponseCode.SUCCESS ? EResultType.SUCCEED : EResultType.FAILED_UNKNOWN;
                     return ApiCallbackRet.FINISH;
-                }));
-            yield return Step.Run(server.FinishConnectingDialog());
+                });
+            await server.FinishConnectingDialog();
         }
-        yield return Step.Run(OpenResultDialog(result, code));
+        await OpenResultDialog(result, code);
     }
 
     /// <summary>A backup that could be fetched counts as damaged until the game has been taken over.</summary>
@@ -95,7 +93,7 @@ public sealed class MigrationBackupManager : Component
         _ => EResultType.FAILED_DATAERR,
     };
 
-    private static IEnumerator<Step?> OpenResultDialog(EResultType type, ResponseCode code)
+    private static Flow OpenResultDialog(EResultType type, ResponseCode code)
     {
         if (type == EResultType.SUCCEED)
             return WebRequestManagerImpl.AskToCloseGame(Words.Option_101.text);

@@ -43,7 +43,7 @@ public sealed class SP_DataBackupManager : Component
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var start = Controls.Hold(this, Held.None);
         m_buttons.AddExit(m_buttonExit, BackScene);
@@ -54,21 +54,21 @@ public sealed class SP_DataBackupManager : Component
         Add(m_backupButton, Renew);
         m_detailText.text = CopyPlace.Tell(Words.Option_Folder_000, Words.Option_114);
         m_firstDetailText.text = $"{Words.Option_119.text}\n{Words.Option_152.text}";
-        yield return null;
+        await Step.nextFrame;
 
-        yield return Step.Run(SceneChanger.instance.FadeIn());
-        yield return Step.Run(CheckExistBackup());
+        await SceneChanger.instance.FadeIn();
+        await CheckExistBackup();
     }
 
     /// <summary>Until an answer has come to its end, no other button gives one.</summary>
-    private void Add(UIAnimator button, Func<IEnumerator<Step?>> answer)
+    private void Add(UIAnimator button, Func<Flow> answer)
     {
         m_buttons.Add(button, () => Run(Answer()));
 
-        IEnumerator<Step?> Answer()
+        async Flow Answer()
         {
             using var hold = Controls.Hold(this);
-            yield return Step.Run(answer());
+            await answer();
         }
     }
 
@@ -77,13 +77,12 @@ public sealed class SP_DataBackupManager : Component
         SceneChanger.instance.Next(ScenePath.OPTION_OPTION, Fade.Type.Wipe_S);
 
     /// <summary>Shows the half of the screen that fits what the server keeps.</summary>
-    private IEnumerator<Step?> CheckExistBackup()
+    private async Flow CheckExistBackup()
     {
-        yield return Step.Run(server.Fetch<GetBackupSummaryApi.Response>(server.RequestBackupSummary), out var summary);
-        if (summary.result == null)
+        if (await server.Fetch<GetBackupSummaryApi.Response>(server.RequestBackupSummary) == null)
         {
             BackScene();
-            yield break;
+            return;
         }
         var hasID = player.GetMigrationBackupId() != "";
         m_first.SetActive(!hasID);
@@ -108,55 +107,54 @@ public sealed class SP_DataBackupManager : Component
 
     // ---- The first backup
 
-    private static IEnumerator<Step?> CheckID(string id)
+    private static async Flow CheckID(string id)
     {
         if (!NetworkDefines.BackupIdCharNumCheck(id.Length) || !id.All(char.IsAsciiLetterOrDigit))
         {
-            yield return Step.Run(Dialog.Tell(Words.Option_030));
-            yield break;
+            await Dialog.Tell(Words.Option_030);
+            return;
         }
-        yield return Step.Run(Dialog.Ask(Words.Option_121.With(id), Words.Option_135.text, Words.Option_134.text), out var isChosen);
-        if (isChosen.result is true)
-            yield return Step.Run(Register(id));
+        if (await Dialog.Ask(Words.Option_121.With(id), Words.Option_135.text, Words.Option_134.text))
+            await Register(id);
     }
 
-    private static IEnumerator<Step?> Register(string id)
+    private static async Flow Register(string id)
     {
-        yield return Step.Run(server.Fetch<RegisterBackupIdApi.Response>(callback => server.RequestRegisterBackupID(id, callback)), out var answer);
-        if (answer.result is not RegisterBackupIdApi.Response reply)
-            yield break;
+        var reply = await server.Fetch<RegisterBackupIdApi.Response>(callback => server.RequestRegisterBackupID(id, callback));
+        if (reply == null)
+            return;
         if (!reply.m_Registered)
         {
-            yield return Step.Run(Dialog.Tell(Words.Option_021));
-            yield break;
+            await Dialog.Tell(Words.Option_021);
+            return;
         }
-        yield return Step.Run(PostBackup());
-        yield return Step.Run(Dialog.Tell(Words.Option_125.text, Words.Option_Backup_040.text));
-        yield return Step.Run(ShowIDAndKey());
+        await PostBackup();
+        await Dialog.Tell(Words.Option_125.text, Words.Option_Backup_040.text);
+        await ShowIDAndKey();
         BackScene();
     }
 
     // ---- Later ones
 
-    private static IEnumerator<Step?> Renew()
+    private static async Flow Renew()
     {
-        yield return Step.Run(PostBackup());
+        await PostBackup();
         BackScene();
     }
 
-    private static IEnumerator<Step?> PostBackup()
+    private static async Flow PostBackup()
     {
         var isFirst = player.backupDatetime <= 0;
-        yield return Step.Run(server.Fetch<PostBackupDataApi.Response>(server.RequestPostBackupData), out var answer);
-        if (answer.result == null)
-            yield break;
+        if (await server.Fetch<PostBackupDataApi.Response>(server.RequestPostBackupData) == null)
+            return;
         GameData.instance.achievementSaveAccessor.Increment(ID.Key_Backup);
-        yield return Step.Run(save.SaveCoroutine(isForce: false));
-        yield return Step.Run(isFirst
-            ? CopyPlace.Show(Words.Option_Folder_001, Words.Option_137, player.GetMigrationBackupId())
-            : Dialog.Tell(Words.Option_138));
+        await save.SaveCoroutine(isForce: false);
+        if (isFirst)
+            await CopyPlace.Show(Words.Option_Folder_001, Words.Option_137, player.GetMigrationBackupId());
+        else
+            await Dialog.Tell(Words.Option_138);
     }
 
-    private static IEnumerator<Step?> ShowIDAndKey() => Dialog.Show(WindowType.VerifyBackup,
+    private static Flow ShowIDAndKey() => Dialog.Show(WindowType.VerifyBackup,
         static dialog => dialog.SetupForVerifyBackup(player.GetMigrationBackupId(), string.Join(' ', WebRequestManagerImpl.InGroups(player.GetMigrationBackupKey()))), mustAnswer: true);
 }

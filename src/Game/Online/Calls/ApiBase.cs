@@ -30,22 +30,22 @@ public abstract partial class ApiBase
         Time.utcClock - startTime >= TimeSpan.FromSeconds(NetworkDefines.RetryTimeSec) || tryCount >= NetworkDefines.RetryCount;
 
     /// <param name="i_Callback">Gets each answer, or one that only tells what went wrong.</param>
-    public static IEnumerator<Step?> CallCoroutine<TReq, TResp>(WebRequestManager i_Mgr, string i_URL, TReq i_Req, Func<TResp, ApiCallbackRet> i_Callback)
+    public static Flow CallCoroutine<TReq, TResp>(WebRequestManager i_Mgr, string i_URL, TReq i_Req, Func<TResp, ApiCallbackRet> i_Callback)
         where TReq : ApiRequestBase where TResp : ApiResponseBase, new()
     {
         Dictionary<string, string>? envelope = null;
         byte[]? key = null;
         return Call(CheckNetworkReachable, Send, Read, ResponseCode.CLIENT_EXCEPTION, i_Callback);
 
-        IEnumerator<Step?> Send()
+        async Flow<WebRequest> Send()
         {
             // Packed once, so that the server gets the very same message each time.
             envelope ??= new() { [PlainJson.Write(new RequestBuilder<TReq>(i_Req))] = "" };
             key ??= Save.EncryptionUtil.GetEncryptKey();
             WebRequest? finished = null;
             i_Mgr.Request(i_URL, envelope, (request, _) => finished = request);
-            yield return Step.Until(() => finished != null);
-            yield return Step.Result(finished);
+            await Step.Until(() => finished != null);
+            return finished!;
         }
 
         TResp Read(string text) => PlainJson.Read<ResponseBuilder<TResp>>(text).GetParsedParam(i_Req.GetResponseEncrypt(), i_Req.GetSucceedResponseVerifyWithSignature(), key);
@@ -59,9 +59,9 @@ public abstract partial class ApiBase
         return reply;
     }
 
-    /// <param name="send">Hands out the finished request.</param>
+    /// <param name="send">Returns the finished request.</param>
     /// <param name="failure">The code for an answer that nobody can read.</param>
-    protected static IEnumerator<Step?> Call<TResp>(Func<bool> isReachable, Func<IEnumerator<Step?>> send, Func<string, TResp> read, ResponseCode failure, Func<TResp, ApiCallbackRet> callback)
+    protected static async Flow Call<TResp>(Func<bool> isReachable, Func<Flow<WebRequest>> send, Func<string, TResp> read, ResponseCode failure, Func<TResp, ApiCallbackRet> callback)
         where TResp : ApiResponseBase, new()
     {
         var answers = new Answers<TResp>(read, failure, callback);
@@ -72,20 +72,19 @@ public abstract partial class ApiBase
             ApiCallbackRet? verdict;
             if (isReachable())
             {
-                yield return Step.Run(send(), out var sent);
-                verdict = answers.Judge(sent.Get<WebRequest>(), CheckOverRetryTime(startTime, tryCount));
+                verdict = answers.Judge(await send(), CheckOverRetryTime(startTime, tryCount));
             }
             else
             {
                 verdict = answers.Report(ResponseCode.NETWORK_NOT_REACHABLE);
                 if (verdict == ApiCallbackRet.RETRY)
-                    yield return null;
+                    await Step.nextFrame;
             }
 
             if (verdict == ApiCallbackRet.FINISH)
-                yield break;
+                return;
             if (verdict == ApiCallbackRet.INFINITY)
-                yield return Step.UntilNextFrame(static () => false);
+                await Step.UntilNextFrame(static () => false);
             if (verdict == ApiCallbackRet.RETRY)
                 startTime = Time.utcClock;
         }
@@ -139,6 +138,6 @@ public abstract partial class ApiBase
 /// <summary>One thing that the game server can be asked for.</summary>
 public abstract class ApiBase<TReq, TResp> : ApiBase where TReq : ApiBase.ApiRequestBase where TResp : ApiBase.ApiResponseBase, new()
 {
-    public static IEnumerator<Step?> CallCoroutine(WebRequestManager i_Mgr, TReq i_Req, Func<TResp, ApiCallbackRet> i_Callback) =>
+    public static Flow CallCoroutine(WebRequestManager i_Mgr, TReq i_Req, Func<TResp, ApiCallbackRet> i_Callback) =>
         CallCoroutine(i_Mgr, ServerBaseURL + ApiPath.Of(i_Req.GetApiId()), i_Req, i_Callback);
 }

@@ -15,17 +15,17 @@ public abstract class GlimbleApiBase : ApiBase
     /// <summary>Every form has one; the service inside the game asks for none.</summary>
     private const string GlimbleApiKey = "";
 
-    public static IEnumerator<Step?> CallCoroutine<TResp>(string i_URL, IReadOnlyList<KeyValuePair<string, string>> i_Params, Func<TResp, ApiCallbackRet> i_Callback)
+    public static Flow CallCoroutine<TResp>(string i_URL, IReadOnlyList<KeyValuePair<string, string>> i_Params, Func<TResp, ApiCallbackRet> i_Callback)
         where TResp : ApiResponseBase, new()
     {
         return Call(static () => Device.network != null, Send, PlainJson.Read<TResp>, ResponseCode.FATAL_ERROR, i_Callback);
 
-        IEnumerator<Step?> Send()
+        async Flow<WebRequest> Send()
         {
             var form = new FormUrlEncodedContent([.. i_Params, new("key", GlimbleApiKey)]);
             using var request = WebRequest.Post(i_URL, form, TimeSpan.FromSeconds(NetworkDefines.RetryTimeSec));
-            yield return Step.UntilNextFrame(() => request.isDone);
-            yield return Step.Result(request);
+            await Step.UntilNextFrame(() => request.isDone);
+            return request;
         }
     }
 }

@@ -19,27 +19,27 @@ public sealed class AnnouncementState : StateBase
 
     private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
 
-    protected override IEnumerator<Step?> OnStartState()
+    protected override async Flow OnStartState()
     {
         server.CreateConnectingDialog();
         Announcement[] news = [];
-        yield return Step.Run(server.Converse<Response>(server.RequestAnnouncements, reply => news = reply.m_Announcements ?? []), out var code);
+        var code = await server.Converse<Response>(server.RequestAnnouncements, reply => news = reply.m_Announcements ?? []);
 
         var seen = new List<long>();
         foreach (var page in news.OrderByDescending(static page => page.m_Priority).ThenBy(static page => page.m_CreatedAt))
         {
             m_WebviewObject.Setup(page.m_URL ?? "");
-            yield return Step.While(() => m_WebviewObject.IsRunning);
+            await Step.While(() => m_WebviewObject.IsRunning);
             if (page.m_IsOnce)
                 seen.Add(page.m_Id);
-            yield return Step.Seconds(PAUSE);
+            await Step.Seconds(PAUSE);
         }
         if (seen.Count > 0)
-            yield return Step.Run(server.Converse<PostCheckedAnnouncementsApi.Response>(callback => server.RequestPostCheckedAnnouncements([.. seen], callback)), out code);
+            code = await server.Converse<PostCheckedAnnouncementsApi.Response>(callback => server.RequestPostCheckedAnnouncements([.. seen], callback));
 
-        m_StateSucceed = code.result is ResponseCode.SUCCESS;
-        if (!m_StateSucceed && (!m_IgnoreNetworkError || code.result is ResponseCode.DEVICE_CHANGED or ResponseCode.VERSION_ERROR))
-            yield return Step.Run(server.OpenCommonErrorDialog(code.Get<ResponseCode>()));
+        m_StateSucceed = code == ResponseCode.SUCCESS;
+        if (!m_StateSucceed && (!m_IgnoreNetworkError || code is ResponseCode.DEVICE_CHANGED or ResponseCode.VERSION_ERROR))
+            await server.OpenCommonErrorDialog(code);
         ChangeState(GetNextStateKey(true));
     }
 }

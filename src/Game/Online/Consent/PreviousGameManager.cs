@@ -21,10 +21,10 @@ public sealed class PreviousGameManager : Component
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this, Held.None);
-        yield return Step.Run(SceneChanger.instance.FadeIn());
+        await SceneChanger.instance.FadeIn();
 
         m_StateMachine.RegisterState(new(NOTICE, m_AttentionState));
         var first = NOTICE;
@@ -36,7 +36,7 @@ public sealed class PreviousGameManager : Component
             m_AnnouncementManager.m_FookFinishedStateName = NOTICE;
             first = PreviousGameStateManager.GetStartStateName();
         }
-        yield return Step.Run(m_StateMachine.StartStateMachine(static _ => { }, first));
+        await m_StateMachine.StartStateMachine(static _ => { }, first);
 
         var save = GameData.instance.savedata;
         save.flagWork.SetWork(Work.GameStart, 1);

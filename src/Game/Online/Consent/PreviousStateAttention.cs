@@ -11,17 +11,17 @@ public sealed class PreviousStateAttention : StateBase
 {
     private GeneralDialog? m_MessageDialog;
 
-    protected override IEnumerator<Step?> OnStartState()
+    protected override async Flow OnStartState()
     {
-        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent());
+        await UIUtility.CreateTapBackgroundTransparent();
         var layer = TapBackgroundTransparent.instance;
         using var tap = layer.OnPointerDownObservable.Subscribe(_ => NextState());
         layer.Activate(TapType.Press, GeneralDialog.DEFAULT_SORT_ORDER + 1);
-        yield return Step.Run(Dialog.Show(GeneralDialogWindow.WindowType.CautionText, dialog =>
+        await Dialog.Show(GeneralDialogWindow.WindowType.CautionText, dialog =>
         {
             m_MessageDialog = dialog;
             dialog.SetupText(Words.Option_069.text);
-        }, mustAnswer: true));
+        }, mustAnswer: true);
         layer.Deactivate();
         ChangeState(StateManager.FINISHED_STATE);
     }

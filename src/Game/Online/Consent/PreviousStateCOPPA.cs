@@ -30,23 +30,20 @@ public sealed class PreviousStateCOPPA : StateBase
         m_COPPAInput.SetActive(false);
     }
 
-    protected override IEnumerator<Step?> OnStartState()
+    protected override async Flow OnStartState()
     {
         server.CreateConnectingDialog();
         var (isAsked, birth) = (false, 0);
-        yield return Step.Run(server.Insist<CheckCoppaLocationApi.Response>(server.RequestLocationCOPPA, reply => isAsked = reply.m_IsCoppaLocation), out var works);
+        var works = await server.Insist<CheckCoppaLocationApi.Response>(server.RequestLocationCOPPA, reply => isAsked = reply.m_IsCoppaLocation);
         if (isAsked)
-        {
-            yield return Step.Run(AskForBirth(), out var answer);
-            birth = answer.Get<int>();
-        }
-        if (works.result is true)
-            yield return Step.Run(server.Insist<RegisterCoppaSettingApi.Response>(callback => server.RequestRegisterCOPPASettings(birth, callback)), out works);
-        if (works.result is true)
+            birth = await AskForBirth();
+        if (works)
+            works = await server.Insist<RegisterCoppaSettingApi.Response>(callback => server.RequestRegisterCOPPASettings(birth, callback));
+        if (works)
         {
             KPIManager.SendTutorialProcessGameStart();
             ChangeState(GetNextStateKey(true));
-            yield break;
+            return;
         }
         // Known players are never asked again, so this one becomes a new one at the next start.
         server.ForgetPlayer();
@@ -54,8 +51,8 @@ public sealed class PreviousStateCOPPA : StateBase
         ChangeState(StateManager.FINISHED_STATE);
     }
 
-    /// <summary>Hands out year and month in one number, such as 201207.</summary>
-    private IEnumerator<Step?> AskForBirth()
+    /// <summary>Returns year and month in one number, such as 201207.</summary>
+    private async Flow<int> AskForBirth()
     {
         var now = Time.localClock;
         m_YearInput.SetOptions(["", .. Enumerable.Range(MinimumYear, now.Year - MinimumYear + 1).Reverse().Select(static year => $"{year}")]);
@@ -64,21 +61,19 @@ public sealed class PreviousStateCOPPA : StateBase
         while (true)
         {
             m_isApplied = false;
-            yield return Step.Until(() => m_isApplied);
+            await Step.Until(() => m_isApplied);
             var (year, month) = (now.Year + 1 - m_YearInput.value, m_MonthInput.value);
             if (m_YearInput.value == 0 || month == 0 || year == now.Year && month > now.Month)
             {
-                yield return Step.Run(Dialog.Tell(Words.Option_013));
+                await Dialog.Tell(Words.Option_013);
                 continue;
             }
             MessageManager.instance.RegisterNumber(0, year, 4, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
             MessageManager.instance.RegisterNumber(1, month, 2, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
-            yield return Step.Run(Dialog.Ask($"{Words.Option_083.text}\n{Words.Option_084.text}\n{Words.Option_085.text}", Words.Option_078.text, Words.Option_098.text), out var isSure);
-            if (isSure.result is not true)
+            if (!await Dialog.Ask($"{Words.Option_083.text}\n{Words.Option_084.text}\n{Words.Option_085.text}", Words.Option_078.text, Words.Option_098.text))
                 continue;
             m_COPPAInput.SetActive(false);
-            yield return Step.Result(year * 100 + month);
-            yield break;
+            return year * 100 + month;
         }
     }
 }

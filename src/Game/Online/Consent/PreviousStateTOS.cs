@@ -36,65 +36,57 @@ public sealed class PreviousStateTOS : StateBase
         m_TOSObject.SetActive(false);
     }
 
-    protected override IEnumerator<Step?> OnStartState()
+    protected override async Flow OnStartState()
     {
         server.CreateConnectingDialog();
-        yield return Step.Run(server.m_PlayerKey == "" ? Register() : Renew(), out var outcome);
-        m_StateSucceed = outcome.result is not NextState_Abort;
-        ChangeState(GetNextStateKeyWithIntParam(outcome.Get<int>()));
+        var outcome = server.m_PlayerKey == "" ? await Register() : await Renew();
+        m_StateSucceed = outcome != NextState_Abort;
+        ChangeState(GetNextStateKeyWithIntParam(outcome));
     }
 
-    private IEnumerator<Step?> Register()
+    private async Flow<int> Register()
     {
         var terms = "";
-        yield return Step.Run(server.Insist<GetLatestTermsApi.Response>(server.RequestLatestTerms, reply => terms = reply.m_TermsURL ?? "", m_IgnoreNetworkError), out var hasHeard);
-        if (hasHeard.result is not true)
-        {
-            yield return Step.Result(NextState_Abort);
-            yield break;
-        }
-        yield return Step.Run(AskToAgree(terms));
-        yield return Step.Run(server.Insist<RegisterPlayerApi.Response>(server.RequestRegisterPlayer), out var isKnown);
-        yield return Step.Result(isKnown.result is true ? NextState_COPPA : NextState_Abort);
+        if (!await server.Insist<GetLatestTermsApi.Response>(server.RequestLatestTerms, reply => terms = reply.m_TermsURL ?? "", m_IgnoreNetworkError))
+            return NextState_Abort;
+        await AskToAgree(terms);
+        return await server.Insist<RegisterPlayerApi.Response>(server.RequestRegisterPlayer) ? NextState_COPPA : NextState_Abort;
     }
 
-    private IEnumerator<Step?> Renew()
+    private async Flow<int> Renew()
     {
         CheckStatusUpdateApi.Response? status = null;
         // Who has only known the server inside the game is new to this one.
         var isFirst = GameData.instance.savedata.playerData.termsVersion <= 0;
-        yield return Step.Run(server.Converse<CheckStatusUpdateApi.Response>(server.RequestCheckStatusUpdate, reply => status = reply), out var code);
+        var code = await server.Converse<CheckStatusUpdateApi.Response>(server.RequestCheckStatusUpdate, reply => status = reply);
         if (status is { m_ExistsNewTerms: true })
         {
             if (!isFirst)
-                yield return Step.Run(Dialog.Tell(Words.Option_Starting_001.text, Words.Option_Backup_040.text));
-            yield return Step.Run(AskToAgree(status.m_TermsURL ?? ""));
-            yield return Step.Run(server.Converse<UpdateAgreeTermsApi.Response>(server.RequestUpdatreAgreeTerms), out code);
+                await Dialog.Tell(Words.Option_Starting_001.text, Words.Option_Backup_040.text);
+            await AskToAgree(status.m_TermsURL ?? "");
+            code = await server.Converse<UpdateAgreeTermsApi.Response>(server.RequestUpdatreAgreeTerms);
         }
-        if (code.result is ResponseCode.SUCCESS)
-        {
-            yield return Step.Result(isFirst && status is { m_ExistsNewTerms: true } ? NextState_COPPA : NextState_SkipCOPPA);
-            yield break;
-        }
-        if (status != null || !m_IgnoreNetworkError || code.result is ResponseCode.DEVICE_CHANGED or ResponseCode.VERSION_ERROR)
-            yield return Step.Run(server.OpenCommonErrorDialog(code.Get<ResponseCode>()));
-        yield return Step.Result(NextState_Abort);
+        if (code == ResponseCode.SUCCESS)
+            return isFirst && status is { m_ExistsNewTerms: true } ? NextState_COPPA : NextState_SkipCOPPA;
+        if (status != null || !m_IgnoreNetworkError || code is ResponseCode.DEVICE_CHANGED or ResponseCode.VERSION_ERROR)
+            await server.OpenCommonErrorDialog(code);
+        return NextState_Abort;
     }
 
     /// <summary>There is no way past the terms but to agree.</summary>
-    private IEnumerator<Step?> AskToAgree(string address)
+    private async Flow AskToAgree(string address)
     {
         while (address != "")
         {
             m_answer = null;
             m_TOSObject.SetActive(true);
-            yield return Step.Run(m_TOSWebview.OpenWebview(NetworkDefines.TOSPageURL(address, GameData.instance.language)));
-            yield return Step.Until(() => m_answer != null);
+            await m_TOSWebview.OpenWebview(NetworkDefines.TOSPageURL(address, GameData.instance.language));
+            await Step.Until(() => m_answer != null);
             m_TOSWebview.CloseWebview();
             m_TOSObject.SetActive(false);
             if (m_answer == true)
-                yield break;
-            yield return Step.Run(Dialog.Tell(Words.Option_005));
+                return;
+            await Dialog.Tell(Words.Option_005);
         }
     }
 }

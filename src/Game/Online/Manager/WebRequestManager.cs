@@ -37,19 +37,19 @@ public sealed class WebRequestManager : SingletonMonoBehaviourBase<WebRequestMan
         base.OnDestroyed();
     }
 
-    private IEnumerator<Step?> ProcessCoroutine()
+    private async Flow ProcessCoroutine()
     {
-        yield return null;
+        await Step.nextFrame;
         while (true)
         {
-            yield return Step.Until(() => m_RequestQueue.Count > 0);
+            await Step.Until(() => m_RequestQueue.Count > 0);
             var next = m_RequestQueue.Dequeue();
             var body = new ByteArrayContent(Encoding.UTF8.GetBytes(next.m_Parameters.Keys.FirstOrDefault() ?? ""));
             body.Headers.ContentType = new MediaTypeHeaderValue("application/json", "utf-8");
             m_sent = WebRequest.Post(next.m_URL, body, TimeSpan.FromSeconds(NetworkDefines.RetryTimeSec));
-            yield return Step.UntilNextFrame(() => m_sent.isDone);
+            await Step.UntilNextFrame(() => m_sent.isDone);
             next.m_Callback(m_sent, m_sent.hasTimedOut);
-            yield return null;
+            await Step.nextFrame;
         }
     }
 }

@@ -7,7 +7,7 @@ using static Kelvo.Network.API.ApiBase;
 // Copies of the player's game, and the way to another machine.
 public sealed partial class WebRequestManagerImpl
 {
-    public IEnumerator<Step?> RequestBackupSummary(Func<GetBackupSummaryApi.Response, ApiCallbackRet> i_Callback) =>
+    public Flow RequestBackupSummary(Func<GetBackupSummaryApi.Response, ApiCallbackRet> i_Callback) =>
         Ask(EEncryptionMode.Unique, static () => new GetBackupSummaryApi.Request(), i_Callback, reply =>
         {
             (m_BackupID, m_BackupKey) = reply.m_ExistsBackupId ? (reply.m_BackupId ?? "", reply.m_BackupKey ?? "") : ("", "");
@@ -15,7 +15,7 @@ public sealed partial class WebRequestManagerImpl
         });
 
     /// <summary>A player who has another ID already keeps it if this one is refused.</summary>
-    public IEnumerator<Step?> RequestRegisterBackupID(string i_BackupID, Func<RegisterBackupIdApi.Response, ApiCallbackRet> i_Callback) =>
+    public Flow RequestRegisterBackupID(string i_BackupID, Func<RegisterBackupIdApi.Response, ApiCallbackRet> i_Callback) =>
         Ask(EEncryptionMode.Unique, () => new RegisterBackupIdApi.Request(i_BackupID), i_Callback, reply =>
         {
             if (reply.m_Registered)
@@ -23,11 +23,11 @@ public sealed partial class WebRequestManagerImpl
         });
 
     /// <summary>Sends the game as it is now. The caller saves afterwards.</summary>
-    public IEnumerator<Step?> RequestPostBackupData(Func<PostBackupDataApi.Response, ApiCallbackRet> i_Callback)
+    public async Flow RequestPostBackupData(Func<PostBackupDataApi.Response, ApiCallbackRet> i_Callback)
     {
-        yield return Step.Run(RequestEncriptionKeyAssignMode(EEncryptionMode.Unique, i_Callback));
+        await RequestEncriptionKeyAssignMode(EEncryptionMode.Unique, i_Callback);
         if (m_EncryptionMode == EEncryptionMode.Unique && save.GetBuckupData() is { Length: > 0 } image)
-            yield return Step.Run(Ask(EEncryptionMode.Unique, () => new PostBackupDataApi.Request(image), i_Callback, reply => m_BackupDate = reply.m_BackupDate));
+            await Ask(EEncryptionMode.Unique, () => new PostBackupDataApi.Request(image), i_Callback, reply => m_BackupDate = reply.m_BackupDate);
     }
 
     /// <summary>
@@ -36,28 +36,28 @@ public sealed partial class WebRequestManagerImpl
     /// </summary>
     /// <param name="i_StartCallback">Hears whether there is such a backup.</param>
     /// <param name="i_CompleteCallback">Hears of the end, if the backup was a good one. On success it is stored afterwards.</param>
-    public IEnumerator<Step?> RequestMigration(string i_BackupID, string i_BackupKey, Func<StartMigrationApi.Response, ApiCallbackRet> i_StartCallback, Func<PostMigrationCompleteApi.Response, ApiCallbackRet> i_CompleteCallback)
+    public async Flow RequestMigration(string i_BackupID, string i_BackupKey, Func<StartMigrationApi.Response, ApiCallbackRet> i_StartCallback, Func<PostMigrationCompleteApi.Response, ApiCallbackRet> i_CompleteCallback)
     {
         byte[]? image = null;
         var version = 0;
-        yield return Step.Run(Ask(EEncryptionMode.Unique, () => new StartMigrationApi.Request(i_BackupID, i_BackupKey, m_DeviceUUID), i_StartCallback, reply =>
+        await Ask(EEncryptionMode.Unique, () => new StartMigrationApi.Request(i_BackupID, i_BackupKey, m_DeviceUUID), i_StartCallback, reply =>
         {
             if (!reply.m_NotFoundError && !reply.m_BackupVerError && !reply.m_MigrationLimitError && !reply.m_OtherProcessError)
                 (version, image) = (reply.m_BackupVer, reply.GetAdditionalBinary());
-        }));
+        });
         if (image == null || !save.CanMigrateBackup(image))
-            yield break;
+            return;
 
         var (device, isHere) = (m_DeviceUUID, false);
-        yield return Step.Run(Ask(EEncryptionMode.Unique, () => new PostMigrationCompleteApi.Request(i_BackupID, i_BackupKey, device), i_CompleteCallback, _ =>
+        await Ask(EEncryptionMode.Unique, () => new PostMigrationCompleteApi.Request(i_BackupID, i_BackupKey, device), i_CompleteCallback, _ =>
         {
             save.MigrationBackup(version, image);
             m_DeviceUUID = device; // the backup knows only the one that it comes from
             isHere = true;
-        }));
+        });
         if (!isHere)
-            yield break;
+            return;
         save.UnLock();
-        yield return Step.Run(save.SaveCoroutine(isForce: true));
+        await save.SaveCoroutine(isForce: true);
     }
 }

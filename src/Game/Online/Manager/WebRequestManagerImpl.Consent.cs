@@ -7,46 +7,46 @@ using static Kelvo.Network.API.ApiBase;
 // Terms, registration and age. Nothing here saves: the screens do when they are done.
 public sealed partial class WebRequestManagerImpl
 {
-    public IEnumerator<Step?> RequestLatestTerms(Func<GetLatestTermsApi.Response, ApiCallbackRet> i_Callback) =>
+    public Flow RequestLatestTerms(Func<GetLatestTermsApi.Response, ApiCallbackRet> i_Callback) =>
         Ask(EEncryptionMode.Temp, static () => new GetLatestTermsApi.Request(), i_Callback, reply => m_TermsVersion = reply.m_TermsVersion);
 
-    public IEnumerator<Step?> RequestLatestTermsWithApiKey(Func<GetLatestTerms2Api.Response, ApiCallbackRet> i_Callback) =>
+    public Flow RequestLatestTermsWithApiKey(Func<GetLatestTerms2Api.Response, ApiCallbackRet> i_Callback) =>
         Ask(EEncryptionMode.Unique, static () => new GetLatestTerms2Api.Request(), i_Callback, reply => m_TermsVersion = reply.m_TermsVersion);
 
     /// <summary>For a player who comes back.</summary>
-    public IEnumerator<Step?> RequestCheckStatusUpdate(Func<CheckStatusUpdateApi.Response, ApiCallbackRet> i_Callback) =>
+    public Flow RequestCheckStatusUpdate(Func<CheckStatusUpdateApi.Response, ApiCallbackRet> i_Callback) =>
         Ask(EEncryptionMode.Unique, static () => new CheckStatusUpdateApi.Request(), i_Callback,
             reply => (m_TermsVersion, m_COPPALimit) = (reply.m_TermsVersion, reply.m_NeedCoppaLimit));
 
     /// <summary>Makes the player known, having agreed to the terms that were asked for last. Who is known already stays so, and nobody is called.</summary>
-    public IEnumerator<Step?> RequestRegisterPlayer(Func<RegisterPlayerApi.Response, ApiCallbackRet> i_Callback)
+    public async Flow RequestRegisterPlayer(Func<RegisterPlayerApi.Response, ApiCallbackRet> i_Callback)
     {
         if (m_PlayerKey != "")
-            yield break;
-        yield return Step.Run(Ask(EEncryptionMode.Temp, () =>
+            return;
+        await Ask(EEncryptionMode.Temp, () =>
         {
             player.termsVersion = m_TermsVersion;
             m_DeviceUUID = NetworkUtil.GenerateUUID();
             return new RegisterPlayerApi.Request(m_DeviceUUID, m_TermsVersion);
-        }, i_Callback, reply => (m_PlayerKey, m_SupportID) = (reply.m_PlayerKey ?? "", reply.m_SupportId ?? "")));
+        }, i_Callback, reply => (m_PlayerKey, m_SupportID) = (reply.m_PlayerKey ?? "", reply.m_SupportId ?? ""));
     }
 
     /// <summary>
-    /// The same on a server that has no terms, such as the one inside the game. Others wait until the player has read theirs. Hands out
+    /// The same on a server that has no terms, such as the one inside the game. Others wait until the player has read theirs. Returns
     /// the code of the last answer.
     /// </summary>
-    public IEnumerator<Step?> RequestRegisterWithoutTerms()
+    public async Flow<ResponseCode> RequestRegisterWithoutTerms()
     {
         var (code, hasNoTerms) = (ResponseCode.SUCCESS, false);
         if (m_PlayerKey == "")
-            yield return Step.Run(RequestLatestTerms(reply =>
+            await RequestLatestTerms(reply =>
             {
                 hasNoTerms = string.IsNullOrEmpty(reply.m_TermsURL);
                 return Keep(reply);
-            }));
+            });
         if (hasNoTerms && code == ResponseCode.SUCCESS)
-            yield return Step.Run(RequestRegisterPlayer(Keep));
-        yield return Step.Result(code);
+            await RequestRegisterPlayer(Keep);
+        return code;
 
         ApiCallbackRet Keep(ApiResponseBase reply)
         {
@@ -55,27 +55,26 @@ public sealed partial class WebRequestManagerImpl
         }
     }
 
-    public IEnumerator<Step?> RequestUpdatreAgreeTerms(Func<UpdateAgreeTermsApi.Response, ApiCallbackRet> i_Callback) => Ask(EEncryptionMode.Unique, () =>
+    public Flow RequestUpdatreAgreeTerms(Func<UpdateAgreeTermsApi.Response, ApiCallbackRet> i_Callback) => Ask(EEncryptionMode.Unique, () =>
     {
         player.termsVersion = m_TermsVersion;
         return new UpdateAgreeTermsApi.Request(m_TermsVersion);
     }, i_Callback);
 
     /// <summary>Finds out where the player is, and whether players there are asked for their age.</summary>
-    public IEnumerator<Step?> RequestLocationCOPPA(Func<CheckCoppaLocationApi.Response, ApiCallbackRet> i_Callback)
+    public async Flow RequestLocationCOPPA(Func<CheckCoppaLocationApi.Response, ApiCallbackRet> i_Callback)
     {
-        yield return Step.Run(RequestEncriptionKeyAssignMode(EEncryptionMode.Temp, i_Callback));
+        await RequestEncriptionKeyAssignMode(EEncryptionMode.Temp, i_Callback);
         if (m_EncryptionMode != EEncryptionMode.Temp)
-            yield break;
-        yield return Step.Run(FindCountry(i_Callback), out var country);
-        if (country.result is not string found)
-            yield break;
+            return;
+        if (await FindCountry(i_Callback) is not { } found)
+            return;
         m_Location = found;
-        yield return Step.Run(Ask(EEncryptionMode.Temp, () => new CheckCoppaLocationApi.Request(found), i_Callback));
+        await Ask(EEncryptionMode.Temp, () => new CheckCoppaLocationApi.Request(found), i_Callback);
     }
 
     /// <param name="dateOfBirth">Year and month, such as 201207; 0 where nobody is asked.</param>
-    public IEnumerator<Step?> RequestRegisterCOPPASettings(int dateOfBirth, Func<RegisterCoppaSettingApi.Response, ApiCallbackRet> i_Callback) =>
+    public Flow RequestRegisterCOPPASettings(int dateOfBirth, Func<RegisterCoppaSettingApi.Response, ApiCallbackRet> i_Callback) =>
         Ask(EEncryptionMode.Unique, () => dateOfBirth == 0 ? new RegisterCoppaSettingApi.Request(m_Location) : new(m_Location, dateOfBirth), i_Callback,
             reply => m_COPPALimit = reply.m_NeedCoppaLimit);
 
@@ -89,17 +88,17 @@ public sealed partial class WebRequestManagerImpl
         ForgetKeys();
     }
 
-    /// <summary>Hands out the country, or nothing once the caller has heard why and given up.</summary>
-    private static IEnumerator<Step?> FindCountry<TResp>(Func<TResp, ApiCallbackRet> callback) where TResp : ApiResponseBase, new()
+    /// <summary>Returns the country, or nothing once the caller has heard why and given up.</summary>
+    private static async Flow<string?> FindCountry<TResp>(Func<TResp, ApiCallbackRet> callback) where TResp : ApiResponseBase, new()
     {
         string? country = null;
-        yield return Step.Run(GlimbleLocationApi.CallCoroutine(reply =>
+        await GlimbleLocationApi.CallCoroutine(reply =>
         {
             if (reply.GetResponseCode() != ResponseCode.SUCCESS)
                 return callback(Failure<TResp>(reply.GetResponseCode()));
             country = reply.country ?? "";
             return ApiCallbackRet.FINISH;
-        }));
-        yield return Step.Result(country);
+        });
+        return country;
     }
 }

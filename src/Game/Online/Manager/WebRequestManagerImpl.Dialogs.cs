@@ -41,29 +41,29 @@ public sealed partial class WebRequestManagerImpl
     }
 
     /// <summary>Keeps the player's hands off; the window only opens when it takes longer.</summary>
-    public IEnumerator<Step?> StartConnectingDialog()
+    public async Flow StartConnectingDialog()
     {
         m_waitingSince = Time.unscaledNow;
         m_waiting ??= Controls.Hold(this);
         m_opening?.Dispose();
         m_opening = Run(OpenLater());
-        yield break;
+        return;
 
-        IEnumerator<Step?> OpenLater()
+        async Flow OpenLater()
         {
-            yield return Step.RealSeconds(UNNOTICED);
+            await Step.RealSeconds(UNNOTICED);
             m_ConnectiongDialog?.WindowIn();
         }
     }
 
-    public IEnumerator<Step?> FinishConnectingDialog()
+    public async Flow FinishConnectingDialog()
     {
         StopWaiting();
         if (m_ConnectiongDialog is not { sceneObject.isActive: true } dialog)
-            yield break;
-        yield return Step.Until(dialog.IsFinishAnim);
+            return;
+        await Step.Until(dialog.IsFinishAnim);
         dialog.WindowOut(UIAnimator.ButtonType.None);
-        yield return Step.Until(dialog.IsFinishDialog);
+        await Step.Until(dialog.IsFinishDialog);
     }
 
     /// <summary>For the sequence in which the player waits: however it ends, nobody's hands stay tied.</summary>
@@ -77,66 +77,63 @@ public sealed partial class WebRequestManagerImpl
         m_opening?.Dispose();
     }
 
-    /// <summary>One question while the player waits. Hands out the code of the answer.</summary>
-    internal IEnumerator<Step?> Converse<TResp>(Func<Func<TResp, ApiCallbackRet>, IEnumerator<Step?>> ask, Action<TResp>? onSuccess = null) where TResp : ApiResponseBase
+    /// <summary>One question while the player waits. Returns the code of the answer.</summary>
+    internal async Flow<ResponseCode> Converse<TResp>(Func<Func<TResp, ApiCallbackRet>, Flow> ask, Action<TResp>? onSuccess = null) where TResp : ApiResponseBase
     {
         var code = ResponseCode.SUCCESS;
         using var end = EndWaiting();
-        yield return Step.Run(StartConnectingDialog());
-        yield return Step.Run(ask(reply =>
+        await StartConnectingDialog();
+        await ask(reply =>
         {
             code = reply.GetResponseCode();
             if (code == ResponseCode.SUCCESS)
                 onSuccess?.Invoke(reply);
             return ApiCallbackRet.FINISH;
-        }));
-        yield return Step.Run(FinishConnectingDialog());
-        yield return Step.Result(code);
+        });
+        await FinishConnectingDialog();
+        return code;
     }
 
     /// <summary>
-    /// A question that a new player can't do without. Hands out whether it was answered: a server that is away must not keep anybody
+    /// A question that a new player can't do without. Returns whether it was answered: a server that is away must not keep anybody
     /// from playing, so the game goes on after a few attempts, and asks again at its next start.
     /// </summary>
     /// <param name="isQuiet">Gives up at once, and only tells what the player can do something about.</param>
-    internal IEnumerator<Step?> Insist<TResp>(Func<Func<TResp, ApiCallbackRet>, IEnumerator<Step?>> ask, Action<TResp>? onSuccess = null, bool isQuiet = false) where TResp : ApiResponseBase
+    internal async Flow<bool> Insist<TResp>(Func<Func<TResp, ApiCallbackRet>, Flow> ask, Action<TResp>? onSuccess = null, bool isQuiet = false) where TResp : ApiResponseBase
     {
         for (var attempt = 1; ; attempt++)
         {
-            yield return Step.Run(Converse(ask, onSuccess), out var outcome);
-            var code = outcome.Get<ResponseCode>();
+            var code = await Converse(ask, onSuccess);
             // One that stays silent has kept the player waiting long enough.
             var isOver = isQuiet || attempt == PATIENCE || code is ResponseCode.SUCCESS or ResponseCode.VERSION_ERROR or ResponseCode.TIME_OUT;
             if (code != ResponseCode.SUCCESS && !isQuiet || code == ResponseCode.VERSION_ERROR)
-                yield return Step.Run(OpenPlayerRegisterErrorDialog(code, retry: !isOver));
+                await OpenPlayerRegisterErrorDialog(code, retry: !isOver);
             if (!isOver)
                 continue;
-            yield return Step.Result(code == ResponseCode.SUCCESS);
-            yield break;
+            return code == ResponseCode.SUCCESS;
         }
     }
 
     /// <summary>
-    /// A question of a screen that can't go on without the answer. Hands out a good one; after any other the player knows why there is
+    /// A question of a screen that can't go on without the answer. Returns a good one; after any other the player knows why there is
     /// none.
     /// </summary>
     /// <param name="isOptional">The screen goes on all the same, so the player hears of no failure.</param>
-    internal IEnumerator<Step?> Fetch<TResp>(Func<Func<TResp, ApiCallbackRet>, IEnumerator<Step?>> ask, bool isOptional = false) where TResp : ApiResponseBase, new()
+    internal async Flow<TResp?> Fetch<TResp>(Func<Func<TResp, ApiCallbackRet>, Flow> ask, bool isOptional = false) where TResp : ApiResponseBase, new()
     {
         TResp? answer = null;
         CreateConnectingDialog();
-        yield return Step.Run(Converse<TResp>(RegisterAndAsk, reply => answer = reply), out var code);
+        var code = await Converse<TResp>(RegisterAndAsk, reply => answer = reply);
         if (answer == null && !isOptional)
-            yield return Step.Run(OpenCommonErrorDialog(code.Get<ResponseCode>()));
-        yield return Step.Result(answer);
+            await OpenCommonErrorDialog(code);
+        return answer;
 
-        IEnumerator<Step?> RegisterAndAsk(Func<TResp, ApiCallbackRet> callback)
+        async Flow RegisterAndAsk(Func<TResp, ApiCallbackRet> callback)
         {
-            yield return Step.Run(RequestRegisterWithoutTerms(), out var registration);
-            if (registration.Get<ResponseCode>() is not ResponseCode.SUCCESS and var failure)
+            if (await RequestRegisterWithoutTerms() is not ResponseCode.SUCCESS and var failure)
                 callback(Failure<TResp>(failure));
             else
-                yield return Step.Run(ask(callback));
+                await ask(callback);
         }
     }
 
@@ -158,12 +155,12 @@ public sealed partial class WebRequestManagerImpl
     // ---- What went wrong
 
     /// <param name="retry">The caller tries again afterwards, and the button says so.</param>
-    public IEnumerator<Step?> OpenCommonErrorDialog(ResponseCode i_ResponseCode, bool retry = false) => OpenErrorDialog(i_ResponseCode, retry, Words.Option_044);
+    public Flow OpenCommonErrorDialog(ResponseCode i_ResponseCode, bool retry = false) => OpenErrorDialog(i_ResponseCode, retry, Words.Option_044);
 
     /// <summary>The same during registration.</summary>
-    public IEnumerator<Step?> OpenPlayerRegisterErrorDialog(ResponseCode i_ResponseCode, bool retry = false) => OpenErrorDialog(i_ResponseCode, retry, Words.Option_014);
+    public Flow OpenPlayerRegisterErrorDialog(ResponseCode i_ResponseCode, bool retry = false) => OpenErrorDialog(i_ResponseCode, retry, Words.Option_014);
 
-    private IEnumerator<Step?> OpenErrorDialog(ResponseCode code, bool retry, Words usual)
+    private Flow OpenErrorDialog(ResponseCode code, bool retry, Words usual)
     {
         if (code == ResponseCode.DEVICE_CHANGED)
             return OpenDeviceChangedErrorSequence();
@@ -180,7 +177,7 @@ public sealed partial class WebRequestManagerImpl
     }
 
     /// <summary>For what only support can put right: the text has places for the code and the player's number.</summary>
-    public static IEnumerator<Step?> OpenSupportErrorDialog(Words message, ResponseCode code)
+    public static Flow OpenSupportErrorDialog(Words message, ResponseCode code)
     {
         RegisterMessageBuff_ResponseCode(0, code);
         RegisterMessageBuff_SupportId(1);
@@ -193,36 +190,34 @@ public sealed partial class WebRequestManagerImpl
     /// The player can ask for help or start over here. Starting over is the left button both times: the way back and a tap beside
     /// the window never delete a game.
     /// </summary>
-    public IEnumerator<Step?> OpenDeviceChangedErrorSequence()
+    public async Flow OpenDeviceChangedErrorSequence()
     {
-        yield return Step.Run(Dialog.Ask(Words.Option_104.text, Words.Option_Backup_014.text, Words.Option_Backup_013.text), out var startsOver);
-        if (startsOver.result is not true)
+        if (!await Dialog.Ask(Words.Option_104.text, Words.Option_Backup_014.text, Words.Option_Backup_013.text))
         {
-            yield return Step.Run(OpenSupportPage());
-            yield break;
+            await OpenSupportPage();
+            return;
         }
-        yield return Step.Run(Dialog.Ask(Words.Option_108.text, Words.Option_110.text, Words.Option_109.text), out var isSure);
-        if (isSure.result is true)
-            yield return Step.Run(StartOver());
+        if (await Dialog.Ask(Words.Option_108.text, Words.Option_110.text, Words.Option_109.text))
+            await StartOver();
     }
 
     /// <summary>Opens the page for the player's country. Where there is none, it tells who can help.</summary>
-    public IEnumerator<Step?> OpenSupportPage()
+    public async Flow OpenSupportPage()
     {
-        yield return Step.Run(FindSupportPage(), out var page);
-        if (!Device.browser.Open(page.Get<string>()))
-            yield return Step.Run(TellWhoHelps());
+        var page = await FindSupportPage();
+        if (!Device.browser.Open(page))
+            await TellWhoHelps();
     }
 
-    /// <summary>Hands out the address of the page for the player's country; empty if there is none.</summary>
-    public IEnumerator<Step?> FindSupportPage()
+    /// <summary>Returns the address of the page for the player's country; empty if there is none.</summary>
+    public async Flow<string> FindSupportPage()
     {
         string? country = null;
-        yield return Step.Run(Converse<GlimbleLocationApi.Response>(RequestLocation, reply => country = reply.country));
-        yield return Step.Result(NetworkDefines.SupportPageURL(GameData.instance.language, country));
+        await Converse<GlimbleLocationApi.Response>(RequestLocation, reply => country = reply.country);
+        return NetworkDefines.SupportPageURL(GameData.instance.language, country);
     }
 
-    public static IEnumerator<Step?> TellWhoHelps() => Dialog.Tell(DescribeHelp(), type: WindowType.OneButtonTextL);
+    public static Flow TellWhoHelps() => Dialog.Tell(DescribeHelp(), type: WindowType.OneButtonTextL);
 
     /// <summary>Where copies of the game lie on this machine, or who keeps them; and what whoever helps will ask for.</summary>
     public static string DescribeHelp()
@@ -235,21 +230,21 @@ public sealed partial class WebRequestManagerImpl
     }
 
     /// <summary>Never ends: the player has to start the game anew.</summary>
-    private static IEnumerator<Step?> StartOver()
+    private static async Flow StartOver()
     {
         var language = save.configData.language;
-        yield return Step.Run(save.FormatCoroutine());
-        yield return Step.Run(save.SetupFirstOpen(GameData.instance));
+        await save.FormatCoroutine();
+        await save.SetupFirstOpen(GameData.instance);
         save.configData.language = language;
-        yield return Step.Run(save.SaveCoroutine(isForce: true));
-        yield return Step.Run(AskToCloseGame(Words.Option_Error_034.text));
+        await save.SaveCoroutine(isForce: true);
+        await AskToCloseGame(Words.Option_Error_034.text);
     }
 
     /// <summary>Never ends. A game on the whole screen has no other button to close it.</summary>
-    internal static IEnumerator<Step?> AskToCloseGame(string message, WindowType type = WindowType.OneButtonText)
+    internal static async Flow AskToCloseGame(string message, WindowType type = WindowType.OneButtonText)
     {
-        yield return Step.Run(Dialog.Tell(message, Words.Menu_038.text, mustAnswer: true, type));
+        await Dialog.Tell(message, Words.Menu_038.text, mustAnswer: true, type);
         GameLoop.Quit();
-        yield return Step.UntilNextFrame(static () => false);
+        await Step.UntilNextFrame(static () => false);
     }
 }

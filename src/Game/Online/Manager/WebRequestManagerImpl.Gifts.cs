@@ -22,10 +22,10 @@ public sealed partial class WebRequestManagerImpl
     /// <summary>Calls one of the two.</summary>
     /// <param name="i_OnGet">Gets the gifts that wait, if any.</param>
     /// <param name="i_OnError">Gets <see cref="ResponseCode.SUCCESS"/>, too, when the player is not known to the server.</param>
-    public IEnumerator<Step?> GetCompensation(Action<long[]> i_OnGet, Action<ResponseCode> i_OnError)
+    public async Flow GetCompensation(Action<long[]> i_OnGet, Action<ResponseCode> i_OnError)
     {
         var waiting = new Answer<GetCompensationApi.Response>();
-        yield return Step.Run(Ask(static () => new GetCompensationApi.Request(), waiting));
+        await Ask(static () => new GetCompensationApi.Request(), waiting);
         if (waiting.good is { } reply)
             i_OnGet(reply.m_CompensationIds ?? []);
         else
@@ -35,77 +35,77 @@ public sealed partial class WebRequestManagerImpl
     /// <summary>Receives gifts one after another, until one fails.</summary>
     /// <param name="i_OnApply">Puts a gift into the save and says whether it could.</param>
     /// <param name="i_OnAppliedOne">Runs after each, with the gift and whether it was put there.</param>
-    public IEnumerator<Step?> ApplyCompensationNew(long[] i_DataIds, Func<string, bool> i_OnApply, Func<string, bool, IEnumerator<Step?>> i_OnAppliedOne, Action<ResponseCode> i_OnError)
+    public async Flow ApplyCompensationNew(long[] i_DataIds, Func<string, bool> i_OnApply, Func<string, bool, Flow> i_OnAppliedOne, Action<ResponseCode> i_OnError)
     {
         var start = new Answer<StartCompensationApplyApi.Response>();
-        yield return Step.Run(Ask(static () => new StartCompensationApplyApi.Request(), start));
+        await Ask(static () => new StartCompensationApplyApi.Request(), start);
         if (start.good is not { } round)
         {
             i_OnError(start.code);
-            yield break;
+            return;
         }
         var hasFailed = false;
         foreach (var id in i_DataIds)
         {
-            yield return Step.Run(ApplyCompensationOne(round.m_CompensationApplyId, id, i_OnApply, i_OnAppliedOne, code =>
+            await ApplyCompensationOne(round.m_CompensationApplyId, id, i_OnApply, i_OnAppliedOne, code =>
             {
                 hasFailed = true;
                 i_OnError(code);
-            }));
+            });
             if (hasFailed)
-                yield break;
+                return;
         }
     }
 
     /// <summary>Goes on with the gift that the journal holds.</summary>
-    public IEnumerator<Step?> ApplyCompensationRetry(long i_ApplyId, long i_DataId, Func<string, bool> i_OnApply, Func<string, bool, IEnumerator<Step?>> i_OnAppliedOne, Action<ResponseCode> i_OnError)
+    public async Flow ApplyCompensationRetry(long i_ApplyId, long i_DataId, Func<string, bool> i_OnApply, Func<string, bool, Flow> i_OnAppliedOne, Action<ResponseCode> i_OnError)
     {
         var keys = new Answer<GetCompensationApi.Response>();
-        yield return Step.Run(RequestEncriptionKeyAssignMode<GetCompensationApi.Response>(EEncryptionMode.Unique, reply => Keep(keys, reply)));
+        await RequestEncriptionKeyAssignMode<GetCompensationApi.Response>(EEncryptionMode.Unique, reply => Keep(keys, reply));
         if (m_EncryptionMode == EEncryptionMode.Unique)
-            yield return Step.Run(ApplyCompensationOne(i_ApplyId, i_DataId, i_OnApply, i_OnAppliedOne, i_OnError));
+            await ApplyCompensationOne(i_ApplyId, i_DataId, i_OnApply, i_OnAppliedOne, i_OnError);
         else
             i_OnError(keys.code);
     }
 
-    public IEnumerator<Step?> ApplyCompensationOne(long i_ApplyId, long i_DataId, Func<string, bool> i_OnApply, Func<string, bool, IEnumerator<Step?>> i_OnAppliedOne, Action<ResponseCode> i_OnError)
+    public async Flow ApplyCompensationOne(long i_ApplyId, long i_DataId, Func<string, bool> i_OnApply, Func<string, bool, Flow> i_OnAppliedOne, Action<ResponseCode> i_OnError)
     {
         if (player.GetCompensationState() == CompensationWork.State.None)
         {
             player.BeginCompensation(i_ApplyId, i_DataId);
-            yield return Step.Run(save.SaveCoroutine(isForce: false));
+            await save.SaveCoroutine(isForce: false);
         }
         if (player.GetCompensationState() == CompensationWork.State.Begin)
         {
             var gift = new Answer<RegisterCompensationApplyApi.Response>();
-            yield return Step.Run(Ask(() => new RegisterCompensationApplyApi.Request(i_ApplyId, i_DataId), gift));
+            await Ask(() => new RegisterCompensationApplyApi.Request(i_ApplyId, i_DataId), gift);
             if (gift.good is not { m_Success: true } found)
             {
                 i_OnError(gift.code);
-                yield break;
+                return;
             }
             if (i_OnApply(found.m_Item ?? ""))
                 player.AppliedCompensation();
             else
                 player.ApplyFailedCompensation();
-            yield return Step.Run(save.SaveCoroutine(isForce: false));
+            await save.SaveCoroutine(isForce: false);
         }
 
         var isApplied = player.GetCompensationState() == CompensationWork.State.Applied;
         var end = new Answer<PostCompensationApplyCompleteApi.Response>();
-        yield return Step.Run(Ask(() => new PostCompensationApplyCompleteApi.Request(i_ApplyId, i_DataId, isApplied), end));
+        await Ask(() => new PostCompensationApplyCompleteApi.Request(i_ApplyId, i_DataId, isApplied), end);
         if (end.good is not { } confirmed)
         {
             i_OnError(end.code);
-            yield break;
+            return;
         }
         player.CompleteCompensation();
-        yield return Step.Run(save.SaveCoroutine(isForce: false));
-        yield return Step.Run(i_OnAppliedOne(confirmed.m_Item ?? "", isApplied));
+        await save.SaveCoroutine(isForce: false);
+        await i_OnAppliedOne(confirmed.m_Item ?? "", isApplied);
     }
 
     /// <summary>Asks once and keeps the answer.</summary>
-    private IEnumerator<Step?> Ask<TReq, TResp>(Func<TReq> build, Answer<TResp> answer) where TReq : ApiRequestBase where TResp : ApiResponseBase, new() =>
+    private Flow Ask<TReq, TResp>(Func<TReq> build, Answer<TResp> answer) where TReq : ApiRequestBase where TResp : ApiResponseBase, new() =>
         Ask<TReq, TResp>(EEncryptionMode.Unique, build, reply => Keep(answer, reply));
 
     private static ApiCallbackRet Keep<TResp>(Answer<TResp> answer, TResp reply) where TResp : ApiResponseBase

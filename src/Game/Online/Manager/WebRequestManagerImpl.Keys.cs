@@ -41,18 +41,18 @@ public sealed partial class WebRequestManagerImpl
 
     /// <summary>Puts the keys of a mode in force, if it can: without a registered player there are none of their own.</summary>
     /// <param name="i_Callback">Only hears of failures, and says whether to try again.</param>
-    public IEnumerator<Step?> RequestEncriptionKeyAssignMode<TResp>(EEncryptionMode mode, Func<TResp, ApiCallbackRet> i_Callback) where TResp : ApiResponseBase, new()
+    public async Flow RequestEncriptionKeyAssignMode<TResp>(EEncryptionMode mode, Func<TResp, ApiCallbackRet> i_Callback) where TResp : ApiResponseBase, new()
     {
         if (mode == EEncryptionMode.None || mode == m_EncryptionMode || mode == EEncryptionMode.Unique && m_PlayerKey == "")
-            yield break;
-        yield return Step.While(static () => s_isExchanging);
+            return;
+        await Step.While(static () => s_isExchanging);
         s_isExchanging = true;
         try
         {
             if (mode == EEncryptionMode.Temp || m_EncryptionMode == EEncryptionMode.None)
-                yield return Step.Run(RequestTempKey(i_Callback));
+                await RequestTempKey(i_Callback);
             if (mode == EEncryptionMode.Unique && m_EncryptionMode == EEncryptionMode.Temp)
-                yield return Step.Run(RequestApiKey(i_Callback));
+                await RequestApiKey(i_Callback);
         }
         finally
         {
@@ -60,38 +60,38 @@ public sealed partial class WebRequestManagerImpl
         }
     }
 
-    public IEnumerator<Step?> RequestTempKey<TResp>(Func<TResp, ApiCallbackRet> i_Callback) where TResp : ApiResponseBase, new()
+    public async Flow RequestTempKey<TResp>(Func<TResp, ApiCallbackRet> i_Callback) where TResp : ApiResponseBase, new()
     {
         if (s_tempKeys == null)
         {
             EncryptionUtil.SetupAsFirstRequest(RandomNumberGenerator.GetBytes(16));
-            yield return Step.Run(RequestTempKeyApi.CallCoroutine(WebRequestManager.instance, new(), reply =>
+            await RequestTempKeyApi.CallCoroutine(WebRequestManager.instance, new(), reply =>
             {
                 if (reply.GetResponseCode() != ResponseCode.SUCCESS)
                     return i_Callback(Failure<TResp>(reply.GetResponseCode()));
                 s_tempKeys = new(reply.m_TempAccessKey, reply.m_TempEncryptKey);
                 return ApiCallbackRet.FINISH;
-            }));
+            });
         }
         if (s_tempKeys is not var (access, encrypt))
-            yield break;
+            return;
         EncryptionUtil.SetupAsTempKeyRequest(access, encrypt);
         m_EncryptionMode = EEncryptionMode.Temp;
     }
 
     /// <summary>Expects the temporary keys in force.</summary>
-    public IEnumerator<Step?> RequestApiKey<TResp>(Func<TResp, ApiCallbackRet> i_Callback) where TResp : ApiResponseBase, new()
+    public async Flow RequestApiKey<TResp>(Func<TResp, ApiCallbackRet> i_Callback) where TResp : ApiResponseBase, new()
     {
         if (s_apiKeys == null)
-            yield return Step.Run(RequestApiKeyApi.CallCoroutine(WebRequestManager.instance, new(m_PlayerKey, m_DeviceUUID), reply =>
+            await RequestApiKeyApi.CallCoroutine(WebRequestManager.instance, new(m_PlayerKey, m_DeviceUUID), reply =>
             {
                 if (reply.GetResponseCode() != ResponseCode.SUCCESS)
                     return i_Callback(Failure<TResp>(reply.GetResponseCode()));
                 s_apiKeys = new(reply.m_ApiAccessKey, reply.m_ApiEncryptKey);
                 return ApiCallbackRet.FINISH;
-            }));
+            });
         if (s_apiKeys is not var (access, encrypt))
-            yield break;
+            return;
         EncryptionUtil.SetupAsApiKeyRequest(access, encrypt);
         m_EncryptionMode = EEncryptionMode.Unique;
     }

@@ -11,29 +11,28 @@ public sealed partial class WebRequestManagerImpl
     /// <summary>A word that the service does not answer is sent so many times.</summary>
     private const int WORD_SENDS = 3;
 
-    public IEnumerator<Step?> RequestAnnouncements(Func<GetAnnouncementsApi.Response, ApiCallbackRet> i_Callback)
+    public async Flow RequestAnnouncements(Func<GetAnnouncementsApi.Response, ApiCallbackRet> i_Callback)
     {
-        yield return Step.Run(RequestEncriptionKeyAssignMode(EEncryptionMode.Unique, i_Callback));
+        await RequestEncriptionKeyAssignMode(EEncryptionMode.Unique, i_Callback);
         if (m_EncryptionMode != EEncryptionMode.Unique)
-            yield break;
-        yield return Step.Run(FindCountry(i_Callback), out var country);
-        if (country.result is string found)
-            yield return Step.Run(Ask(EEncryptionMode.Unique, () => new GetAnnouncementsApi.Request(found, GameData.instance.language), i_Callback));
+            return;
+        if (await FindCountry(i_Callback) is { } found)
+            await Ask(EEncryptionMode.Unique, () => new GetAnnouncementsApi.Request(found, GameData.instance.language), i_Callback);
     }
 
-    public IEnumerator<Step?> RequestPostCheckedAnnouncements(long[] i_CheckedIds, Func<PostCheckedAnnouncementsApi.Response, ApiCallbackRet> i_Callback) =>
+    public Flow RequestPostCheckedAnnouncements(long[] i_CheckedIds, Func<PostCheckedAnnouncementsApi.Response, ApiCallbackRet> i_Callback) =>
         Ask(EEncryptionMode.Unique, () => new PostCheckedAnnouncementsApi.Request(i_CheckedIds), i_Callback);
 
-    public IEnumerator<Step?> GetCurrentServerTime(Func<GetCurrentServerTimeApi.Response, ApiCallbackRet> i_Callback) =>
+    public Flow GetCurrentServerTime(Func<GetCurrentServerTimeApi.Response, ApiCallbackRet> i_Callback) =>
         Ask(EEncryptionMode.Unique, static () => new GetCurrentServerTimeApi.Request(), i_Callback);
 
-    public IEnumerator<Step?> RequestLocation(Func<GlimbleLocationApi.Response, ApiCallbackRet> i_Callback) => GlimbleLocationApi.CallCoroutine(i_Callback);
+    public Flow RequestLocation(Func<GlimbleLocationApi.Response, ApiCallbackRet> i_Callback) => GlimbleLocationApi.CallCoroutine(i_Callback);
 
     /// <param name="i_Callback">Hears once whether the word is a bad one, and whether nobody could tell.</param>
-    public static IEnumerator<Step?> RequestCheckNgWord(string i_Text, Action<bool, bool> i_Callback)
+    public static async Flow RequestCheckNgWord(string i_Text, Action<bool, bool> i_Callback)
     {
         var (isBad, isAnswered, sends) = (false, false, 0);
-        yield return Step.Run(GlimbleBadwordApi.CallCoroutine([i_Text], GlimbleBadwordApi.ECheckType.G1C1, reply =>
+        await GlimbleBadwordApi.CallCoroutine([i_Text], GlimbleBadwordApi.ECheckType.G1C1, reply =>
         {
             if (reply.GetResponseCode() != ResponseCode.SUCCESS)
                 return ApiCallbackRet.FINISH;
@@ -43,7 +42,7 @@ public sealed partial class WebRequestManagerImpl
                 return ApiCallbackRet.FINISH;
             }
             return ++sends < WORD_SENDS ? ApiCallbackRet.RETRY : ApiCallbackRet.FINISH;
-        }));
+        });
         i_Callback(isBad, !isAnswered);
     }
 }

@@ -33,17 +33,17 @@ public sealed partial class WebRequestManagerImpl : SingletonMonoBehaviourBase<W
     /// <summary>One question from the keys to the answer. Without the right keys nothing is asked.</summary>
     /// <param name="build">Makes the question once the keys are there.</param>
     /// <param name="onSuccess">Keeps what a good answer brings, before the caller hears of it.</param>
-    private IEnumerator<Step?> Ask<TReq, TResp>(EEncryptionMode mode, Func<TReq> build, Func<TResp, ApiCallbackRet> callback, Action<TResp>? onSuccess = null)
+    private async Flow Ask<TReq, TResp>(EEncryptionMode mode, Func<TReq> build, Func<TResp, ApiCallbackRet> callback, Action<TResp>? onSuccess = null)
         where TReq : ApiRequestBase where TResp : ApiResponseBase, new()
     {
-        yield return Step.Run(RequestEncriptionKeyAssignMode(mode, callback));
+        await RequestEncriptionKeyAssignMode(mode, callback);
         if (m_EncryptionMode != mode)
-            yield break;
-        yield return Step.Run(ApiBase<TReq, TResp>.CallCoroutine(WebRequestManager.instance, build(), reply =>
+            return;
+        await ApiBase<TReq, TResp>.CallCoroutine(WebRequestManager.instance, build(), reply =>
         {
             if (reply.GetResponseCode() == ResponseCode.SUCCESS)
                 onSuccess?.Invoke(reply);
             return callback(reply);
-        }));
+        });
     }
 }

@@ -97,12 +97,12 @@ public sealed class AchievementData
     public void ClearCache() => m_reward = null;
 
     /// <summary>Takes the reward of the current level. The level rises only if the player got it.</summary>
-    public IEnumerator<Step?> Receive(Result result, RewardStore store)
+    public async Flow Receive(Result result, RewardStore store)
     {
         var flagWork = store.save.flagWork;
         if (!CanReceive(flagWork))
-            yield break;
-        yield return Step.Run(LoadRewardData(result, store));
+            return;
+        await LoadRewardData(result, store);
 
         result.resultFs = reward.Grant(store);
         result.type = m_rewardType;
@@ -112,7 +112,7 @@ public sealed class AchievementData
     }
 
     /// <summary>Loads the reward's picture and name.</summary>
-    public IEnumerator<Step?> LoadRewardData(Result result, RewardStore store) => reward.Load(result, store);
+    public Flow LoadRewardData(Result result, RewardStore store) => reward.Load(result, store);
 
     /// <summary>What a screen shows of a reward.</summary>
     public sealed class Result

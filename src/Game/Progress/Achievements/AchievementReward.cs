@@ -18,10 +18,10 @@ internal sealed class AchievementReward(AchievementData data)
 
     public byte[] GetStone(RewardStore store) => m_stoneData ??= store.stones.CreateSkillStone(data.rewardID);
 
-    public IEnumerator<Step?> Load(AchievementData.Result result, RewardStore store)
+    public async Flow Load(AchievementData.Result result, RewardStore store)
     {
         if (m_sprite == null && FindPicture(store) is var (bundle, picture))
-            yield return Step.Run(ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>(bundle, picture, asset => m_sprite = asset as Sprite));
+            await ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>(bundle, picture, asset => m_sprite = asset as Sprite);
         if (m_name == "")
             m_name = FindName(store);
 

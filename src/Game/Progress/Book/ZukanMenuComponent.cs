@@ -86,21 +86,21 @@ public sealed class ZukanMenuComponent : Component
 
     /// <summary>Opens the book in place of the HUD.</summary>
     /// <param name="onEndPrefabMenuSubject">Told when it has closed again.</param>
-    public static IEnumerator<Step?> StartZukanMenuCoroutine(Subject<Unit> onEndPrefabMenuSubject, bool isBaseCamp)
+    public static async Flow StartZukanMenuCoroutine(Subject<Unit> onEndPrefabMenuSubject, bool isBaseCamp)
     {
         var hud = CommonUIManager.instance;
         using var hold = Controls.Hold(hud);
         hud.SetupAllCommonUI(AnimationType.Out);
         var template = new Asset<Template>("prefabs_zukan/Zukan_Menu");
-        yield return Step.Run(template.Prepare());
+        await template.Prepare();
         var book = SceneObject.Copy(template.Load()).Get<ZukanMenuComponent>();
         SoundManager.instance.PostEvent(EventID.Play_SE_ZUKAN_OPEN);
-        yield return Step.Run(book.Initialize(onEndPrefabMenuSubject));
+        await book.Initialize(onEndPrefabMenuSubject);
         hud.SetSceneTitle(SceneTitleType.Library);
         hud.SetupCommonUI([UIType.SceneTitle], AnimationType.In, book.Open);
     }
 
-    private IEnumerator<Step?> Initialize(Subject<Unit> onEndPrefabMenuSubject)
+    private async Flow Initialize(Subject<Unit> onEndPrefabMenuSubject)
     {
         m_onEndPrefabMenuSubject = onEndPrefabMenuSubject;
         FadeBackground(0, VEIL);
@@ -123,16 +123,16 @@ public sealed class ZukanMenuComponent : Component
             button.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
 
         m_pageScroll.OnSetupItem.Subscribe(item => item.itemObj.Get<ZukanButton>().Setup(item.itemIndex + 1, species, m_currentMonsterNo)).AddTo(this);
-        yield return Step.Run(m_pageScroll.CreateScrollItemList(m_baseItem.sceneObject, total, item =>
+        await m_pageScroll.CreateScrollItemList(m_baseItem.sceneObject, total, item =>
         {
             var entry = item.itemObj.Get<ZukanButton>();
             m_entries.Add(entry);
             entry.Initialize(ButtonStates.general, Select);
             entry.Setup(item.itemIndex + 1, species, m_currentMonsterNo); // the list has switched it on
-        }));
+        });
         UpdateContent(Enumerable.Range(1, total).FirstOrDefault(static number => memory.GetScoutCount(number) > 0, 1), viewRareFlag: false);
         m_canvasAnimator.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimator.AnimationType.In));
+        await Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimator.AnimationType.In));
     }
 
     private Hold? m_time;
@@ -229,17 +229,17 @@ public sealed class ZukanMenuComponent : Component
 
     private void Close() => Run(EndZukanMenuCoroutine());
 
-    private IEnumerator<Step?> EndZukanMenuCoroutine()
+    private async Flow EndZukanMenuCoroutine()
     {
         using var hold = Controls.Hold(this);
         var hud = CommonUIManager.instance;
         hud.SetupCommonUI([UIType.SceneTitle], AnimationType.Out);
         SoundManager.instance.PostEvent(EventID.Play_SE_ZUKAN_CLOSE);
         m_canvasAnimator.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimator.AnimationType.Out));
+        await Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimator.AnimationType.Out));
         m_time?.Dispose();
         FadeBackground(VEIL, 0);
-        yield return Step.RealSeconds(VEIL_SECONDS);
+        await Step.RealSeconds(VEIL_SECONDS);
 
         if (GameData.instance.exitSceneGameData.Peek() is var path && path == ScenePath.BASECAMP_BASECAMP)
             hud.SetSceneTitle(SceneTitleType.BaseCamp);

@@ -12,11 +12,11 @@ public sealed class GuideHands
     public TutorialGuideMarker tap { get; private set; } = null!;
     public TutorialGuideMarker drag { get; private set; } = null!;
 
-    public IEnumerator<Step?> Load()
+    public async Flow Load()
     {
-        yield return Step.Run(Util.LoadBundleTutorial());
+        await Util.LoadBundleTutorial();
         var (tapping, dragging) = (Util.CreateGuideMarkerAsync(), Util.CreateGuideMarkerDragAsync());
-        yield return Step.Until(() => tapping.isDone && dragging.isDone);
+        await Step.Until(() => tapping.isDone && dragging.isDone);
         (tap, drag) = (tapping.marker, dragging.marker);
         Hide();
     }

@@ -27,20 +27,20 @@ public sealed class HowToManager
     public void ShowIfNeeded(HowToType type, Component owner, float openWaitSecond = 0) => owner.Run(StartHowTo(type, owner, openWaitSecond));
 
     /// <summary>The same for a sequence that goes on when the player has read it.</summary>
-    public IEnumerator<Step?> StartHowTo(HowToType type, Component owner, float openWaitSecond = 0)
+    public async Flow StartHowTo(HowToType type, Component owner, float openWaitSecond = 0)
     {
         var flags = GameData.instance.savedata.flagWork;
         if (new Asset<TutorialDataSet>("resident/TutorialDataSet").Load().GetData((int)type) is not { } guide || flags.CheckFlag(guide.viewFlagNo))
-            yield break;
+            return;
 
         isFinished = false;
         using var end = Disposable.Create(() => isFinished = true);
         using var hold = Controls.Open(owner);
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
-        yield return Step.Seconds(openWaitSecond);
+        await SceneChanger.instance.WaitFadeCoroutine();
+        await Step.Seconds(openWaitSecond);
 
         using var time = Controls.Hold(owner, Held.Time);
-        yield return Step.Run(Dialog.Show(GeneralDialogWindow.WindowType.TutorialImageText, dialog => Fill(dialog, type, guide.pageNum)));
+        await Dialog.Show(GeneralDialogWindow.WindowType.TutorialImageText, dialog => Fill(dialog, type, guide.pageNum));
         flags.SetFlag(guide.viewFlagNo);
     }
 

@@ -66,7 +66,7 @@ public static class Util
         }
     }
 
-    public static IEnumerator<Step?> LoadBundleTutorial() => ResourceManager.instance.LoadBundleAsyncWithCache(BUNDLE, AssetBundleLoadType.Normal);
+    public static Flow LoadBundleTutorial() => ResourceManager.instance.LoadBundleAsyncWithCache(BUNDLE, AssetBundleLoadType.Normal);
 
     /// <summary>For something to tap.</summary>
     public static CreateGuideMarkerRequest CreateGuideMarkerAsync() => Create("Canvas_guide_marker");

@@ -48,10 +48,10 @@ public static class TutorialProgress
         return next;
     }
 
-    public static IEnumerator<Step?> ProgressAndSaveCoroutine()
+    public static async Flow ProgressAndSaveCoroutine()
     {
         Progress();
-        yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: true));
+        await GameData.instance.savedata.SaveCoroutine(isForce: true);
     }
 
     /// <summary>Whether a change of scene at this step stores the game although the lessons go on.</summary>

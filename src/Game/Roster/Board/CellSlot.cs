@@ -227,11 +227,11 @@ public sealed class CellSlot : Component
         m_buttonAnimator.PlaySelectAnimation();
     }
 
-    public IEnumerator<Step?> OnUnSelect()
+    public async Flow OnUnSelect()
     {
         m_isSelected = false;
         m_buttonAnimator.PlayUnSelectAnimation();
-        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(UnSelect));
+        await Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(UnSelect));
         if (!m_isSelected) // quick fingers have chosen it again
             DeActiveSelect();
     }
@@ -260,19 +260,19 @@ public sealed class CellSlot : Component
     }
 
     /// <summary>The cell is part of a full line.</summary>
-    public IEnumerator<Step?> ShowBingoEffect()
+    public async Flow ShowBingoEffect()
     {
         m_bingoMark.sceneObject.SetActive(true);
         m_bingoMark.SetTime(In, 0);
         m_bingoMark.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => m_bingoMark.IsFinish(In));
+        await Step.UntilNextFrame(() => m_bingoMark.IsFinish(In));
         m_bingoMark.PlayIdleAnimation();
     }
 
-    public IEnumerator<Step?> HideBingoEffect()
+    public async Flow HideBingoEffect()
     {
         m_bingoMark.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_bingoMark.IsFinish(Out));
+        await Step.UntilNextFrame(() => m_bingoMark.IsFinish(Out));
         DeActiveBingo();
     }
 
@@ -280,23 +280,23 @@ public sealed class CellSlot : Component
 
     // ---- How icons come and go
 
-    public IEnumerator<Step?> PlayOnStartDragAnimation() => PlaceCell.TakeIcon(m_buttonAnimator);
+    public Flow PlayOnStartDragAnimation() => PlaceCell.TakeIcon(m_buttonAnimator);
 
-    public IEnumerator<Step?> PlayOnReleaseAnimation() => PlaceCell.PutIconDown(m_buttonAnimator);
+    public Flow PlayOnReleaseAnimation() => PlaceCell.PutIconDown(m_buttonAnimator);
 
     /// <summary>Has the icon fly back into its cell.</summary>
-    public IEnumerator<Step?> ResetDefaultPosition()
+    public async Flow ResetDefaultPosition()
     {
-        yield return Step.Run(m_iconController.Fly(transform.position));
+        await m_iconController.Fly(transform.position);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET);
         m_OnResetDefault.OnNext(Unit.Default);
     }
 
-    public IEnumerator<Step?> ResetDefaultPositionAnimation(bool isResetDefault)
+    public async Flow ResetDefaultPositionAnimation(bool isResetDefault)
     {
         m_buttonAnimator.PlayOnReturnAnimation();
-        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Return));
-        yield return null;
+        await Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Return));
+        await Step.nextFrame;
         m_buttonAnimator.PlaySelectAnimation();
         if (isResetDefault)
             m_OnResetDefault.OnNext(Unit.Default);

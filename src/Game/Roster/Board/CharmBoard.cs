@@ -105,11 +105,11 @@ public sealed class CharmBoard : Component
     private PotentialConnectMap board => m_desc.parameter.potentialConnectMap;
 
     /// <summary>To be run once.</summary>
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
         foreach (var line in m_bingoParam.lines)
             line.Initialize(s_lineStates);
-        yield return null;
+        await Step.nextFrame;
 
         Create(m_skillCharmList, SKILL_CELL_NUM, m_charmParam.skillSlotList);
         Create(m_passiveCharmList, Kelvo.Glimble.Constants.PotentialSlotMax, m_charmParam.passiveSlotList);
@@ -136,7 +136,7 @@ public sealed class CharmBoard : Component
 
     /// <summary>Hangs the board up with a creature's stones and skills.</summary>
     /// <param name="withSE">More full lines than before are heard.</param>
-    public IEnumerator<Step?> SetupCharmBoard(Description desc, bool withSE)
+    public async Flow SetupCharmBoard(Description desc, bool withSE)
     {
         m_desc = desc;
         foreach (var cell in cells)
@@ -154,20 +154,20 @@ public sealed class CharmBoard : Component
         // Where three boards stand side by side, the names of the bonuses can still be read.
         m_bingoParam.bonuses.localScale = new(desc.charmBoardType == CharmBoardType.Result ? 1.26f : 1);
         ShowCharmBoard();
-        yield return Step.Run(ShowBoard(withSE));
+        await ShowBoard(withSE);
     }
 
     /// <summary>
     /// Shows what has become of the board. It stays where it hangs: a scene that is about to go may still ask for this when its
     /// board has been given back already.
     /// </summary>
-    public IEnumerator<Step?> UpdateCharmBoard(Parameter parameter, bool withSE)
+    public async Flow UpdateCharmBoard(Parameter parameter, bool withSE)
     {
         m_desc.parameter = parameter;
-        yield return Step.Run(ShowBoard(withSE));
+        await ShowBoard(withSE);
     }
 
-    private IEnumerator<Step?> ShowBoard(bool withSE)
+    private async Flow ShowBoard(bool withSE)
     {
         foreach (var line in m_bingoParam.lines)
             line.sceneObject.SetActive(false);
@@ -178,28 +178,28 @@ public sealed class CharmBoard : Component
             m_passiveCharmList[i].Setup(board.slots[i], board, isDisableDrag);
         foreach (var cell in cells)
             cell.DeActiveSelect();
-        yield return null;
+        await Step.nextFrame;
 
         foreach (var link in board.skillLinks.Take(m_charmParam.skillLink.Length))
             m_charmParam.skillLink[link.index].SetActive(link.isActive);
         foreach (var link in board.links)
             m_charmParam.passiveLink[link.index].SetActive(link.isActive);
-        yield return null;
+        await Step.nextFrame;
 
-        yield return Step.Run(SetupBingo(m_desc.parameter.monsterNo, withSE));
+        await SetupBingo(m_desc.parameter.monsterNo, withSE);
     }
 
     /// <summary>Shows what has become of one place, and nothing that follows from it.</summary>
-    public IEnumerator<Step?> UpdateCharmBoardSlot(int slotIndex, Parameter parameter)
+    public async Flow UpdateCharmBoardSlot(int slotIndex, Parameter parameter)
     {
         m_desc.parameter = parameter;
         foreach (var cell in m_passiveCharmList)
             if (cell.CellParam.slotIndex == slotIndex)
                 cell.Setup(board.slots[slotIndex], board, isDisableDrag: true);
-        yield return null;
+        await Step.nextFrame;
     }
 
-    private IEnumerator<Step?> SetupBingo(MonsterNo monsterNo, bool withSE)
+    private async Flow SetupBingo(MonsterNo monsterNo, bool withSE)
     {
         for (var i = 0; i < Kelvo.Glimble.Constants.BingoMax; i++)
         {
@@ -225,7 +225,7 @@ public sealed class CharmBoard : Component
         if (withSE && count > m_bingoCount)
             SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_BINGO);
         m_bingoCount = count;
-        yield return null;
+        await Step.nextFrame;
     }
 
     private void ShowBonus(int index, ICommand? bonus)
@@ -235,12 +235,12 @@ public sealed class CharmBoard : Component
         m_bingoParam.bonusValues[index].text = bonus == null ? "" : stones.GetPropertyValueString(bonus, isPlusMinus: true);
     }
 
-    private static IEnumerator<Step?> ShowBingoLine(UIAnimator line)
+    private static async Flow ShowBingoLine(UIAnimator line)
     {
         line.sceneObject.SetActive(true);
         line.SetTime(In, 0);
         line.PlayInAnimation();
-        yield return Step.UntilNextFrame(line.IsFinish);
+        await Step.UntilNextFrame(line.IsFinish);
         line.PlayIdleAnimation();
     }
 

@@ -10,12 +10,12 @@ public static class CharmBoardCreator
         public CharmBoard charmBoard { get => field ?? throw new InvalidOperationException("Run Create to its end first."); internal set; }
     }
 
-    public static IEnumerator<Step?> Create(Result result)
+    public static async Flow Create(Result result)
     {
         var template = new Asset<Template>("prefabs_commonui/charm_board");
-        yield return Step.Run(template.Prepare());
+        await template.Prepare();
         var board = SceneObject.Copy(template.Load()).Get<CharmBoard>();
-        yield return Step.Run(board.Initialize());
+        await board.Initialize();
         result.charmBoard = board;
     }
 }

@@ -7,12 +7,12 @@ public sealed class CharmBoardManager : WidgetPool<CharmBoardManager, CharmBoard
 {
     private const int STOCK_NUM = 3;
 
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
         for (var i = 0; i < STOCK_NUM; i++)
         {
             var result = new CharmBoardCreator.Result();
-            yield return Step.Run(CharmBoardCreator.Create(result));
+            await CharmBoardCreator.Create(result);
             Add(result.charmBoard);
         }
         isInitialized = true;

@@ -25,19 +25,19 @@ internal static class PlaceCell
         cell.SetSoundEventID(EventID.None);
     }
 
-    public static IEnumerator<Step?> TakeIcon(UIAnimator cell)
+    public static async Flow TakeIcon(UIAnimator cell)
     {
         cell.SetTime(Press, 0);
         cell.PlayOnPressAnimation();
-        yield return Step.UntilNextFrame(() => cell.IsFinish(Press));
+        await Step.UntilNextFrame(() => cell.IsFinish(Press));
         cell.PlayIdleAnimation();
     }
 
     /// <summary>Quick fingers wait until it is seen to be taken.</summary>
-    public static IEnumerator<Step?> PutIconDown(UIAnimator cell)
+    public static async Flow PutIconDown(UIAnimator cell)
     {
-        yield return Step.Until(() => cell.IsFinish(Press));
+        await Step.Until(() => cell.IsFinish(Press));
         cell.PlayOnReleaseAnimation();
-        yield return Step.UntilNextFrame(() => cell.IsFinish(Release));
+        await Step.UntilNextFrame(() => cell.IsFinish(Release));
     }
 }

@@ -37,28 +37,28 @@ internal sealed class CharmGrowEffect(CharmBoard board, Animator template)
         }
     }
 
-    public IEnumerator<Step?> Play(GlimbleStatusController.Result result)
+    public async Flow Play(GlimbleStatusController.Result result)
     {
         if (!result.isLevelUpEvenOnce)
-            yield break;
+            return;
         var changes = CharmSlotProgressParam.Compare(result.oldParameter.potentialConnectMap, result.applyExpParameter.potentialConnectMap);
-        yield return Step.All([.. changes.Select(Crack)]);
+        await Step.All([.. changes.Select(Crack)]);
 
         var effects = changes.Where(static change => change.opens)
             .Select(change => SceneObject.Copy(template, board.GetCellSlot(change.slotIndex, SlotType.Other).transform)).ToList();
-        yield return Step.All([.. effects.Select(static effect => effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_CHARM, EventID.Play_SE_RESULT_CHARM_SLOT_SIGN))]);
-        yield return Step.Run(board.UpdateCharmBoard(result.applyExpParameter, withSE: false));
-        yield return Step.All([.. effects.Select(static effect => effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_CHARM2, EventID.Play_SE_RESULT_CHARM_SLOT_UNLOCK))]);
+        await Step.All([.. effects.Select(static effect => effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_CHARM, EventID.Play_SE_RESULT_CHARM_SLOT_SIGN))]);
+        await board.UpdateCharmBoard(result.applyExpParameter, withSE: false);
+        await Step.All([.. effects.Select(static effect => effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_CHARM2, EventID.Play_SE_RESULT_CHARM_SLOT_UNLOCK))]);
         foreach (var effect in effects)
             EngineObject.Destroy(effect.sceneObject);
     }
 
-    private IEnumerator<Step?> Crack(CharmSlotProgressParam change)
+    private async Flow Crack(CharmSlotProgressParam change)
     {
         var cell = board.GetCellSlot(change.slotIndex, SlotType.Other);
         SoundManager.instance.PostEvent(EventID.Play_SE_RESULT_CHARM_SLOT_GAUGE, cell.sceneObject);
         using (var tween = Tweens.Value(cell, change.startProgress, change.endProgress, GAUGE_SECONDS, cell.SetupCrackProgress, EasingType.easeInOutQuad))
-            yield return Step.UntilNextFrame(() => !tween.isRunning);
+            await Step.UntilNextFrame(() => !tween.isRunning);
         SoundManager.instance.PostEvent(EventID.Stop_All_SE, cell.sceneObject);
     }
 }

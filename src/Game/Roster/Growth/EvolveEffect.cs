@@ -53,10 +53,10 @@ internal sealed class EvolveEffect
         }
     }
 
-    public IEnumerator<Step?> Play(Description desc, GlimbleStatus status, Result result, Shader evolveShader)
+    public async Flow Play(Description desc, GlimbleStatus status, Result result, Shader evolveShader)
     {
         if (!result.isEvolve)
-            yield break;
+            return;
         var (old, grown, field, pictures) = (result.applyExpParameter, result.newParameter, desc.index, GlimbleRenderTexture.instance);
         pictures.SetActive(field, true);
         var current = CreateInPicture(old);
@@ -78,16 +78,16 @@ internal sealed class EvolveEffect
         pictures.SetRenderTargetTexuture(field, m_window.sceneObject.GetInChildren<RawImage>(includeInactive: true));
         m_window.sceneObject.SetActive(true);
         m_window.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => m_window.IsFinish(In));
-        yield return Speak(old);
+        await Step.UntilNextFrame(() => m_window.IsFinish(In));
+        await Speak(old);
 
-        yield return Step.Run(Glow(bodies));
-        yield return Step.Run(status.UpdateStatus(grown));
-        yield return Step.Run(Change(bodies, () => pictures.SetupInFrame(field, grown.monsterNo)));
-        yield return Speak(grown);
+        await Glow(bodies);
+        await status.UpdateStatus(grown);
+        await Change(bodies, () => pictures.SetupInFrame(field, grown.monsterNo));
+        await Speak(grown);
 
         m_window.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_window.IsFinish(Out));
+        await Step.UntilNextFrame(() => m_window.IsFinish(Out));
         m_window.sceneObject.SetActive(false);
         m_light.sceneObject.SetActive(false);
         m_notify(EvolveNotify.EffectOutEnd);
@@ -106,7 +106,7 @@ internal sealed class EvolveEffect
     }
 
     /// <summary>The creature fades into light.</summary>
-    private IEnumerator<Step?> Glow(List<(Body from, Body to)> bodies)
+    private async Flow Glow(List<(Body from, Body to)> bodies)
     {
         SoundManager.instance.PostEvent(EventID.Play_ME_SHINKA);
         foreach (var (from, to) in bodies)
@@ -117,25 +117,25 @@ internal sealed class EvolveEffect
         m_light.sceneObject.SetActive(true);
         m_light.Play(STATE_HASH_RESULT_LEVELUP_EVOLVE);
         m_notify(EvolveNotify.EffectInStart);
-        yield return Step.UntilNextFrame(() =>
+        await Step.UntilNextFrame(() =>
             bodies.TrueForAll(static body => body.from.animation.IsStateFinisehd(GlimbleAnimationComponent.Type.EvolveIn)) && m_light.IsFinished(0, STATE_HASH_RESULT_LEVELUP_EVOLVE));
     }
 
     /// <summary>The next species comes out of it.</summary>
     /// <param name="changed">Called when the one stands where the other was.</param>
-    private IEnumerator<Step?> Change(List<(Body from, Body to)> bodies, Action changed)
+    private async Flow Change(List<(Body from, Body to)> bodies, Action changed)
     {
         foreach (var (_, to) in bodies)
             to.animation.Change(GlimbleAnimationComponent.Type.EvolveOut);
         m_light.Play(STATE_HASH_RESULT_LEVELUP_EVOLVE2);
         m_notify(EvolveNotify.EffectOutStart);
-        yield return null;
+        await Step.nextFrame;
         foreach (var (from, to) in bodies)
             to.Replace(from);
         m_notify(EvolveNotify.EffectInEnd);
         m_notify(EvolveNotify.BackSwap);
         changed();
-        yield return Step.UntilNextFrame(() =>
+        await Step.UntilNextFrame(() =>
             bodies.TrueForAll(static body => body.to.animation.IsStateFinisehd(GlimbleAnimationComponent.Type.EvolveOut)) && m_light.IsFinished(0, STATE_HASH_RESULT_LEVELUP_EVOLVE2));
     }
 

@@ -19,18 +19,18 @@ internal sealed class EvolveScenery
 
     public Shader shader => field ??= Shader.Find("Custom/Kv/SimpleBaseEvolve");
 
-    public IEnumerator<Step?> Prepare()
+    public async Flow Prepare()
     {
         if (m_before == null)
         {
             var (before, after) = (new Asset<Template>("fbx_evolve/evolve_background_blue"), new Asset<Template>("fbx_evolve/evolve_background_yellow"));
-            yield return Step.All(before.Prepare(), after.Prepare());
+            await Step.All(before.Prepare(), after.Prepare());
             (m_before, m_after) = (Create(before.Load()), Create(after.Load()));
         }
         m_in ??= Take(Types.E_evolve_in);
-        yield return null;
+        await Step.nextFrame;
         m_out ??= Take(Types.E_evolve_out);
-        yield return null;
+        await Step.nextFrame;
         m_last = EvolveNotify.None;
 
         static SceneObject Create(Template template)

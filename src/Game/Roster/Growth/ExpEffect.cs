@@ -15,7 +15,7 @@ internal sealed class ExpEffect(SceneObject column, GlimbleStatus status, Animat
 
     private static readonly int STATE_HASH_RESULT_LEVELUP = Crc32.Of("result_levelup");
 
-    public IEnumerator<Step?> Play(GlimbleStatusController.Result result)
+    public async Flow Play(GlimbleStatusController.Result result)
     {
         var (old, grown) = (result.oldParameter, result.newParameter);
         var steps = ExpProgressParam.Plan(old, grown);
@@ -23,26 +23,26 @@ internal sealed class ExpEffect(SceneObject column, GlimbleStatus status, Animat
             SoundManager.instance.PostEvent(EventID.Play_SE_RESULT_EXP_GAUGE, column);
         foreach (var step in steps)
             if (!isSkipped())
-                yield return Step.Run(Fill(step));
+                await Fill(step);
         status.SetupExpGauge(steps[^1].endProgress);
         Show(steps[^1]);
         SoundManager.instance.PostEvent(EventID.Stop_All_SE, column);
     }
 
-    private IEnumerator<Step?> Fill(ExpProgressParam step)
+    private async Flow Fill(ExpProgressParam step)
     {
         using (var tween = Tweens.Value(column, step.startProgress, step.endProgress, STEP_SECONDS, status.SetupExpGauge, step.easing))
-            yield return Step.UntilNextFrame(() => !tween.isRunning || isSkipped());
+            await Step.UntilNextFrame(() => !tween.isRunning || isSkipped());
         if (!step.isLevelUp || isSkipped())
-            yield break;
+            return;
 
         SoundManager.instance.PostEvent(EventID.Stop_All_SE, column);
         levelUp.sceneObject.SetActive(true);
         levelUp.Play(STATE_HASH_RESULT_LEVELUP);
-        yield return null;
+        await Step.nextFrame;
         Show(step);
         SoundManager.instance.PostEvent(EventID.Play_ME_LEVEL_UP);
-        yield return Step.UntilNextFrame(() => levelUp.IsFinished(0, STATE_HASH_RESULT_LEVELUP));
+        await Step.UntilNextFrame(() => levelUp.IsFinished(0, STATE_HASH_RESULT_LEVELUP));
         levelUp.sceneObject.SetActive(false);
         SoundManager.instance.PostEvent(EventID.Play_SE_RESULT_EXP_GAUGE, column);
     }

@@ -85,28 +85,28 @@ public sealed class GlimbleStatusController : Component
     public bool isInitialized { get; private set; }
 
     /// <summary>Borrows the widgets and shows the creature.</summary>
-    public IEnumerator<Step?> Initialize(Description desc)
+    public async Flow Initialize(Description desc)
     {
         m_desc = desc;
         m_status = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_status.SetupStatus(new() { parameter = desc.parameter, parent = m_statusRoot });
         m_charm = CharmBoardManager.instance.GetCharmBoard();
         isInitialized = true;
-        yield return Step.Run(m_charm.SetupCharmBoard(new()
+        await m_charm.SetupCharmBoard(new()
         {
             charmBoardType = CharmBoard.CharmBoardType.Result,
             parameter = desc.parameter,
             parent = m_charmRoot,
-        }, withSE: false));
-        yield return Step.Run(Setup(desc.parameter));
+        }, withSE: false);
+        await Setup(desc.parameter);
     }
 
     /// <summary>Shows another creature, or what has become of it.</summary>
-    public IEnumerator<Step?> Setup(Parameter parameter)
+    public async Flow Setup(Parameter parameter)
     {
         m_desc.parameter = parameter;
-        yield return Step.Run(m_status.UpdateStatus(parameter));
-        yield return Step.Run(m_charm.UpdateCharmBoard(parameter, withSE: false));
+        await m_status.UpdateStatus(parameter);
+        await m_charm.UpdateCharmBoard(parameter, withSE: false);
     }
 
     /// <summary>Has the gauge effects end at once, or play.</summary>
@@ -125,20 +125,20 @@ public sealed class GlimbleStatusController : Component
     // ---- Growth
 
     /// <summary>Gives the creature experience, and all that follows from it: levels, places of the board, another species.</summary>
-    public IEnumerator<Step?> ApplyExp(Result result, int exp)
+    public async Flow ApplyExp(Result result, int exp)
     {
         var creature = result.Begin(m_desc.parameter);
         var manager = GameData.instance.glimbleDataManager;
         result.isLevelUpEvenOnce = creature.ApplyExp(exp, manager);
         result.applyExpParameter = new(creature);
-        yield return null;
+        await Step.nextFrame;
 
         // Whoever was kept from growing until the highest level has no new one to wait for.
         var mayEvolve = result.isLevelUpEvenOnce || exp > 0 && Calculator.IsMaxLevel(creature.level);
         if (mayEvolve && EvolutionExecutor.IsEvolve(creature, manager) && EvolutionExecutor.LotteryEvolve(creature, manager))
         {
-            yield return Step.Run(EvolutionExecutor.PreEvolve(creature, manager, GameData.instance.savedata.potentialStorage), out var next);
-            EvolutionExecutor.Evolve(next.Get<MonsterNo>(), creature, manager, GameData.instance.savedata.glimbleMemory);
+            var next = await EvolutionExecutor.PreEvolve(creature, manager, GameData.instance.savedata.potentialStorage);
+            EvolutionExecutor.Evolve(next, creature, manager, GameData.instance.savedata.glimbleMemory);
             result.isEvolve = true;
         }
 
@@ -158,7 +158,7 @@ public sealed class GlimbleStatusController : Component
     /// <param name="slotIndex">Where the skill sits.</param>
     /// <param name="skillIndex">Which of its skills that is.</param>
     /// <param name="isSuccess">Luck would have it.</param>
-    public IEnumerator<Step?> ApplyHirameki(Result result, int slotIndex, SkillIndex skillIndex, bool isSuccess)
+    public async Flow ApplyHirameki(Result result, int slotIndex, SkillIndex skillIndex, bool isSuccess)
     {
         var creature = result.Begin(m_desc.parameter);
         var board = creature.potentialConnectMap;
@@ -171,21 +171,21 @@ public sealed class GlimbleStatusController : Component
         result.isHiramekiEffect = true;
         result.skillIndex = skillIndex;
         result.applyExpParameter = new(creature);
-        yield return null;
+        await Step.nextFrame;
     }
 
     // ---- How it is shown. Each of these ends at once if there is nothing to show.
 
-    public IEnumerator<Step?> ApplyExpEffect(Result result) =>
+    public Flow ApplyExpEffect(Result result) =>
         new ExpEffect(sceneObject, m_status, m_levelUpEffect, () => m_isEffectSkip).Play(result);
 
-    public IEnumerator<Step?> ApplyCharmGrowEffect(Result result) => new CharmGrowEffect(m_charm, m_charmEffect).Play(result);
+    public Flow ApplyCharmGrowEffect(Result result) => new CharmGrowEffect(m_charm, m_charmEffect).Play(result);
 
-    public IEnumerator<Step?> ApplyHiramekiEffect(Result result) => new HiramekiEffect(m_charm, m_skillEffect).Play(result);
+    public Flow ApplyHiramekiEffect(Result result) => new HiramekiEffect(m_charm, m_skillEffect).Play(result);
 
     /// <summary>To be called before creatures may evolve.</summary>
     /// <param name="onEvolve">Told of each step.</param>
     public void InitializeEvolve(Action<EvolveNotify> onEvolve) => m_evolveEffect ??= new(m_evolveWindow, m_levelUpEffect, onEvolve);
 
-    public IEnumerator<Step?> ApplyEvolveEffect(Result result, Shader evolveShader) => m_evolveEffect.Play(m_desc, m_status, result, evolveShader);
+    public Flow ApplyEvolveEffect(Result result, Shader evolveShader) => m_evolveEffect.Play(m_desc, m_status, result, evolveShader);
 }

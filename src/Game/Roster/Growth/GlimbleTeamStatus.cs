@@ -83,37 +83,37 @@ public sealed class GlimbleTeamStatus : Component
 
     // ---- Showing creatures
 
-    public IEnumerator<Step?> Initialize(Description desc)
+    public async Flow Initialize(Description desc)
     {
         m_desc = desc;
         Get<Canvas>().sortingOrder = desc.sortingOrder;
         var shown = desc.parameters;
         desc.parameters = new Parameter?[m_controllers.Length];
-        yield return Step.Run(ShowCreatures(shown));
+        await ShowCreatures(shown);
 
         m_uiAnimator.Initialize(s_states);
         m_backBlack.sceneObject.SetActive(desc.isEnableBackBlack);
         m_backBlack.Initialize(s_backStates);
         ShowTeamPower(isShown: true);
 
-        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(background => m_tapBackground = background));
+        await UIUtility.CreateTapBackgroundTransparent(background => m_tapBackground = background);
         m_doubleTap = new(Time.unscaledNow);
         m_tapBackground.OnPointerDownObservable.Subscribe(_ => OnTap()).AddTo(this);
         Listen(false);
         if (desc.isAutoIn)
-            yield return Step.Run(In(isActivate: true));
+            await In(isActivate: true);
     }
 
     /// <summary>Shows other creatures.</summary>
-    public IEnumerator<Step?> Setup(Parameter?[] parameters, bool isShowTeamPower)
+    public async Flow Setup(Parameter?[] parameters, bool isShowTeamPower)
     {
-        yield return Step.Run(ShowCreatures(parameters));
+        await ShowCreatures(parameters);
         ShowTeamPower(isShowTeamPower);
         isTapBackground = false;
         Listen(false);
     }
 
-    private IEnumerator<Step?> ShowCreatures(Parameter?[] parameters)
+    private async Flow ShowCreatures(Parameter?[] parameters)
     {
         for (var i = 0; i < m_controllers.Length; i++)
         {
@@ -121,12 +121,10 @@ public sealed class GlimbleTeamStatus : Component
             m_controllers[i].sceneObject.SetActive(creature != null);
             if (creature == null)
                 continue;
-            yield return Step.Run(m_controllers[i].isInitialized ? m_controllers[i].Setup(creature) : m_controllers[i].Initialize(new()
-            {
-                parameter = creature,
-                index = i,
-                evolveOtherModel = m_desc.evolveOtherModels?[i],
-            }));
+            if (m_controllers[i].isInitialized)
+                await m_controllers[i].Setup(creature);
+            else
+                await m_controllers[i].Initialize(new() { parameter = creature, index = i, evolveOtherModel = m_desc.evolveOtherModels?[i] });
         }
         m_desc.parameters = parameters;
     }
@@ -147,7 +145,7 @@ public sealed class GlimbleTeamStatus : Component
         m_teamPowerValueText.text = Words.GlimStatus_TeamPower.With(Calculator.CalculateGlimblePower(m_desc.parameters, GameData.instance.achievementSaveAccessor), 5);
     }
 
-    public IEnumerator<Step?> In(bool isActivate)
+    public async Flow In(bool isActivate)
     {
         if (isActivate)
             sceneObject.SetActive(true);
@@ -155,17 +153,17 @@ public sealed class GlimbleTeamStatus : Component
         if (m_desc.isEnableBackBlack)
             m_backBlack.PlayInAnimation();
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
-        yield return Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.In) && m_backBlack.IsFinish(AnimationType.In));
+        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.In) && m_backBlack.IsFinish(AnimationType.In));
         Listen(true);
     }
 
-    public IEnumerator<Step?> Out(bool isDeactivate)
+    public async Flow Out(bool isDeactivate)
     {
         Listen(false);
         m_uiAnimator.PlayOutAnimation();
         if (m_desc.isEnableBackBlack)
             m_backBlack.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.Out) && m_backBlack.IsFinish(AnimationType.Out));
+        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.Out) && m_backBlack.IsFinish(AnimationType.Out));
         if (isDeactivate)
             sceneObject.SetActive(false);
     }
@@ -223,41 +221,41 @@ public sealed class GlimbleTeamStatus : Component
     /// <summary>Gives each creature its experience.</summary>
     /// <param name="callback">Takes what has become of them, one for each column; to be handed to <see cref="ApplyExpEffect"/>.</param>
     /// <param name="exps">One for each column.</param>
-    public IEnumerator<Step?> ApplyExp(Action<List<Result>> callback, int[] exps)
+    public async Flow ApplyExp(Action<List<Result>> callback, int[] exps)
     {
         var results = m_controllers.Select(static _ => new Result()).ToList();
-        yield return Step.All([.. shownColumns.Select(column => column.ApplyExp(results[column.index], exps[column.index]))]);
+        await Step.All([.. shownColumns.Select(column => column.ApplyExp(results[column.index], exps[column.index]))]);
         if (results.Count(static result => result.isEvolve) > 2)
             GameData.instance.achievementSaveAccessor.Increment(ID.Evolve_Everyone);
         callback(results);
     }
 
-    public IEnumerator<Step?> ApplyExp(Action<List<Result>> callback, int exp) => ApplyExp(callback, [exp, exp, exp]);
+    public Flow ApplyExp(Action<List<Result>> callback, int exp) => ApplyExp(callback, [exp, exp, exp]);
 
     /// <summary>Shows how the creatures have grown. Two quick taps skip the gauges.</summary>
-    public IEnumerator<Step?> ApplyExpEffect(List<Result> results)
+    public async Flow ApplyExpEffect(List<Result> results)
     {
         // What an evolution needs is made while the gauges run.
         var preparation = results.Exists(static result => result.isEvolve) ? Run(PrepareEvolution()) : null;
         BeginEffect();
         Listen(true);
-        yield return All((column, result) => column.ApplyExpEffect(result));
+        await All((column, result) => column.ApplyExpEffect(result));
         Listen(false);
-        yield return All((column, result) => column.ApplyCharmGrowEffect(result));
+        await All((column, result) => column.ApplyCharmGrowEffect(result));
         if (preparation != null)
         {
-            yield return Step.For(preparation);
-            yield return All((column, result) => column.ApplyEvolveEffect(result, m_scenery.shader));
-            yield return Step.Run(GrowthMessages.ShowEvolutions(results));
+            await Step.For(preparation);
+            await All((column, result) => column.ApplyEvolveEffect(result, m_scenery.shader));
+            await GrowthMessages.ShowEvolutions(results);
         }
-        yield return All((column, result) => column.ApplyHiramekiEffect(result));
+        await All((column, result) => column.ApplyHiramekiEffect(result));
         foreach (var result in results)
-            yield return Step.Run(GrowthMessages.ShowNewSkills(result));
-        yield return All((column, result) => column.Setup(result.newParameter));
+            await GrowthMessages.ShowNewSkills(result);
+        await All((column, result) => column.Setup(result.newParameter));
         ShowTeamPower(isShown: true);
         EndEffect();
 
-        Step All(Func<GlimbleStatusController, Result, IEnumerator<Step?>> effect) =>
+        Step All(Func<GlimbleStatusController, Result, Flow> effect) =>
             Step.All([.. shownColumns.Select(column => effect(column, results[column.index]))]);
     }
 
@@ -267,26 +265,26 @@ public sealed class GlimbleTeamStatus : Component
     /// <param name="slotIndex">Where the skill sits.</param>
     /// <param name="skillIndex">Which of the creature's skills that is.</param>
     /// <param name="isSuccess">Luck would have it.</param>
-    public IEnumerator<Step?> ApplyHirameki(Action<Result> callback, int index, int slotIndex, SkillIndex skillIndex, bool isSuccess)
+    public async Flow ApplyHirameki(Action<Result> callback, int index, int slotIndex, SkillIndex skillIndex, bool isSuccess)
     {
         if (Creature(index) is not { } creature)
-            yield break;
+            return;
         var result = new Result();
-        yield return Step.Run(m_controllers[index].ApplyHirameki(result, slotIndex, skillIndex, isSuccess));
+        await m_controllers[index].ApplyHirameki(result, slotIndex, skillIndex, isSuccess);
         if (result.isHiramekiSuccess && creature.skillLearnCount < int.MaxValue)
             creature.skillLearnCount++;
         callback(result);
     }
 
-    public IEnumerator<Step?> ApplyHiramekiEffect(Result result, int index)
+    public async Flow ApplyHiramekiEffect(Result result, int index)
     {
         if (Creature(index) == null)
-            yield break;
+            return;
         BeginEffect();
-        yield return Step.Run(m_controllers[index].ApplyHiramekiEffect(result));
+        await m_controllers[index].ApplyHiramekiEffect(result);
         SoundManager.instance.PostEvent(result.isHiramekiSuccess ? EventID.Play_SE_SPARRING_SUCCESS : EventID.Play_SE_SPARRING_FAIL);
-        yield return Step.Run(GrowthMessages.ShowTrainedSkill(result));
-        yield return Step.Run(m_controllers[index].Setup(result.newParameter));
+        await GrowthMessages.ShowTrainedSkill(result);
+        await m_controllers[index].Setup(result.newParameter);
         EndEffect();
     }
 
@@ -304,9 +302,9 @@ public sealed class GlimbleTeamStatus : Component
         SkipGauges(false);
     }
 
-    private IEnumerator<Step?> PrepareEvolution()
+    private async Flow PrepareEvolution()
     {
-        yield return Step.Run(m_scenery.Prepare());
+        await m_scenery.Prepare();
         foreach (var column in shownColumns)
             column.InitializeEvolve(m_scenery.OnEvolve);
     }

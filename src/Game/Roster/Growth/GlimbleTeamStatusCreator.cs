@@ -14,12 +14,12 @@ public static class GlimbleTeamStatusCreator
     public static bool CanCreate(int num) =>
         GlimbleStatusManager.instance.GetCanUseCount() >= num && CharmBoardManager.instance.GetCanUseCount() >= num;
 
-    public static IEnumerator<Step?> Create(Result result, GlimbleTeamStatus.Description desc, bool isActive = true)
+    public static async Flow Create(Result result, GlimbleTeamStatus.Description desc, bool isActive = true)
     {
         var template = new Asset<Template>("prefabs_commonui/Canvas_glimble_team_status");
-        yield return Step.Run(template.Prepare());
+        await template.Prepare();
         var status = SceneObject.Copy(template.Load()).Get<GlimbleTeamStatus>();
-        yield return Step.Run(status.Initialize(desc));
+        await status.Initialize(desc);
         status.sceneObject.SetActive(isActive);
         result.glimbleTeamStatus = status;
     }

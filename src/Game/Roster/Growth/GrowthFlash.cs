@@ -6,11 +6,11 @@ using Kelvo.Sound;
 internal static class GrowthFlash
 {
     /// <summary>Switches an effect on and plays one of its states to the end.</summary>
-    public static IEnumerator<Step?> Flash(this Animator effect, int state, EventID sound)
+    public static async Flow Flash(this Animator effect, int state, EventID sound)
     {
         SoundManager.instance.PostEvent(sound);
         effect.sceneObject.SetActive(true);
         effect.Play(state);
-        yield return Step.UntilNextFrame(() => effect.IsFinished(0, state));
+        await Step.UntilNextFrame(() => effect.IsFinished(0, state));
     }
 }

@@ -13,7 +13,7 @@ internal static class GrowthMessages
     private const float PAUSE_SECONDS = 0.5f;
 
     /// <summary>Who has turned into what.</summary>
-    public static IEnumerator<Step?> ShowEvolutions(IEnumerable<Result> results)
+    public static async Flow ShowEvolutions(IEnumerable<Result> results)
     {
         var evolved = results.Where(static result => result.isEvolve).ToList();
         for (var i = 0; i < evolved.Count; i++)
@@ -22,40 +22,40 @@ internal static class GrowthMessages
             MessageManager.instance.RegisterMonsterName(2 * i + 1, evolved[i].newParameter);
         }
         if (evolved.Count > 0)
-            yield return Step.Run(Show(Words.Battle_sinka_00 + (evolved.Count - 1)));
+            await Show(Words.Battle_sinka_00 + (evolved.Count - 1));
     }
 
     /// <summary>What a creature has learnt by itself.</summary>
-    public static IEnumerator<Step?> ShowNewSkills(Result result)
+    public static async Flow ShowNewSkills(Result result)
     {
         var skills = FindNewSkills(result);
         if (skills.Count == 0)
-            yield break;
+            return;
         MessageManager.instance.RegisterNickName(0, result.newParameter);
         for (var i = 0; i < skills.Count; i++)
             MessageManager.instance.RegisterSkillName(1 + i, skills[i].learnt);
-        yield return Step.Run(Show(Words.Battle_hirameki_00 + (skills.Count - 1)));
-        yield return Step.Run(ShowRemovedStones(result));
+        await Show(Words.Battle_hirameki_00 + (skills.Count - 1));
+        await ShowRemovedStones(result);
     }
 
     /// <summary>What a creature has learnt in training, and in place of what. Nothing if luck would not have it.</summary>
-    public static IEnumerator<Step?> ShowTrainedSkill(Result result)
+    public static async Flow ShowTrainedSkill(Result result)
     {
         if (FindNewSkills(result) is not [var (forgotten, learnt), ..])
-            yield break;
+            return;
         MessageManager.instance.RegisterNickName(0, result.newParameter);
         if (forgotten == SkillID.Invalid)
         {
             MessageManager.instance.RegisterSkillName(1, learnt);
-            yield return Step.Run(Show(Words.Battle_hirameki_00));
+            await Show(Words.Battle_hirameki_00);
         }
         else
         {
             MessageManager.instance.RegisterSkillName(1, forgotten);
             MessageManager.instance.RegisterSkillName(2, learnt);
-            yield return Step.Run(Show(Words.Battle_hirameki_03));
+            await Show(Words.Battle_hirameki_03);
         }
-        yield return Step.Run(ShowRemovedStones(result));
+        await ShowRemovedStones(result);
     }
 
     private static List<(SkillID forgotten, SkillID learnt)> FindNewSkills(Result result)
@@ -66,22 +66,22 @@ internal static class GrowthMessages
         return [.. HiramekiEffect.FindChanges(old, grown).Select(skill => (old.GetSkillID(skill), grown.GetSkillID(skill)))];
     }
 
-    private static IEnumerator<Step?> ShowRemovedStones(Result result)
+    private static async Flow ShowRemovedStones(Result result)
     {
         if (result.isRemoveSkillStone)
-            yield return Step.Run(Show(Words.Battle_hirameki_stone_remove));
+            await Show(Words.Battle_hirameki_stone_remove);
     }
 
-    private static IEnumerator<Step?> Show(Words words)
+    private static async Flow Show(Words words)
     {
         var text = words.text;
-        yield return Step.Seconds(PAUSE_SECONDS);
-        yield return Step.Run(Dialog.Show(GeneralDialogWindow.WindowType.OneButtonText, dialog =>
+        await Step.Seconds(PAUSE_SECONDS);
+        await Dialog.Show(GeneralDialogWindow.WindowType.OneButtonText, dialog =>
         {
             dialog.SetupText(text);
             dialog.SetupButtonText("", Words.CommonDialog_003.text);
             dialog.SetupButtonSound(EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_DECIDE);
             dialog.SetSortingOrder(ORDER);
-        }));
+        });
     }
 }

@@ -14,18 +14,18 @@ internal sealed class HiramekiEffect(CharmBoard board, Animator template)
     private static readonly int STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL2 = Crc32.Of("button_pstone_effect_skill2");
     private static readonly int STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL3 = Crc32.Of("button_pstone_effect_skill3");
 
-    public IEnumerator<Step?> Play(GlimbleStatusController.Result result)
+    public async Flow Play(GlimbleStatusController.Result result)
     {
         if (!result.isHiramekiEffect)
-            yield break;
+            return;
         var grown = result.newParameter.potentialConnectMap;
         IEnumerable<SkillIndex> skills = result.skillIndex == SkillIndex.Invalid
             ? FindChanges(result.oldParameter.potentialConnectMap, grown) : [result.skillIndex];
         var effects = skills.Select(skill => SceneObject.Copy(template, board.GetCellSlot(grown.GetSkillSlot(skill)!.index, SlotType.SkillLink).transform)).ToList();
 
-        yield return Step.All([.. effects.Select(static effect => effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL, EventID.Play_SE_SPARRING_SKILL_SIGN))]);
-        yield return Step.Run(board.UpdateCharmBoard(result.newParameter, withSE: false));
-        yield return Step.All([.. effects.Select(effect => result.isHiramekiSuccess
+        await Step.All([.. effects.Select(static effect => effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL, EventID.Play_SE_SPARRING_SKILL_SIGN))]);
+        await board.UpdateCharmBoard(result.newParameter, withSE: false);
+        await Step.All([.. effects.Select(effect => result.isHiramekiSuccess
             ? effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL2, EventID.Play_SE_SPARRING_SKILLCHANGE)
             : effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL3, EventID.Play_SE_SPARRING_SKILLKEEP))]);
         foreach (var effect in effects)

@@ -68,7 +68,7 @@ public sealed class GlimbleStatus : Component
     }
 
     /// <summary>Shows a creature. Everything is there at once; the sequence ends a frame later.</summary>
-    public IEnumerator<Step?> UpdateStatus(Parameter parameter)
+    public async Flow UpdateStatus(Parameter parameter)
     {
         var desc = this.desc ?? throw new InvalidOperationException("The status hangs nowhere yet. Call SetupStatus first.");
         desc.parameter = parameter;
@@ -92,7 +92,7 @@ public sealed class GlimbleStatus : Component
         m_normalAtkIconImage.sprite = SkillUtility.GetNormalSkillIcon(SkillUtility.GetSkillRangeType(parameter.potentialConnectMap.GetSkillID(SkillIndex.Normal)));
         SetupParameter(parameter.potential.hp, parameter.potential.attack);
         m_rareIcon.sceneObject.SetActive(parameter.isRare);
-        yield return null;
+        await Step.nextFrame;
     }
 
     /// <param name="progress">Toward the next level, from 0 to 1.</param>

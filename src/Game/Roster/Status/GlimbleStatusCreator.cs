@@ -10,10 +10,10 @@ public static class GlimbleStatusCreator
         public GlimbleStatus glimbleStatus { get => field ?? throw new InvalidOperationException("Run Create to its end first."); internal set; }
     }
 
-    public static IEnumerator<Step?> Create(Result result)
+    public static async Flow Create(Result result)
     {
         var template = new Asset<Template>("prefabs_commonui/glimble_status");
-        yield return Step.Run(template.Prepare());
+        await template.Prepare();
         var status = SceneObject.Copy(template.Load()).Get<GlimbleStatus>();
         status.Initialize();
         result.glimbleStatus = status;

@@ -7,12 +7,12 @@ public sealed class GlimbleStatusManager : WidgetPool<GlimbleStatusManager, Glim
 {
     private const int STOCK_NUM = 4;
 
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
         for (var i = 0; i < STOCK_NUM; i++)
         {
             var result = new GlimbleStatusCreator.Result();
-            yield return Step.Run(GlimbleStatusCreator.Create(result));
+            await GlimbleStatusCreator.Create(result);
             Add(result.glimbleStatus);
         }
         isInitialized = true;

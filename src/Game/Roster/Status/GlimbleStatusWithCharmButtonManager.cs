@@ -38,7 +38,7 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
     }
 
     /// <summary>Shows the words; the button waits for a creature.</summary>
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
         m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent.transform });
@@ -56,7 +56,7 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
 
         m_descriptionStatus.statusAnim.sceneObject.SetActive(true);
         m_descriptionStatus.statusAnim.PlayInAnimation();
-        yield return Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);
+        await Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);
     }
 
     public void SetupDescriptionText(string title, string desc)
@@ -66,22 +66,22 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
     }
 
     /// <summary>Brings a stored creature in, in place of the words.</summary>
-    public IEnumerator<Step?> ShowGlimbleStatus(SaveCharacterData saveCharacterData)
+    public async Flow ShowGlimbleStatus(SaveCharacterData saveCharacterData)
     {
-        yield return Step.Run(SetupStatus(saveCharacterData));
+        await SetupStatus(saveCharacterData);
         m_descriptionStatus.statusAnim.PlayOutAnimation();
-        yield return Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);
+        await Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);
         m_descriptionStatus.statusAnim.sceneObject.SetActive(false);
         m_glimblStatusParent.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => m_glimblStatusParent.IsFinish(In));
+        await Step.UntilNextFrame(() => m_glimblStatusParent.IsFinish(In));
     }
 
     /// <summary>Shows what has become of a stored creature.</summary>
-    public IEnumerator<Step?> SetupStatus(SaveCharacterData saveCharacterData)
+    public async Flow SetupStatus(SaveCharacterData saveCharacterData)
     {
         var parameter = StoredCreature.Read(saveCharacterData.storageIndex);
         SetupCharmButtonText(parameter.potentialConnectMap);
-        yield return Step.Run(m_glimbleStatus.UpdateStatus(parameter));
+        await m_glimbleStatus.UpdateStatus(parameter);
     }
 
     private void SetupCharmButtonText(PotentialConnectMap potentialConnectMap)

@@ -90,12 +90,12 @@ public abstract class CreatureCell : Component
     /// <summary>The icon has flown home.</summary>
     protected abstract void ComeHome();
 
-    private IEnumerator<Step?> StartDrag()
+    private async Flow StartDrag()
     {
         trace.SetActive(true);
         m_buttonAnimator.SetTime(Press, 0);
         m_buttonAnimator.PlayOnPressAnimation();
-        yield return Step.UntilNextFrame(m_buttonAnimator.IsFinish);
+        await Step.UntilNextFrame(m_buttonAnimator.IsFinish);
         m_buttonAnimator.PlayIdleAnimation();
     }
 

@@ -57,12 +57,12 @@ internal sealed class FriendList
     private static CustomMonsterGameData selection => GameData.instance.customMonsterGameData;
 
     /// <param name="wire">Connects a cell with whatever else the screen wants to know of it.</param>
-    public IEnumerator<Step?> Create(Action<CellMonster>? wire = null)
+    public async Flow Create(Action<CellMonster>? wire = null)
     {
         ShowCount();
         pages.OnSetupItem.Subscribe(Fill).AddTo(screen);
         pages.OnChangePage.Subscribe(_ => Choose(chosen)).AddTo(screen);
-        yield return Step.Run(pages.CreateScrollItemList(baseCell.sceneObject, storage.CurrentDataCapacity, item =>
+        await pages.CreateScrollItemList(baseCell.sceneObject, storage.CurrentDataCapacity, item =>
         {
             var cell = item.itemObj.Get<CellMonster>();
             m_cells.Add(cell);
@@ -71,7 +71,7 @@ internal sealed class FriendList
             cell.OnReplace.Where(_ => isOpen()).Subscribe(drop => dropped(drop.source, drop.destination)).AddTo(screen);
             cell.IconController.OnDoubleTapObservable.Where(_ => isOpen()).Subscribe(_ => Place(cell, FindFree(cell))).AddTo(screen);
             wire?.Invoke(cell);
-        }));
+        });
         foreach (var place in places)
             PointerEvents.Of(place.sceneObject).pressed.Where(_ => isOpen() && ground is { isAnswering: true })
                 .Subscribe(_ => Place(m_cells.Find(cell => cell.CellParam.storageIndex == chosen?.storageIndex), place)).AddTo(screen);

@@ -132,31 +132,31 @@ public sealed class CellTeam : CreatureCell
 
     protected override void ComeHome() => Run(ResetPositionAnimation());
 
-    private IEnumerator<Step?> ResetPositionAnimation()
+    private async Flow ResetPositionAnimation()
     {
         using var hold = Controls.Hold(this);
-        yield return null;
+        await Step.nextFrame;
         m_buttonAnimator.PlayOnReturnAnimation();
-        yield return Step.UntilNextFrame(m_buttonAnimator.IsFinish);
+        await Step.UntilNextFrame(m_buttonAnimator.IsFinish);
         m_selectMarker.SetActive(false);
     }
 
-    private IEnumerator<Step?> ReplaceTeam(CellTeam otherCellTeam)
+    private async Flow ReplaceTeam(CellTeam otherCellTeam)
     {
         using var hold = Controls.Hold(this);
-        yield return Step.Run(ReplaceTweenAnimation(m_iconController, otherCellTeam.m_iconController, CellParam, otherCellTeam.CellParam, isTeam: true));
-        yield return Step.Run(ResetPositionAnimation());
+        await ReplaceTweenAnimation(m_iconController, otherCellTeam.m_iconController, CellParam, otherCellTeam.CellParam, isTeam: true);
+        await ResetPositionAnimation();
         m_desc.onReplace(CellParam, otherCellTeam.CellParam);
     }
 
     /// <summary>Sends the creature back into the list.</summary>
-    public IEnumerator<Step?> RemoveTeamCoroutine()
+    public async Flow RemoveTeamCoroutine()
     {
         using var hold = Controls.Hold(this);
         var position = m_desc.getStoragePosition(CellParam.storageIndex);
         m_desc.onRemoveStart(CellParam);
-        yield return Step.Run(m_iconController.Fly(position, isSetPosition: false));
-        yield return Step.Run(ResetPositionAnimation());
+        await m_iconController.Fly(position, isSetPosition: false);
+        await ResetPositionAnimation();
         m_desc.onRemoveEnd(CellParam);
     }
 
@@ -167,7 +167,7 @@ public sealed class CellTeam : CreatureCell
     /// <param name="otherCellParam">Where it goes.</param>
     /// <param name="isTeam">Both belong to the team; else the other one flies into the list.</param>
     /// <param name="arrived">Called in the very frame in which they arrive.</param>
-    public IEnumerator<Step?> ReplaceTweenAnimation(
+    public async Flow ReplaceTweenAnimation(
         IconController thisIconController, IconController otherIconController, CellParam thisCellParam, CellParam otherCellParam, bool isTeam,
         Action? arrived = null)
     {
@@ -178,6 +178,6 @@ public sealed class CellTeam : CreatureCell
             isThere = true;
             arrived?.Invoke();
         }, isSetPosition: false);
-        yield return Step.UntilNextFrame(() => isThere);
+        await Step.UntilNextFrame(() => isThere);
     }
 }

@@ -58,7 +58,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this);
         m_saveData = hub.savedata;
@@ -81,18 +81,18 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
             isOpen = () => m_isInitialized,
             dropped = ReplaceTeam,
         };
-        yield return Step.Run(SetupButtons());
+        await SetupButtons();
         m_stage.Initialize();
         SetupTeamMember();
-        yield return Step.Run(m_friends.Create(WireStorageCell));
+        await m_friends.Create(WireStorageCell);
         ShowTeam();
-        yield return Step.Run(FadeIn());
+        await FadeIn();
         StartTutorial();
     }
 
-    private IEnumerator<Step?> SetupButtons()
+    private async Flow SetupButtons()
     {
-        yield return Step.Run(statusPanel.Initialize());
+        await statusPanel.Initialize();
         var texts = CustomTeamMessageManager.instance;
         texts.Initialize();
         statusPanel.SetupDescriptionText(texts.CustomMonsterTitleText, texts.CustomMonsterDescText);
@@ -103,12 +103,12 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         m_glimbleSortButton.Initialize(m_characterStorage, m_friends.ShowSorted);
         m_uiAnimatorManager.Regist((int)UILayer.Default, m_glimbleSortButton.button);
         if (!TutorialProgress.IsFinished())
-            yield return Step.Run(m_guide.Initialize(m_exitButton, m_glimbleSortButton.button, m_trainingButton, m_teamStatusButton));
+            await m_guide.Initialize(m_exitButton, m_glimbleSortButton.button, m_trainingButton, m_teamStatusButton);
     }
 
-    private IEnumerator<Step?> FadeIn()
+    private async Flow FadeIn()
     {
-        yield return Step.Run(SceneChanger.instance.FadeIn());
+        await SceneChanger.instance.FadeIn();
         SceneChanger.instance.ActivateEventSystem();
         m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
@@ -260,34 +260,34 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     // ---- A closer look
 
-    private IEnumerator<Step?> ShowTeamMemberStatus()
+    private async Flow ShowTeamMemberStatus()
     {
         if (!GlimbleTeamStatusCreator.CanCreate(m_memberDatas.Length))
-            yield break;
+            return;
         using var hold = Controls.Hold(this);
         var members = m_memberDatas.Select(static member => member.isEmpty ? null : Background.Run(() => StoredCreature.Read(member.storageIndex))).ToArray();
-        yield return Step.Until(() => Array.TrueForAll(members, static member => member is null or { isDone: true }));
-        yield return Step.Run(ShowStatus([.. members.Select(static member => member?.result)], isShowTeamPower: true));
+        await Step.Until(() => Array.TrueForAll(members, static member => member is null or { isDone: true }));
+        await ShowStatus([.. members.Select(static member => member?.result)], isShowTeamPower: true);
     }
 
-    private IEnumerator<Step?> ShowLongPressGlimbleStatus(CellParam cellParam)
+    private async Flow ShowLongPressGlimbleStatus(CellParam cellParam)
     {
         if (!TutorialProgress.IsFinished() || !GlimbleTeamStatusCreator.CanCreate(1))
-            yield break;
+            return;
         using var hold = Controls.Hold(this);
-        yield return Step.Run(ShowStatus([StoredCreature.Read(cellParam.storageIndex), null, null], isShowTeamPower: false));
+        await ShowStatus([StoredCreature.Read(cellParam.storageIndex), null, null], isShowTeamPower: false);
     }
 
-    private static IEnumerator<Step?> ShowStatus(Parameter?[] creatures, bool isShowTeamPower)
+    private static async Flow ShowStatus(Parameter?[] creatures, bool isShowTeamPower)
     {
         var result = new GlimbleTeamStatusCreator.Result();
-        yield return Step.Run(GlimbleTeamStatusCreator.Create(result, new() { parameters = creatures, sortingOrder = OVERLAY_ORDER, isLeftByKey = true }));
+        await GlimbleTeamStatusCreator.Create(result, new() { parameters = creatures, sortingOrder = OVERLAY_ORDER, isLeftByKey = true });
         var overlay = result.glimbleTeamStatus;
-        yield return Step.Run(overlay.Setup(creatures, isShowTeamPower));
-        yield return Step.Run(overlay.In(isActivate: true));
-        yield return Step.Until(() => overlay.isTapBackground);
+        await overlay.Setup(creatures, isShowTeamPower);
+        await overlay.In(isActivate: true);
+        await Step.Until(() => overlay.isTapBackground);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
-        yield return Step.Run(overlay.Out(isDeactivate: true));
+        await overlay.Out(isDeactivate: true);
         overlay.Destroy();
     }
 

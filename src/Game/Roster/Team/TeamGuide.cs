@@ -20,9 +20,9 @@ public sealed class TeamGuide : Component
     public static int NextPlace(int memberCount) => memberCount < 2 ? 0 : 2;
 
     /// <summary>Until the lessons are over the exit works only when it is its turn, and the other buttons not at all.</summary>
-    public IEnumerator<Step?> Initialize(UIAnimator exitButton, params UIAnimator[] others)
+    public async Flow Initialize(UIAnimator exitButton, params UIAnimator[] others)
     {
-        yield return Step.Run(m_hands.Load());
+        await m_hands.Load();
         m_hands.HoldBack(exitButton, TutorialSeq.Seq_3600_Guide_CustomTeam, others);
     }
 

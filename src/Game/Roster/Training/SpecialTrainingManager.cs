@@ -102,7 +102,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this);
         m_saveData = hub.savedata;
@@ -133,20 +133,20 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         SetupButtons();
         SetupSlots();
         var skillStatus = new SkillStatusCreator.Result();
-        yield return Step.Run(SkillStatusCreator.Create(skillStatus));
+        await SkillStatusCreator.Create(skillStatus);
         m_skillStatus = skillStatus.skillStatus;
-        yield return Step.Run(statusPanel.Initialize());
+        await statusPanel.Initialize();
         SetupDescriptionText();
-        yield return Step.Run(m_friends.Create());
+        await m_friends.Create();
         UpdateUI(isForce: true);
-        yield return Step.Run(FadeIn());
+        await FadeIn();
     }
 
-    private IEnumerator<Step?> FadeIn()
+    private async Flow FadeIn()
     {
-        yield return Step.Run(SceneChanger.instance.FadeIn());
+        await SceneChanger.instance.FadeIn();
         SceneChanger.instance.ActivateEventSystem();
-        yield return Step.Run(hub.howToManager.StartHowTo(HowToType.SpecialTraining, this));
+        await hub.howToManager.StartHowTo(HowToType.SpecialTraining, this);
         m_uiAnimatorManager.Activate((int)UILayer.Main);
         m_uiPageScroll.ActivateButtonWithBroadcast();
         m_isInitialized = true;
@@ -282,10 +282,10 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         UpdateUI(isForce: false);
     }
 
-    private IEnumerator<Step?> ResetSlots()
+    private async Flow ResetSlots()
     {
         using var hold = Controls.Hold(this);
-        yield return Step.All([.. slots.Where(static cell => cell.CellParam.saveCharaData != null).Select(static cell => cell.RemoveTeamCoroutine())]);
+        await Step.All([.. slots.Where(static cell => cell.CellParam.saveCharaData != null).Select(static cell => cell.RemoveTeamCoroutine())]);
     }
 
     /// <summary>Who can't grow any more has no business among those who train for levels.</summary>
@@ -296,9 +296,9 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     }
 
     /// <summary>The icon flies back when the player has read why it can't stay.</summary>
-    private static IEnumerator<Step?> Refuse(Words reason, CellParam icon)
+    private static async Flow Refuse(Words reason, CellParam icon)
     {
-        yield return Step.Run(Dialog.Tell(reason));
+        await Dialog.Tell(reason);
         icon.cellObj.Get<CreatureCell>().ResetDefaultPosition(withSE: true);
     }
 
@@ -368,11 +368,11 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     }
 
     /// <summary>Whoever holds a skill wants to read about it.</summary>
-    private IEnumerator<Step?> DescribeSkill(CustomMonsterManager.CellParam cell)
+    private async Flow DescribeSkill(CustomMonsterManager.CellParam cell)
     {
-        yield return Step.Seconds(LONG_PRESS_SECONDS);
+        await Step.Seconds(LONG_PRESS_SECONDS);
         if (cell.skillID == SkillID.Invalid || m_isTraining)
-            yield break;
+            return;
         m_skillStatus.Setup(m_trainingParam!.potentialConnectMap, cell.slotIndex, cell.skillID);
         var position = cell.cellObj.transform.position;
         m_skillStatus.Show(position.X, position.Y, position.Z);
@@ -389,18 +389,17 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     // ---- The training
 
-    private IEnumerator<Step?> Ask()
+    private async Flow Ask()
     {
         if (m_isTraining)
-            yield break;
+            return;
         if (FindObstacle() is { } why)
         {
-            yield return Step.Run(Dialog.Tell(why));
-            yield break;
+            await Dialog.Tell(why);
+            return;
         }
-        yield return Step.Run(Dialog.Ask(m_currentTabID == TabID.LevelUp ? Words.Training_012 : Words.Training_013), out var answer);
-        if (answer.result is true)
-            yield return Step.Run(Train());
+        if (await Dialog.Ask(m_currentTabID == TabID.LevelUp ? Words.Training_012 : Words.Training_013))
+            await Train();
     }
 
     /// <summary>Why the training can't begin; none if it can.</summary>
@@ -418,7 +417,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             : null;
     }
 
-    private IEnumerator<Step?> Train()
+    private async Flow Train()
     {
         var creature = m_trainingParam!;
         m_isTraining = true;
@@ -427,32 +426,32 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         SendSupportersOff();
 
         var overlay = new GlimbleTeamStatusCreator.Result();
-        yield return Step.Run(GlimbleTeamStatusCreator.Create(overlay, new() { parameters = [null, creature, null], sortingOrder = OVERLAY_ORDER }, isActive: false));
+        await GlimbleTeamStatusCreator.Create(overlay, new() { parameters = [null, creature, null], sortingOrder = OVERLAY_ORDER }, isActive: false);
         var status = overlay.glimbleTeamStatus;
         status.NamePowerOfOne();
-        yield return Step.Run(Grow(status, creature), out var effect);
+        var effect = await Grow(status, creature);
         m_characterStorage.Update(creature.SerializeSaveCharacterData(), creature.storageID);
         if (m_currentTabID == TabID.LevelUp)
             KPIManager.SendTrainingLevelup();
         else
             KPIManager.SendTrainingHirameki();
-        yield return Step.Run(m_saveData.SaveCoroutine(isForce: false));
+        await m_saveData.SaveCoroutine(isForce: false);
 
         m_dialogTrainingDemo.WindowIn(soundEventID: EventID.Play_SE_SPARRING_START);
-        yield return Step.UntilNextFrame(m_dialogTrainingDemo.IsFinishAnim);
-        yield return Step.Run(m_demo.Play());
+        await Step.UntilNextFrame(m_dialogTrainingDemo.IsFinishAnim);
+        await m_demo.Play();
         m_dialogTrainingDemo.WindowOut(UIAnimator.ButtonType.None);
         m_demo.Clear();
 
-        yield return Step.Run(status.In(isActivate: true));
-        yield return Step.Run(effect.Get<IEnumerator<Step?>>());
-        yield return Step.Until(() => status.isTapBackground);
-        yield return Step.Run(ShowOutcome(creature));
-        yield return Step.Run(status.Out(isDeactivate: true));
+        await status.In(isActivate: true);
+        await effect;
+        await Step.Until(() => status.isTapBackground);
+        await ShowOutcome(creature);
+        await status.Out(isDeactivate: true);
         status.Destroy();
         m_isTraining = false;
         if (m_isIdeaMissing)
-            yield return Step.Run(Dialog.Tell(Words.Training_NoIdea));
+            await Dialog.Tell(Words.Training_NoIdea);
     }
 
     /// <summary>They leave, and their stones stay.</summary>
@@ -469,40 +468,39 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         }
     }
 
-    /// <summary>Has the creature grow; hands out the steps that show it.</summary>
-    private IEnumerator<Step?> Grow(GlimbleTeamStatus status, Parameter creature)
+    /// <summary>Has the creature grow; returns the flow that shows it.</summary>
+    private async Flow<Flow> Grow(GlimbleTeamStatus status, Parameter creature)
     {
         var achievements = hub.achievementSaveAccessor;
         m_isIdeaMissing = false;
         if (m_currentTabID == TabID.LevelUp)
         {
             List<Result> results = [];
-            yield return Step.Run(status.ApplyExp(grown => results = grown, m_trainingExp));
+            await status.ApplyExp(grown => results = grown, m_trainingExp);
             achievements.Increment(ID.Key_TrainingLv);
             achievements.Increment(ID.TrainingLv);
-            yield return Step.Result(status.ApplyExpEffect(results));
-            yield break;
+            return status.ApplyExpEffect(results);
         }
 
         var slot = m_selectSkillSlot!.CellParam.slotIndex;
         var isSuccess = Rng.Range(0, 100) < (int)(m_skillLearnRatio * 100);
         m_isIdeaMissing = !isSuccess;
         creature.potentialConnectMap.TryGetSkillIndex(out var skill, slot);
-        IEnumerator<Step?>? effect = null;
-        yield return Step.Run(status.ApplyHirameki(result => effect = status.ApplyHiramekiEffect(result, COLUMN), COLUMN, slot, skill, isSuccess));
+        Flow? effect = null;
+        await status.ApplyHirameki(result => effect = status.ApplyHiramekiEffect(result, COLUMN), COLUMN, slot, skill, isSuccess);
         achievements.Increment(ID.Key_TrainingSkill);
         achievements.Increment(ID.TrainingSkill);
-        yield return Step.Result(effect);
+        return effect!;
     }
 
     /// <summary>Brings the screen below the overlay up to date.</summary>
-    private IEnumerator<Step?> ShowOutcome(Parameter creature)
+    private async Flow ShowOutcome(Parameter creature)
     {
         Fill(m_trainingGlimble, creature.storageID);
         m_friends.ShowCount();
         hub.customMonsterGameData.SetSelectMonsterID(m_characterStorage, creature.storageID);
         m_friends.chosen = m_trainingGlimble.CellParam;
-        yield return Step.Run(statusPanel.ShowGlimbleStatus(m_characterStorage.GetCreature(creature.storageID)));
+        await statusPanel.ShowGlimbleStatus(m_characterStorage.GetCreature(creature.storageID));
         RemoveTrainingGlimbleIfNeeded();
         m_glimbleSortButton.UpdateList(m_characterStorage);
         UpdateUI(isForce: true);

@@ -80,16 +80,16 @@ public sealed class TrainingDemo : Component
         m_supporters.Add(model);
     }
 
-    public IEnumerator<Step?> Play()
+    public async Flow Play()
     {
         var side = 1;
         foreach (var supporter in m_supporters)
         {
             Charge(supporter, side);
             side = -side;
-            yield return Step.Seconds(m_support.entrySpanSecond);
+            await Step.Seconds(m_support.entrySpanSecond);
         }
-        yield return Step.Seconds(LAST_SECONDS);
+        await Step.Seconds(LAST_SECONDS);
     }
 
     public void Clear()

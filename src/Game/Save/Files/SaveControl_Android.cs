@@ -74,9 +74,9 @@ public sealed class SaveControl_Android : ISaveControl
         m_isFormatFinished = false;
         StepRunner.Start(Steps());
 
-        IEnumerator<Step?> Steps()
+        async Flow Steps()
         {
-            yield return null;
+            await Step.nextFrame;
             m_isFormatFinished = true;
             Format(result);
         }
@@ -90,13 +90,12 @@ public sealed class SaveControl_Android : ISaveControl
         m_isSaveFinished = false;
         StepRunner.Start(Insist(result, Steps));
 
-        IEnumerator<Step?> Steps()
+        async Flow Steps()
         {
-            yield return Step.Run(FetchKey(), out var key);
+            var key = await FetchKey();
             if (!Try(result, Collect))
-                yield break;
-            yield return Step.Run(Persist(() => Store(key.Get<string>())), out var outcome);
-            m_isSaveFinished = Check(result, (Exception?)outcome.result);
+                return;
+            m_isSaveFinished = Check(result, await Persist(() => Store(key)));
             if (m_isSaveFinished)
                 Log.Info($"Savedata Encrypted Data Size : {m_encryptedSize}");
         }
@@ -126,10 +125,9 @@ public sealed class SaveControl_Android : ISaveControl
         m_isCommitFinished = false;
         StepRunner.Start(Insist(result, Steps));
 
-        IEnumerator<Step?> Steps()
+        async Flow Steps()
         {
-            yield return Step.Run(Persist(Rotate), out var outcome);
-            m_isCommitFinished = Check(result, (Exception?)outcome.result);
+            m_isCommitFinished = Check(result, await Persist(Rotate));
         }
     }
 
@@ -140,12 +138,12 @@ public sealed class SaveControl_Android : ISaveControl
         m_isLoadFinished = false;
         StepRunner.Start(Steps());
 
-        IEnumerator<Step?> Steps()
+        async Flow Steps()
         {
-            yield return Step.Run(FetchKey(), out var key);
+            var key = await FetchKey();
             (CheckData, SerializeData) save = default;
-            yield return Step.Run(Persist(() => save = Open(Read(m_filePath), key.Get<string>())), out var outcome);
-            if (Check(result, (Exception?)outcome.result))
+            var outcome = await Persist(() => save = Open(Read(m_filePath), key));
+            if (Check(result, (Exception?)outcome))
                 Use(save);
             m_isLoadFinished = true;
         }
@@ -237,61 +235,69 @@ public sealed class SaveControl_Android : ISaveControl
         }
     }
 
-    private static IEnumerator<Step?> FetchKey()
+    private static async Flow<string> FetchKey()
     {
         EncryptionUtil.RequestVerifyKey(Constants.SAVEDATA_ENCRYPT_KEY);
         var (key, start) = ("", Engine.Time.unscaledNow);
         // Without a key the save or the load fails with its code, which is better than to wait for ever.
         while (key == "" && EncryptionUtil.isKeyAwaited && Engine.Time.unscaledNow - start < MOST_KEY_SECONDS)
         {
-            yield return null;
+            await Step.nextFrame;
             key = EncryptionUtil.GetVerifiedKey(Constants.SAVEDATA_ENCRYPT_KEY);
         }
-        yield return Step.Result(key);
+        return key;
     }
 
     /// <summary>
     /// Until it works or the player gives up, which ends the game. Then it never counts as finished: nobody may rely on it in the
     /// frames that are left.
     /// </summary>
-    private static IEnumerator<Step?> Insist(Result result, Func<IEnumerator<Step?>> steps)
+    private static async Flow Insist(Result result, Func<Flow> steps)
     {
-        yield return Step.Run(steps());
-        while (result.IsFailed())
+        await steps();
+        while (result.IsFailed() && await TriesAgain(result))
         {
-            yield return Step.Try(Surroundings.tellFailure(result), out var triesAgain);
-            if (triesAgain.error != null)
-                Log.Error(triesAgain.error, "Telling that the save has failed");
-            if (triesAgain.result is not true)
-                break;
             result.Clear();
-            yield return Step.Run(steps());
+            await steps();
         }
         result.AbortUnlessSuccess();
+    }
+
+    private static async Flow<bool> TriesAgain(Result result)
+    {
+        try
+        {
+            return await Surroundings.tellFailure(result);
+        }
+        catch (Exception error) when (error is not FlowEndedException)
+        {
+            Log.Error(error, "Telling that the save has failed");
+            return false;
+        }
     }
 
     /// <summary>
     /// Works on the files beside the game and hands over the error, if there is one. Another program, such as a virus scanner,
     /// may hold a file for a moment: that is no reason to end the game.
     /// </summary>
-    private static IEnumerator<Step?> Persist(Action work)
+    private static async Flow<Exception?> Persist(Action work)
     {
         Exception? error = null;
         for (var tries = 1; tries <= MOST_TRIES; tries++)
         {
             if (tries > 1)
-                yield return Step.RealSeconds(SECONDS_BETWEEN_TRIES);
+                await Step.RealSeconds(SECONDS_BETWEEN_TRIES);
             var job = Background.Run(() =>
             {
                 work();
                 return true;
             });
-            yield return Step.UntilNextFrame(() => job.isDone);
+            await Step.UntilNextFrame(() => job.isDone);
             error = job.error;
             if (!IsFromStorage((error as SaveFailure)?.InnerException))
                 break;
         }
-        yield return Step.Result(error);
+        return error;
     }
 
     private static bool IsFromStorage(Exception? error) => error is IOException or UnauthorizedAccessException;

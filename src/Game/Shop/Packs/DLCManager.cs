@@ -140,10 +140,10 @@ public sealed class DLCManager
     };
 
     /// <summary>Hands over what the packs hold and the player lacks. Their pots open every time.</summary>
-    public IEnumerator<Step?> UpdateSaveByDLC(List<ID> receiceDLCs)
+    public async Flow UpdateSaveByDLC(List<ID> receiceDLCs)
     {
         var guests = new Asset<SelectGlimbleParameterSet>("resident/DLCGlimbleParameterSet");
-        yield return Step.Run(guests.Prepare());
+        await guests.Prepare();
         Grant(receiceDLCs, guests.Load());
     }
 

@@ -227,13 +227,13 @@ public abstract class SkillObjectBase : KvMonoBehaviour
 
     private bool UpdateLife() => description.lifeSecond >= 0 && (m_lifeSecond += Time.delta) > description.lifeSecond;
 
-    private IEnumerator<Step?> CreateEffectsOneByOne()
+    private async Flow CreateEffectsOneByOne()
     {
         for (var i = 0; i < description.effectMax; i++)
         {
             CreateEffect(i);
             m_volume.Resize(description, i + 1);
-            yield return Step.Seconds(description.delaySecond);
+            await Step.Seconds(description.delaySecond);
         }
     }
 
@@ -255,17 +255,17 @@ public abstract class SkillObjectBase : KvMonoBehaviour
         m_effectTweenIDs.Add(Tweens.Scale(effect.transform, size, description.effectStartSecond).id);
     }
 
-    private IEnumerator<Step?> PlayEndEffect()
+    private async Flow PlayEndEffect()
     {
         foreach (var effect in m_effects)
         {
             if (effect.actionType == ActionType.Loop)
                 effect.PlayEndEffect();
             if (description.delaySecond > 0)
-                yield return Step.Seconds(description.delaySecond);
+                await Step.Seconds(description.delaySecond);
         }
         if (m_effects is [{ actionType: ActionType.Loop } first, ..])
-            yield return Step.Until(first.IsFinished);
+            await Step.Until(first.IsFinished);
         m_scaleTweenID = Tweens.Scale(transform, Vector3.Zero, description.effectEndSecond, completed: OnScaleDownComplete).id;
     }
 

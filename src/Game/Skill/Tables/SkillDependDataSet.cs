@@ -15,9 +15,9 @@ public sealed class SkillDependDataSet : DataAsset
     public SkillDependData GetData(SkillID skillID) => datas[(int)skillID];
 
     /// <summary>Builds the effects of all unique skills before a battle, so that none has to be loaded in the midst of it.</summary>
-    public IEnumerator<Step?> PreCreateSkillEffects(IReadOnlyList<Parameter> parameters)
+    public async Flow PreCreateSkillEffects(IReadOnlyList<Parameter> parameters)
     {
-        yield return Step.Run(EffectManager.instance.PreCreateAsyncWhenAll([.. CollectEffects(parameters)]));
+        await EffectManager.instance.PreCreateAsyncWhenAll([.. CollectEffects(parameters)]);
     }
 
     /// <summary>An effect stands there once for each skill that shows it, as many may play at once.</summary>

@@ -62,7 +62,7 @@ public sealed class Bench : Component
     private static Save.SaveData save => GameData.instance.savedata;
 
     /// <summary>To be run once, by the screen. Ends when the player can choose.</summary>
-    public IEnumerator<Step?> Open(IBenchWork screen, HowToType guide)
+    public async Flow Open(IBenchWork screen, HowToType guide)
     {
         m_screen = screen;
         using (Controls.Hold(this))
@@ -70,8 +70,8 @@ public sealed class Bench : Component
             SetupButtons();
             m_window.Initialize(ButtonStates.window);
             m_customEffect.Initialize(s_effectStates);
-            yield return null;
-            yield return Step.Run(SceneChanger.instance.FadeIn());
+            await Step.nextFrame;
+            await SceneChanger.instance.FadeIn();
         }
         GameData.instance.howToManager.ShowIfNeeded(guide, this);
     }
@@ -91,26 +91,26 @@ public sealed class Bench : Component
 
     // ---- Which work
 
-    private IEnumerator<Step?> Choose(int work)
+    private async Flow Choose(int work)
     {
         using var hold = Controls.Hold(this);
         m_work = work;
         m_workName.text = m_works[work - 1].nameText.text;
         m_window.sceneObject.SetActive(true);
-        yield return Step.Run(m_screen.Prepare(work));
+        await m_screen.Prepare(work);
         Refresh();
         m_choices.SetActive(false);
         m_window.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => m_window.IsFinish(In));
+        await Step.UntilNextFrame(() => m_window.IsFinish(In));
     }
 
-    private IEnumerator<Step?> CloseWindow()
+    private async Flow CloseWindow()
     {
         using var hold = Controls.Hold(this);
         m_work = 0;
         m_screen.Rest();
         m_window.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_window.IsFinish(Out));
+        await Step.UntilNextFrame(() => m_window.IsFinish(Out));
         m_window.sceneObject.SetActive(false);
         m_choices.SetActive(true);
     }
@@ -146,13 +146,13 @@ public sealed class Bench : Component
 
     // ---- The work
 
-    private IEnumerator<Step?> Work()
+    private async Flow Work()
     {
         using var hold = Controls.Hold(this);
-        yield return Step.Run(m_screen.Ask(), out var answer);
+        var answer = await m_screen.Ask();
         var offer = m_screen.GetOffer(m_work);
-        if (m_work == 0 || answer.result is false || !CanPay(offer))
-            yield break;
+        if (m_work == 0 || !answer || !CanPay(offer))
+            return;
 
         // Paid and done in one step: whatever ends the game now, the save holds both or neither.
         save.itemStorage.UpdateNum(ITEM_ID, (short)-offer.price);
@@ -160,14 +160,14 @@ public sealed class Bench : Component
         var isSuccess = m_screen.Work(m_work);
         save.StartSave(isForce: false);
 
-        yield return Step.Run(ShowEffect(isSuccess));
+        await ShowEffect(isSuccess);
     }
 
-    private IEnumerator<Step?> ShowEffect(bool isSuccess)
+    private async Flow ShowEffect(bool isSuccess)
     {
         m_customEffect.sceneObject.SetActive(true);
         m_customEffect.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => m_customEffect.IsFinish(In));
+        await Step.UntilNextFrame(() => m_customEffect.IsFinish(In));
 
         SoundManager.instance.PostEvent(isSuccess ? EventID.Play_SE_BASE_CHARM_SUCCESS : EventID.Play_SE_BASE_CHARM_FAILED);
         if (isSuccess)
@@ -177,10 +177,10 @@ public sealed class Bench : Component
         m_screen.ShowResult(isSuccess);
         m_effectPicture.sprite = m_screen.picture;
         Refresh();
-        yield return Step.UntilNextFrame(m_customEffect.IsFinish);
+        await Step.UntilNextFrame(m_customEffect.IsFinish);
 
         m_customEffect.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_customEffect.IsFinish(Out));
+        await Step.UntilNextFrame(() => m_customEffect.IsFinish(Out));
         m_customEffect.sceneObject.SetActive(false);
     }
 }

@@ -17,12 +17,12 @@ public interface IBenchWork
     Sprite? picture { get; }
 
     /// <summary>Gets the window ready for a work that has just been chosen.</summary>
-    IEnumerator<Step?> Prepare(int work);
+    Flow Prepare(int work);
 
     BenchOffer GetOffer(int work);
 
-    /// <summary>May ask the player first; hands out false for a no.</summary>
-    IEnumerator<Step?> Ask();
+    /// <summary>May ask the player first; false is a no.</summary>
+    Flow<bool> Ask();
 
     /// <summary>Does the work in the save, all at once.</summary>
     /// <returns>Whether it has succeeded.</returns>

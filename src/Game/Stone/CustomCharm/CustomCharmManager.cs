@@ -57,7 +57,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var start = Controls.Hold(this, Held.None);
         m_rework = new(hub.miscData.charmCustom);
@@ -65,37 +65,37 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
         m_parameter = StoredCreature.Read(m_currentShowMonstorID);
         m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_glimbleStatus.SetupStatus(new() { parent = m_glimbleStatusParent });
-        yield return Step.Run(SetupCharmCellList());
+        await SetupCharmCellList();
         m_glimbleStorageCount.Show(creatures.GetDataCount(), creatures.CurrentDataCapacity);
         m_uiPageScroll.OnSetupItem.Subscribe(SetupStorageCell).AddTo(this);
         m_sortButton.Initialize(creatures, m_uiPageScroll.UpdateItemList);
         m_bench.buttons.Regist(0, m_sortButton.button);
-        yield return Step.Run(CreateStoregeCellList());
-        yield return Step.Run(m_bench.Open(this, HowToType.CustomPCharm));
+        await CreateStoregeCellList();
+        await m_bench.Open(this, HowToType.CustomPCharm);
     }
 
-    private IEnumerator<Step?> SetupCharmCellList()
+    private async Flow SetupCharmCellList()
     {
         m_charmBoard = CharmBoardManager.instance.GetCharmBoard();
-        yield return Step.Run(m_charmBoard.SetupCharmBoard(new()
+        await m_charmBoard.SetupCharmBoard(new()
         {
             charmBoardType = CharmBoard.CharmBoardType.CustomTeam,
             parameter = m_parameter,
             parent = m_charmListParent,
-        }, withSE: false));
+        }, withSE: false);
     }
 
-    public IEnumerator<Step?> Prepare(int work)
+    public async Flow Prepare(int work)
     {
         m_currentStateType = (StateType)work;
-        yield return Step.Run(Select(m_currentShowMonstorID));
+        await Select(m_currentShowMonstorID);
     }
 
     // ---- The list
 
-    private IEnumerator<Step?> CreateStoregeCellList()
+    private async Flow CreateStoregeCellList()
     {
-        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseStorageCell.sceneObject, creatures.GetDataCount(), item => SetupTapEvent(item.itemObj.Get<CustomCharmStorageCell>())));
+        await m_uiPageScroll.CreateScrollItemList(m_baseStorageCell.sceneObject, creatures.GetDataCount(), item => SetupTapEvent(item.itemObj.Get<CustomCharmStorageCell>()));
         m_uiPageScroll.ActivateButtonWithBroadcast();
     }
 
@@ -115,48 +115,48 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
 
     // ---- The chosen creature
 
-    private IEnumerator<Step?> Select(int monsterID)
+    private async Flow Select(int monsterID)
     {
         using var hold = Controls.Hold(this);
         m_currentShowMonstorID = monsterID;
         m_changedSlots = [];
         m_cells.ForEach(cell => cell.ShowChoice(monsterID));
-        yield return Step.Run(SetupStatus());
+        await SetupStatus();
         m_bench.Refresh();
     }
 
-    private IEnumerator<Step?> SetupStatus()
+    private async Flow SetupStatus()
     {
         m_focus?.Dispose();
         m_parameter = StoredCreature.Read(m_currentShowMonstorID);
-        yield return Step.Run(m_glimbleStatus.UpdateStatus(m_parameter));
-        yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: false));
+        await m_glimbleStatus.UpdateStatus(m_parameter);
+        await m_charmBoard.UpdateCharmBoard(m_parameter, withSE: false);
         m_focus = Run(SetupCharmFocus());
     }
 
     /// <summary>Points out what has just changed, and then what the work can change.</summary>
-    private IEnumerator<Step?> SetupCharmFocus()
+    private async Flow SetupCharmFocus()
     {
         if (m_changedSlots.Length > 0)
         {
             ShowFocus(m_changedSlots, COEFFICIENT_SPEED);
-            yield return Step.Seconds(m_showLotteryTime);
+            await Step.Seconds(m_showLotteryTime);
             m_changedSlots = [];
         }
         ShowFocus([]);
         if (!m_rework.GetOffer(m_currentStateType, board).isPossible)
-            yield break;
+            return;
         if (m_currentStateType != StateType.DeleteSkill)
         {
             ShowFocus(m_currentStateType == StateType.OpenSlot ? CharmRework.GetNoneSlot(board) : CharmRework.GetSkillSlot(board));
-            yield break;
+            return;
         }
         var skills = CharmRework.GetSkillSlot(board);
         for (var i = 0; ; i = (i + 1) % skills.Count)
         {
             m_deleteSkillSlot = skills[i].index;
             ShowFocus([skills[i]]);
-            yield return Step.Seconds(m_deleteFocusTime);
+            await Step.Seconds(m_deleteFocusTime);
         }
     }
 
@@ -174,15 +174,15 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     public BenchOffer GetOffer(int work) => m_rework.GetOffer((StateType)work, board);
 
     /// <summary>The skill that is to be forgotten stays the one that was framed last.</summary>
-    public IEnumerator<Step?> Ask()
+    public async Flow<bool> Ask()
     {
         m_focus?.Dispose();
         if (!board.slots.Concat(board.skillSlots).Any(static slot => slot.stoneStrageID != NONE))
-            yield break;
-        yield return Step.Run(Dialog.Ask(Words.CharmCustom_004), out var answer);
-        if (answer.result is false)
+            return true;
+        var answer = await Dialog.Ask(Words.CharmCustom_004);
+        if (!answer)
             m_focus = Run(SetupCharmFocus());
-        yield return Step.Result(answer.result);
+        return answer;
     }
 
     public bool Work(int work)

@@ -57,10 +57,10 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
         Run(m_bench.Open(this, HowToType.CustomPStone));
     }
 
-    public IEnumerator<Step?> Prepare(int work)
+    public async Flow Prepare(int work)
     {
         m_currentStateType = (StateType)work;
-        yield return Step.Run(CreateStoregeStoneList());
+        await CreateStoregeStoneList();
         Select(m_selectStoneIndex == NONE && m_sortingParamList is [var first, ..] ? first.stoneStorageID : m_selectStoneIndex);
     }
 
@@ -77,18 +77,18 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
     };
 
     /// <summary>From its first page on.</summary>
-    private IEnumerator<Step?> CreateStoregeStoneList()
+    private async Flow CreateStoregeStoneList()
     {
         SetupSort();
         m_cells.Clear();
-        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(m_baseStorageCell.sceneObject, m_sortingParamList.Count, item => SetupTapEvent(item.itemObj.Get<CustomStoneStorageCell>())));
+        await m_uiPageScroll.CreateScrollItemList(m_baseStorageCell.sceneObject, m_sortingParamList.Count, item => SetupTapEvent(item.itemObj.Get<CustomStoneStorageCell>()));
         m_uiPageScroll.ActivateButtonWithBroadcast();
     }
 
-    private IEnumerator<Step?> SetupFilter()
+    private async Flow SetupFilter()
     {
         using var hold = Controls.Hold(this);
-        yield return Step.Run(CreateStoregeStoneList());
+        await CreateStoregeStoneList();
     }
 
     private void SetupStoneCell(UIPageScroll.ItemParam item)
@@ -150,9 +150,9 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
             m_stoneProperties[i].SetFocus(isBoardStone && i == place, isBoardStone && m_currentStateType == StateType.PropertyValue && i < count, isDone);
     }
 
-    private IEnumerator<Step?> Highlight()
+    private async Flow Highlight()
     {
-        yield return Step.Seconds(HIGHLIGHT_SECONDS);
+        await Step.Seconds(HIGHLIGHT_SECONDS);
         m_highlight = null;
         SetupPropertyFocus();
     }
@@ -161,10 +161,7 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
 
     public BenchOffer GetOffer(int work) => m_rework.GetOffer((StateType)work, m_stone);
 
-    public IEnumerator<Step?> Ask()
-    {
-        yield break;
-    }
+    public async Flow<bool> Ask() => true;
 
     public bool Work(int work)
     {

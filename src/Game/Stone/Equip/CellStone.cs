@@ -189,26 +189,26 @@ public sealed class CellStone : Component
     public void CreateClone() => m_cloneItem.sceneObject.SetActive(true);
     public void DestroyClone() => m_cloneItem.sceneObject.SetActive(false);
 
-    public IEnumerator<Step?> PlayOnStartDragAnimation()
+    public async Flow PlayOnStartDragAnimation()
     {
         CreateClone();
-        yield return Step.Run(PlaceCell.TakeIcon(m_buttonAnimator));
+        await PlaceCell.TakeIcon(m_buttonAnimator);
     }
 
-    public IEnumerator<Step?> PlayOnReleaseAnimation() => PlaceCell.PutIconDown(m_buttonAnimator);
+    public Flow PlayOnReleaseAnimation() => PlaceCell.PutIconDown(m_buttonAnimator);
 
     /// <summary>The icon has been brought somewhere by the screen and comes down there.</summary>
-    public IEnumerator<Step?> PlayAutoSetAnimation()
+    public async Flow PlayAutoSetAnimation()
     {
         m_buttonAnimator.PlayOnReturnAnimation();
-        yield return Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Return));
+        await Step.UntilNextFrame(() => m_buttonAnimator.IsFinish(Return));
         DestroyClone();
     }
 
     /// <summary>Has the icon fly back into its cell.</summary>
-    public IEnumerator<Step?> ResetDefaultPosition()
+    public async Flow ResetDefaultPosition()
     {
-        yield return Step.Run(m_iconController.Fly(transform.position));
+        await m_iconController.Fly(transform.position);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);
         DestroyClone();
         m_OnResetDefault.OnNext(Unit.Default);

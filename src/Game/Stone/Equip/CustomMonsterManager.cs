@@ -122,7 +122,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this);
         m_saveData = hub.savedata;
@@ -132,17 +132,17 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_worn = new(m_saveData, hub.achievementSaveAccessor, CurrentShowMonstorID, m_parameter);
 
         texts.Initialize();
-        yield return Step.Run(statusPanel.Initialize(m_parameter));
+        await statusPanel.Initialize(m_parameter);
         ShowCreature();
         SetupButtons();
         SetupMemberIcon();
         if (!TutorialProgress.IsFinished())
-            yield return Step.Run(m_guide.Initialize(m_exitButton, [.. m_subGlimbleIcon.Select(static icon => icon.iconButton), .. m_stoneButtons.buttons, .. m_recycling.buttons, m_evolveSwitch.button, m_powerPage.button]));
-        yield return Step.Run(SetupCharmList());
+            await m_guide.Initialize(m_exitButton, [.. m_subGlimbleIcon.Select(static icon => icon.iconButton), .. m_stoneButtons.buttons, .. m_recycling.buttons, m_evolveSwitch.button, m_powerPage.button]);
+        await SetupCharmList();
         SetupStoneCount();
-        yield return Step.Run(SetupStoneList());
-        yield return Step.Run(FadeIn());
-        yield return Step.Run(StartTutorial());
+        await SetupStoneList();
+        await FadeIn();
+        await StartTutorial();
     }
 
     private void ShowCreature()
@@ -187,29 +187,29 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private IEnumerable<CellSlot> places => m_charmBoard.SkillCharmList.Concat(m_charmBoard.PassiveCharmList);
 
-    private IEnumerator<Step?> SetupCharmList()
+    private async Flow SetupCharmList()
     {
         m_charmBoard = CharmBoardManager.instance.GetCharmBoard();
         m_charmBoard.OnPointDownObservable.Subscribe(cell => Run(OnPointDownSlotCell(cell))).AddTo(this);
         m_charmBoard.OnStartDragObservable.Subscribe(cell => Run(OnStartDragSlotCell(cell))).AddTo(this);
         m_charmBoard.OnEndDragObservable.Subscribe(drop => Run(OnEndDragSlotCell(drop))).AddTo(this);
         m_charmBoard.OnResetDefault.Subscribe(_ => Run(OnResetDefaultCell())).AddTo(this);
-        yield return Step.Run(m_charmBoard.SetupCharmBoard(new()
+        await m_charmBoard.SetupCharmBoard(new()
         {
             charmBoardType = CharmBoard.CharmBoardType.CustomMonster,
             parameter = m_parameter,
             parent = m_charmBoardParent,
             operationField = m_operationField,
             ground = m_uiAnimatorManager.GetGround((int)UILayer.Default),
-        }, withSE: false));
+        }, withSE: false);
         foreach (var place in places)
             PointerEvents.Of(place.CellParam.iconController.sceneObject).pressed.Where(_ => m_uiAnimatorManager.GetGround((int)UILayer.Default) is { isAnswering: true })
                 .Subscribe(_ => Run(PutOn(FindShownCell(m_selectCellParam?.stoneStorageID ?? NONE), place))).AddTo(this);
     }
 
-    private IEnumerator<Step?> FadeIn()
+    private async Flow FadeIn()
     {
-        yield return Step.Run(SceneChanger.instance.FadeIn());
+        await SceneChanger.instance.FadeIn();
         SceneChanger.instance.ActivateEventSystem();
         m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
@@ -223,7 +223,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     public void SetupStoneCount() => m_count.Show(PotentialStorage.GetDataCount(), PotentialStorage.CurrentDataCapacity);
 
-    private IEnumerator<Step?> SetupStoneList()
+    private async Flow SetupStoneList()
     {
         m_uiPageScroll.OnSetupItem.Subscribe(SetupStoneCell).AddTo(this);
         m_uiPageScroll.OnChangePage.Subscribe(_ =>
@@ -232,8 +232,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
             SetupSelectStorageCell(m_selectCellParam);
         }).AddTo(this);
         SetupSort();
-        yield return Step.Run(m_uiPageScroll.CreateScrollItemList(
-            m_baseCellStone.sceneObject, Math.Max(PotentialStorage.GetDataCount(), PotentialStorage.CurrentDataCapacity), item => SetupStoneTapEvent(item.itemObj.Get<CellStone>())));
+        await m_uiPageScroll.CreateScrollItemList(
+            m_baseCellStone.sceneObject, Math.Max(PotentialStorage.GetDataCount(), PotentialStorage.CurrentDataCapacity), item => SetupStoneTapEvent(item.itemObj.Get<CellStone>()));
         ShowPage();
     }
 
@@ -292,22 +292,22 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     // ---- Which stone is chosen
 
-    private IEnumerator<Step?> OnPointDownStorageCell(CellStone cell)
+    private async Flow OnPointDownStorageCell(CellStone cell)
     {
         if (!TutorialProgress.IsFinished() && !StoneGuide.isSetting)
-            yield break;
+            return;
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
         Dirty(cell.CellParam.stoneStorageID);
         cell.SetupNewIcon();
         if (m_recycling.isRecycleState)
             m_recycling.Select(cell);
-        yield return Step.Run(Choose(cell.CellParam));
+        await Choose(cell.CellParam);
     }
 
-    private IEnumerator<Step?> OnPointDownSlotCell(CellParam cell)
+    private async Flow OnPointDownSlotCell(CellParam cell)
     {
         if (!TutorialProgress.IsFinished())
-            yield break;
+            return;
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
         if (cell.skillID != SkillID.Invalid)
         {
@@ -318,15 +318,15 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         else if (cell.stoneStorageID != NONE)
         {
             Dirty(cell.stoneStorageID);
-            yield return Step.Run(Choose(cell));
+            await Choose(cell);
         }
     }
 
-    private IEnumerator<Step?> Choose(CellParam cell)
+    private async Flow Choose(CellParam cell)
     {
         SetupSelectStorageCell(cell);
         m_charmBoard.SetupSelectSlotCell(cell.stoneStorageID, isAnimSkip: false);
-        yield return Step.Run(statusPanel.ShowStoneStatus(cell.executor));
+        await statusPanel.ShowStoneStatus(cell.executor);
     }
 
     public void SetupSelectStorageCell(CellParam? cellParam)
@@ -340,19 +340,19 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     // ---- Carrying stones
 
-    private IEnumerator<Step?> OnStartDragStorageCell(CellStone dragged)
+    private async Flow OnStartDragStorageCell(CellStone dragged)
     {
         Dirty(dragged.CellParam.stoneStorageID);
         BeginDrag(dragged.CellParam);
         if (StoneGuide.isSetting)
             m_guide.Show(StoneGuide.GuideFocusType.Draging, m_charmBoard.PassiveCharmList.Find(cell => cell.CellParam.isActive && m_fit.IsPossibleSetStone(dragged.CellParam, cell.CellParam)));
-        yield return Step.Run(dragged.PlayOnStartDragAnimation());
+        await dragged.PlayOnStartDragAnimation();
     }
 
-    private IEnumerator<Step?> OnStartDragSlotCell(CellSlot dragged)
+    private async Flow OnStartDragSlotCell(CellSlot dragged)
     {
         BeginDrag(dragged.CellParam);
-        yield return Step.Run(dragged.PlayOnStartDragAnimation());
+        await dragged.PlayOnStartDragAnimation();
     }
 
     /// <summary>The places that take the stone are framed.</summary>
@@ -370,39 +370,39 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
             cell.HideFocus();
     }
 
-    private IEnumerator<Step?> OnEndDragStorageCell(CellStone.EndDragParam drop)
+    private async Flow OnEndDragStorageCell(CellStone.EndDragParam drop)
     {
         using var hold = Controls.Hold(this);
         var (cell, stone) = (drop.cellStone, drop.cellStone.CellParam);
         EndDrag();
-        yield return Step.Run(cell.PlayOnReleaseAnimation());
+        await cell.PlayOnReleaseAnimation();
         var target = FindSlot(drop.other);
         if (target != null && m_fit.CanExchange(stone, target.CellParam))
         {
             if (IsUsefulOn(stone, target.CellParam))
             {
-                yield return Step.Run(ReplaceStorage(cell, target));
-                yield break;
+                await ReplaceStorage(cell, target);
+                return;
             }
-            yield return Step.Run(cell.ResetDefaultPosition());
+            await cell.ResetDefaultPosition();
             Run(Dialog.Tell(texts.SkillSetStoneText));
         }
         else
-            yield return Step.Run(cell.ResetDefaultPosition());
+            await cell.ResetDefaultPosition();
         if (StoneGuide.isSetting)
             m_guide.Show(StoneGuide.GuideFocusType.StartDrag);
     }
 
-    private IEnumerator<Step?> OnEndDragSlotCell(CellSlot.EndDragParam drop)
+    private async Flow OnEndDragSlotCell(CellSlot.EndDragParam drop)
     {
         using var hold = Controls.Hold(this);
         var (cell, stone) = (drop.cellSlot, drop.cellSlot.CellParam);
         EndDrag();
-        yield return Step.Run(cell.PlayOnReleaseAnimation());
+        await cell.PlayOnReleaseAnimation();
         if (drop.other is { tag: STORAGE_TAG or STONE_TAG })
         {
-            yield return Step.Run(RemoveCellSlot(cell));
-            yield break;
+            await RemoveCellSlot(cell);
+            return;
         }
         var isRefused = false;
         if (FindSlot(drop.other) is { } target)
@@ -413,13 +413,13 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
             {
                 if (IsUsefulOn(stone, target.CellParam))
                 {
-                    yield return Step.Run(ReplaceSlot(cell, target));
-                    yield break;
+                    await ReplaceSlot(cell, target);
+                    return;
                 }
                 isRefused = true;
             }
         }
-        yield return Step.Run(cell.ResetDefaultPosition());
+        await cell.ResetDefaultPosition();
         if (isRefused)
             Run(Dialog.Tell(texts.SkillSetStoneText));
     }
@@ -431,35 +431,35 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     // ---- Changing the board
 
-    private IEnumerator<Step?> ReplaceStorage(CellStone cell, CellSlot target)
+    private async Flow ReplaceStorage(CellStone cell, CellSlot target)
     {
         // A stone that lay there flies to its own cell, if that is to be seen.
-        yield return Step.Run(Exchange(cell.CellParam, target.CellParam, FindShownCell(target.CellParam.stoneStorageID)?.transform.position));
+        await Exchange(cell.CellParam, target.CellParam, FindShownCell(target.CellParam.stoneStorageID)?.transform.position);
         cell.DestroyClone();
-        yield return Step.Run(EndExchange(cell.CellParam));
+        await EndExchange(cell.CellParam);
     }
 
-    private IEnumerator<Step?> ReplaceSlot(CellSlot cell, CellSlot target)
+    private async Flow ReplaceSlot(CellSlot cell, CellSlot target)
     {
         var from = cell.CellParam;
-        yield return Step.Run(Exchange(from, target.CellParam, target.CellParam.stoneStorageID == NONE ? null : cell.transform.position));
-        yield return Step.Run(EndExchange(from));
+        await Exchange(from, target.CellParam, target.CellParam.stoneStorageID == NONE ? null : cell.transform.position);
+        await EndExchange(from);
     }
 
     /// <summary>For who doesn't like to drag: two taps on a stone that nobody wears, or one on the stone and one on a free place.</summary>
-    private IEnumerator<Step?> PutOn(CellStone? cell, CellSlot? place)
+    private async Flow PutOn(CellStone? cell, CellSlot? place)
     {
         if (cell is not { CellParam.monsterStorageIndex: NONE } || place == null || !IsFreeFor(cell.CellParam, place) || m_recycling.isRecycleState || !TutorialProgress.IsFinished())
-            yield break;
+            return;
         using var hold = Controls.Hold(this);
         cell.CreateClone();
-        yield return Step.Run(ReplaceStorage(cell, place));
+        await ReplaceStorage(cell, place);
     }
 
     private bool IsFreeFor(CellParam stone, CellSlot place) => place.CellParam is { isActive: true, stoneStorageID: NONE } && m_fit.IsPossibleSetStone(stone, place.CellParam);
 
     /// <param name="way">Where the other stone flies, if it does.</param>
-    private IEnumerator<Step?> Exchange(CellParam from, CellParam to, Vector3? way)
+    private async Flow Exchange(CellParam from, CellParam to, Vector3? way)
     {
         var (icon, otherIcon) = (from.iconController, to.iconController);
         otherIcon.SetLockDrag(true);
@@ -467,51 +467,54 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_saveData.StartSave(isForce: false);
 
         var flight = icon.Fly(to.cellObj.transform.position);
-        yield return way is { } goal ? Step.All(flight, otherIcon.Fly(goal)) : Step.Run(flight);
+        if (way is { } goal)
+            await Step.All(flight, otherIcon.Fly(goal));
+        else
+            await flight;
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET);
-        yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true));
+        await m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true);
         otherIcon.SetLockDrag(false);
     }
 
-    private IEnumerator<Step?> EndExchange(CellParam moved)
+    private async Flow EndExchange(CellParam moved)
     {
         m_uiPageScroll.UpdateItemList();
         m_charmBoard.SetupSelectSlotCell(moved.stoneStorageID, isAnimSkip: false);
         SetupSelectStorageCell(moved);
-        yield return Step.Run(statusPanel.SetupGlimbleStatus(m_parameter));
+        await statusPanel.SetupGlimbleStatus(m_parameter);
         if (!StoneGuide.isSetting)
-            yield break;
+            return;
         TutorialProgress.Progress();
-        yield return Step.Seconds(PRIDE_SECONDS);
-        yield return Step.Run(StartTutorial());
+        await Step.Seconds(PRIDE_SECONDS);
+        await StartTutorial();
     }
 
     /// <summary>Puts a stone of the board back into the storage.</summary>
-    private IEnumerator<Step?> RemoveCellSlot(CellSlot cell)
+    private async Flow RemoveCellSlot(CellSlot cell)
     {
         var stone = cell.CellParam;
         m_worn.Remove(stone);
         m_saveData.StartSave(isForce: false);
         cell.DeActiveSelect();
         var icon = stone.iconController;
-        yield return Step.Run(icon.Fly(FindShownCell(stone.stoneStorageID)?.transform.position ?? icon.transform.position));
+        await icon.Fly(FindShownCell(stone.stoneStorageID)?.transform.position ?? icon.transform.position);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);
-        yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true));
-        yield return Step.Run(statusPanel.SetupGlimbleStatus(m_parameter));
+        await m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true);
+        await statusPanel.SetupGlimbleStatus(m_parameter);
         var (hp, attack) = statusPanel.GetDiffStatus();
         m_changeStatus.Show(cell.transform.position, hp, attack);
-        yield return Step.Run(OnResetDefaultCell());
+        await OnResetDefaultCell();
         SetupSelectStorageCell(stone);
     }
 
-    private IEnumerator<Step?> OnResetDefaultCell()
+    private async Flow OnResetDefaultCell()
     {
         using var hold = Controls.Hold(this);
         m_uiPageScroll.UpdateItemList();
         SetupSelectStorageCell(m_selectCellParam);
         if (!TutorialProgress.IsFinished())
-            yield break;
-        yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true));
+            return;
+        await m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true);
         if (m_selectCellParam is { stoneStorageID: not NONE and var chosen } && m_charmBoard.IsSetCharmBoard(chosen))
             m_charmBoard.SetupSelectSlotCell(chosen, isAnimSkip: true);
     }
@@ -520,11 +523,11 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     internal void ShowFlightsOnTop() => m_operationField.SetAsLastSibling();
 
     /// <summary>Shows what the creature wears now.</summary>
-    internal IEnumerator<Step?> ShowWorn(bool withSE)
+    internal async Flow ShowWorn(bool withSE)
     {
-        yield return Step.Run(statusPanel.SetupGlimbleStatus(m_parameter));
-        yield return Step.Seconds(UNLOCK_SECONDS);
-        yield return Step.Run(m_charmBoard.UpdateCharmBoard(m_parameter, withSE));
+        await statusPanel.SetupGlimbleStatus(m_parameter);
+        await Step.Seconds(UNLOCK_SECONDS);
+        await m_charmBoard.UpdateCharmBoard(m_parameter, withSE);
         RefreshList();
     }
 
@@ -557,25 +560,25 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     // ---- Lessons
 
-    private IEnumerator<Step?> StartTutorial()
+    private async Flow StartTutorial()
     {
         if (TutorialProgress.Equal(TutorialSeq.Seq_0800_Howto_CustomMonster))
-            yield return Step.Run(Teach(HowToType.CustomMonster));
+            await Teach(HowToType.CustomMonster);
         if (StoneGuide.isSetting)
             ShowGuide(StoneGuide.GuideFocusType.StartDrag);
         if (TutorialProgress.Equal(TutorialSeq.Seq_0910_Howto_CustomMonster))
-            yield return Step.Run(Teach(HowToType.SetEvolveStone));
+            await Teach(HowToType.SetEvolveStone);
         if (!TutorialProgress.Equal(TutorialSeq.Seq_1000_Guide_CustomMonster))
-            yield break;
+            return;
         ShowGuide(StoneGuide.GuideFocusType.Exit);
         foreach (var cell in m_cells)
             cell.CellParam.iconController.SetPossibleDrag(false);
         m_charmBoard.SetPossibleDrag(false);
     }
 
-    private IEnumerator<Step?> Teach(HowToType topic)
+    private async Flow Teach(HowToType topic)
     {
-        yield return Step.Run(hub.howToManager.StartHowTo(topic, this));
+        await hub.howToManager.StartHowTo(topic, this);
         TutorialProgress.Progress();
     }
 

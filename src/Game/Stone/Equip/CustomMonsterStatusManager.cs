@@ -38,23 +38,23 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
     /// <summary>Describes a skill that is touched.</summary>
     public SkillStatus SkillStatus { get; private set; }
 
-    public IEnumerator<Step?> Initialize(Parameter parameter)
+    public async Flow Initialize(Parameter parameter)
     {
         var popUp = new SkillStatusCreator.Result();
-        yield return Step.Run(SkillStatusCreator.Create(popUp));
+        await SkillStatusCreator.Create(popUp);
         SkillStatus = popUp.skillStatus;
 
         m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent, nameType = GlimbleStatus.NameType.Public });
         m_shown = (parameter.potential.hp, parameter.potential.attack);
-        yield return Step.Run(SetupGlimbleStatus(parameter));
+        await SetupGlimbleStatus(parameter);
 
         m_descriptionStatus.statusAnim.Initialize(ButtonStates.status);
         m_stoneStatus.statusAnim.Initialize(ButtonStates.status);
         Describe(CustomMonsterMessageManager.instance.SetStoneTitleText, CustomMonsterMessageManager.instance.SetStoneDescText);
         m_descriptionStatus.statusAnim.sceneObject.SetActive(true);
         m_descriptionStatus.statusAnim.PlayInAnimation();
-        yield return Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);
+        await Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);
     }
 
     /// <summary>Says what can be done with stones, until the first one is described there.</summary>
@@ -65,12 +65,12 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
     }
 
     /// <summary>Shows what has become of the creature.</summary>
-    public IEnumerator<Step?> SetupGlimbleStatus(Parameter parameter)
+    public async Flow SetupGlimbleStatus(Parameter parameter)
     {
         var values = (parameter.potential.hp, parameter.potential.attack);
         m_diffStatus = (values.hp - m_shown.Hp, values.attack - m_shown.Attack);
         m_shown = values;
-        yield return Step.Run(m_glimbleStatus.UpdateStatus(parameter));
+        await m_glimbleStatus.UpdateStatus(parameter);
     }
 
     /// <summary>What the last change of the board has done to life and attack.</summary>
@@ -84,18 +84,18 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
     }
 
     /// <summary>Describes a stone. The words on what to do make room for the first one.</summary>
-    public IEnumerator<Step?> ShowStoneStatus(PotentialCalculator.PotentialCommandsExecutor? stone)
+    public async Flow ShowStoneStatus(PotentialCalculator.PotentialCommandsExecutor? stone)
     {
         if (stone is not { isExist: true })
-            yield break;
+            return;
         m_stoneStatus.description.Show(stone);
         if (m_isShowStatus)
-            yield break;
+            return;
         m_isShowStatus = true;
         m_descriptionStatus.statusAnim.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_descriptionStatus.statusAnim.IsFinish(Out));
+        await Step.UntilNextFrame(() => m_descriptionStatus.statusAnim.IsFinish(Out));
         m_descriptionStatus.statusAnim.sceneObject.SetActive(false);
         m_stoneStatus.statusAnim.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => m_stoneStatus.statusAnim.IsFinish(In));
+        await Step.UntilNextFrame(() => m_stoneStatus.statusAnim.IsFinish(In));
     }
 }

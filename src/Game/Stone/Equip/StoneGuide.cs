@@ -20,9 +20,9 @@ public sealed class StoneGuide : Component
     public static bool isSetting => TutorialProgress.Equal(TutorialSeq.Seq_0900_Guide_CustomMonster);
 
     /// <summary>Until the lessons are over the exit works only when it is its turn, and the other buttons not at all.</summary>
-    public IEnumerator<Step?> Initialize(UIAnimator exitButton, IEnumerable<UIAnimator> others)
+    public async Flow Initialize(UIAnimator exitButton, IEnumerable<UIAnimator> others)
     {
-        yield return Step.Run(m_hands.Load());
+        await m_hands.Load();
         m_hands.HoldBack(exitButton, TutorialSeq.Seq_1000_Guide_CustomMonster, others);
     }
 

@@ -32,7 +32,7 @@ public sealed class PotentialDataManager
     public PotentialParameterRangeData parameterRangeData => m_parameterRangeData;
     public PotentialStoneCreator stoneCreator => field ??= new(this);
 
-    public IEnumerator<Step?> Load() => new TableLoader("datas_potential")
+    public Flow Load() => new TableLoader("datas_potential")
         .Add<StoneTypeSet>("PotentialStoneTypeSet", table => m_stoneTypeSet = table)
         .Add<PropertyNumSet>("PotentialPropertyNumSet", table => m_propertyNumSet = table)
         .Add<PassivePropertyGroupSet>("PotentialPassivePropertyGroupSet", table => m_passivePropertyGroupSet = table)

@@ -59,7 +59,7 @@ public sealed class PowerPage : Component
     }
 
     /// <summary>Until the next touch anywhere.</summary>
-    private IEnumerator<Step?> ShowProfile()
+    private async Flow ShowProfile()
     {
         using var hold = Controls.Open(this);
         var catcher = TapBackgroundTransparent.instance;
@@ -68,15 +68,15 @@ public sealed class PowerPage : Component
         m_window.sceneObject.SetActive(true);
         SetupProfile();
         m_window.PlayInAnimation();
-        yield return Step.UntilNextFrame(m_window.IsFinish);
+        await Step.UntilNextFrame(m_window.IsFinish);
 
         var isTouched = false;
         using (catcher.OnPointerDownObservable.Subscribe(_ => isTouched = true))
-            yield return Step.Until(() => isTouched);
+            await Step.Until(() => isTouched);
         catcher.Deactivate();
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
         m_window.PlayOutAnimation();
-        yield return Step.UntilNextFrame(m_window.IsFinish);
+        await Step.UntilNextFrame(m_window.IsFinish);
         m_window.sceneObject.SetActive(false);
     }
 

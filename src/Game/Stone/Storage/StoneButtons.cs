@@ -52,7 +52,7 @@ public sealed class StoneButtons : Component
 
     // ---- The best stones
 
-    private IEnumerator<Step?> SetCalculateBestStone()
+    private async Flow SetCalculateBestStone()
     {
         using var hold = Controls.Hold(m_screen);
         m_screen.ShowFlightsOnTop();
@@ -67,35 +67,35 @@ public sealed class StoneButtons : Component
         if (choices.Count == 0)
         {
             var isFull = m_screen.Parameter.potentialConnectMap.slots.All(static slot => !slot.isActive || slot.hasStone);
-            yield return Step.Run(Dialog.Tell(isFull ? Words.MonsterCustom_PatchFull : Words.MonsterCustom_NothingBetter));
-            yield break;
+            await Dialog.Tell(isFull ? Words.MonsterCustom_PatchFull : Words.MonsterCustom_NothingBetter);
+            return;
         }
         m_screen.WornStones.Count();
-        yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: false));
+        await GameData.instance.savedata.SaveCoroutine(isForce: false);
         foreach (var (slot, stone) in choices.OrderBy(static choice => choice.slotIndex))
-            yield return Step.Run(PlayAutoSetAnimation(slot, stone));
-        yield return Step.Run(m_screen.ShowWorn(withSE: true));
+            await PlayAutoSetAnimation(slot, stone);
+        await m_screen.ShowWorn(withSE: true);
     }
 
     /// <summary>The stone flies to its place. From another page it is just there.</summary>
-    private IEnumerator<Step?> PlayAutoSetAnimation(int slot, short stone)
+    private async Flow PlayAutoSetAnimation(int slot, short stone)
     {
         if (m_screen.FindShownCell(stone) is { } cell)
         {
             cell.CreateClone();
             cell.ButtonAnimator.PlayIdleAnimation();
-            yield return Step.Run(cell.CellParam.iconController.Fly(m_screen.CharmBoard.GetCellSlot(slot, SlotType.Other).transform.position));
+            await cell.CellParam.iconController.Fly(m_screen.CharmBoard.GetCellSlot(slot, SlotType.Other).transform.position);
             cell.Run(cell.PlayAutoSetAnimation());
         }
         else
-            yield return Step.Seconds(UNSEEN_SECONDS);
+            await Step.Seconds(UNSEEN_SECONDS);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET);
-        yield return Step.Run(m_screen.CharmBoard.UpdateCharmBoardSlot(slot, m_screen.Parameter));
+        await m_screen.CharmBoard.UpdateCharmBoardSlot(slot, m_screen.Parameter);
     }
 
     // ---- All stones off
 
-    private IEnumerator<Step?> AllRemoveSlot()
+    private async Flow AllRemoveSlot()
     {
         using var hold = Controls.Hold(m_screen);
         m_screen.ShowFlightsOnTop();
@@ -104,20 +104,20 @@ public sealed class StoneButtons : Component
             .OrderBy(static cell => cell.CellParam.slotIndex).ToList();
         foreach (var cell in worn)
             m_screen.WornStones.Remove(cell.CellParam);
-        yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: false));
+        await GameData.instance.savedata.SaveCoroutine(isForce: false);
         foreach (var cell in worn)
-            yield return Step.Run(PlayRemoveAnimation(cell));
-        yield return Step.Run(m_screen.ShowWorn(withSE: false));
+            await PlayRemoveAnimation(cell);
+        await m_screen.ShowWorn(withSE: false);
     }
 
-    private IEnumerator<Step?> PlayRemoveAnimation(CellSlot cell)
+    private async Flow PlayRemoveAnimation(CellSlot cell)
     {
         cell.DeActiveSelect();
         if (m_screen.FindShownCell(cell.CellParam.stoneStorageID) is { } home)
-            yield return Step.Run(cell.CellParam.iconController.Fly(home.transform.position));
+            await cell.CellParam.iconController.Fly(home.transform.position);
         else
-            yield return Step.Seconds(UNSEEN_SECONDS);
+            await Step.Seconds(UNSEEN_SECONDS);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);
-        yield return Step.Run(m_screen.CharmBoard.UpdateCharmBoardSlot(cell.CellParam.slotIndex, m_screen.Parameter));
+        await m_screen.CharmBoard.UpdateCharmBoardSlot(cell.CellParam.slotIndex, m_screen.Parameter);
     }
 }

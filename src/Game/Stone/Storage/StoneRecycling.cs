@@ -81,17 +81,16 @@ public sealed class StoneRecycling : Component
         m_screen.UIAnimatorManager.ActivateWithBroadcast((int)(isActive ? UILayer.Recycle : UILayer.Default));
     }
 
-    private IEnumerator<Step?> ShowConfirmationRecycle()
+    private async Flow ShowConfirmationRecycle()
     {
         if (m_selection.stones.Count == 0)
-            yield break;
+            return;
         using var hold = Controls.Hold(m_screen);
-        yield return Step.Run(Dialog.Ask(texts.RecycleDescText, leadsToNo: true), out var answer);
-        if (answer.result is true)
-            yield return Step.Run(OnRecycle());
+        if (await Dialog.Ask(texts.RecycleDescText, leadsToNo: true))
+            await OnRecycle();
     }
 
-    private IEnumerator<Step?> OnRecycle()
+    private async Flow OnRecycle()
     {
         var materials = StoneRecycler.Recycle(m_selection.stones, GameData.instance);
         // Before the game is stored, so that no stone can be touched that is gone.
@@ -99,18 +98,18 @@ public sealed class StoneRecycling : Component
         ShowCount();
         m_screen.SetupStoneCount();
         m_screen.RefreshList();
-        yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: false));
+        await GameData.instance.savedata.SaveCoroutine(isForce: false);
 
         var items = GameData.instance.itemDataSet;
         // This window brings no veil of its own.
         TapBackgroundManager.instance.OnScreenIn(TapType.None, AnimatorUpdateMode.Normal, GeneralDialog.DEFAULT_SORT_ORDER - 1, EventID.None);
-        yield return Step.Run(Dialog.Show(GeneralDialogWindow.WindowType.OneButtonImageCountText, dialog =>
+        await Dialog.Show(GeneralDialogWindow.WindowType.OneButtonImageCountText, dialog =>
         {
             dialog.SetupText(texts.RecycleCollectionText);
             dialog.SetupButtonText("", texts.CloseText);
             dialog.SetupButtonSound();
             dialog.SetupImageCount([.. materials.Select(material => (items.LoadIcon(material.Key)!, material.Value))]);
-        }, sound: EventID.Play_SE_SYS_PSTONE_RECYCLE));
+        }, sound: EventID.Play_SE_SYS_PSTONE_RECYCLE);
         TapBackgroundManager.instance.OnScreenOut();
     }
 

@@ -30,42 +30,42 @@ public sealed class DemoEndingManager : Component
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this, Held.None);
-        yield return null;
-        yield return Step.Run(Initialize());
-        yield return Step.Run(FadeIn());
-        yield return Step.Run(ShowDemo());
+        await Step.nextFrame;
+        await Initialize();
+        await FadeIn();
+        await ShowDemo();
     }
 
-    private IEnumerator<Step?> Initialize()
+    private async Flow Initialize()
     {
         foreach (var text in m_endTexts)
             text.text = Words.DemoEnding_001.text;
         m_droneAnimator.speed = 0;
-        yield return null;
+        await Step.nextFrame;
     }
 
-    private static IEnumerator<Step?> FadeIn()
+    private static async Flow FadeIn()
     {
-        yield return null;
+        await Step.nextFrame;
         SceneChanger.instance.RequestFadeIn();
         SoundManager.instance.PlayBGM(EventID.None, EventID.Stop_BGM);
-        yield return Step.Run(SceneChanger.instance.WaitFadeCoroutine());
+        await SceneChanger.instance.WaitFadeCoroutine();
     }
 
-    private IEnumerator<Step?> ShowDemo()
+    private async Flow ShowDemo()
     {
-        yield return Step.Run(TextWindow.Util.Create(window => m_textWindow = window));
+        await TextWindow.Util.Create(window => m_textWindow = window);
         m_textWindow.onPageChange.Subscribe(page => OnPage((int)page.labelID)).AddTo(this);
-        yield return Step.Run(m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0300, withBackBlack: false));
+        await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0300, withBackBlack: false);
 
         FadeManager.instance.RequestOut(Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, fadeInSecond);
-        yield return Step.Seconds(fadeInAfterWait);
+        await Step.Seconds(fadeInAfterWait);
         m_endTextCanvas.SetActive(true);
         FadeManager.instance.RequestIn(Fade.Type.Alpha, 0);
-        yield return Step.Seconds(endTextWait);
+        await Step.Seconds(endTextWait);
         SceneChanger.instance.Next(ScenePath.DEMO_DEMOEXTRAAPPEAR, Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
     }
 

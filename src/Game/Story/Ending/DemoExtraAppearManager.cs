@@ -21,32 +21,32 @@ public sealed class DemoExtraAppearManager : Component
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this, Held.None);
-        yield return null;
-        yield return Step.Run(Initialize());
-        yield return Step.Run(FadeIn());
-        yield return Step.Run(ShowDemo());
+        await Step.nextFrame;
+        await Initialize();
+        await FadeIn();
+        await ShowDemo();
     }
 
-    private IEnumerator<Step?> Initialize()
+    private async Flow Initialize()
     {
-        yield return null;
+        await Step.nextFrame;
         SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_EXTRA_OPEN);
         foreach (var animator in animators)
             animator.isEnabled = true;
     }
 
-    private static IEnumerator<Step?> FadeIn() => SceneChanger.instance.FadeIn();
+    private static Flow FadeIn() => SceneChanger.instance.FadeIn();
 
-    private IEnumerator<Step?> ShowDemo()
+    private async Flow ShowDemo()
     {
         var game = GameData.instance;
-        yield return Step.Seconds(wait);
-        yield return Step.Run(game.titleLogoController.Create());
-        yield return Step.Run(game.titleLogoController.LoadSprite());
-        yield return Step.Run(game.titleLogoController.InEffect(TitleLogo.Type.Intro));
+        await Step.Seconds(wait);
+        await game.titleLogoController.Create();
+        await game.titleLogoController.LoadSprite();
+        await game.titleLogoController.InEffect(TitleLogo.Type.Intro);
         game.introGameData.Finish();
         // Until here, the title leads back to the beginning of the ending.
         game.savedata.flagWork.ResetFlag(Flag.Ending);

@@ -27,16 +27,16 @@ public sealed class DemoLastBossEscapeManager : Component
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this, Held.None);
-        yield return null;
-        yield return Step.Run(Initialize());
-        yield return Step.Run(FadeIn());
-        yield return Step.Run(ShowDemo());
+        await Step.nextFrame;
+        await Initialize();
+        await FadeIn();
+        await ShowDemo();
     }
 
-    private IEnumerator<Step?> Initialize()
+    private async Flow Initialize()
     {
         var game = GameData.instance;
         var factory = new GlimbleObjectFactory();
@@ -57,35 +57,35 @@ public sealed class DemoLastBossEscapeManager : Component
                 GlimbleObjectFactory.Type.Self, addShadow: true, GlimbleObjectFactory.GetRingType(i));
             model.transform.localScale = new(creature.GetPotential().passivePotentialParameter.bodyScale);
         }
-        yield return null;
+        await Step.nextFrame;
     }
 
-    private static IEnumerator<Step?> FadeIn()
+    private static async Flow FadeIn()
     {
-        yield return null;
-        yield return Step.Run(SceneChanger.instance.FadeIn());
+        await Step.nextFrame;
+        await SceneChanger.instance.FadeIn();
         SoundManager.instance.PlayBGM(EventID.Play_BGM_Boss_Battle_Ambient, EventID.Stop_BGM);
         // The logo is still there for players who come from the title, to see an ending that they have left.
-        yield return Step.Run(GameData.instance.titleLogoController.OutEffectAndDestroy());
+        await GameData.instance.titleLogoController.OutEffectAndDestroy();
     }
 
-    private IEnumerator<Step?> ShowDemo()
+    private async Flow ShowDemo()
     {
-        yield return Step.Run(TextWindow.Util.Create(window => m_textWindow = window));
-        yield return Step.Run(m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0200, withBackBlack: false));
-        yield return Step.Run(Escape());
-        yield return Step.Run(m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0210, withBackBlack: false));
+        await TextWindow.Util.Create(window => m_textWindow = window);
+        await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0200, withBackBlack: false);
+        await Escape();
+        await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0210, withBackBlack: false);
         SceneChanger.instance.Next(ScenePath.STAFFROLL_STAFFROLL, Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
     }
 
-    private IEnumerator<Step?> Escape()
+    private async Flow Escape()
     {
         m_lastBossAnimator.Change(GlimbleAnimationComponent.Type.DeadLastBossEsc);
         SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_FINAL_BOSS_END);
-        yield return Step.RealSeconds(2.5f);
+        await Step.RealSeconds(2.5f);
         if (m_lastBossAnimator.sceneObject.FindInChildren<GlimbleShadow>() is { } shadow)
             Tweens.Scale(shadow.transform, Vector3.Zero, 0.7f, EasingType.easeOutExpo);
         SoundManager.instance.PlayGlimbleVoice2D((int)LAST_BOSS, 0, 0);
-        yield return Step.RealSeconds(3);
+        await Step.RealSeconds(3);
     }
 }

@@ -15,28 +15,28 @@ public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideM
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this);
-        yield return Step.Run(Initialize());
-        yield return Step.Run(SetupSaveData());
-        yield return Step.Run(FadeIn());
+        await Initialize();
+        await SetupSaveData();
+        await FadeIn();
     }
 
-    private IEnumerator<Step?> Initialize()
+    private async Flow Initialize()
     {
-        yield return null;
+        await Step.nextFrame;
         m_uiAnimatorManager.Add(m_buttonExit, Exit, UIAnimator.ButtonType.Cancel);
     }
 
-    private static IEnumerator<Step?> SetupSaveData()
+    private static async Flow SetupSaveData()
     {
-        yield return null;
+        await Step.nextFrame;
     }
 
-    private IEnumerator<Step?> FadeIn()
+    private async Flow FadeIn()
     {
-        yield return Step.Run(SceneChanger.instance.FadeIn());
+        await SceneChanger.instance.FadeIn();
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Main);
     }
 

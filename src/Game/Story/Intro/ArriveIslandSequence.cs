@@ -32,7 +32,7 @@ public sealed class ArriveIslandSequence : KvMonoBehaviour
         }
     }
 
-    public IEnumerator<Step?> Initialize(Camera camera, ControlData controlData)
+    public async Flow Initialize(Camera camera, ControlData controlData)
     {
         m_camera = camera;
         m_ship = m_shipSet.Instantiate();
@@ -41,13 +41,13 @@ public sealed class ArriveIslandSequence : KvMonoBehaviour
         m_ship.transform.SetParentClean(m_shipLocator.transform);
         m_camera.transform.SetParentClean(m_cameraLocator.transform);
         m_camera.transform.rotation *= Rotations.Euler(0, 180, 0);
-        yield return null;
+        await Step.nextFrame;
 
         m_island = SceneObject.Copy(new Asset<Template>("prefabs_island/Island").Load());
         var island = m_island.Get<IsLandController>();
         island.Initialize();
         island.ChangeState(IsLandController.EffectType.Intro);
-        yield return null;
+        await Step.nextFrame;
 
         controlData.userData = new ArriveIslandData(m_shipLocator.Find<Animator>(), m_cameraLocator.Find<Animator>());
         m_executor.Initialize(controlData);
@@ -55,13 +55,13 @@ public sealed class ArriveIslandSequence : KvMonoBehaviour
         SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_SEAWAVE);
     }
 
-    public IEnumerator<Step?> Execute() => m_executor.Execute();
+    public Flow Execute() => m_executor.Execute();
 
-    public IEnumerator<Step?> Terminate()
+    public async Flow Terminate()
     {
         m_camera.transform.SetParent(null);
         foreach (var made in new[] { m_island, m_ship, m_shipLocator, m_cameraLocator })
             Destroy(made);
-        yield return null;
+        await Step.nextFrame;
     }
 }

@@ -55,16 +55,16 @@ public sealed class IntroCharacter : KvMonoBehaviour, ITappable
     /// <summary>Without it, the creature ends its walk and stays.</summary>
     public void SetRandomMoveEnable(bool isEnable) => m_isRandomMoveEnable = isEnable;
 
-    private IEnumerator<Step?> UpdateNavMeshPath(RandomMoveData data)
+    private async Flow UpdateNavMeshPath(RandomMoveData data)
     {
         var margin = 0f;
-        yield return null;
+        await Step.nextFrame;
         while (true)
         {
-            yield return Step.Until(() => !navMeshAgent.hasPath || navMeshAgent.remainingDistance <= margin);
+            await Step.Until(() => !navMeshAgent.hasPath || navMeshAgent.remainingDistance <= margin);
             glimbleAnimation.ChangeMove(0);
-            yield return Step.Seconds(Rng.Range(data.m_intervalMin, data.m_intervalMax));
-            yield return Step.Until(() => m_isRandomMoveEnable);
+            await Step.Seconds(Rng.Range(data.m_intervalMin, data.m_intervalMax));
+            await Step.Until(() => m_isRandomMoveEnable);
 
             var way = new Vector3(Rng.Range(-1f, 1f), 0, Rng.Range(-1f, 1f));
             var distance = Rng.Range(data.m_distanceMin, data.m_distanceMax);
@@ -72,7 +72,7 @@ public sealed class IntroCharacter : KvMonoBehaviour, ITappable
             navMeshAgent.destination = m_defaultPosition + distance * direction;
             margin = way.Length() * data.m_remainingRatio;
             glimbleAnimation.ChangeMove(1);
-            yield return null;
+            await Step.nextFrame;
         }
     }
 }

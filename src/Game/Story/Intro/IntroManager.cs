@@ -34,41 +34,41 @@ public sealed class IntroManager : KvMonoBehaviour
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this, Held.None);
         if (progress.IsFirst())
         {
             progress.Progress();
-            yield return Step.Run(InitializeFirst());
-            yield return Step.Run(InitializeCommon());
-            yield return Step.Run(ArriveIsland());
+            await InitializeFirst();
+            await InitializeCommon();
+            await ArriveIsland();
         }
         else
         {
-            yield return Step.Run(InitializeCommon());
-            yield return Step.Run(InitializeSelectGlimble());
-            yield return Step.Run(SelectGlimble());
+            await InitializeCommon();
+            await InitializeSelectGlimble();
+            await SelectGlimble();
         }
-        yield return Step.Run(Terminate());
+        await Terminate();
         Log.Info("Finish");
     }
 
-    private static IEnumerator<Step?> InitializeFirst()
+    private static async Flow InitializeFirst()
     {
-        yield return Step.Run(hub.titleLogoController.Create());
-        yield return Step.Run(hub.titleLogoController.LoadSprite());
+        await hub.titleLogoController.Create();
+        await hub.titleLogoController.LoadSprite();
     }
 
-    private IEnumerator<Step?> InitializeCommon()
+    private async Flow InitializeCommon()
     {
-        yield return Step.Run(TextWindow.Util.Create(window => m_controlData = new() { owner = sceneObject, textWindow = window }));
+        await TextWindow.Util.Create(window => m_controlData = new() { owner = sceneObject, textWindow = window });
     }
 
-    private IEnumerator<Step?> InitializeSelectGlimble()
+    private async Flow InitializeSelectGlimble()
     {
         m_controlData.textWindow.onPageChange.Subscribe(WakeUpDrone).AddTo(m_controlData.textWindow);
-        yield return null;
+        await Step.nextFrame;
         m_camera.sceneObject.SetActive(false);
         m_battleCamera.sceneObject.SetActive(true);
     }
@@ -82,28 +82,28 @@ public sealed class IntroManager : KvMonoBehaviour
         MessageManager.instance.GetStoryWork().waitSecond = WAKE_UP_SECONDS;
     }
 
-    private IEnumerator<Step?> ArriveIsland()
+    private async Flow ArriveIsland()
     {
         var sequence = Create<ArriveIslandSequence>();
-        yield return Step.Run(sequence.Initialize(m_camera, m_controlData));
-        yield return Step.Run(sequence.Execute());
-        yield return Step.Run(sequence.Terminate());
+        await sequence.Initialize(m_camera, m_controlData);
+        await sequence.Execute();
+        await sequence.Terminate();
     }
 
-    private IEnumerator<Step?> SelectGlimble()
+    private async Flow SelectGlimble()
     {
         var sequence = Create<SelectGlimbleSequence>();
-        yield return Step.Run(sequence.Initialize(m_battleCamera, m_controlData));
-        yield return Step.Run(sequence.Execute());
-        yield return Step.Run(sequence.Terminate());
+        await sequence.Initialize(m_battleCamera, m_controlData);
+        await sequence.Execute();
+        await sequence.Terminate();
     }
 
     private static T Create<T>() where T : Component =>
         SceneObject.Copy(ResourceManager.instance.GetAsset<Template>("prefabs_intro", typeof(T).Name)).Get<T>();
 
-    private static IEnumerator<Step?> Terminate()
+    private static async Flow Terminate()
     {
-        yield return null;
+        await Step.nextFrame;
         progress.Progress();
         var next = ScenePath.TITLE_TITLE;
         if (progress.IsFinished())

@@ -26,16 +26,16 @@ public sealed class IntroMobPoint : KvMonoBehaviour
         return model;
     }
 
-    private IEnumerator<Step?> Live(NavigationAgent agent, GlimbleAnimationComponent animation)
+    private async Flow Live(NavigationAgent agent, GlimbleAnimationComponent animation)
     {
         if (m_navMeshPaths.Length > 0)
-            yield return Step.Run(Walk(agent, animation));
-        yield return Step.Run(Act(animation));
+            await Walk(agent, animation);
+        await Act(animation);
     }
 
-    private IEnumerator<Step?> Walk(NavigationAgent agent, GlimbleAnimationComponent animation)
+    private async Flow Walk(NavigationAgent agent, GlimbleAnimationComponent animation)
     {
-        yield return Step.Seconds(m_moveStartDeray);
+        await Step.Seconds(m_moveStartDeray);
         for (var i = 0; ; i = (i + 1) % m_navMeshPaths.Length)
         {
             var goal = m_navMeshPaths[i].position;
@@ -46,24 +46,24 @@ public sealed class IntroMobPoint : KvMonoBehaviour
             do
             {
                 animation.ChangeMove(agent.velocity.LengthSquared());
-                yield return null;
+                await Step.nextFrame;
             }
             while (agent.hasPath && agent.remainingDistance > margin);
             if (!isLast)
                 continue;
             agent.ResetPath();
             animation.ChangeMove(0);
-            yield break;
+            return;
         }
     }
 
-    private IEnumerator<Step?> Act(GlimbleAnimationComponent animation)
+    private async Flow Act(GlimbleAnimationComponent animation)
     {
         do
         {
             animation.Change(m_animationType);
-            yield return Step.UntilNextFrame(() => animation.IsStateFinisehd(m_animationType));
-            yield return Step.Seconds(m_animationInterval);
+            await Step.UntilNextFrame(() => animation.IsStateFinisehd(m_animationType));
+            await Step.Seconds(m_animationInterval);
         }
         while (m_isAnimationLoop);
     }

@@ -28,10 +28,10 @@ public sealed class SelectGlimbleSequence : KvMonoBehaviour
 
     private IntroCharacter[] m_selectGlimbles = [];
 
-    public IEnumerator<Step?> Initialize(BattleCamera camera, ControlData controlData)
+    public async Flow Initialize(BattleCamera camera, ControlData controlData)
     {
         SceneObject.Copy(new Asset<Template>("prefabs_intro/SelectGlimbleTerrain").Load());
-        yield return null;
+        await Step.nextFrame;
 
         camera.Initialize(new() { distanceLimit = 100, limitInMoveUpdateTime = 0.1f, limitOutMoveUpdateTime = 0.1f });
         camera.ChangeTarget(m_target, 0, EasingType.linear, isIgnoreOffset: false);
@@ -89,12 +89,12 @@ public sealed class SelectGlimbleSequence : KvMonoBehaviour
         })];
     }
 
-    public IEnumerator<Step?> Execute() => m_executor.Execute();
+    public Flow Execute() => m_executor.Execute();
 
-    public IEnumerator<Step?> Terminate()
+    public async Flow Terminate()
     {
         Tweens.CancelAll(m_target);
-        yield return null;
+        await Step.nextFrame;
         foreach (var candidate in m_selectGlimbles)
             Destroy(candidate.sceneObject);
     }

@@ -48,24 +48,24 @@ public sealed class InputFieldController : Component
     /// <summary>It keeps quiet with the buttons.</summary>
     protected override void OnUpdate() => m_inputFieldText.isEnabled = m_isEnabled && !Controls.IsHeld(Held.Buttons);
 
-    private IEnumerator<Step?> CheckCroutine(string text)
+    private async Flow CheckCroutine(string text)
     {
         if (m_isCheckRunning || m_inputFieldText.wasCanceled || text == m_text)
-            yield break;
+            return;
         // Whoever empties the line and taps elsewhere has not chosen a name.
         if (string.IsNullOrWhiteSpace(text) && !m_inputFieldText.wasSubmitted)
         {
             SetupText(m_text);
-            yield break;
+            return;
         }
 
         m_isCheckRunning = true;
         using var end = Disposable.Create(() => m_isCheckRunning = false);
         var check = Run(WordCheckUtility.CheckCroutine(m_result, text, m_inputType, SetupText, m_getMessageFunc, isSave: true));
         // The press that has ended the edit may be meant for a button, which answers when the finger is lifted.
-        yield return Step.Until(() => check.isDone || Engine.Input.touchCount == 0);
+        await Step.Until(() => check.isDone || Engine.Input.touchCount == 0);
         using var hold = Controls.Hold(this);
-        yield return Step.For(check);
+        await Step.For(check);
         if (m_result.errorFlag != WordCheckUtility.Result.ErrorFlag.None)
             SetupText(m_text);
     }

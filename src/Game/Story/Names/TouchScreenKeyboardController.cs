@@ -46,11 +46,11 @@ public sealed class TouchScreenKeyboardController : Component
         Run(CheckCroutine(m_keyboard.text));
     }
 
-    private IEnumerator<Step?> CheckCroutine(string text)
+    private async Flow CheckCroutine(string text)
     {
         m_isCheckRunning = true;
         using var hold = Controls.Hold(this);
-        yield return Step.Run(WordCheckUtility.CheckCroutine(m_result, text, m_inputType, m_onInput.OnNext));
+        await WordCheckUtility.CheckCroutine(m_result, text, m_inputType, m_onInput.OnNext);
         m_keyboard = null;
         m_isCheckRunning = false;
     }

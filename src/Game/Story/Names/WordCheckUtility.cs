@@ -21,7 +21,7 @@ public static class WordCheckUtility
     }
 
     /// <param name="result">Hears once whether the name is a bad one, and whether nobody could tell.</param>
-    public static IEnumerator<Step?> CheckNgWord(string text, Action<bool, bool> result)
+    public static async Flow CheckNgWord(string text, Action<bool, bool> result)
     {
         text = text.Trim();
         var isBad = text.Length == 0 || !MessageManager.instance.CanShow(text);
@@ -29,7 +29,7 @@ public static class WordCheckUtility
         if (isBad || Device.network == null)
             result(isBad, false);
         else
-            yield return Step.Run(WebRequestManagerImpl.RequestCheckNgWord(text, result));
+            await WebRequestManagerImpl.RequestCheckNgWord(text, result);
     }
 
     /// <summary>Cuts a text that is too long.</summary>
@@ -49,27 +49,27 @@ public static class WordCheckUtility
     /// <param name="callback">Takes the name, without space around it.</param>
     /// <param name="getMessageFunc">Makes of a name what is shown and taken.</param>
     /// <param name="isSave">Stores the save once the name is taken.</param>
-    public static IEnumerator<Step?> CheckCroutine(Result result, string text, MiscData.InputSettingDataSet.Type inputType,
+    public static async Flow CheckCroutine(Result result, string text, MiscData.InputSettingDataSet.Type inputType,
         Action<string> callback, Func<string, string>? getMessageFunc = null, bool isSave = false)
     {
         result.errorFlag = Result.ErrorFlag.None;
         text = text.Trim().Replace("\n", "", StringComparison.Ordinal);
-        yield return Step.Run(CheckNgWord(text, (isBad, isUnknown) =>
-            result.errorFlag = (isBad ? Result.ErrorFlag.NgWord : 0) | (isUnknown ? Result.ErrorFlag.NetworkError : 0)));
+        await CheckNgWord(text, (isBad, isUnknown) =>
+            result.errorFlag = (isBad ? Result.ErrorFlag.NgWord : 0) | (isUnknown ? Result.ErrorFlag.NetworkError : 0));
         if (CheckLimitOver(ref text, inputType))
             result.errorFlag |= Result.ErrorFlag.LimitOver;
 
         if (result.errorFlag.HasFlag(Result.ErrorFlag.NgWord))
-            yield return Step.Run(Dialog.Tell(Words.Option_008));
+            await Dialog.Tell(Words.Option_008);
         if (result.errorFlag.HasFlag(Result.ErrorFlag.LimitOver))
-            yield return Step.Run(Dialog.Tell(Words.Option_009));
+            await Dialog.Tell(Words.Option_009);
         if (result.errorFlag.HasFlag(Result.ErrorFlag.NetworkError))
-            yield return Step.Run(Dialog.Tell(inputType == MiscData.InputSettingDataSet.Type.PlayerName ? Words.Option_022 : Words.Option_010));
+            await Dialog.Tell(inputType == MiscData.InputSettingDataSet.Type.PlayerName ? Words.Option_022 : Words.Option_010);
         if (result.errorFlag != Result.ErrorFlag.None)
-            yield break;
+            return;
 
         callback(getMessageFunc?.Invoke(text) ?? text);
         if (isSave)
-            yield return Step.Run(GameData.instance.savedata.SaveCoroutine(isForce: false));
+            await GameData.instance.savedata.SaveCoroutine(isForce: false);
     }
 }

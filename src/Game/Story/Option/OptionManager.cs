@@ -57,17 +57,17 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this);
-        yield return null;
-        yield return Step.Run(Initialize());
-        yield return Step.Run(FadeIn());
+        await Step.nextFrame;
+        await Initialize();
+        await FadeIn();
     }
 
-    private IEnumerator<Step?> Initialize()
+    private async Flow Initialize()
     {
-        yield return null;
+        await Step.nextFrame;
 
         m_uiAnimatorManager.AddExit(m_buttonExit, Exit);
         m_uiAnimatorManager.Add(m_buttonGuideOrBackUp, static () => Enter(ScenePath.OPTION_SP_DATABACKUP));
@@ -92,9 +92,9 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         m_supportIDLine.SetActive(m_textSupportID.text != "");
     }
 
-    private IEnumerator<Step?> FadeIn()
+    private async Flow FadeIn()
     {
-        yield return Step.Run(SceneChanger.instance.FadeIn());
+        await SceneChanger.instance.FadeIn();
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Main);
     }
 
@@ -143,15 +143,15 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     // ---- Language
 
-    private IEnumerator<Step?> Speak(Language language)
+    private async Flow Speak(Language language)
     {
         if (language == hub.language)
-            yield break;
+            return;
         using var hold = Controls.Hold(this);
         var unnamed = SpeciesNames.FindUnnamed(save, hub.glimbleDataManager);
         hub.language = language;
         MarkLanguage();
-        yield return Step.Run(MessageManager.instance.SetLanguageCoroutine(language));
+        await MessageManager.instance.SetLanguageCoroutine(language);
         SpeciesNames.Name(unnamed, hub.glimbleDataManager);
         save.StartSave(isForce: false);
     }
@@ -181,41 +181,39 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         m_uiAnimatorManager.Add(button, open);
     }
 
-    private IEnumerator<Step?> OpenWebview(string address)
+    private async Flow OpenWebview(string address)
     {
         using var hold = Controls.Hold(this);
         m_WebviewObject.Setup(address);
-        yield return Step.While(() => m_WebviewObject.IsRunning);
+        await Step.While(() => m_WebviewObject.IsRunning);
     }
 
-    private IEnumerator<Step?> OpenTermsWebview()
+    private async Flow OpenTermsWebview()
     {
-        yield return Step.Run(server.Fetch<GetLatestTerms2Api.Response>(server.RequestLatestTermsWithApiKey), out var terms);
-        if (terms.result is GetLatestTerms2Api.Response { m_TermsURL: { } address })
-            yield return Step.Run(OpenWebview(NetworkDefines.TOSPageURL(address, hub.language)));
+        if (await server.Fetch<GetLatestTerms2Api.Response>(server.RequestLatestTermsWithApiKey) is { m_TermsURL: { } address })
+            await OpenWebview(NetworkDefines.TOSPageURL(address, hub.language));
     }
 
     /// <summary>Support asks for the player's number, so it can be copied before the page opens.</summary>
-    private IEnumerator<Step?> Support()
+    private async Flow Support()
     {
-        yield return Step.Run(server.FindSupportPage(), out var found);
-        if (found.result is not string { Length: > 0 } page)
+        if (await server.FindSupportPage() is not { Length: > 0 } page)
         {
-            yield return Step.Run(WebRequestManagerImpl.TellWhoHelps());
-            yield break;
+            await WebRequestManagerImpl.TellWhoHelps();
+            return;
         }
         for (var isCopied = true; isCopied;)
         {
             isCopied = false;
-            yield return Step.Run(Dialog.Show(GeneralDialogWindow.WindowType.PreviousSupport, dialog =>
+            var isWanted = await Dialog.Show(GeneralDialogWindow.WindowType.PreviousSupport, dialog =>
             {
                 dialog.SetupForPreviousSupport();
                 dialog.OnFinishOut.Subscribe(button => isCopied = button == UIAnimator.ButtonType.None).AddTo(dialog);
-            }), out var isWanted);
-            if (isWanted.result is true)
-                yield return Step.Run(OpenWebview(page));
+            });
+            if (isWanted)
+                await OpenWebview(page);
             else if (isCopied)
-                yield return Step.Run(Dialog.Tell(Words.Option_058));
+                await Dialog.Tell(Words.Option_058);
         }
     }
 

@@ -92,26 +92,26 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
         m_scrollComponent.UpdateScroll(Time.delta);
     }
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var hold = Controls.Hold(this, Held.None);
-        yield return null;
-        yield return Step.Run(Initialize());
-        yield return Step.Run(MainSequence());
+        await Step.nextFrame;
+        await Initialize();
+        await MainSequence();
     }
 
     // ---- Who walks
 
-    private IEnumerator<Step?> Initialize()
+    private async Flow Initialize()
     {
         GameData.instance.battleData.Load(GameData.instance.miscData);
         var stages = new Asset<StageSettingDataSet>("datas_stage/StageSettingDataSet");
         var credits = new Asset<StaffRollDataSet>("datas_staffroll/StaffRollDataSet");
-        yield return Step.All(stages.Prepare(), credits.Prepare());
+        await Step.All(stages.Prepare(), credits.Prepare());
         m_stageSettingDataSet = stages.Load();
 
         m_animatorWipe.Initialize(s_wipeStates);
-        yield return Step.Run(m_scrollComponent.Initialize(credits.Load()));
+        await m_scrollComponent.Initialize(credits.Load());
         CreateTeam(new Asset<CharacterSettingParameter>("datas_charactersetting/SelfSettingParameter").Load());
         UpdateCameraPosition();
         SoundManager.instance.PlayBGM(EventID.Play_BGM_Ending, EventID.Stop_BGM);
@@ -142,61 +142,60 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     // ---- The way
 
-    private IEnumerator<Step?> MainSequence()
+    private async Flow MainSequence()
     {
         for (var i = 0; i < STAGE_NUM; i++)
         {
             var sequence = m_SequenceDataTable[i];
-            yield return Step.Run(StageSettingData.CreateStageDataCoroutine(m_stageSettingDataSet.GetData(sequence.dungeonID, 0), 0), out var created);
-            var stage = created.Get<StageData>();
-            yield return Step.Run(CreateDungeonCoroutine(sequence.dungeonID, stage, sequence.randomSeed));
+            var stage = await StageSettingData.CreateStageDataCoroutine(m_stageSettingDataSet.GetData(sequence.dungeonID, 0), 0);
+            await CreateDungeonCoroutine(sequence.dungeonID, stage, sequence.randomSeed);
             SetupCharacter(stage, sequence);
 
             if (i == 0)
-                yield return Step.Run(SceneChanger.instance.FadeIn());
+                await SceneChanger.instance.FadeIn();
             else
                 m_animatorWipe.PlayOutAnimation();
-            yield return Step.UntilNextFrame(() => m_timer >= m_IntervalSecond * (i + 1));
+            await Step.UntilNextFrame(() => m_timer >= m_IntervalSecond * (i + 1));
             if (i < STAGE_NUM - 1)
-                yield return Step.Run(Leave(stage));
+                await Leave(stage);
         }
-        yield return Step.Seconds(FINISH_WAIT);
-        yield return Step.Run(Terminate());
+        await Step.Seconds(FINISH_WAIT);
+        await Terminate();
     }
 
-    private IEnumerator<Step?> CreateDungeonCoroutine(DungeonID dungeonID, StageData stageData, int randomSeed)
+    private async Flow CreateDungeonCoroutine(DungeonID dungeonID, StageData stageData, int randomSeed)
     {
         var look = GameData.instance.battleData.renderSettingSet.GetSettingData(dungeonID, -1, -1);
         m_screenEffect = look.CreateScreenEffect();
-        yield return null;
+        await Step.nextFrame;
 
         GameRandom.InitSeed(randomSeed);
         stageData.mapData.CreateMapChips();
         GameRandom.ReturnState();
-        yield return null;
+        await Step.nextFrame;
         stageData.mapData.CreateMapOuts();
         look.Shade(Scenery.current);
-        yield return null;
+        await Step.nextFrame;
         foreach (var chip in stageData.mapData.createdMapChips)
             if (chip.breakableObjectList is { } breakables)
             {
                 breakables.Create();
-                yield return null;
+                await Step.nextFrame;
             }
     }
 
-    private IEnumerator<Step?> Leave(StageData stage)
+    private async Flow Leave(StageData stage)
     {
         // Credits that end early take the wipe with them.
         if (!m_finishAnimePlayed)
         {
             m_animatorWipe.PlayInAnimation();
-            yield return Step.UntilNextFrame(() => m_finishAnimePlayed || m_animatorWipe.IsFinish(UIAnimator.AnimationType.In));
+            await Step.UntilNextFrame(() => m_finishAnimePlayed || m_animatorWipe.IsFinish(UIAnimator.AnimationType.In));
         }
         m_secondGoal = null;
         DeleteDungeon(stage);
         stage.Delete();
-        yield return null;
+        await Step.nextFrame;
     }
 
     private void DeleteDungeon(StageData stage)
@@ -212,11 +211,11 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
         m_screenEffect = null;
     }
 
-    private static IEnumerator<Step?> Terminate()
+    private static async Flow Terminate()
     {
         SceneChanger.instance.RequestFadeOut(Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
-        yield return null;
-        yield return Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(Fade.Type.Alpha, withTips: false));
+        await Step.nextFrame;
+        await Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(Fade.Type.Alpha, withTips: false));
         SceneChanger.instance.Next(ScenePath.DEMO_DEMOENDING);
     }
 

@@ -28,7 +28,7 @@ public sealed class StaffRollScrollComponent : Component
     private float totalHeight;
     private float startPosY;
 
-    public IEnumerator<Step?> Initialize(StaffRollDataSet dataSet)
+    public async Flow Initialize(StaffRollDataSet dataSet)
     {
         totalHeight = 0;
         var y = firstText.anchoredPosition.Y - startOffsetY;
@@ -42,7 +42,7 @@ public sealed class StaffRollScrollComponent : Component
         }
         startPosY = transform.position.Y;
         UpdateDeltaHeight();
-        yield return null;
+        await Step.nextFrame;
     }
 
     public void UpdateScroll(float deltaTime)

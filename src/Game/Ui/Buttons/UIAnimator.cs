@@ -233,9 +233,9 @@ public class UIAnimator : Component
         if (m_states.GetValueOrDefault(type) is not 0 and var state)
             (m_animator as Component ?? this).Run(Wait(state, raised));
 
-        IEnumerator<Step?> Wait(int hash, Event finished)
+        async Flow Wait(int hash, Event finished)
         {
-            yield return Step.UntilNextFrame(() => m_animator.IsFinished(0, hash));
+            await Step.UntilNextFrame(() => m_animator.IsFinished(0, hash));
             Raise(finished);
         }
     }

@@ -9,18 +9,17 @@ using static GeneralDialogWindow;
 /// <summary>
 /// Windows that are made, answered and gone. While one is open, nothing else answers, and it moves while game time stands still.
 /// <code>
-/// yield return Step.Run(Dialog.Ask(Words.Option_Android_001), out var answer);
-/// if (answer.result is true)
+/// if (await Dialog.Ask(Words.Option_Android_001))
 /// </code>
 /// Whoever needs the same window for long, as lessons do that point to it, makes a <see cref="GeneralDialog"/> and asks with
 /// <see cref="Open"/>.
 /// </summary>
 public static class Dialog
 {
-    /// <summary>A question. Hands out whether the answer was yes, the left button.</summary>
+    /// <summary>A question. True if the answer was yes, the left button.</summary>
     /// <param name="mustAnswer">Otherwise a tap beside the window means no.</param>
     /// <param name="leadsToNo">Whoever presses a key too often shall not have said yes.</param>
-    public static IEnumerator<Step?> Ask(string question, string? yes = null, string? no = null, bool mustAnswer = false, bool leadsToNo = false) => Show(WindowType.TwoButtonText, dialog =>
+    public static Flow<bool> Ask(string question, string? yes = null, string? no = null, bool mustAnswer = false, bool leadsToNo = false) => Show(WindowType.TwoButtonText, dialog =>
     {
         dialog.leadsToNo = leadsToNo;
         dialog.SetupText(question);
@@ -28,36 +27,29 @@ public static class Dialog
         dialog.SetupButtonSound();
     }, mustAnswer);
 
-    public static IEnumerator<Step?> Ask(Words question, bool mustAnswer = false, bool leadsToNo = false) => Ask(question.text, mustAnswer: mustAnswer, leadsToNo: leadsToNo);
+    public static Flow<bool> Ask(Words question, bool mustAnswer = false, bool leadsToNo = false) => Ask(question.text, mustAnswer: mustAnswer, leadsToNo: leadsToNo);
 
     /// <summary>Something to read, with one button that closes it.</summary>
-    public static IEnumerator<Step?> Tell(string text, string? close = null, bool mustAnswer = false, WindowType type = WindowType.OneButtonText) => Show(type, dialog =>
+    public static Flow Tell(string text, string? close = null, bool mustAnswer = false, WindowType type = WindowType.OneButtonText) => Show(type, dialog =>
     {
         dialog.SetupText(text);
         dialog.SetupButtonText("", close ?? Words.CommonDialog_003.text);
         dialog.SetupButtonSound();
     }, mustAnswer);
 
-    public static IEnumerator<Step?> Tell(Words text) => Tell(text.text);
+    public static Flow Tell(Words text) => Tell(text.text);
 
-    /// <summary>Any window, filled by its screen. Hands out whether it was closed by its left button.</summary>
-    public static IEnumerator<Step?> Show(WindowType type, Action<GeneralDialog> fill, bool mustAnswer = false, EventID sound = EventID.Play_SE_SYS_DIALOG_OPEN) =>
-        Show(CreateDialogAsync(null, type, updateMode: AnimatorUpdateMode.UnscaledTime), fill, mustAnswer, sound);
+    /// <summary>Any window, filled by its screen. True if it was closed by its left button.</summary>
+    public static async Flow<bool> Show(WindowType type, Action<GeneralDialog> fill, bool mustAnswer = false, EventID sound = EventID.Play_SE_SYS_DIALOG_OPEN) =>
+        await Show(await CreateDialogAsync(null, type, updateMode: AnimatorUpdateMode.UnscaledTime), fill, mustAnswer, sound);
 
     /// <summary>The same in the cloth of the ticket shop.</summary>
-    public static IEnumerator<Step?> Show(FSWindowType type, Action<GeneralDialog> fill, bool mustAnswer = false)
-    {
-        return Show(Create(), fill, mustAnswer, EventID.Play_SE_SYS_DIALOG_OPEN);
+    public static async Flow<bool> Show(FSWindowType type, Action<GeneralDialog> fill, bool mustAnswer = false) =>
+        await Show(CreateDialogFriendlyShop(type, isEnableButtonDecide: true), fill, mustAnswer, EventID.Play_SE_SYS_DIALOG_OPEN);
 
-        IEnumerator<Step?> Create()
-        {
-            yield return Step.Result(CreateDialogFriendlyShop(type, isEnableButtonDecide: true));
-        }
-    }
-
-    /// <summary>A window that its screen has made and keeps. Hands out whether it was closed by its left button.</summary>
+    /// <summary>A window that its screen has made and keeps. True if it was closed by its left button.</summary>
     /// <param name="keepsVeil">Closed by one of these, it leaves the veil for the next one.</param>
-    public static IEnumerator<Step?> Open(
+    public static async Flow<bool> Open(
         GeneralDialog dialog, bool mustAnswer = false, EventID sound = EventID.Play_SE_SYS_DIALOG_OPEN, AnimatorUpdateMode updateMode = AnimatorUpdateMode.Normal,
         UIAnimator.ButtonType keepsVeil = UIAnimator.ButtonType.None)
     {
@@ -67,19 +59,16 @@ public static class Dialog
         using var left = dialog.OnLeftButtonUpObservable.Subscribe(_ => isLeft = true);
         dialog.WindowIn(updateMode, keepsVeil, sound, isCancelTapBackground: !mustAnswer);
         // A scene that leaves takes the window along.
-        yield return Step.UntilNextFrame(() => !dialog.IsAlive() || dialog.IsFinishDialog());
-        yield return Step.Result(isLeft);
+        await Step.UntilNextFrame(() => !dialog.IsAlive() || dialog.IsFinishDialog());
+        return isLeft;
     }
 
-    private static IEnumerator<Step?> Show(IEnumerator<Step?> creation, Action<GeneralDialog> fill, bool mustAnswer, EventID sound)
+    private static async Flow<bool> Show(GeneralDialog dialog, Action<GeneralDialog> fill, bool mustAnswer, EventID sound)
     {
-        yield return Step.Run(creation, out var created);
-        var dialog = created.Get<GeneralDialog>();
         try
         {
             fill(dialog);
-            yield return Step.Run(Open(dialog, mustAnswer, sound, AnimatorUpdateMode.UnscaledTime), out var answer);
-            yield return Step.Result(answer.result);
+            return await Open(dialog, mustAnswer, sound, AnimatorUpdateMode.UnscaledTime);
         }
         finally
         {

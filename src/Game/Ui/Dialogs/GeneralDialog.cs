@@ -278,10 +278,10 @@ public sealed class GeneralDialog : Component, IButtonGround
     }
 
     /// <summary>Opens the window and waits until it has closed.</summary>
-    public IEnumerator<Step?> InAndFinishCoroutine()
+    public async Flow InAndFinishCoroutine()
     {
         WindowIn();
-        yield return Step.UntilNextFrame(IsFinishDialog);
+        await Step.UntilNextFrame(IsFinishDialog);
     }
 
     public bool IsFinishAnim() => m_generalDialogAnim.IsFinish();
@@ -551,10 +551,10 @@ public sealed class GeneralDialog : Component, IButtonGround
     }
 
     /// <summary>Gives all texts of the window the font of a language.</summary>
-    public IEnumerator<Step?> UpdateFont(Kelvo.Config.Language language)
+    public async Flow UpdateFont(Kelvo.Config.Language language)
     {
         foreach (var setting in sceneObject.FindAll<UITextSetting>())
-            yield return Step.Run(setting.UpdateFont(language));
+            await setting.UpdateFont(language);
     }
 
     private static void Write(Text? element, string text)

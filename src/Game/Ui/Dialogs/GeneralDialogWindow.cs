@@ -20,14 +20,14 @@ public static partial class GeneralDialogWindow
     public static GeneralDialog CreateDialog(WindowType windowType, bool isActive = false, AnimatorUpdateMode updateMode = AnimatorUpdateMode.Normal) =>
         CreateCore(ResourceManager.instance.GetAsset<Template>(BUNDLE, LayoutOf(windowType).template), isActive, updateMode);
 
-    /// <summary>The same without holding up the frame. The dialog goes to the callback and is handed out as the last value, too.</summary>
-    public static IEnumerator<Step?> CreateDialogAsync(Action<GeneralDialog>? callback, WindowType windowType, bool isActive = false, AnimatorUpdateMode updateMode = AnimatorUpdateMode.Normal)
+    /// <summary>The same without holding up the frame. The dialog goes to the callback, too.</summary>
+    public static async Flow<GeneralDialog> CreateDialogAsync(Action<GeneralDialog>? callback, WindowType windowType, bool isActive = false, AnimatorUpdateMode updateMode = AnimatorUpdateMode.Normal)
     {
         var request = ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, LayoutOf(windowType).template);
-        yield return Step.Until(() => request.isDone);
+        await Step.Until(() => request.isDone);
         var dialog = CreateCore(request.Get<Template>(), isActive, updateMode);
         callback?.Invoke(dialog);
-        yield return Step.Result(dialog);
+        return dialog;
     }
 
     public static GeneralDialog CreateDialogFriendlyShop(FSWindowType fsWindowType, bool isEnableButtonDecide)

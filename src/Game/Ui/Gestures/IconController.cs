@@ -171,11 +171,11 @@ public sealed class IconController : Component
     }
 
     /// <summary>The same for a sequence that goes on when the icon is there.</summary>
-    public IEnumerator<Step?> Fly(Vector3 position, bool isSetPosition = true)
+    public async Flow Fly(Vector3 position, bool isSetPosition = true)
     {
         var isThere = false;
         PlayTweenAnimation(position, isLocal: false, () => isThere = true, isSetPosition);
-        yield return Step.UntilNextFrame(() => isThere);
+        await Step.UntilNextFrame(() => isThere);
     }
 
     /// <summary>Where the pad's pointer is, or the first finger; false while there is neither.</summary>

@@ -210,12 +210,12 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
 
     public bool IsFinishSetup() => m_isFinishSetup;
 
-    private IEnumerator<Step?> SetupCoroutine(SceneTitleType sceneTitleType)
+    private async Flow SetupCoroutine(SceneTitleType sceneTitleType)
     {
         // Spread over some frames, since the scene has much else to do in the first one.
-        yield return null;
+        await Step.nextFrame;
         SetupText(sceneTitleType);
-        yield return null;
+        await Step.nextFrame;
         SetupFormation();
         if (!m_isTimeSubscribed)
         {
@@ -298,7 +298,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         ticket.giftTicketBadge.sceneObject.SetActive(TutorialProgress.GetSeq() >= FIRST_BADGES && hub.dlcManager.CanGetOneDay());
 
     /// <summary>The pots that cook meanwhile, on the way back to the camp.</summary>
-    public IEnumerator<Step?> SetupCookingProgress()
+    public async Flow SetupCookingProgress()
     {
         right.potPlate?.SetActive(m_sceneTitleType == SceneTitleType.WorldMap);
         for (var i = 0; i < right.cookingProgressParams.Length; i++)
@@ -321,7 +321,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
                 continue;
             var picture = isEmpty ? "Item_Pot_blank" : hub.cookVolumeDataSet.GetData(pot.rankID)?.uiPath ?? "";
             var request = ResourceManager.instance.LoadAssetBundleAsync<Sprite>("textures_common", picture);
-            yield return Step.Until(() => request.isDone);
+            await Step.Until(() => request.isDone);
             shown.potIconImage.sprite = request.asset as Sprite;
         }
     }
@@ -357,8 +357,8 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         ticket.giftTicketCountText.text = Words.MiscSystem_GiftTicketNum.With(save.misc.fsGiftTicketNum, 5);
     }
 
-    public IEnumerator<Step?> SetupChallengeStage() => m_challengeGauge.Setup();
-    public IEnumerator<Step?> PlayChallengeStage() => m_challengeGauge.Play();
+    public Flow SetupChallengeStage() => m_challengeGauge.Setup();
+    public Flow PlayChallengeStage() => m_challengeGauge.Play();
 
     // ---- Coming and going
 
@@ -388,15 +388,15 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         Run(SetupCommonUICoroutine(uiTypeList, type, callback));
 
     /// <summary>Moves some parts and waits until all have come to rest.</summary>
-    public IEnumerator<Step?> SetupCommonUICoroutine(IReadOnlyCollection<UIType>? uiTypeList, AnimationType type, Action? callback = null)
+    public async Flow SetupCommonUICoroutine(IReadOnlyCollection<UIType>? uiTypeList, AnimationType type, Action? callback = null)
     {
         SetupCommonBadge();
         if (uiTypeList == null)
-            yield break;
+            return;
         foreach (var part in s_allParts)
             if (uiTypeList.Contains(part))
                 Play(part, type);
-        yield return Step.UntilNextFrame(() => Array.TrueForAll(s_awaitedParts, IsFinish));
+        await Step.UntilNextFrame(() => Array.TrueForAll(s_awaitedParts, IsFinish));
         callback?.Invoke();
     }
 
@@ -408,17 +408,17 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         SetupCommonUI(s_allParts, type, callback);
     }
 
-    public IEnumerator<Step?> SetupAllCommonUICoroutine(AnimationType type, Action? callback = null)
+    public async Flow SetupAllCommonUICoroutine(AnimationType type, Action? callback = null)
     {
         if (m_sceneTitleType != SceneTitleType.WorldMap)
-            yield return Step.Run(MoveGoodsButton(type));
-        yield return Step.Run(SetupCommonUICoroutine(s_allParts, type, callback));
+            await MoveGoodsButton(type);
+        await SetupCommonUICoroutine(s_allParts, type, callback);
     }
 
-    private static IEnumerator<Step?> MoveGoodsButton(AnimationType type)
+    private static async Flow MoveGoodsButton(AnimationType type)
     {
         if (type is AnimationType.In or AnimationType.Out && BaseCampGoodsManager.instance is { } goods)
-            yield return Step.Run(goods.PlayGoodsMenuButton(type == AnimationType.In));
+            await goods.PlayGoodsMenuButton(type == AnimationType.In);
     }
 
     private static void Write(ButtonParam button, Words words) => button.buttonText.text = words.text;

@@ -52,21 +52,21 @@ internal sealed class HudBattery
 
     public void TryShowCheckUseTicket() => m_hud.Run(OfferCharge());
 
-    private IEnumerator<Step?> OfferCharge()
+    private async Flow OfferCharge()
     {
         using var hold = Controls.Hold(m_hud); // a second tap could come while the window is still loaded
         Words? refusal = misc.isBatteryFull ? Words.CommonDialog_010 : null;
         if (refusal == null)
-            yield return Step.Run(Dialog.Show(WindowType.GiftTicketCheck, dialog =>
+            await Dialog.Show(WindowType.GiftTicketCheck, dialog =>
             {
                 dialog.SetupText(Words.CommonDialog_007.text);
                 dialog.SetupTicketText($"×{FriendlyShopManager.Tickets(price)}", Words.CommonDialog_008.text, FriendlyShopManager.Tickets(misc.fsGiftTicketNum));
                 dialog.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
                 dialog.SetupButtonSound();
                 dialog.OnLeftButtonUpObservable.Subscribe(_ => refusal = TryCharge()).AddTo(dialog); // paid while the window still closes
-            }));
+            });
         if (refusal is { } words)
-            yield return Step.Run(Dialog.Tell(words));
+            await Dialog.Tell(words);
     }
 
     /// <summary>Says why not, if it can't be done.</summary>

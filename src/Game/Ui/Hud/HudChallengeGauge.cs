@@ -33,7 +33,7 @@ internal sealed class HudChallengeGauge
 
     private bool isFull => m_currentPercent >= 1;
 
-    public IEnumerator<Step?> Setup()
+    public async Flow Setup()
     {
         m_shown.titleText.text = Words.Worldmap_StageReward_008.text;
         var hub = GameData.instance;
@@ -47,24 +47,24 @@ internal sealed class HudChallengeGauge
         m_shown.slider.value = m_isSkipAnimation ? m_currentPercent : m_oldPercent;
         if (old < 0)
             ShowState();
-        yield return null;
+        await Step.nextFrame;
     }
 
-    public IEnumerator<Step?> Play()
+    public async Flow Play()
     {
         if (!m_isSkipAnimation)
         {
             var hasGrown = false;
             Tweens.Value(m_hud, m_oldPercent, m_currentPercent, GROW_SECONDS, value => m_shown.slider.value = value, completed: () => hasGrown = true);
-            yield return Step.Until(() => hasGrown);
+            await Step.Until(() => hasGrown);
         }
         if (isFull)
             SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_RARE_METER_MAX);
         ShowState();
         if (!isFull)
-            yield break;
-        yield return Step.Seconds(SECONDS_BEFORE_GUIDE);
-        yield return Step.Run(GameData.instance.howToManager.StartHowTo(HowToType.CircumferenceBonus, m_hud));
+            return;
+        await Step.Seconds(SECONDS_BEFORE_GUIDE);
+        await GameData.instance.howToManager.StartHowTo(HowToType.CircumferenceBonus, m_hud);
     }
 
     private void ShowState()

@@ -80,7 +80,7 @@ public sealed class UIPageScroll : Component, IPointerScroll
 
     /// <summary>Builds the list anew, a row of cells a frame. The buttons wait until the screen switches them on.</summary>
     /// <param name="callback">Told of each cell once, after it has been filled for the first time.</param>
-    public IEnumerator<Step?> CreateScrollItemList(SceneObject baseItem, int storageCount, Action<ItemParam>? callback = null)
+    public async Flow CreateScrollItemList(SceneObject baseItem, int storageCount, Action<ItemParam>? callback = null)
     {
         Clear();
         m_storageCount = storageCount;
@@ -106,7 +106,7 @@ public sealed class UIPageScroll : Component, IPointerScroll
             item.itemObj.SetActive(true);
             callback?.Invoke(item);
             if ((i + 1) % m_horizontalCount == 0)
-                yield return null;
+                await Step.nextFrame;
         }
 
         static SceneObject CopyActive(SceneObject source, Transform? parent)
@@ -230,14 +230,14 @@ public sealed class UIPageScroll : Component, IPointerScroll
         }).AddTo(this);
     }
 
-    private IEnumerator<Step?> TurnWhileHeld(int way)
+    private async Flow TurnWhileHeld(int way)
     {
-        yield return Step.RealSeconds(m_longPressSecond);
+        await Step.RealSeconds(m_longPressSecond);
         m_hasRepeated = true;
         while (true)
         {
             UpdatePage(way);
-            yield return Step.RealSeconds(m_changeSecond);
+            await Step.RealSeconds(m_changeSecond);
         }
     }
 
@@ -261,15 +261,15 @@ public sealed class UIPageScroll : Component, IPointerScroll
     }
 
     /// <summary>Goes on while the list is hidden, so that no cell is left with what it showed on its old page.</summary>
-    private IEnumerator<Step?> Turn(int way)
+    private async Flow Turn(int way)
     {
         try
         {
             using var slide = Tweens.Value(this, m_pageListParent.anchoredPosition.X, -pageStep * currentPageIndex, m_pageSlideTime, SlideTo, EasingType.easeInOutCubic, isUnscaled: true);
-            yield return Step.While(() => slide.isRunning);
+            await Step.While(() => slide.isRunning);
             ShowPage();
             m_changePage.OnNext(Unit.Default);
-            yield return Step.Run(SlidePage(way));
+            await SlidePage(way);
         }
         finally
         {
@@ -279,17 +279,17 @@ public sealed class UIPageScroll : Component, IPointerScroll
     }
 
     /// <summary>The cells of the page that now lies two behind go to the one that lies ahead, if there are both.</summary>
-    private IEnumerator<Step?> SlidePage(int way)
+    private async Flow SlidePage(int way)
     {
         var (before, after) = (currentPageIndex - 2 * way, currentPageIndex + way);
         if (Math.Min(before, after) < 0 || Math.Max(before, after) >= m_pages.Count)
-            yield break;
+            return;
         var moved = MoveCells(before, after);
         for (var i = 0; i < moved.Count; i++)
         {
             m_setupItem.OnNext(moved[i]);
             if ((i + 1) % m_horizontalCount == 0)
-                yield return null;
+                await Step.nextFrame;
         }
     }
 

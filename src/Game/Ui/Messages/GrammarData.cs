@@ -12,10 +12,10 @@ public sealed class GrammarData
     private int m_wordCount;
     private int m_wordFormCount;
 
-    public IEnumerator<Step?> Load(Language language)
+    public async Flow Load(Language language)
     {
         var request = ResourceManager.instance.LoadAssetBundleAsync<TextAsset>("messages_grammar", LanguagePath.GetLanguagePath(language));
-        yield return Step.Until(() => request.isDone);
+        await Step.Until(() => request.isDone);
         Read((request.asset as TextAsset)?.bytes ?? []);
     }
 

@@ -141,12 +141,12 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
 
     // ---- Language and fonts
 
-    public IEnumerator<Step?> SetLanguageCoroutine(Language language)
+    public async Flow SetLanguageCoroutine(Language language)
     {
         m_language = language;
         ClearCache();
-        yield return Step.Run(m_messageTag.LoadGrammar(language));
-        yield return Step.Run(LoadFontCoroutine(language));
+        await m_messageTag.LoadGrammar(language);
+        await LoadFontCoroutine(language);
         m_languageSet.OnNext(language);
     }
 
@@ -163,17 +163,18 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
 
     public Font? GetFontFormCache(Language language) => m_cacheFont.GetValueOrDefault(GetFontAssetName(language)) is { isDestroyed: false } font ? font : null;
 
-    /// <summary>Hands out the font, or null.</summary>
-    public IEnumerator<Step?> LoadFontCoroutine(Language language)
+    /// <summary>Returns the font, or null.</summary>
+    public async Flow<Font?> LoadFontCoroutine(Language language)
     {
         var name = GetFontAssetName(language);
         var request = ResourceManager.instance.LoadAssetBundleAsync<Font>(GetFontBundleName(language), name, loadType: AssetBundleLoadType.Static);
-        yield return Step.Until(() => request.isDone);
-        if (request.asset is Font font)
+        await Step.Until(() => request.isDone);
+        var font = request.asset as Font;
+        if (font != null)
             m_cacheFont[name] = font;
         else
             m_cacheFont.Remove(name);
-        yield return Step.Result(request.asset);
+        return font;
     }
 
     /// <summary>Whether the player's language and all others together have the letters of a name.</summary>
@@ -194,11 +195,11 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
         return m_strangeLetters[letter] = null;
     }
 
-    public IEnumerator<Step?> LoadFontAll()
+    public async Flow LoadFontAll()
     {
         foreach (var language in s_fontLanguages)
             if (GetFontFormCache(language) == null)
-                yield return Step.Run(LoadFontCoroutine(language));
+                await LoadFontCoroutine(language);
     }
 
     /// <summary>Forgets the fonts of all other languages; texts that show them keep them.</summary>

@@ -55,7 +55,7 @@ public sealed class MessageTag(MessageManager manager)
 
     public void ClearStoryWork() => storyWork.Clear();
 
-    public IEnumerator<Step?> LoadGrammar(Language lang)
+    public Flow LoadGrammar(Language lang)
     {
         m_language = lang;
         return m_grammarData.Load(lang);

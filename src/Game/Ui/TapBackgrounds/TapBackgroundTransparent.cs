@@ -31,20 +31,20 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
             Scenes.Keep(sceneObject);
     }
 
-    public IEnumerator<Step?> Initialize(Transform? markerParent)
+    public async Flow Initialize(Transform? markerParent)
     {
         if (m_initialized)
         {
             SetParentForMarker(markerParent);
             sceneObject.SetActive(true);
-            yield break;
+            return;
         }
         m_tapFieldAnimator.Initialize(s_states);
         m_tapFieldAnimator.SetSoundEventID(EventID.None);
         m_tapFieldAnimator.OnPress.Subscribe(_ => Report(TapType.Press, m_pointerDown)).AddTo(this);
         m_tapFieldAnimator.OnRelease.Subscribe(_ => Report(TapType.Release, m_pointerUp)).AddTo(this);
         var marker = new Asset<Template>("prefabs_commonui/touch_marker", AssetBundleLoadType.Static);
-        yield return Step.Run(marker.Prepare());
+        await marker.Prepare();
         m_marker = SceneObject.Copy(marker.Load());
         SetParentForMarker(markerParent);
         keepOldInstance = true;

@@ -61,13 +61,13 @@ public sealed class UITextSetting : Component
             text.text = MessageManager.instance.GetMessage(m_writeTextDataPath, m_writeTextLabel);
     }
 
-    private IEnumerator<Step?> AwakeSettingCoroutine(Text text)
+    private async Flow AwakeSettingCoroutine(Text text)
     {
-        yield return Step.Run(SetupTextComponent(text));
+        await SetupTextComponent(text);
         IsInitialized = true;
     }
 
-    public IEnumerator<Step?> SetupTextComponent(Text textComponent)
+    public async Flow SetupTextComponent(Text textComponent)
     {
         m_fontName = textComponent.font?.name ?? PLACEHOLDER_FONT;
         if (m_fontName == PLACEHOLDER_FONT)
@@ -76,7 +76,7 @@ public sealed class UITextSetting : Component
             if (MessageManager.instance.GetFontFormCache(language) is { } font)
                 textComponent.font = font;
             else
-                yield return Step.Run(UpdateFont(language));
+                await UpdateFont(language);
         }
         textComponent.maxFontSize = textComponent.fontSize;
         textComponent.isAutoSizing = true;
@@ -86,11 +86,11 @@ public sealed class UITextSetting : Component
     }
 
     /// <summary>Shows the text in the font of a language.</summary>
-    public IEnumerator<Step?> UpdateFont(Language language)
+    public async Flow UpdateFont(Language language)
     {
-        yield return Step.Run(MessageManager.instance.LoadFontCoroutine(language), out var loaded);
+        var font = await MessageManager.instance.LoadFontCoroutine(language);
         if (m_textComponent != null)
-            m_textComponent.font = loaded.result as Font;
+            m_textComponent.font = font;
     }
 
     protected override void OnLateUpdate()

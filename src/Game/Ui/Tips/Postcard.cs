@@ -20,13 +20,13 @@ public sealed class Postcard : Component
     private float m_speed;
 
     /// <param name="bundle">Has to stay open until <see cref="Clear"/>.</param>
-    public IEnumerator<Step?> Show(string bundle, DungeonID place)
+    public async Flow Show(string bundle, DungeonID place)
     {
         var request = ResourceManager.instance.LoadAssetBundleAsync<Sprite>(bundle, $"world_dungeonicon_{place}", loadType: AssetBundleLoadType.Retention);
-        yield return Step.Until(() => request.isDone);
+        await Step.Until(() => request.isDone);
         // The first battle has no picture.
         if (request.asset is not Sprite picture)
-            yield break;
+            return;
         m_picture.sprite = picture;
         m_label.color = GameData.instance.miscData.stageCommon.dungeonColor[(int)place];
         m_name.text = DataPath.DUNGEON_NAME.At((int)place).text;

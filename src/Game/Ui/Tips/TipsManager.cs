@@ -53,10 +53,10 @@ public sealed class TipsManager
     public bool IsRunning() => m_state is State.Running or State.RequestTerminate;
     public bool IsTerminate() => m_state == State.Terminate;
 
-    public IEnumerator<Step?> StartCoroutine(Fade.Type fadeType)
+    public async Flow StartCoroutine(Fade.Type fadeType)
     {
         m_state = State.Running;
-        yield return Step.Until(() => FadeManager.instance.IsFinished(fadeType, withTips: false));
+        await Step.Until(() => FadeManager.instance.IsFinished(fadeType, withTips: false));
 
         Choose();
         var shown = 0f;
@@ -65,7 +65,7 @@ public sealed class TipsManager
         m_tipsAnimator.PlayInAnimation();
         do
         {
-            yield return null;
+            await Step.nextFrame;
             shown += Time.unscaledDelta;
             if (HasTapped())
                 shown = GameData.instance.miscData.tips.wait;
@@ -75,7 +75,7 @@ public sealed class TipsManager
         while (shown < GameData.instance.miscData.tips.wait || m_state == State.Running || !m_tipsAnimator.IsFinish());
 
         m_tipsAnimator.PlayOutAnimation();
-        yield return Step.UntilNextFrame(m_tipsAnimator.IsFinish);
+        await Step.UntilNextFrame(m_tipsAnimator.IsFinish);
         window.SetActive(false);
         m_state = State.Terminate;
     }

@@ -21,7 +21,7 @@ public sealed class PreviousWebview : Component
     private WebPage? m_page;
 
     /// <summary>Ends in its first step.</summary>
-    public IEnumerator<Step?> OpenWebview(string url)
+    public async Flow OpenWebview(string url)
     {
         CloseWebview();
         m_page = new(address => OnLoaded(address is not ("" or "about:blank"), url));
@@ -30,7 +30,6 @@ public sealed class PreviousWebview : Component
         SetActive(m_NegativeButton, true);
         m_page.isVisible = true;
         m_page.Load(url.StartsWith("http", StringComparison.Ordinal) ? url.Replace(" ", "%20") : "");
-        yield break;
     }
 
     public void CloseWebview()

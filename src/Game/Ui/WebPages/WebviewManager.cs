@@ -41,16 +41,16 @@ public sealed class WebviewManager : Component
         }).AddTo(this);
     }
 
-    private IEnumerator<Step?> UpdateCoroutine(string url, int sortingOrder)
+    private async Flow UpdateCoroutine(string url, int sortingOrder)
     {
         var defaultOrder = m_Canvas.sortingOrder;
         if (sortingOrder != -1)
             m_Canvas.sortingOrder = sortingOrder;
-        yield return Step.Run(m_WebviewFrame.OpenWebview(url));
+        await m_WebviewFrame.OpenWebview(url);
         // The player may have closed the panel already.
         if (m_State == State.Opening)
             m_State = State.Run;
-        yield return Step.While(() => m_State == State.Run);
+        await Step.While(() => m_State == State.Run);
         m_WebviewFrame.CloseWebview();
         sceneObject.SetActive(false);
         m_Canvas.sortingOrder = defaultOrder;

@@ -68,12 +68,12 @@ public sealed class DungeonPin : Component
         m_levelValueText.text = power;
     }
 
-    public IEnumerator<Step?> PlayAppear() => Play(m_appearEffect);
-    public IEnumerator<Step?> PlayClear() => Play(m_clearEffect);
+    public Flow PlayAppear() => Play(m_appearEffect);
+    public Flow PlayClear() => Play(m_clearEffect);
 
-    private static IEnumerator<Step?> Play(UIAnimator effect)
+    private static async Flow Play(UIAnimator effect)
     {
         effect.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => effect.IsFinish(In));
+        await Step.UntilNextFrame(() => effect.IsFinish(In));
     }
 }

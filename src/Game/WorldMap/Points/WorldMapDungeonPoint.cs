@@ -129,23 +129,23 @@ public sealed class WorldMapDungeonPoint : Component
     /// <param name="isFirstClear">Only gets ready to show that the boss has been beaten.</param>
     public void Setup(bool isFirstClear) => Run(SetupCoroutine(isFirstClear));
 
-    private IEnumerator<Step?> SetupCoroutine(bool isFirstClear)
+    private async Flow SetupCoroutine(bool isFirstClear)
     {
         m_isFirstClear = isFirstClear;
         SetActiveDungeonPoint();
         if (isFirstClear)
-            yield break;
-        yield return null;
+            return;
+        await Step.nextFrame;
         if (CurrentPointState == PointState.ClearEffect)
         {
             SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_DUNGEON_CLEAR, 0.7f);
-            yield return Step.Run(m_pin.PlayClear());
+            await m_pin.PlayClear();
         }
         else if (CurrentPointState == PointState.AppearEffect)
         {
             SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_DUNGEON_NOTICE);
             SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_DUNGEON_OPEN, 1.75f);
-            yield return Step.Run(m_pin.PlayAppear());
+            await m_pin.PlayAppear();
         }
         Refresh();
     }

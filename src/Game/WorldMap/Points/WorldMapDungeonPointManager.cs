@@ -54,27 +54,27 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
 
     // ---- Start
 
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
-        yield return Step.Run(LoadIsland());
-        yield return Step.Run(SetupUI());
-        yield return null;
+        await LoadIsland();
+        await SetupUI();
+        await Step.nextFrame;
         foreach (var point in m_dungeonPoints)
             point.Initialize();
-        yield return Step.Run(SetupMemberCamera());
+        await SetupMemberCamera();
     }
 
-    private IEnumerator<Step?> LoadIsland()
+    private async Flow LoadIsland()
     {
         var template = new Asset<Template>("prefabs_island/Island");
-        yield return Step.Run(template.Prepare());
+        await template.Prepare();
         m_isLandController = SceneObject.Copy(template.Load()).Get<IsLandController>();
         m_isLandController.Initialize();
     }
 
-    private IEnumerator<Step?> SetupUI()
+    private async Flow SetupUI()
     {
-        yield return null;
+        await Step.nextFrame;
         m_layerClearGeneralDialog = CreateDialog(WindowType.LayerClearImageText);
         m_layerClearGeneralDialog.SetSortingOrder(DIALOG_SORT_ORDER);
         var taps = TapBackgroundTransparent.instance;
@@ -91,9 +91,9 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
         }).AddTo(this);
     }
 
-    private IEnumerator<Step?> SetupMemberCamera()
+    private async Flow SetupMemberCamera()
     {
-        yield return null;
+        await Step.nextFrame;
         var current = GetCurrentDungeonPoint();
         WorldMapCharacterManager.instance.Setup(current.WorkObject);
         WorldMapFieldManager.instance.MoveCamera(current.transform.position, 0);
@@ -173,7 +173,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
     }
 
     /// <summary>Takes the camera to all that has changed and back to the team.</summary>
-    public IEnumerator<Step?> PlayMoveEffect()
+    public async Flow PlayMoveEffect()
     {
         if (m_dungeonPointList.Count > 0)
             WorldMapManager.instance.ChangeEnabled(WorldMapManager.EnabledStateType.Treasure);
@@ -185,36 +185,39 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
             if (point.StageObject.DungeonID == DungeonID.special1)
             {
                 isSpecial = true;
-                yield return Step.Run(UnZoom());
-                yield return Step.Seconds(0.5f);
-                yield return Step.Run(Travel(place));
+                await UnZoom();
+                await Step.Seconds(0.5f);
+                await Travel(place);
                 Run(PlayDungeonPointEffect(point));
             }
             else if (i == m_dungeonPointList.Count - 1)
             {
-                yield return Step.Run(isSpecial ? Travel(place) : UnZoom());
+                if (isSpecial)
+                    await Travel(place);
+                else
+                    await UnZoom();
             }
             else
             {
-                yield return Step.Run(Wait(done => WorldMapFieldManager.instance.ZoomCamera(place, done)));
+                await Wait(done => WorldMapFieldManager.instance.ZoomCamera(place, done));
                 Run(PlayDungeonPointEffect(point));
             }
-            yield return Step.UntilNextFrame(point.IsFinishEffect);
-            yield return Step.Seconds(m_cameraIntervalTime);
+            await Step.UntilNextFrame(point.IsFinishEffect);
+            await Step.Seconds(m_cameraIntervalTime);
         }
 
-        IEnumerator<Step?> UnZoom() => Wait(WorldMapFieldManager.instance.UnZoomCamera);
-        IEnumerator<Step?> Travel(Vector3 place) => Wait(done => WorldMapFieldManager.instance.MoveCamera(place, TRAVEL_SECONDS, done));
+        Flow UnZoom() => Wait(WorldMapFieldManager.instance.UnZoomCamera);
+        Flow Travel(Vector3 place) => Wait(done => WorldMapFieldManager.instance.MoveCamera(place, TRAVEL_SECONDS, done));
     }
 
-    private static IEnumerator<Step?> Wait(Action<Action> start)
+    private static async Flow Wait(Action<Action> start)
     {
         var isDone = false;
         start(() => isDone = true);
-        yield return Step.Until(() => isDone);
+        await Step.Until(() => isDone);
     }
 
-    public IEnumerator<Step?> PlayDungeonPointEffect(WorldMapDungeonPoint dungeonPoint)
+    public async Flow PlayDungeonPointEffect(WorldMapDungeonPoint dungeonPoint)
     {
         if (dungeonPoint.CurrentPointState == PointState.AppearEffect)
         {
@@ -225,12 +228,12 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
                 _ => IsLandController.EffectType.LegendIdle,
             };
             m_isLandController.ChangeState(change);
-            yield return Step.UntilNextFrame(() => m_isLandController.IsFinish(change));
+            await Step.UntilNextFrame(() => m_isLandController.IsFinish(change));
             SetupDeadEnd();
             if (change == IsLandController.EffectType.LegendApper)
-                yield return Step.Run(TextWindow.Tell([DataPath.STORY_4_SCENE_0500]));
+                await TextWindow.Tell([DataPath.STORY_4_SCENE_0500]);
         }
-        yield return null;
+        await Step.nextFrame;
         dungeonPoint.Setup(isFirstClear: false);
     }
 
@@ -249,11 +252,11 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
 
     // ---- Treasures
 
-    public IEnumerator<Step?> PlayTreasureEffect(WorldMapDungeonPoint currentDungeonPoint, GoodsTreasureData goodsTreasure)
+    public async Flow PlayTreasureEffect(WorldMapDungeonPoint currentDungeonPoint, GoodsTreasureData goodsTreasure)
     {
         SetActiveCanvas(false);
         var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("fbx_treasure", goodsTreasure.modelPath);
-        yield return Step.Until(() => request.isDone);
+        await Step.Until(() => request.isDone);
         if (request.asset is Template template)
         {
             m_treasureObj = SceneObject.Copy(template);
@@ -261,18 +264,18 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
             m_treasureObj.Find<Animator>()?.SetTrigger(s_treasureIn);
         }
         SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_OTAKARA_IN);
-        yield return Step.Seconds(m_showTreasureTime);
-        yield return Step.Run(ShowLayerClearDialog(goodsTreasure.goodsID));
+        await Step.Seconds(m_showTreasureTime);
+        await ShowLayerClearDialog(goodsTreasure.goodsID);
     }
 
-    private IEnumerator<Step?> ShowLayerClearDialog(int goodsID)
+    private async Flow ShowLayerClearDialog(int goodsID)
     {
         SoundManager.instance.PostEvent(EventID.Play_ME_OTAKARA);
         m_layerClearGeneralDialog.SetupTitleText(GetText("00"));
         m_layerClearGeneralDialog.SetupText(GetText("01"));
         m_layerClearGeneralDialog.WindowIn();
         m_layerClearGeneralDialogOpenFlag = true;
-        yield return Step.UntilNextFrame(() => !m_layerClearGeneralDialogOpenFlag);
+        await Step.UntilNextFrame(() => !m_layerClearGeneralDialogOpenFlag);
 
         string GetText(string part) => new Words(
             DataPath.TREASURE_GET, Enum.Parse<Label>($"MsgTreasureGet_Worldmap_tresure_get_{goodsID}_{part}")).text;
@@ -280,11 +283,11 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
 
     public void OutTreasureObject() => Run(OutTreasure());
 
-    private IEnumerator<Step?> OutTreasure()
+    private async Flow OutTreasure()
     {
         m_treasureObj?.Find<Animator>()?.SetTrigger(s_treasureOut);
         m_layerClearGeneralDialog.WindowOut(UIAnimator.ButtonType.None);
-        yield return Step.UntilNextFrame(m_layerClearGeneralDialog.IsFinishDialog);
+        await Step.UntilNextFrame(m_layerClearGeneralDialog.IsFinishDialog);
         if (m_treasureObj.IsAlive())
             Destroy(m_treasureObj);
         m_treasureObj = null;

@@ -73,39 +73,39 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
         using var start = Controls.Hold(this, Held.None);
-        yield return Step.Run(SetupSaveData());
-        yield return Step.Run(Initialize());
+        await SetupSaveData();
+        await Initialize();
     }
 
-    private IEnumerator<Step?> SetupSaveData()
+    private async Flow SetupSaveData()
     {
-        yield return null;
+        await Step.nextFrame;
         MemberDatas = [.. FormationData.memberDatas];
         hub.exitSceneGameData.Push(ScenePath.WORLDMAP_WORLDMAP);
     }
 
-    private IEnumerator<Step?> Initialize()
+    private async Flow Initialize()
     {
         var stages = new Asset<StageSettingDataSet>("datas_stage/StageSettingDataSet");
         var drops = new Asset<StageItemDropWeightDataSet>("datas_stage/StageItemDropWeightDataSet");
         var dungeons = new Asset<DungeonDataSet>("datas_stage/DungeonDataSet");
-        yield return Step.All(stages.Prepare(), drops.Prepare(), dungeons.Prepare());
+        await Step.All(stages.Prepare(), drops.Prepare(), dungeons.Prepare());
         (StageSettingDataSet, StageItemDropWeightDataSet, DungeonDataSet) = (stages.Load(), drops.Load(), dungeons.Load());
         using var hold = Controls.Hold(this);
-        yield return Step.Run(InitializeManager());
+        await InitializeManager();
 
         var ui = WorldMapUIManager.instance;
         SoundManager.instance.PlayBGM(EventID.Play_BGM_Stage_Select);
-        yield return Step.Run(ui.ShowWorldMapUI());
+        await ui.ShowWorldMapUI();
 
         if (FlagWork.GetWork(MiscData.worldMapHowTo.ExtraStageWork) == GameProgressDefine.ALL_CLEAR_VALUE)
-            yield return Step.Run(ui.ShowTutorialHowtoDialog(HowToType.AddStageLevel));
+            await ui.ShowTutorialHowtoDialog(HowToType.AddStageLevel);
         if (TutorialProgress.IsFinished() && !FlagWork.CheckFlag(Flag.BugFix_GiftTicket_1807))
-            yield return Step.Run(GiveTickets());
-        yield return Step.Run(ui.ShowBackupDialog());
+            await GiveTickets();
+        await ui.ShowBackupDialog();
 
         ChangeEnabled(EnabledStateType.Default);
         ui.ActivateWithBroadcast(WorldMapUIManager.UILayer.Default);
@@ -113,22 +113,22 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
         GameQuitManager.instance.isActive = true;
     }
 
-    private static IEnumerator<Step?> InitializeManager()
+    private static async Flow InitializeManager()
     {
         WorldMapMessageManager.instance.Initialize();
-        yield return Step.Run(WorldMapUIManager.instance.Initialize());
-        yield return Step.All(WorldMapDungeonPointManager.instance.Initialize(), WorldMapStageManager.instance.Initialize());
+        await WorldMapUIManager.instance.Initialize();
+        await Step.All(WorldMapDungeonPointManager.instance.Initialize(), WorldMapStageManager.instance.Initialize());
     }
 
     /// <summary>Once for each player: the save that follows keeps it from being given again.</summary>
-    private IEnumerator<Step?> GiveTickets()
+    private async Flow GiveTickets()
     {
         var texts = WorldMapMessageManager.instance;
         var text = Words.Option_ReleaseFix_000.With(GIFT_TICKETS, 3);
-        yield return Step.Run(WorldMapUIManager.instance.ShowOneButtonDialog(text, texts.CloseText, null, isCancelTapBackground: false));
+        await WorldMapUIManager.instance.ShowOneButtonDialog(text, texts.CloseText, null, isCancelTapBackground: false);
         Misc.UpdateFsGiftTicket(GIFT_TICKETS);
         FlagWork.SetFlag(Flag.BugFix_GiftTicket_1807);
-        yield return Step.Run(SaveData.SaveCoroutine(isForce: false));
+        await SaveData.SaveCoroutine(isForce: false);
     }
 
     public void ChangeEnabled(EnabledStateType stateType)

@@ -52,20 +52,20 @@ internal sealed class WorldMapTutorial
     }
 
     /// <summary>Goes on from the present lesson, up to one that waits for the player.</summary>
-    public IEnumerator<Step?> Start()
+    public async Flow Start()
     {
         switch (TutorialProgress.GetNow())
         {
             case TutorialSeq.Seq_1400_Howto_Worldmap:
-                yield return Step.Run(m_ui.ShowTutorialHowtoDialog(HowToType.SearchIsland));
-                yield return Step.Run(GoOn());
+                await m_ui.ShowTutorialHowtoDialog(HowToType.SearchIsland);
+                await GoOn();
                 break;
             case TutorialSeq.Seq_3800_Howto_Worldmap:
-                yield return Step.Run(m_ui.ShowTutorialHowtoDialog(HowToType.TeamPowerAndEnemyPower));
-                yield return Step.Run(GoOn());
+                await m_ui.ShowTutorialHowtoDialog(HowToType.TeamPowerAndEnemyPower);
+                await GoOn();
                 break;
             case TutorialSeq.Seq_1800_Story_Worldmap or TutorialSeq.Seq_4200_Story_Worldmap:
-                yield return Step.Run(GoOn());
+                await GoOn();
                 break;
             case TutorialSeq.Seq_1500_Guide_Worldmap or TutorialSeq.Seq_3900_Guide_Worldmap:
                 ShowTutorialGuideMarker(GuideFocusType.Dungeon);
@@ -80,25 +80,25 @@ internal sealed class WorldMapTutorial
                 ShowTutorialGuideMarker(GuideFocusType.Shop);
                 break;
             case TutorialSeq.Seq_4800_Dialog_Worldmap:
-                yield return Step.Run(Finish());
+                await Finish();
                 break;
         }
     }
 
-    private IEnumerator<Step?> GoOn()
+    private Flow GoOn()
     {
         TutorialProgress.Progress();
         return Start();
     }
 
-    private IEnumerator<Step?> Finish()
+    private async Flow Finish()
     {
         var texts = WorldMapMessageManager.instance;
-        yield return Step.Run(m_ui.ShowOneButtonDialog(texts.FinishTutorialText, texts.CloseText, null, isCancelTapBackground: false));
+        await m_ui.ShowOneButtonDialog(texts.FinishTutorialText, texts.CloseText, null, isCancelTapBackground: false);
         var gift = Words.Option_Rerease_000.With(GIFT_TICKETS, 3);
-        yield return Step.Run(m_ui.ShowOneButtonDialog(gift, texts.CloseText, null, isCancelTapBackground: false));
+        await m_ui.ShowOneButtonDialog(gift, texts.CloseText, null, isCancelTapBackground: false);
         WorldMapManager.instance.Misc.UpdateFsGiftTicket(GIFT_TICKETS);
-        yield return Step.Run(TutorialProgress.ProgressAndSaveCoroutine());
+        await TutorialProgress.ProgressAndSaveCoroutine();
     }
 
     private void ShowTutorialGuideMarker(GuideFocusType focus)

@@ -64,21 +64,21 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
 
     // ---- Start
 
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
-        yield return null;
+        await Step.nextFrame;
         SceneObject.Copy(new Asset<Template>("resident/Canvas_screen_worldmap").Load());
 
         var hud = CommonUIManager.instance;
         hud.Setup(SceneTitleType.WorldMap);
-        yield return Step.Until(hud.IsFinishSetup);
+        await Step.Until(hud.IsFinishSetup);
         hud.OnStartPrefabMenu.Subscribe(_ => LeaveToMenu()).AddTo(this);
         hud.OnEndPrefabMenu.Subscribe(_ => Run(ReturnFromMenu())).AddTo(this);
 
         if (TutorialProgress.IsFinished())
-            yield break;
+            return;
         var marker = Util.CreateGuideMarkerAsync();
-        yield return Step.Until(() => marker.isDone);
+        await Step.Until(() => marker.isDone);
         m_tutorial = new(this, marker.marker, m_dungeonGuideMarker, m_stageGuideMarker);
     }
 
@@ -88,10 +88,10 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         WorldMapDungeonPointManager.instance.SetActiveCanvas(false);
     }
 
-    private IEnumerator<Step?> ReturnFromMenu()
+    private async Flow ReturnFromMenu()
     {
         WorldMapDungeonPointManager.instance.SetActiveCanvas(true);
-        yield return Step.Run(ShowCommonUI());
+        await ShowCommonUI();
         m_menuHold?.Dispose();
         m_menuHold = null;
     }
@@ -99,7 +99,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     // ---- Arrival
 
     /// <summary>Shows the map. If the last battle has led further, it also tells and shows what has come of it.</summary>
-    public IEnumerator<Step?> ShowWorldMapUI()
+    public async Flow ShowWorldMapUI()
     {
         m_isShowBackupDialog = false;
         var battles = WorldMapManager.instance.SaveData.battleData;
@@ -107,66 +107,66 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         var before = battles.challengeDungeon.beforeDungeonProgress;
         var isQuiet = TutorialProgress.IsFinished() && (before >= newest || before < GameProgressDefine.OPENED_VALUE);
         if (!isQuiet)
-            yield return Step.Run(HideCommonUI());
-        yield return Step.Run(CommonUIManager.instance.SetupCookingProgress());
-        yield return Step.Run(CommonUIManager.instance.SetupChallengeStage());
+            await HideCommonUI();
+        await CommonUIManager.instance.SetupCookingProgress();
+        await CommonUIManager.instance.SetupChallengeStage();
         if (isQuiet)
-            yield return Step.Run(ShowCommonUI());
-        yield return Step.Run(FadeIn());
-        yield return Step.Run(hub.titleLogoController.OutEffectAndDestroy());
+            await ShowCommonUI();
+        await FadeIn();
+        await hub.titleLogoController.OutEffectAndDestroy();
         if (!isQuiet)
         {
-            yield return Step.Run(ShowStory());
-            yield return Step.Run(ShowDungeonPoint());
-            yield return Step.Run(StartTutorial());
-            yield return Step.Run(ShowCommonUI());
+            await ShowStory();
+            await ShowDungeonPoint();
+            await StartTutorial();
+            await ShowCommonUI();
         }
-        yield return Step.Run(CommonUIManager.instance.PlayChallengeStage());
+        await CommonUIManager.instance.PlayChallengeStage();
         battles.UpdateChallengeDungeon(WorldMapManager.instance.BattleData, newest);
         // Not before all is told: who leaves in the middle of a story finds everything as it was.
         if (!isQuiet)
-            yield return Step.Run(WorldMapManager.instance.SaveData.SaveCoroutine(isForce: false));
+            await WorldMapManager.instance.SaveData.SaveCoroutine(isForce: false);
     }
 
-    public IEnumerator<Step?> ShowCommonUI() => CommonUIManager.instance.SetupAllCommonUICoroutine(AnimationType.In);
-    public IEnumerator<Step?> HideCommonUI() => CommonUIManager.instance.SetupAllCommonUICoroutine(AnimationType.Out);
+    public Flow ShowCommonUI() => CommonUIManager.instance.SetupAllCommonUICoroutine(AnimationType.In);
+    public Flow HideCommonUI() => CommonUIManager.instance.SetupAllCommonUICoroutine(AnimationType.Out);
 
-    private static IEnumerator<Step?> FadeIn() => SceneChanger.instance.FadeIn();
+    private static Flow FadeIn() => SceneChanger.instance.FadeIn();
 
-    private IEnumerator<Step?> ShowStory()
+    private async Flow ShowStory()
     {
         var map = WorldMapManager.instance;
         var cleared = hub.stageLayerData.GetClearDungeonNum(flags);
         if (map.GoodsTreasureDataSet.GetData(cleared, map.Goods) is { } treasure)
         {
-            yield return Step.Run(FindTreasure(treasure));
-            yield break;
+            await FindTreasure(treasure);
+            return;
         }
         var last = map.SaveData.battleData.challengeDungeon;
         if (last.dungeonID != DungeonID.grass1)
-            yield break;
+            return;
         foreach (var (stage, story, isDue) in s_firstStories)
             if (stage == last.stageNum && isDue())
             {
                 if (story == DataPath.STORY_1_SCENE_0300)
                     flags.SetFlag(Flag.ShowStory1Scene300);
-                yield return Step.Seconds(1);
-                yield return Step.Run(TellStoryWithMusic([story], withBackBlack: true));
+                await Step.Seconds(1);
+                await TellStoryWithMusic([story], withBackBlack: true);
             }
     }
 
-    private IEnumerator<Step?> FindTreasure(GoodsTreasureData treasure)
+    private async Flow FindTreasure(GoodsTreasureData treasure)
     {
         var (map, points) = (WorldMapManager.instance, WorldMapDungeonPointManager.instance);
         var here = points.GetCurrentDungeonPoint();
         m_goodsTreasureData = treasure;
         map.Goods.AddGoods(treasure.goodsID, hub);
         m_isShowBackupDialog = true;
-        yield return Step.Seconds(1);
-        yield return Step.Run(points.PlayTreasureEffect(here, treasure));
+        await Step.Seconds(1);
+        await points.PlayTreasureEffect(here, treasure);
 
         DataPath[] stories = treasure.storyID_B == 0 ? [treasure.storyID_A] : [treasure.storyID_A, treasure.storyID_B];
-        yield return Step.Run(TellStoryWithMusic(stories, withBackBlack: false, (window, told) =>
+        await TellStoryWithMusic(stories, withBackBlack: false, (window, told) =>
         {
             if (told > 0)
                 return;
@@ -174,72 +174,69 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             // The memory is seen on black.
             if (stories.Length > 1)
                 window.PlayInBackFade();
-        }));
+        });
     }
 
-    private IEnumerator<Step?> ShowDungeonPoint()
+    private async Flow ShowDungeonPoint()
     {
         var points = WorldMapDungeonPointManager.instance;
         points.SetActiveCanvas(true);
         if (points.DungeonPointList.Count > 1)
         {
             points.SaveDungeonWork(); // the tour waits for it
-            yield return Step.Run(points.PlayMoveEffect());
+            await points.PlayMoveEffect();
         }
         if (m_goodsTreasureData is { storyID_C: not 0 } treasure)
         {
-            yield return Step.Seconds(1);
-            yield return Step.Run(TextWindow.Tell([treasure.storyID_C], withBackBlack: true));
+            await Step.Seconds(1);
+            await TextWindow.Tell([treasure.storyID_C], withBackBlack: true);
         }
     }
 
     /// <param name="told">Called after each story with its place in the list.</param>
-    private static IEnumerator<Step?> TellStoryWithMusic(DataPath[] stories, bool withBackBlack, Action<TextWindow, int>? told = null) =>
+    private static Flow TellStoryWithMusic(DataPath[] stories, bool withBackBlack, Action<TextWindow, int>? told = null) =>
         TextWindow.Tell(stories, withBackBlack, told, EventID.Play_BGM_Story_Talk, EventID.Play_BGM_Stage_Select);
 
     // ---- Lessons
 
-    public IEnumerator<Step?> StartTutorial() => m_tutorial?.Start() ?? Nothing();
+    public Flow StartTutorial() => m_tutorial?.Start() ?? Nothing();
     public void SetActiveGuideMarker(bool isActive) => m_tutorial?.SetActiveGuideMarker(isActive);
 
-    private static IEnumerator<Step?> Nothing()
-    {
-        yield break;
-    }
+    private static async Flow Nothing() { }
 
     /// <summary>Explains something once and waits until it is read.</summary>
-    public IEnumerator<Step?> ShowTutorialHowtoDialog(HowToType howToType)
+    public async Flow ShowTutorialHowtoDialog(HowToType howToType)
     {
         if (howToType == HowToType.AddStageLevel && !flags.CheckFlag(Flag.EndingBackup))
         {
             m_isShowBackupDialog = true;
             flags.SetFlag(Flag.EndingBackup);
         }
-        yield return Step.Run(hub.howToManager.StartHowTo(howToType, this));
+        await hub.howToManager.StartHowTo(howToType, this);
     }
 
     // ---- Dialogs
 
     /// <summary>Asks the player to keep a copy of the game, if this visit gave a reason.</summary>
-    public IEnumerator<Step?> ShowBackupDialog()
+    public async Flow ShowBackupDialog()
     {
         if (!m_isShowBackupDialog)
-            yield break;
-        yield return Step.Run(ShowTwoButtonDialog(
+            return;
+        await ShowTwoButtonDialog(
             Words.Option_Backup_063.text, Words.Option_Backup_064.text, Words.CommonDialog_005.text,
             static () => SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S),
-            null, isCancelTapBackground: true));
+            null, isCancelTapBackground: true);
     }
 
-    public IEnumerator<Step?> ShowOneButtonDialog(string descText, string buttonText, Action? callback, bool isCancelTapBackground)
+    public async Flow ShowOneButtonDialog(string descText, string buttonText, Action? callback, bool isCancelTapBackground)
     {
-        yield return Step.Run(Dialog.Tell(descText, buttonText, mustAnswer: !isCancelTapBackground));
+        await Dialog.Tell(descText, buttonText, mustAnswer: !isCancelTapBackground);
         callback?.Invoke();
     }
 
-    public IEnumerator<Step?> ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
+    public async Flow ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
     {
-        yield return Step.Run(Dialog.Ask(descText, positiveText, negativeText, mustAnswer: !isCancelTapBackground), out var answer);
-        (answer.result is true ? positiveCallback : negativeCallback)?.Invoke();
+        var isYes = await Dialog.Ask(descText, positiveText, negativeText, mustAnswer: !isCancelTapBackground);
+        (isYes ? positiveCallback : negativeCallback)?.Invoke();
     }
 }

@@ -35,7 +35,7 @@ public sealed class HighScoreWindow : Component
     }
 
     /// <summary>Hides the window if there is no result yet.</summary>
-    public IEnumerator<Step?> TryShowHighScore(DungeonHighScore? result)
+    public Flow TryShowHighScore(DungeonHighScore? result)
     {
         if (result == null)
             return TryHideHighScore(isStartBattle: false);
@@ -45,21 +45,21 @@ public sealed class HighScoreWindow : Component
         return Wait(In);
     }
 
-    public IEnumerator<Step?> TryHideHighScore(bool isStartBattle)
+    public async Flow TryHideHighScore(bool isStartBattle)
     {
         if (!sceneObject.isActive)
-            yield break;
+            return;
         if (isStartBattle)
             m_highScoreWindow.PlaySpecialOutAnimation();
         else
             m_highScoreWindow.PlayOutAnimation();
-        yield return Step.Run(Wait(isStartBattle ? SpecialOut : Out));
+        await Wait(isStartBattle ? SpecialOut : Out);
         sceneObject.SetActive(false);
     }
 
-    private IEnumerator<Step?> Wait(UIAnimator.AnimationType type)
+    private async Flow Wait(UIAnimator.AnimationType type)
     {
-        yield return Step.UntilNextFrame(() => m_highScoreWindow.IsFinish(type));
+        await Step.UntilNextFrame(() => m_highScoreWindow.IsFinish(type));
     }
 
     private void Fill(DungeonHighScore result)

@@ -89,7 +89,7 @@ public sealed class SquareUIController : Component
         m_moving = Run(MoveOneByOne(stage));
     }
 
-    private IEnumerator<Step?> MoveOneByOne(int stage)
+    private async Flow MoveOneByOne(int stage)
     {
         while (m_current != stage)
         {
@@ -98,7 +98,7 @@ public sealed class SquareUIController : Component
             foreach (var cell in m_stageCellList)
                 cell.OnUnSelect();
             UpdatePage(TWEEN_TIME);
-            yield return Step.Seconds(TWEEN_TIME);
+            await Step.Seconds(TWEEN_TIME);
         }
         ChangeCurrentStage();
     }
@@ -125,20 +125,20 @@ public sealed class SquareUIController : Component
     /// <param name="offset">Stages between the cell and the selected one, to the right.</param>
     internal static int SlotOf(int offset, int slots) => offset >= 0 ? Math.Min(offset, slots / 2) : Math.Max(offset + slots, slots / 2 + 1);
 
-    public IEnumerator<Step?> HideSquareUI() => Leave(static cell => cell.OnScreenOut());
+    public Flow HideSquareUI() => Leave(static cell => cell.OnScreenOut());
 
     /// <summary>The team sets out.</summary>
-    public IEnumerator<Step?> OnCloseForStageUI()
+    public Flow OnCloseForStageUI()
     {
         SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_STAGE_ENTER);
         return Leave(static cell => cell.OnStartBattle());
     }
 
-    private IEnumerator<Step?> Leave(Action<WorldMapStageCell> play)
+    private async Flow Leave(Action<WorldMapStageCell> play)
     {
         m_moving?.Dispose();
         m_stageCellList.ForEach(play);
-        yield return Step.UntilNextFrame(() => m_stageCellList.TrueForAll(static cell => cell.IsFinish()));
+        await Step.UntilNextFrame(() => m_stageCellList.TrueForAll(static cell => cell.IsFinish()));
         m_contentObj.SetActive(false);
         foreach (var cell in m_stageCellList)
             Destroy(cell.sceneObject);

@@ -108,9 +108,9 @@ public sealed class WorldMapStageCell : Component
 
     public bool IsFinish() => m_animator.IsFinish();
 
-    public IEnumerator<Step?> OnSelect()
+    public async Flow OnSelect()
     {
-        yield return Step.Until(m_animator.IsFinish);
+        await Step.Until(m_animator.IsFinish);
         m_isSelect = true;
         m_animator.PlaySelectAnimation();
     }

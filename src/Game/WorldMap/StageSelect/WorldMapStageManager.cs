@@ -46,9 +46,9 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
 
     // ---- Start
 
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
-        yield return null;
+        await Step.nextFrame;
         foreach (var part in panel)
         {
             part.Initialize(ButtonStates.stagePanel);
@@ -73,13 +73,13 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     // ---- Opening
 
     /// <summary>Opens the stages of a place. In the lessons it does so only when they ask for it.</summary>
-    public IEnumerator<Step?> SetupStageUI(StageObject stageObject)
+    public async Flow SetupStageUI(StageObject stageObject)
     {
         var isLesson = !TutorialProgress.IsFinished();
         if (isLesson)
         {
             if (TutorialProgress.GetNow() is not (TutorialSeq.Seq_1500_Guide_Worldmap or TutorialSeq.Seq_3900_Guide_Worldmap))
-                yield break;
+                return;
             TutorialProgress.Progress();
             ui.SetActiveGuideMarker(false);
         }
@@ -91,16 +91,16 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         if (m_dungeonID == DungeonID.special1 && m_workObject.datas.Any(static data => map.FlagWork.GetWork(data.WorkType) == GameProgressDefine.ALL_CLEAR_VALUE))
         {
             var texts = WorldMapMessageManager.instance;
-            yield return Step.Run(ui.ShowOneButtonDialog(texts.FinalDungeonClear, texts.CloseText, null, isCancelTapBackground: true));
-            yield break;
+            await ui.ShowOneButtonDialog(texts.FinalDungeonClear, texts.CloseText, null, isCancelTapBackground: true);
+            return;
         }
-        yield return Step.Run(ShowSquareStage());
+        await ShowSquareStage();
         // The hand points at a stage, so it comes after the list.
         if (isLesson)
             Run(ui.StartTutorial());
     }
 
-    private IEnumerator<Step?> ShowSquareStage()
+    private async Flow ShowSquareStage()
     {
         var (isExtra, table, last) = (m_dungeonID == DungeonID.extra1, map.StageSettingDataSet, map.BattleData);
         List<StageSettingData> stages = isExtra
@@ -115,13 +115,13 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         m_dungeonInfoUI.SetupDungeonDescription(stages[m_stageNo], color);
         var isAllOpen = isExtra || work >= GameProgressDefine.FIRST_CLEAR_VALUE;
         m_squareUIController.SetupSquareUI(stages, isAllOpen ? GameProgressDefine.ALL_CLEAR_VALUE : StageSelection.CountOpenStages(work, stages.Count), m_stageNo, color);
-        yield return null;
+        await Step.nextFrame;
 
         WorldMapDungeonPointManager.instance.SetActiveCanvas(false);
-        yield return Step.All(
+        await Step.All(
             MoveHud(AnimationType.Out, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage), MoveHud(AnimationType.SpecialIn, UIType.UnderCenter), PlayIn());
         m_squareUIController.ShowSquareUI();
-        yield return Step.Seconds(0.3f);
+        await Step.Seconds(0.3f);
         m_open = Controls.Open(this, ui.UIAnimatorManager, (int)WorldMapUIManager.UILayer.Stage).With(hud.uiAnimatorManager, (int)UILayer.Default);
     }
 
@@ -137,11 +137,11 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
 
     // ---- Closing
 
-    private IEnumerator<Step?> HideSquareStage()
+    private async Flow HideSquareStage()
     {
         using var hold = Controls.Hold(this);
         hud.HideTypeBonus();
-        yield return Step.All(
+        await Step.All(
             m_squareUIController.HideSquareUI(), m_highScoreUI.TryHideHighScore(isStartBattle: false),
             MoveHud(AnimationType.In, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage),
             MoveHud(AnimationType.SpecialOut, UIType.UnderCenter), PlayOut(Out));
@@ -155,10 +155,10 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
 
     // ---- Setting out
 
-    private IEnumerator<Step?> StartBattle()
+    private async Flow StartBattle()
     {
         if (!TryCheckStartBattle() || !TryPassLesson())
-            yield break;
+            return;
         using var hold = Controls.Hold(this);
         WorldMapFieldManager.instance.StartCameraZoom();
         FadeManager.instance.tipsPlace = m_dungeonID;
@@ -168,8 +168,8 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         // The battle takes the charge; here it is only seen to go.
         var isCharged = false;
         hud.SetupBatteryUI(map.Misc.battery - 1, isPlaySlider: true, () => isCharged = true);
-        yield return Step.Until(() => isCharged);
-        yield return Step.All(
+        await Step.Until(() => isCharged);
+        await Step.All(
             m_squareUIController.OnCloseForStageUI(), m_highScoreUI.TryHideHighScore(isStartBattle: true), MoveHud(AnimationType.Out, UIType.BatteryGift, UIType.SceneTitle, UIType.ChallengeStage),
             MoveHud(AnimationType.StartBattle, UIType.UnderCenter), PlayOut(SpecialOut));
 
@@ -193,21 +193,21 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         return false;
     }
 
-    private IEnumerator<Step?> OfferRoom()
+    private async Flow OfferRoom()
     {
         using var hold = Controls.Hold(this);
         var texts = WorldMapMessageManager.instance;
-        yield return Step.Run(Dialog.Show(WindowType.StorageOver, dialog =>
+        var recycles = await Dialog.Show(WindowType.StorageOver, dialog =>
         {
             dialog.SetSortingOrder(DIALOG_SORT_ORDER);
             dialog.SetupText(texts.RecycleOrAddStorage);
             dialog.SetupButtonText(texts.Recycle, texts.AddStorage);
             dialog.SetupButtonSound();
-        }, mustAnswer: true), out var answer);
-        if (answer.result is true)
+        }, mustAnswer: true);
+        if (recycles)
         {
             SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M);
-            yield break;
+            return;
         }
         GameData.instance.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
         SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
@@ -233,26 +233,26 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
 
     // ---- Movements
 
-    private static IEnumerator<Step?> MoveHud(AnimationType type, params UIType[] parts) => hud.SetupCommonUICoroutine(parts, type);
+    private static Flow MoveHud(AnimationType type, params UIType[] parts) => hud.SetupCommonUICoroutine(parts, type);
 
-    private IEnumerator<Step?> PlayIn()
+    private async Flow PlayIn()
     {
         foreach (var part in panel)
         {
             part.sceneObject.SetActive(true);
             part.PlayInAnimation();
         }
-        yield return Step.UntilNextFrame(() => Array.TrueForAll(panel, static part => part.IsFinish(In)));
+        await Step.UntilNextFrame(() => Array.TrueForAll(panel, static part => part.IsFinish(In)));
     }
 
-    private IEnumerator<Step?> PlayOut(UIAnimator.AnimationType type)
+    private async Flow PlayOut(UIAnimator.AnimationType type)
     {
         foreach (var part in panel)
             if (type == SpecialOut)
                 part.PlaySpecialOutAnimation();
             else
                 part.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => Array.TrueForAll(panel, part => part.IsFinish(type)));
+        await Step.UntilNextFrame(() => Array.TrueForAll(panel, part => part.IsFinish(type)));
         foreach (var part in panel)
             part.sceneObject.SetActive(false);
     }

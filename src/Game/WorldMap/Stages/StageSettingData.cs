@@ -39,17 +39,17 @@ public sealed class StageSettingData
     public int dropStoneMax => m_dropStoneMax;
     public bool edgeWallFlag => m_edgeWallFlag;
 
-    /// <summary>Loads the field and the enemies. The sequence ends with the stage as its value.</summary>
-    public static IEnumerator<Step?> CreateStageDataCoroutine(StageSettingData settingData, int plusStageLevel)
+    /// <summary>Loads the field and the enemies.</summary>
+    public static async Flow<StageData> CreateStageDataCoroutine(StageSettingData settingData, int plusStageLevel)
     {
         var resources = ResourceManager.instance;
         var mapBundle = $"mapdata_{settingData.dungeonID}";
         var map = resources.LoadAssetBundleAsync<MapData>(mapBundle, $"MapData_{settingData.dungeonID}_{settingData.m_mapDataID:D3}", loadType: AssetBundleLoadType.Retention);
         var enemies = resources.LoadAssetBundleAsync<EnemyPack>(
             StageData.ENEMY_BUNDLE, $"EnemyPack_{settingData.dungeonID}_{settingData.m_enemyPackID:D3}", loadType: AssetBundleLoadType.Retention);
-        yield return Step.Until(() => map.isDone && enemies.isDone);
+        await Step.Until(() => map.isDone && enemies.isDone);
 
-        yield return Step.Result(new StageData(settingData, plusStageLevel, mapBundle, Find<MapData>(map, "field"), Find<EnemyPack>(enemies, "enemies")));
+        return new StageData(settingData, plusStageLevel, mapBundle, Find<MapData>(map, "field"), Find<EnemyPack>(enemies, "enemies"));
 
         T Find<T>(ResourceManager.LoadAsyncRequest request, string what) where T : DataAsset => request.asset as T ?? throw new InvalidDataException(
             $"Stage {settingData.localID} of '{settingData.dungeonID}' has no {what}. Add the table that its row names, or correct the row.");

@@ -124,7 +124,7 @@ public sealed class DropTests : IDisposable
         return created.dropWindow;
     }
 
-    private void Run(IEnumerator<Step?> steps)
+    private void Run(Flow steps)
     {
         var sequence = StepRunner.Start(steps);
         m_host.game.Wait(() => sequence.isDone, "the cards");

@@ -24,19 +24,19 @@ public abstract class DropCard : Component
     }
 
     /// <param name="isHurried">It comes at once.</param>
-    public IEnumerator<Step?> In(float delaySecond, Func<bool> isHurried)
+    public async Flow In(float delaySecond, Func<bool> isHurried)
     {
         for (var second = 0f; second < delaySecond && !isHurried(); second += Time.delta)
-            yield return null;
+            await Step.nextFrame;
         m_uiAnimator.PlayInAnimation();
         if (!m_isSecretMode)
             SoundManager.instance.PlayDropSE(null, resultType);
-        yield return Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.In));
+        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.In));
     }
 
-    public IEnumerator<Step?> Out()
+    public async Flow Out()
     {
         m_uiAnimator.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.Out));
+        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.Out));
     }
 }

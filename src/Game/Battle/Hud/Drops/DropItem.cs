@@ -24,15 +24,15 @@ public sealed class DropItem : DropCard
     protected override IReadOnlyDictionary<AnimationType, int> states => s_states;
     protected override LotteryResultType resultType => Kelvo.Item.Utility.GetLotteryResultType(m_item, GameData.instance.itemDataSet);
 
-    public IEnumerator<Step?> Setup(Item item, int num, bool isSecretMode)
+    public async Flow Setup(Item item, int num, bool isSecretMode)
     {
         (m_item, m_isSecretMode) = (item, isSecretMode);
         m_property.valueText.text = Words.MiscSystem_ItemNum.With(num, 3);
-        yield return Step.Run(GameData.instance.itemDataSet.LoadIconCoroutine(icon =>
+        await GameData.instance.itemDataSet.LoadIconCoroutine(icon =>
         {
             if (icon != null)
                 m_graphic.image.sprite = icon;
-        }, item));
+        }, item);
     }
 
     public sealed class Graphic

@@ -33,19 +33,19 @@ public sealed class DropStone : DropCard
 
     private static PotentialDataManager tables => GameData.instance.potentialDataManager;
 
-    public IEnumerator<Step?> Setup(PotentialCommandsExecutor executor, Rarity rarity, bool isSecretMode)
+    public async Flow Setup(PotentialCommandsExecutor executor, Rarity rarity, bool isSecretMode)
     {
         (m_rarity, m_isSecretMode) = (rarity, isSecretMode);
-        yield return Step.Run(SetupStone(executor));
+        await SetupStone(executor);
     }
 
-    private IEnumerator<Step?> SetupStone(PotentialCommandsExecutor executor)
+    private async Flow SetupStone(PotentialCommandsExecutor executor)
     {
         m_executor = executor;
         var (header, colors) = (executor.GetHeader(), tables.stoneColorDataSet);
         var isPassive = header.potentialType == PotentialType.Passive;
         if (!isPassive && header.potentialType != PotentialType.SkillLink)
-            yield break;
+            return;
         m_passiveRoot.SetActive(isPassive);
         m_skillRoot.SetActive(!isPassive);
         var window = isPassive ? m_graphic.passiveWindow : m_graphic.skillWindow;
@@ -53,7 +53,7 @@ public sealed class DropStone : DropCard
         window.main.color = isPassive ? colors.passiveStatusMain[(int)executor.GetSlotPropertyType()] : colors.skillStatusMain[(int)header.graphicType];
 
         var icon = tables.stoneGraphicDataSet.GetIconName(header.graphicType, header.rank, header.rarity);
-        yield return Step.Run(ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>("textures_stone", icon, asset => m_graphic.image.sprite = asset as Sprite));
+        await ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>("textures_stone", icon, asset => m_graphic.image.sprite = asset as Sprite);
 
         m_graphic.valueText.sceneObject.SetActive(isPassive);
         m_graphic.valueText.text = GetValue(executor.GetMainProperty(), isPlusMinus: false);

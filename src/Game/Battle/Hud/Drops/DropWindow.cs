@@ -43,7 +43,7 @@ public sealed class DropWindow : Component
     /// <summary>The player has tapped since the window was filled.</summary>
     public bool isTapBackground { get; private set; }
 
-    public IEnumerator<Step?> Initialize(Description desc)
+    public async Flow Initialize(Description desc)
     {
         m_desc = desc;
         foreach (var window in (UIAnimator[])[m_itemWindow.rootUIAnimator, m_stoneWindow.rootUIAnimator])
@@ -55,84 +55,84 @@ public sealed class DropWindow : Component
             card.Initialize(desc.m_animatorUpdateMode);
         foreach (var card in m_stoneWindow.stones)
             card.Initialize(desc.m_animatorUpdateMode);
-        yield return Step.Run(SetupTapBackground());
+        await SetupTapBackground();
     }
 
-    public IEnumerator<Step?> Setup(Description desc)
+    public async Flow Setup(Description desc)
     {
         m_desc = desc;
-        yield return Step.Run(Setup());
+        await Setup();
     }
 
     /// <summary>Fills it with what is there now. Stones that find no card wait for <see cref="ShowMoreStones"/>.</summary>
-    public IEnumerator<Step?> Setup()
+    public async Flow Setup()
     {
-        yield return Step.Run(SetupItems());
+        await SetupItems();
         m_seenStones = 0;
-        yield return Step.Run(SetupStones());
+        await SetupStones();
         Arrange();
         m_noteText?.text = (m_items.Count + m_stones.Count > 0 ? Words.Battle_result_finds : Words.Battle_result_nothing).text;
         m_itemWindow.titleText?.text = Words.Battle_result_sub_title_001.text;
         m_stoneWindow.titleText?.text = Words.Battle_result_sub_title_000.text;
         Find<Canvas>()?.sortingOrder = m_desc.sortingOrder;
         if (m_tapBackgournd == null)
-            yield return Step.Run(SetupTapBackground());
+            await SetupTapBackground();
         isTapBackground = false;
         SetActiveTapBackground(false);
     }
 
-    public IEnumerator<Step?> In()
+    public async Flow In()
     {
         m_itemWindow.rootUIAnimator.PlayInAnimation();
         m_stoneWindow.rootUIAnimator.PlayInAnimation();
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
-        yield return Step.UntilNextFrame(() => IsFinish(AnimationType.In));
+        await Step.UntilNextFrame(() => IsFinish(AnimationType.In));
         SetActiveTapBackground(true);
     }
 
-    public IEnumerator<Step?> Out()
+    public async Flow Out()
     {
         SetActiveTapBackground(false);
         m_itemWindow.rootUIAnimator.PlayOutAnimation();
         m_stoneWindow.rootUIAnimator.PlayOutAnimation();
-        yield return Step.All([.. m_items.Select(static card => card.Out()), .. m_stones.Select(static card => card.Out())]);
-        yield return Step.Until(() => IsFinish(AnimationType.Out));
+        await Step.All([.. m_items.Select(static card => card.Out()), .. m_stones.Select(static card => card.Out())]);
+        await Step.Until(() => IsFinish(AnimationType.Out));
     }
 
     /// <summary>The cards pop up one after the other, ingredients and stones side by side.</summary>
-    public IEnumerator<Step?> ApplyGetEffect() => PopUp(CARD_INTERVAL_SECOND, m_items, m_stones);
+    public Flow ApplyGetEffect() => PopUp(CARD_INTERVAL_SECOND, m_items, m_stones);
 
-    public IEnumerator<Step?> ApplyGetEffectFast() => PopUp(0, m_items, m_stones);
+    public Flow ApplyGetEffectFast() => PopUp(0, m_items, m_stones);
 
     /// <summary>A tap meanwhile brings the rest at once. Only the next one says that the player has seen them.</summary>
-    private IEnumerator<Step?> PopUp(float interval, params IEnumerable<DropCard>[] columns)
+    private async Flow PopUp(float interval, params IEnumerable<DropCard>[] columns)
     {
         SetActiveTapBackground(true);
-        yield return Step.All([.. columns.SelectMany(cards => cards.Select((card, i) => card.In(i * interval, () => isTapBackground)))]);
+        await Step.All([.. columns.SelectMany(cards => cards.Select((card, i) => card.In(i * interval, () => isTapBackground)))]);
         isTapBackground = false;
     }
 
     public bool hasMoreStones => m_seenStones < m_desc.stoneDatas.Count;
 
     /// <summary>The next stones take the cards of those that have been seen.</summary>
-    public IEnumerator<Step?> ShowMoreStones()
+    public async Flow ShowMoreStones()
     {
         SetActiveTapBackground(false);
         isTapBackground = false;
-        yield return Step.All([.. m_stones.Select(static card => card.Out())]);
-        yield return Step.Run(SetupStones());
-        yield return Step.Run(PopUp(CARD_INTERVAL_SECOND, m_stones));
+        await Step.All([.. m_stones.Select(static card => card.Out())]);
+        await SetupStones();
+        await PopUp(CARD_INTERVAL_SECOND, m_stones);
     }
 
     private bool IsFinish(AnimationType type) => m_itemWindow.rootUIAnimator.IsFinish(type) && m_stoneWindow.rootUIAnimator.IsFinish(type);
 
-    private IEnumerator<Step?> SetupItems()
+    private async Flow SetupItems()
     {
         m_items.Clear();
         foreach (var (card, (item, num)) in m_itemWindow.items.Zip(m_desc.itemDictionary.OrderBy(static entry => entry.Key)))
         {
             card.sceneObject.SetActive(true);
-            yield return Step.Run(card.Setup(item, num, m_desc.isSecretMode));
+            await card.Setup(item, num, m_desc.isSecretMode);
             m_items.Add(card);
         }
         foreach (var card in m_itemWindow.items.Skip(m_items.Count))
@@ -140,7 +140,7 @@ public sealed class DropWindow : Component
         m_itemWindow.emptySign?.SetActive(m_items.Count == 0);
     }
 
-    private IEnumerator<Step?> SetupStones()
+    private async Flow SetupStones()
     {
         var stones = m_desc.stoneDatas
             .Select(stone => CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone))
@@ -150,13 +150,13 @@ public sealed class DropWindow : Component
             .ThenBy(static stone => stone.GetHeader().graphicType)
             .Skip(m_seenStones)
             .ToList();
-        yield return null;
+        await Step.nextFrame;
         m_stones.Clear();
         foreach (var (card, stone) in m_stoneWindow.stones.Zip(stones))
         {
             card.sceneObject.SetActive(true);
             var rarity = (Rarity)GameData.instance.potentialDataManager.GetStoneRarity(stone.GetHeader().rarity);
-            yield return Step.Run(card.Setup(stone, rarity, m_desc.isSecretMode));
+            await card.Setup(stone, rarity, m_desc.isSecretMode);
             m_stones.Add(card);
         }
         m_seenStones += m_stones.Count;
@@ -192,11 +192,11 @@ public sealed class DropWindow : Component
         }
     }
 
-    private IEnumerator<Step?> SetupTapBackground()
+    private async Flow SetupTapBackground()
     {
         if (!m_desc.isEnableTapBackground)
-            yield break;
-        yield return Step.Run(UIUtility.CreateTapBackgroundTransparent(background => m_tapBackgournd = background));
+            return;
+        await UIUtility.CreateTapBackgroundTransparent(background => m_tapBackgournd = background);
         m_tapBackgournd?.OnPointerDownObservable.Subscribe(_ => isTapBackground = true).AddTo(this);
     }
 

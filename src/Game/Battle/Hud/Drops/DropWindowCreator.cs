@@ -10,13 +10,13 @@ public static class DropWindowCreator
         public DropWindow dropWindow { get; internal set; } = null!;
     }
 
-    public static IEnumerator<Step?> Create(Result result, DropWindow.Description desc)
+    public static async Flow Create(Result result, DropWindow.Description desc)
     {
         var template = new Asset<Template>("prefabs_battle/Canvas_drop_window");
-        yield return Step.Run(template.Prepare());
+        await template.Prepare();
         var window = SceneObject.Copy(template.Load()).Get<DropWindow>();
-        yield return Step.Run(window.Initialize(desc));
-        yield return Step.Run(window.Setup());
+        await window.Initialize(desc);
+        await window.Setup();
         result.dropWindow = window;
     }
 }

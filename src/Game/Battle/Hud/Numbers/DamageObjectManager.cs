@@ -18,10 +18,10 @@ public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjec
     private readonly List<Rect> m_taken = new(ObjectMax);
 
     /// <summary>Loads the templates. A kind without one is not shown.</summary>
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
         var requests = s_templates.Select(static name => ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, name)).ToArray();
-        yield return Step.Until(() => Array.TrueForAll(requests, static request => request.isDone));
+        await Step.Until(() => Array.TrueForAll(requests, static request => request.isDone));
         for (var i = 0; i < requests.Length; i++)
             m_templates[i] = requests[i].asset as Template;
     }

@@ -64,7 +64,7 @@ public sealed class BattlePause : Component
     private static GameData hub => GameData.instance;
     private static int collectUseTicketNum => hub.miscData.battle.gameOver.GetCollectUseTicketNum(hub.battleData.stageData.StageLevel);
 
-    public IEnumerator<Step?> Initialize(UIAnimatorManager uiAnimatorManager)
+    public async Flow Initialize(UIAnimatorManager uiAnimatorManager)
     {
         m_uiAnimatorManager = uiAnimatorManager;
         m_backAnimator.updateMode = m_menuAnimator.updateMode = AnimatorUpdateMode.UnscaledTime;
@@ -72,7 +72,7 @@ public sealed class BattlePause : Component
         InitializeExitButton();
         InitializeCollectButton();
         InitializeForGoButton();
-        yield return Step.Run(InitializeDropWindow());
+        await InitializeDropWindow();
         sceneObject.SetActive(false);
     }
 
@@ -86,20 +86,20 @@ public sealed class BattlePause : Component
         BattleManager.instance.Run(PauseCoroutine(mode, callback));
     }
 
-    private IEnumerator<Step?> PauseCoroutine(Mode mode, Action<EndMode>? callback)
+    private async Flow PauseCoroutine(Mode mode, Action<EndMode>? callback)
     {
         using var hold = Controls.Hold(this, Held.Player | Held.Time);
         using var end = Disposable.Create(() => isRunning = m_isWaiting = false);
         m_choice = null;
         m_exitAnimator.sceneObject.SetActive(mode == Mode.Pause);
         SoundManager.instance.PostEvent(EventID.Pause_SE);
-        yield return Step.RealSeconds(OPEN_SECOND);
-        yield return Step.Run(Open(mode));
+        await Step.RealSeconds(OPEN_SECOND);
+        await Open(mode);
         m_isWaiting = true;
         using (Controls.Open(this, m_uiAnimatorManager, LAYER_PAUSE))
-            yield return Step.Until(() => m_choice != null);
+            await Step.Until(() => m_choice != null);
         m_isWaiting = false;
-        yield return Step.Run(Close());
+        await Close();
         callback?.Invoke(m_choice!.Value);
         sceneObject.SetActive(false);
         SoundManager.instance.PostEvent(EventID.Resume_SE);
@@ -107,7 +107,7 @@ public sealed class BattlePause : Component
             SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_PAUSE_01);
     }
 
-    private IEnumerator<Step?> Open(Mode mode)
+    private async Flow Open(Mode mode)
     {
         SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_PAUSE);
         sceneObject.SetActive(true);
@@ -120,24 +120,24 @@ public sealed class BattlePause : Component
         m_noteText?.text = (hub.battleData.dropStore.IsEmpty() ? Words.Battle_pause_nothing : Words.Battle_pause_finds).With(share, 3);
         m_backAnimator.Play(s_backOpen, 0, 0);
         m_menuAnimator.Play(s_menuOpen, 0, 0);
-        yield return Step.Run(m_dropWindow.Setup());
-        yield return Step.Run(m_dropWindow.In());
-        yield return Step.Run(m_dropWindow.ApplyGetEffectFast());
+        await m_dropWindow.Setup();
+        await m_dropWindow.In();
+        await m_dropWindow.ApplyGetEffectFast();
     }
 
-    private IEnumerator<Step?> Close()
+    private async Flow Close()
     {
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_MENU_BACK);
         if (m_choice == EndMode.Collect)
         {
             SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
-            yield return Step.RealSeconds(BUY_SECOND);
+            await Step.RealSeconds(BUY_SECOND);
         }
-        yield return Step.Run(m_dropWindow.Out());
+        await m_dropWindow.Out();
         m_backAnimator.Play(s_backClose, 0, 0);
         m_menuAnimator.Play(s_menuClose, 0, 0);
-        yield return null;
-        yield return Step.Until(() => m_backAnimator.IsFinished(0, s_backClose));
+        await Step.nextFrame;
+        await Step.Until(() => m_backAnimator.IsFinished(0, s_backClose));
     }
 
     private void End(EndMode endMode) => m_choice ??= endMode;
@@ -181,23 +181,22 @@ public sealed class BattlePause : Component
         }, key, LAYER_PAUSE);
     }
 
-    private IEnumerator<Step?> InitializeDropWindow()
+    private async Flow InitializeDropWindow()
     {
         var drops = hub.battleData.dropStore;
-        yield return Step.Run(m_dropWindow.Initialize(new()
+        await m_dropWindow.Initialize(new()
         {
             itemDictionary = drops.itemDictionary,
             stoneDatas = drops.stones,
             sortingOrder = Get<Canvas>().sortingOrder,
             m_animatorUpdateMode = AnimatorUpdateMode.UnscaledTime,
             isSecretMode = true,
-        }));
+        });
     }
 
-    private IEnumerator<Step?> Confirm(EndMode endMode)
+    private async Flow Confirm(EndMode endMode)
     {
-        yield return Step.Run(Dialog.Ask(endMode == EndMode.Collect ? Words.Battle_collect : Words.Battle_forgo, leadsToNo: true), out var answer);
-        if (answer.result is true && m_isWaiting)
+        if (await Dialog.Ask(endMode == EndMode.Collect ? Words.Battle_collect : Words.Battle_forgo, leadsToNo: true) && m_isWaiting)
             End(endMode);
     }
 

@@ -38,12 +38,12 @@ internal sealed class SkillGuide : IDisposable
         m_setOthersActive(true);
     }
 
-    private IEnumerator<Step?> Guide()
+    private async Flow Guide()
     {
         foreach (var target in m_presenter.guideTargets.Where(static target => target.isActiveInHierarchy))
         {
             var request = Util.CreateGuideMarkerAsync();
-            yield return Step.Until(() => request.isDone);
+            await Step.Until(() => request.isDone);
             var marker = request.marker;
             m_markers.Add(marker);
             marker.SetSortingOrder(MARKER_ORDER);
@@ -52,7 +52,7 @@ internal sealed class SkillGuide : IDisposable
             marker.SetActive(true);
         }
         // A member in the midst of a blow starts the skill after it: that takes time to go on.
-        yield return Step.Until(() => m_presenter.isSkillReserved);
+        await Step.Until(() => m_presenter.isSkillReserved);
         foreach (var marker in m_markers)
             marker.SetActive(false);
         m_time?.Dispose();

@@ -21,11 +21,11 @@ public sealed class WaveProgress : Component
     public UIAnimator rootUIAnimator => m_rootUIAnimator;
 
     /// <summary>Waves beyond the places of the row are not shown.</summary>
-    public IEnumerator<Step?> Initialize(int waveNum)
+    public async Flow Initialize(int waveNum)
     {
         m_rootUIAnimator.Initialize(s_states);
         m_rootUIAnimator.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
-        yield return null;
+        await Step.nextFrame;
         m_windows = [];
         var root = m_rootUIAnimator.transform;
         for (var i = Math.Min(waveNum, root.children.Count) - 1; i >= 0; i--)

@@ -23,13 +23,13 @@ public sealed class GlimbleBadwordApi : GlimbleApiBase
     }
 
     /// <summary>Too many words at once are not sent, and nobody is called.</summary>
-    public static IEnumerator<Step?> CallCoroutine(IReadOnlyList<string> i_CheckWordList, ECheckType i_CheckType, Func<Response, ApiCallbackRet> i_Callback)
+    public static async Flow CallCoroutine(IReadOnlyList<string> i_CheckWordList, ECheckType i_CheckType, Func<Response, ApiCallbackRet> i_Callback)
     {
         if (i_CheckWordList.Count > CheckOnceLimit)
-            yield break;
+            return;
         var form = i_CheckWordList.Select(static word => KeyValuePair.Create("text", word)).ToList();
         if (i_CheckType switch { ECheckType.G1 => "g1", ECheckType.C1 => "c1", ECheckType.G1C1 => "g1,c1", _ => null } is { } lists)
             form.Add(new("wordlist", lists));
-        yield return Step.Run(CallCoroutine(HOST + "/api/badword/v1/check_word", form, i_Callback));
+        await CallCoroutine(HOST + "/api/badword/v1/check_word", form, i_Callback);
     }
 }

@@ -10,5 +10,5 @@ public sealed class GlimbleLocationApi : GlimbleApiBase
         public string? country; // two capital letters
     }
 
-    public static IEnumerator<Step?> CallCoroutine(Func<Response, ApiCallbackRet> i_Callback) => CallCoroutine(HOST + "/api/location/v1/estimate_country", [], i_Callback);
+    public static Flow CallCoroutine(Func<Response, ApiCallbackRet> i_Callback) => CallCoroutine(HOST + "/api/location/v1/estimate_country", [], i_Callback);
 }

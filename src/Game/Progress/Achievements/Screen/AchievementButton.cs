@@ -61,22 +61,22 @@ public sealed class AchievementButton : Component
         m_setupIcon = Run(SetupIcon());
     }
 
-    private IEnumerator<Step?> SetupIcon()
+    private async Flow SetupIcon()
     {
         if (m_data.type == AchievementData.Type.Main)
-            yield return Step.Run(Load("textures_achievement", $"Achievement_main_{m_data.index + 1}", m_icon));
+            await Load("textures_achievement", $"Achievement_main_{m_data.index + 1}", m_icon);
         if (m_data.rewardType == RewardType.CookRate)
         {
-            yield return Step.Run(LoadPot(m_rewardIcon));
-            yield break;
+            await LoadPot(m_rewardIcon);
+            return;
         }
         var reward = new AchievementData.Result();
-        yield return Step.Run(m_data.LoadRewardData(reward, m_store));
+        await m_data.LoadRewardData(reward, m_store);
         m_rewardIcon.sprite = reward.sprite;
     }
 
-    internal static IEnumerator<Step?> LoadPot(Image image) => Load("textures_common", POT_PICTURE, image);
+    internal static Flow LoadPot(Image image) => Load("textures_common", POT_PICTURE, image);
 
-    private static IEnumerator<Step?> Load(string bundle, string picture, Image image) =>
+    private static Flow Load(string bundle, string picture, Image image) =>
         ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>(bundle, picture, asset => image.sprite = asset as Sprite);
 }

@@ -17,34 +17,34 @@ public sealed class AchievementManager : Component
 
     protected override void OnStart() => Run(Main());
 
-    private IEnumerator<Step?> Main()
+    private async Flow Main()
     {
-        yield return Step.Run(Initialize());
+        await Initialize();
         var isExit = false;
         using (m_presenter.onExit.Subscribe(_ => isExit = true))
-            yield return Step.Until(() => isExit);
-        yield return Step.Run(Terminate());
+            await Step.Until(() => isExit);
+        await Terminate();
     }
 
-    private IEnumerator<Step?> Initialize()
+    private async Flow Initialize()
     {
         using var hold = Controls.Hold(this);
         hub.achievementDataSet.ClearCache();
         hub.achievementDataSet.Sort(hub.savedata.flagWork);
         var template = new Asset<Template>("prefabs_achievement/Canvas_Achievement").Load();
         m_presenter = SceneObject.Copy(template).Get<AchievementUIPresenter>();
-        yield return Step.Run(m_presenter.Initialize());
+        await m_presenter.Initialize();
 
-        yield return Step.Run(SceneChanger.instance.FadeIn());
-        yield return Step.Run(hub.howToManager.StartHowTo(HowToType.Achievement, this, GUIDE_WAIT));
-        yield return Step.Run(hub.savedata.SaveCoroutine(isForce: false));
+        await SceneChanger.instance.FadeIn();
+        await hub.howToManager.StartHowTo(HowToType.Achievement, this, GUIDE_WAIT);
+        await hub.savedata.SaveCoroutine(isForce: false);
         m_presenter.Ready();
     }
 
-    private static IEnumerator<Step?> Terminate()
+    private static async Flow Terminate()
     {
         hub.achievementDataSet.ClearCache();
-        yield return null;
+        await Step.nextFrame;
         SceneChanger.instance.Back(Fade.Type.Wipe_Achievement_End);
     }
 }

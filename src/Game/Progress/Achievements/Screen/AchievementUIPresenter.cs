@@ -44,12 +44,12 @@ public sealed class AchievementUIPresenter : Component
     private static SaveData save => GameData.instance.savedata;
     private RewardStore store => field ??= new(save, hub.potentialDataManager, hub.itemDataSet, hub.cookVolumeDataSet);
 
-    public IEnumerator<Step?> Initialize()
+    public async Flow Initialize()
     {
         foreach (var file in (DataPath[])[DataPath.COUNT_TITLE, DataPath.COUNT_DESC, DataPath.COUNT_SYSTEM, DataPath.COMMON_DIALOG])
             MessageManager.instance.PreLoad(file);
         m_receiveWindow = SceneObject.Copy(m_receiveWindowPrefab).Get<ReceiveWindow>();
-        yield return null;
+        await Step.nextFrame;
 
         m_sceneName.text = Words.CountSystem_Count_title.text;
         SetupFsGiftTicket();
@@ -58,7 +58,7 @@ public sealed class AchievementUIPresenter : Component
         m_exitAnimator.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Cancel);
         m_exitAnimator.RegistButtonAnimation();
         uiAnimatorManager.Regist((int)UILayer.Default, m_exitAnimator);
-        yield return Step.All(
+        await Step.All(
             m_achievementWindowMain.Initialize(uiAnimatorManager, hub.achievementDataSet, store),
             m_achievementWindowChallenge.Initialize(uiAnimatorManager, hub.achievementDataSet, store),
             m_receiveWindow.Initialize(uiAnimatorManager, store));
@@ -125,44 +125,44 @@ public sealed class AchievementUIPresenter : Component
 
     // ---- From a row to its reward
 
-    private IEnumerator<Step?> TapCoroutine(AchievementData data)
+    private async Flow TapCoroutine(AchievementData data)
     {
         using var hold = Controls.Hold(this);
-        yield return Step.Run(m_receiveWindow.Setup(data));
+        await m_receiveWindow.Setup(data);
         m_receiveWindow.sceneObject.SetActive(true);
         TapBackgroundManager.instance.OnScreenIn(TapType.Press, AnimatorUpdateMode.Normal, TAP_BACKGROUND_ORDER, EventID.Play_SE_ACHIEVEMENT_CLOSE);
         SoundManager.instance.PostEvent(EventID.Play_SE_ACHIEVEMENT_OPEN);
-        yield return Step.Run(m_receiveWindow.In());
+        await m_receiveWindow.In();
 
         var (isTaken, isLeft) = (false, false);
         using (m_receiveWindow.onReceive.Subscribe(_ => isTaken = true))
         using (m_receiveWindow.onCancel.Merge(TapBackgroundManager.instance.OnPointerDownObservable).Subscribe(_ => isLeft = true))
         using (Controls.Open(this, uiAnimatorManager, (int)UILayer.Receive))
-            yield return Step.Until(() => isTaken || isLeft);
+            await Step.Until(() => isTaken || isLeft);
 
         TapBackgroundManager.instance.OnScreenOut();
-        yield return Step.Run(m_receiveWindow.Out());
+        await m_receiveWindow.Out();
         m_receiveWindow.sceneObject.SetActive(false);
         if (isTaken)
-            yield return Step.Run(ReceiveCoroutine(data));
+            await ReceiveCoroutine(data);
         ActivateUI(UILayer.Default);
     }
 
-    private IEnumerator<Step?> ReceiveCoroutine(AchievementData data)
+    private async Flow ReceiveCoroutine(AchievementData data)
     {
         var result = new AchievementData.Result();
-        yield return Step.Run(data.Receive(result, store));
+        await data.Receive(result, store);
         if (result.resultFs != Misc.ResultFsGiftTicket.Success)
-            yield break;
+            return;
         KPIManager.SendMainRavokClear(data);
-        yield return Step.Run(save.SaveCoroutine(isForce: false));
+        await save.SaveCoroutine(isForce: false);
         SetupFsGiftTicket();
         SetupBattery(isFirst: false);
-        yield return Step.Run(Present(result));
+        await Present(result);
     }
 
     /// <summary>The reward by itself, for a while or until the player closes it.</summary>
-    private IEnumerator<Step?> Present(AchievementData.Result reward) => Dialog.Show(GeneralDialogWindow.WindowType.AchievementOneButtonImageCountText, dialog =>
+    private async Flow Present(AchievementData.Result reward) => await Dialog.Show(GeneralDialogWindow.WindowType.AchievementOneButtonImageCountText, dialog =>
     {
         dialog.SetupText(Words.CountSystem_GetReward.text);
         dialog.SetupButtonText("", Words.CommonDialog_003.text);
@@ -171,24 +171,24 @@ public sealed class AchievementUIPresenter : Component
         dialog.Run(Celebrate(dialog, reward.type));
     });
 
-    private IEnumerator<Step?> Celebrate(GeneralDialog dialog, RewardType reward)
+    private async Flow Celebrate(GeneralDialog dialog, RewardType reward)
     {
-        yield return null;
+        await Step.nextFrame;
         SoundManager.instance.PostEvent(EventID.Play_ME_ACHIEVEMENT);
-        yield return Step.UntilNextFrame(dialog.IsFinishAnim);
-        yield return null; // now the window has switched its buttons on
+        await Step.UntilNextFrame(dialog.IsFinishAnim);
+        await Step.nextFrame; // now the window has switched its buttons on
         dialog.SetButtonActive(false);
-        yield return Step.Run(Explain(HowToType.AchievementReward));
+        await Explain(HowToType.AchievementReward);
         if (reward == RewardType.SkillStone)
-            yield return Step.Run(Explain(HowToType.SkillStone));
+            await Explain(HowToType.SkillStone);
         dialog.SetButtonActive(true);
-        yield return Step.Seconds(hub.miscData.achievement.receiveWaitSecond);
+        await Step.Seconds(hub.miscData.achievement.receiveWaitSecond);
         dialog.WindowOut(UIAnimator.ButtonType.None);
     }
 
-    private IEnumerator<Step?> Explain(HowToType topic)
+    private async Flow Explain(HowToType topic)
     {
-        yield return Step.Run(hub.howToManager.StartHowTo(topic, this, GUIDE_WAIT));
-        yield return Step.Run(save.SaveCoroutine(isForce: false));
+        await hub.howToManager.StartHowTo(topic, this, GUIDE_WAIT);
+        await save.SaveCoroutine(isForce: false);
     }
 }

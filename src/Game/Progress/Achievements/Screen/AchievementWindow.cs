@@ -36,10 +36,10 @@ public sealed class AchievementWindow : Component
 
     private List<AchievementData> list => m_type == Type.Main ? m_dataSet.keyDatas : m_dataSet.challengeDatas;
 
-    public IEnumerator<Step?> Initialize(UIAnimatorManager uiAnimatorManager, AchievementDataSet dataSet, RewardStore store)
+    public async Flow Initialize(UIAnimatorManager uiAnimatorManager, AchievementDataSet dataSet, RewardStore store)
     {
         m_dataSet = dataSet;
-        yield return null;
+        await Step.nextFrame;
         m_titleButton.Initialize(ButtonStates.tab);
         m_titleButton.SetupTouchType(UIAnimator.TouchType.Press);
         uiAnimatorManager.Regist((int)AchievementUIPresenter.UILayer.Default, m_titleButton);

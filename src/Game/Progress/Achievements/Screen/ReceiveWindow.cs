@@ -29,17 +29,17 @@ public sealed class ReceiveWindow : Component
     public Observable<AchievementData> onReceive => m_onReceive;
     public Observable<Unit> onCancel => m_onCancel;
 
-    public IEnumerator<Step?> Initialize(UIAnimatorManager uiAnimatorManager, RewardStore store)
+    public async Flow Initialize(UIAnimatorManager uiAnimatorManager, RewardStore store)
     {
         m_store = store;
         m_uiAnimator.Initialize(ButtonStates.window);
-        yield return null;
+        await Step.nextFrame;
         uiAnimatorManager.Add(m_receiveButtonUIAnimator, () => m_onReceive.OnNext(m_data), layer: (int)AchievementUIPresenter.UILayer.Receive);
         uiAnimatorManager.Add(m_cancelButtonUIAnimator, () => m_onCancel.OnNext(Unit.Default), UIAnimator.ButtonType.Cancel, (int)AchievementUIPresenter.UILayer.Receive);
     }
 
     /// <summary>Fills the window for a row.</summary>
-    public IEnumerator<Step?> Setup(AchievementData data)
+    public async Flow Setup(AchievementData data)
     {
         m_data = data;
         var flagWork = m_store.save.flagWork;
@@ -57,25 +57,25 @@ public sealed class ReceiveWindow : Component
         m_rewardCountText.text = Words.CountSystem_Reward_Num.With(data.GetReward(), 3);
         m_rewardCountText.sceneObject.SetActive(!isPot);
         var reward = new AchievementData.Result();
-        yield return Step.Run(data.LoadRewardData(reward, m_store));
+        await data.LoadRewardData(reward, m_store);
         m_rewardDescText.text = reward.name;
         m_rewardImage.sprite = reward.sprite;
         if (isPot)
-            yield return Step.Run(AchievementButton.LoadPot(m_rewardImage));
+            await AchievementButton.LoadPot(m_rewardImage);
     }
 
-    public IEnumerator<Step?> In()
+    public async Flow In()
     {
         m_uiAnimator.PlayInAnimation();
-        yield return Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimator.AnimationType.In));
+        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimator.AnimationType.In));
         // Left beside the window, the hand of the keys would close it with the next tap, and the reward would stay.
         if (InputManager.isExistAndActive)
             InputManager.instance.PointAt(m_receiveButtonUIAnimator.IsActiveButton ? m_receiveButtonUIAnimator : m_cancelButtonUIAnimator);
     }
 
-    public IEnumerator<Step?> Out()
+    public async Flow Out()
     {
         m_uiAnimator.PlayOutAnimation();
-        yield return Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimator.AnimationType.Out));
+        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimator.AnimationType.Out));
     }
 }

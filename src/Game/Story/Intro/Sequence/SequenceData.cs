@@ -13,5 +13,5 @@ public abstract class SequenceData
     public void Initialize(ControlData controlData) => this.controlData = controlData;
 
     /// <summary>The next step begins when this has ended.</summary>
-    public abstract IEnumerator<Step?> Execute();
+    public abstract Flow Execute();
 }

@@ -15,24 +15,24 @@ public sealed class SequenceData_ArriveIsland : SequenceData
     private static readonly int s_move = Crc32.Of("MOVE");
     private static readonly int s_isStay = Crc32.Of("ISSTAY");
 
-    public override IEnumerator<Step?> Execute()
+    public override async Flow Execute()
     {
         var carriers = controlData.Get<ArriveIslandData>();
         carriers.shipAnimator?.SetTrigger(s_isStay);
         carriers.cameraAnimator?.SetTrigger(s_isStay);
         SoundManager.instance.PostEvent(EventID.Stop_SEAWAVE);
-        yield return null;
+        await Step.nextFrame;
 
         // The logo outlives this scene, and so does the wait for it.
         GameData.instance.Run(ShowTitleLogo());
-        yield return Step.UntilNextFrame(() => HasArrived(carriers.shipAnimator) && HasArrived(carriers.cameraAnimator));
+        await Step.UntilNextFrame(() => HasArrived(carriers.shipAnimator) && HasArrived(carriers.cameraAnimator));
     }
 
     private static bool HasArrived(Animator? carrier) => carrier.IsFinished(0, s_stay) && carrier.IsFinished(0, s_move);
 
-    private IEnumerator<Step?> ShowTitleLogo()
+    private async Flow ShowTitleLogo()
     {
-        yield return Step.Seconds(m_titleLogoInSecond);
-        yield return Step.Run(GameData.instance.titleLogoController.InEffect(TitleLogo.Type.Intro));
+        await Step.Seconds(m_titleLogoInSecond);
+        await GameData.instance.titleLogoController.InEffect(TitleLogo.Type.Intro);
     }
 }

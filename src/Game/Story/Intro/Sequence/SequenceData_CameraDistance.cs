@@ -10,10 +10,10 @@ public sealed class SequenceData_CameraDistance : SequenceData
     public EasingType m_easing = EasingType.linear;
     public bool m_isWaitFinish = true;
 
-    public override IEnumerator<Step?> Execute()
+    public override async Flow Execute()
     {
         meadow.camera.ChangeDistance(m_distance, m_second, m_easing);
         if (m_isWaitFinish)
-            yield return Step.While(() => meadow.camera.isChangeDistanceRunning);
+            await Step.While(() => meadow.camera.isChangeDistanceRunning);
     }
 }

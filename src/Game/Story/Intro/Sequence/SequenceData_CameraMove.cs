@@ -10,10 +10,10 @@ public sealed class SequenceData_CameraMove : SequenceData
     public EasingType m_easing = EasingType.linear;
     public bool m_isWaitFinish = true;
 
-    public override IEnumerator<Step?> Execute()
+    public override async Flow Execute()
     {
         var move = Tweens.Move(meadow.camera.target!.transform, m_transform.position, m_second, m_easing);
         if (m_isWaitFinish)
-            yield return Step.While(() => move.isRunning);
+            await Step.While(() => move.isRunning);
     }
 }

@@ -7,9 +7,9 @@ using Kelvo.Sound;
 public sealed class SequenceData_CameraSEStop : SequenceData
 {
 
-    public override IEnumerator<Step?> Execute()
+    public override async Flow Execute()
     {
         SoundManager.instance.PostEvent(EventID.Stop_All_SE, meadow.camera.sceneObject);
-        yield return null;
+        await Step.nextFrame;
     }
 }

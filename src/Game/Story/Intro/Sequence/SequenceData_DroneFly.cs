@@ -11,7 +11,7 @@ public sealed class SequenceData_DroneFly : SequenceData
 
     public enum Type { Start, Rising }
 
-    public override IEnumerator<Step?> Execute()
+    public override async Flow Execute()
     {
         var camera = meadow.camera.sceneObject;
         if (m_type == Type.Start)
@@ -26,6 +26,6 @@ public sealed class SequenceData_DroneFly : SequenceData
             meadow.droneAnimator.Play(Drone.STATE_HASH_DRONE_FLY);
             SoundManager.instance.PostEvent(EventID.Play_SE_STORY_RISING, camera);
         }
-        yield return Step.Seconds(m_second);
+        await Step.Seconds(m_second);
     }
 }

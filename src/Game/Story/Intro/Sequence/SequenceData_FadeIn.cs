@@ -11,12 +11,12 @@ public sealed class SequenceData_FadeIn : SequenceData
     public bool m_isWaitFinish;
     public Fade.Type m_fadeType;
 
-    public override IEnumerator<Step?> Execute()
+    public override async Flow Execute()
     {
         SceneChanger.instance.RequestFadeIn();
         if (m_isWaitFinish)
-            yield return Step.UntilNextFrame(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false));
+            await Step.UntilNextFrame(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false));
         if (m_fadeType == Fade.Type.Wipe_Title)
-            yield return Step.Run(GameData.instance.titleLogoController.OutEffectAndDestroy());
+            await GameData.instance.titleLogoController.OutEffectAndDestroy();
     }
 }

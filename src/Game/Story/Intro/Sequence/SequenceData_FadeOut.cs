@@ -13,10 +13,10 @@ public sealed class SequenceData_FadeOut : SequenceData
     public Color m_startColor;
     public Color m_endColor;
 
-    public override IEnumerator<Step?> Execute()
+    public override async Flow Execute()
     {
         SceneChanger.instance.RequestFadeOut(m_fadeType, m_startColor, m_endColor, m_second);
         if (m_isWaitFinish)
-            yield return Step.UntilNextFrame(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false));
+            await Step.UntilNextFrame(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false));
     }
 }

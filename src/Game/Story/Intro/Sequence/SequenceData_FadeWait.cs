@@ -8,9 +8,9 @@ public sealed class SequenceData_FadeWait : SequenceData
 {
     public Fade.Type m_fadeType;
 
-    public override IEnumerator<Step?> Execute()
+    public override async Flow Execute()
     {
-        yield return null;
-        yield return Step.Until(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false));
+        await Step.nextFrame;
+        await Step.Until(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false));
     }
 }

@@ -8,11 +8,11 @@ public sealed class SequenceData_GoGlimble : SequenceData
 {
     public required Transform m_gotoPoint;
 
-    public override IEnumerator<Step?> Execute()
+    public override async Flow Execute()
     {
         var friend = meadow.selectedGlimble!;
         friend.glimbleAnimation.Change(GlimbleAnimationComponent.Type.Talk);
-        yield return Step.UntilNextFrame(() => friend.glimbleAnimation.IsStateFinisehd(GlimbleAnimationComponent.Type.Talk));
+        await Step.UntilNextFrame(() => friend.glimbleAnimation.IsStateFinisehd(GlimbleAnimationComponent.Type.Talk));
         friend.navMeshAgent.destination = m_gotoPoint.position;
         friend.glimbleAnimation.ChangeMove(1);
     }

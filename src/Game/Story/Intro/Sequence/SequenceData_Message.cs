@@ -8,8 +8,8 @@ public sealed class SequenceData_Message : SequenceData
 {
     public DataPath m_msgDataPath;
 
-    public override IEnumerator<Step?> Execute()
+    public override async Flow Execute()
     {
-        yield return Step.Run(controlData.textWindow.ShowStoryCoroutine(m_msgDataPath, withBackBlack: false));
+        await controlData.textWindow.ShowStoryCoroutine(m_msgDataPath, withBackBlack: false);
     }
 }

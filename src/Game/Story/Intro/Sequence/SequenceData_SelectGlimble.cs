@@ -25,22 +25,21 @@ public sealed class SequenceData_SelectGlimble : SequenceData
     public float m_second;
     public EasingType m_easing = EasingType.linear;
 
-    public override IEnumerator<Step?> Execute()
+    public override async Flow Execute()
     {
-        yield return Step.Run(Choose(), out var chosen);
-        var friend = chosen.Get<IntroCharacter>();
+        var friend = await Choose();
         Keep(friend.characterData);
-        yield return Step.Run(CoroutineUtility.RotationSmooth(friend.transform, meadow.camera.transform.position, TURN_SECONDS));
+        await CoroutineUtility.RotationSmooth(friend.transform, meadow.camera.transform.position, TURN_SECONDS);
         SoundManager.instance.PostEvent(EventID.Play_ME_GLIM_GET);
         friend.glimbleAnimation.Change(GlimbleAnimationComponent.Type.Talk);
-        yield return Step.UntilNextFrame(() => friend.glimbleAnimation.IsStateFinisehd(GlimbleAnimationComponent.Type.Talk));
+        await Step.UntilNextFrame(() => friend.glimbleAnimation.IsStateFinisehd(GlimbleAnimationComponent.Type.Talk));
         FollowFrom(friend);
         meadow.selectedGlimble = friend;
         MessageManager.instance.RegisterMonsterName(0, (MonsterNo)friend.characterData.monsterNo);
     }
 
     /// <summary>Goes from one to the next until the player says yes, and hands out who it is.</summary>
-    private IEnumerator<Step?> Choose()
+    private async Flow<IntroCharacter> Choose()
     {
         var (data, camera, target) = (meadow, meadow.camera, meadow.defaultTarget.transform);
         var (distance, position) = (camera.distance, target.position);
@@ -49,33 +48,28 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         while (true)
         {
             data.Prompt(Words.DemoOpening_025);
-            yield return Step.Run(WaitForTap(), out var tapped);
-            var candidate = tapped.Get<IntroCharacter>();
-            yield return Step.Run(Show(candidate));
-            yield return Step.Run(Dialog.Open(dialog), out var answer);
-            if (answer.result is true)
-            {
-                yield return Step.Result(candidate);
-                yield break;
-            }
+            var candidate = await WaitForTap();
+            await Show(candidate);
+            if (await Dialog.Open(dialog))
+                return candidate;
             candidate.SetRandomMoveEnable(true);
             FollowFrom(candidate);
             camera.ChangeDistance(distance, m_second, m_easing);
             var back = Tweens.Move(target, position, m_second, m_easing);
-            yield return Step.While(() => back.isRunning);
+            await Step.While(() => back.isRunning);
         }
     }
 
-    private IEnumerator<Step?> WaitForTap()
+    private async Flow<IntroCharacter> WaitForTap()
     {
         IntroCharacter? tapped = null;
         using var taps = new CompositeDisposable();
         foreach (var candidate in meadow.selectGlimbles)
             taps.Add(candidate.onTap.Subscribe(_ => tapped ??= candidate));
         SetTapEnable(true);
-        yield return Step.Until(() => tapped != null);
+        await Step.Until(() => tapped != null);
         SetTapEnable(false);
-        yield return Step.Result(tapped);
+        return tapped!;
     }
 
     private void SetTapEnable(bool isEnable)
@@ -91,7 +85,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         meadow.camera.ChangeTarget(meadow.defaultTarget, 0, EasingType.linear, isIgnoreOffset: false);
     }
 
-    private IEnumerator<Step?> Show(IntroCharacter candidate)
+    private async Flow Show(IntroCharacter candidate)
     {
         var (data, record) = (meadow, candidate.characterData);
         candidate.SetRandomMoveEnable(false);
@@ -103,11 +97,11 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         SoundManager.instance.PostEvent(EventID.Play_SE_STORY_PARTNER_SELECT);
         SoundManager.instance.PlayGlimbleVoice2D((int)species, record.formNo, 0);
         data.selectGlimbleDialog.SetupText(QuestionFor((int)species).With(species));
-        yield return Step.Run(data.glimbleStatus.UpdateStatus(Read(record)));
+        await data.glimbleStatus.UpdateStatus(Read(record));
 
         data.camera.ChangeDistance(m_distance, m_second, m_easing);
         var way = Tweens.Move(data.camera.target!.transform, candidate.transform.position, m_second, m_easing);
-        yield return Step.While(() => way.isRunning);
+        await Step.While(() => way.isRunning);
         data.camera.ChangeTarget(candidate.sceneObject, 0, EasingType.linear, isIgnoreOffset: false);
         data.selectGlimbleMessageWindow.SetActive(false);
         data.glimbleStatusParent.PlayInAnimation();

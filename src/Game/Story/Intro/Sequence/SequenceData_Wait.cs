@@ -7,8 +7,8 @@ public sealed class SequenceData_Wait : SequenceData
 {
     public float m_second;
 
-    public override IEnumerator<Step?> Execute()
+    public override async Flow Execute()
     {
-        yield return Step.Seconds(m_second);
+        await Step.Seconds(m_second);
     }
 }

@@ -13,10 +13,10 @@ public sealed class SequenceExecutor : Component
             data.Initialize(controlData);
     }
 
-    public IEnumerator<Step?> Execute()
+    public async Flow Execute()
     {
-        yield return null;
+        await Step.nextFrame;
         foreach (var data in m_datas)
-            yield return Step.Run(data.Execute());
+            await data.Execute();
     }
 }
