@@ -4,6 +4,8 @@ using Content.Models;
 using Content.Pictures;
 using Engine;
 
+using var session = Session.Begin();
+
 if (args is [var content, "models", .. var command])
     return ModelCommands.Run(content, command);
 

@@ -16,7 +16,7 @@ using Kelvo.Logo;
 using Raylib_cs;
 
 /// <summary>Plays the game in a window, frame by frame, until somebody ends it.</summary>
-internal sealed class Player(Options options)
+internal sealed class Player(Options options, Session game)
 {
     /// <summary>What a frame counts for when nothing follows the clock.</summary>
     private const float REHEARSED_DELTA = 1f / 60;
@@ -33,11 +33,11 @@ internal sealed class Player(Options options)
     public int Run()
     {
         var home = options.dataFolder ?? DesktopDevice.defaultHome;
-        AppDomain.CurrentDomain.UnhandledException += (_, fault) =>
+        AppDomain.CurrentDomain.UnhandledException += (_, fault) => game.Run(() =>
         {
             Log.Error($"The game has stopped: {fault.ExceptionObject}");
             SystemMessage.Show($"Pipkin Isle {Device.info.build} has stopped. What happened stands in {Path.Combine(home, LogFile.NAME)}.");
-        };
+        });
         using var hold = FolderHold.TryTake(home);
         if (hold == null)
         {
@@ -67,7 +67,6 @@ internal sealed class Player(Options options)
         if (options.logsEvents)
             DeploygateManager.Initialize();
         using var speaker = options.isSilent ? null : SpeakerOutput.TryOpen();
-        GameLoop.Reset();
         if (!options.isRehearsed) // those that are show the same each time
             Rng.Seed(RandomNumberGenerator.GetInt32(int.MaxValue));
         Picture.areShown = true;
@@ -110,17 +109,17 @@ internal sealed class Player(Options options)
 
         GameLoop.EndApplication();
         (Device.notifications as IDisposable)?.Dispose();
-        GameLoop.Reset();
+        GameLoop.End(); // while there is still a window, and something to hear it on
         if (GameStart.hasFailed)
             throw new InvalidDataException("The lines above say what is missing or damaged.");
     }
 
     private static bool isLoading => FadeManager.instance is not { } fade || LogoManager.instance.IsAlive() || fade.isCovered;
 
-    private static void End(PosixSignalContext signal)
+    private void End(PosixSignalContext signal)
     {
         signal.Cancel = true;
-        GameLoop.Quit();
+        game.Run(GameLoop.Quit);
     }
 
     private void Step(float seconds)

@@ -7,7 +7,7 @@ internal static class CanvasBenchmark
 {
     public static void Run()
     {
-        GameLoop.Reset();
+        using var session = Session.Begin();
         var font = Bundle.Open("fonts_common")!.Load<Font>("Common");
         var canvas = new SceneObject("Canvas", new RectTransform(), null);
         canvas.Add<Canvas>();
@@ -34,7 +34,6 @@ internal static class CanvasBenchmark
                 cells[i].shift = new(0, frame % 10);
             Step();
         });
-        GameLoop.Reset();
 
         void Step()
         {

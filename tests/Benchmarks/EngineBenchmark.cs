@@ -13,7 +13,7 @@ internal static class EngineBenchmark
 
     public static void Run()
     {
-        GameLoop.Reset();
+        using var session = Session.Begin();
         CreateObjects(1000);
         Frames("1,000 active objects with a component");
         CreateSequences(200);
@@ -28,7 +28,6 @@ internal static class EngineBenchmark
             list.Clear();
             CanvasSystem.Draw(list);
         });
-        GameLoop.Reset();
     }
 
     private static void Frames(string what) => Measure.Repeat(what, "", 1000, static () => GameLoop.Step(1f / 60));

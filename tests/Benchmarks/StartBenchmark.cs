@@ -12,7 +12,7 @@ internal static class StartBenchmark
     public static void Run()
     {
         var start = Stopwatch.GetTimestamp();
-        GameLoop.Reset();
+        using var session = Session.Begin();
         GameStart.Begin(prepareSave: PreparedSave.Fill);
         var frames = 0;
         while (Scenes.Find(ScenePath.TITLE_TITLE) is not { isLoaded: true } || SceneChanger.instance.isSceneChangeRunning)
@@ -22,6 +22,5 @@ internal static class StartBenchmark
             frames++;
         }
         Measure.Print("Start to title", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.00} s of work, {frames} frames ({frames / 60f:0.0} s of play)", "below 2 s");
-        GameLoop.Reset();
     }
 }

@@ -14,7 +14,6 @@ public sealed class BundleTests : IDisposable
 
     public BundleTests()
     {
-        GameLoop.Reset();
         m_food = m_content.Open("datas_food").path;
         m_lamps = m_content.Open("prefabs_lamps").path;
         Bundle.Open(m_food)!.Close(destroyLoaded: true);

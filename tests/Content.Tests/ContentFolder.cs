@@ -2,11 +2,11 @@ namespace Content.Tests;
 
 using Engine;
 
-/// <summary>A content folder of its own with a few files, compiled into bundles beside it.</summary>
+/// <summary>A content folder of its own with a few files, compiled into bundles beside it, and a game that opens them.</summary>
 public sealed class ContentFolder : IDisposable
 {
     private readonly string m_root = Directory.CreateTempSubdirectory("content").FullName;
-    private readonly List<Bundle> m_opened = [];
+    private readonly Session m_session = Session.Begin();
 
     public ContentFolder(params (string path, string text)[] files)
     {
@@ -53,15 +53,12 @@ public sealed class ContentFolder : IDisposable
     public Bundle Open(string bundle)
     {
         Assert.Empty(Compile());
-        var opened = Bundle.Open(Path.Combine(m_root, "bundles", "AssetBundle", bundle))!;
-        m_opened.Add(opened);
-        return opened;
+        return Bundle.Open(Path.Combine(m_root, "bundles", "AssetBundle", bundle))!;
     }
 
     public void Dispose()
     {
-        foreach (var bundle in m_opened)
-            bundle.Close(destroyLoaded: true);
+        m_session.Dispose();
         Directory.Delete(m_root, true);
     }
 }

@@ -108,8 +108,6 @@ public sealed class ObjectTests
     [InlineData("{ anchor: 0 0.5 0.5 1, pivot: top-left, margin: 10 20 }", 10, 380, 620, 320)]
     public void RectanglesStandWhereTheyAreSaidTo(string rect, float x, float y, float width, float height)
     {
-        GameLoop.Reset();
-        Screen.Resize(1280, 720);
         using var content = new ContentFolder(("prefabs_ui/Page.yaml", $"template:\nrect: fill\nCanvas:\nchildren: {{ Box: {{ rect: {rect} }} }}"));
         var page = SceneObject.Copy(content.Load<Template>("prefabs_ui", "Page")!);
         Assert.Equal(new Rect(x, y, width, height), ((RectTransform)page.transform.Child(0)).screenRect);
@@ -118,7 +116,6 @@ public sealed class ObjectTests
     [Fact]
     public void SceneIsKnownWhileItsBundleIsOpen()
     {
-        GameLoop.Reset();
         using var content = new ContentFolder(("scenes_street/Street.yaml", "scene: Scene/Street\nRoad: { PaperLamp: { target: Tree } }\nTree:"));
         var bundle = content.Open("scenes_street");
         var load = Scenes.LoadAsync("Scene/Street")!;

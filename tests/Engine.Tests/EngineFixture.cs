@@ -5,11 +5,9 @@ public abstract class EngineFixture : IDisposable
 {
     protected const float FRAME = 0.02f;
 
-    protected EngineFixture()
-    {
-        GameLoop.Reset();
-        Log.written += Note;
-    }
+    private readonly Session m_session = Session.Begin();
+
+    protected EngineFixture() => Log.written += Note;
 
     /// <summary>What the engine has complained about.</summary>
     protected List<string> complaints { get; } = [];
@@ -28,8 +26,7 @@ public abstract class EngineFixture : IDisposable
 
     public void Dispose()
     {
-        Log.written -= Note;
-        GameLoop.Reset();
+        m_session.Dispose();
         GC.SuppressFinalize(this);
     }
 }

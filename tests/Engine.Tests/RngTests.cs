@@ -7,6 +7,7 @@ public sealed class RngTests
     [Fact] // Stored battles are rebuilt from seeds: the sequence of a seed must never change.
     public void SeedGivesTheSameSequenceForEver()
     {
+        using var session = Session.Begin();
         Rng.Seed(20240901);
         var first = new[] { Rng.NextBits(), Rng.NextBits(), Rng.NextBits() };
         var kept = Rng.state;
@@ -23,6 +24,7 @@ public sealed class RngTests
     [InlineData(3, -3)]
     public void RangeStaysInside(int min, int max)
     {
+        using var session = Session.Begin();
         for (var i = 0; i < 1000; i++)
         {
             var drawn = Rng.Range(min, max);

@@ -63,7 +63,6 @@ internal sealed class Exhibition
     public Exhibition(Action<Action?> frame)
     {
         m_frame = frame;
-        Device.Reset();
         Device.info = Device.info with { language = SystemLanguage.English };
         Device.network = GameServers.Inside(Path.Combine(Directory.CreateTempSubdirectory().FullName, "Documents", "Pipkin Isle"));
         GameStart.Begin(prepareSave: PreparedSave.Fill);

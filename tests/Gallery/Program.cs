@@ -23,6 +23,7 @@ var languages = args.Skip(1).Where(word => Enum.TryParse<Language>(word, ignoreC
 var pages = args.Skip(1).Where(Exhibition.pages.ContainsKey).ToList();
 var size = args.Skip(1).Select(word => word.Split('x')).Where(parts => parts.Length == 2 && parts.All(part => int.TryParse(part, out _))).Select(parts => parts.Select(int.Parse).ToArray()).FirstOrDefault([1280, 720]);
 
+using var session = Session.Begin();
 Log.written += static (level, line) =>
 {
     if (level != LogLevel.Info)
@@ -30,7 +31,6 @@ Log.written += static (level, line) =>
 };
 using var window = new GameWindow("Gallery", size[0], size[1], isFullScreen: false, isRehearsed: true);
 Picture.areShown = true;
-GameLoop.Reset();
 var scene = new SceneRenderer();
 var canvas = new CanvasRenderer(texture => scene.TextureOf((RenderTexture)texture));
 var list = new DrawList();

@@ -20,6 +20,7 @@ public sealed class GameHost : IDisposable
     /// <summary>All games of a run share a server, unless they bring their own: it knows them apart.</summary>
     private static readonly string s_serverFolder = CreateServerFolder();
 
+    private readonly Session m_session = Session.Begin();
     private readonly List<string> m_log = [];
 
     /// <param name="files">What the machine holds from earlier runs; nothing if left out.</param>
@@ -30,8 +31,6 @@ public sealed class GameHost : IDisposable
     public GameHost(IPrivateFiles? files = null, IKeyStore? keys = null, bool isNewGame = false, string? serverFolder = null, string? scene = null, bool isFirstStart = false)
     {
         Log.written += Note;
-        GameLoop.Reset();
-        Device.Reset();
         if (files != null)
             Device.files = files;
         if (keys != null)
@@ -50,6 +49,9 @@ public sealed class GameHost : IDisposable
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
         return folder;
     }
+
+    /// <summary>For a test that shares the game with others: from now on it speaks of this one.</summary>
+    public void Enter() => m_session.Enter();
 
     /// <summary>What the game has logged as errors so far.</summary>
     public List<string> errors { get; } = [];
@@ -160,9 +162,7 @@ public sealed class GameHost : IDisposable
 
     public void Dispose()
     {
-        Background.WaitForAll(); // a save still under way would land in the files of the next game
-        GameLoop.Reset();
-        Device.Reset();
-        Log.written -= Note;
+        m_session.Run(Background.WaitForAll); // a save still under way would land in the files of the next game
+        m_session.Dispose();
     }
 }

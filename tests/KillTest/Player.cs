@@ -10,9 +10,9 @@ internal static class Player
 {
     public static void PlayUntilKilled(string folder)
     {
+        using var session = Session.Begin();
         Device.files = new FolderFiles(Path.Combine(folder, "files"));
         Device.keys = new FileKeyStore(Path.Combine(folder, "keys"));
-        GameLoop.Reset();
         var host = new SceneObject("Game").Add<ResourceManager>();
         EncryptionUtil.Initialize();
         var save = new SaveData(host);

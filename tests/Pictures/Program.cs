@@ -7,9 +7,9 @@ using Pictures;
 using Raylib_cs;
 
 // shots FOLDER [PLACE] | menu FILE | canvas FOLDER | effects FOLDER [NAME...] | skills FOLDER [NAME...] | bench [SECONDS [PLACE]] | cost [SECONDS [PLACE]] | bare [SECONDS [PLACE]]
+using var session = Session.Begin();
 Log.written += static (level, line) => Console.WriteLine($"{level}: {line}");
 using var window = new GameWindow("Pictures", 1280, 720, isFullScreen: false, isRehearsed: true);
-GameLoop.Reset();
 var renderer = new SceneRenderer();
 if (args is not ["effects" or "skills", ..])
     Places.Show(args.Length > 2 ? args[2] : "grass1");

@@ -1,5 +1,3 @@
-using Engine;
-using Kelvo.Battle.Damage;
 using Rehearsal;
 
 if (args.Length == 0)
@@ -7,11 +5,6 @@ if (args.Length == 0)
     Console.WriteLine(Rehearser.HELP);
     return 1;
 }
-Log.written += static (level, line) =>
-{
-    if (level != LogLevel.Info || Hit.isLogged)
-        Console.WriteLine($"{level}: {line}");
-};
 var size = args.FirstOrDefault(static word => word.StartsWith("size=", StringComparison.Ordinal))?[5..].Split('x') ?? ["1280", "720"];
 using var rehearser = new Rehearser(int.Parse(size[0]), int.Parse(size[1]), isNewGame: args.Contains("new"));
 foreach (var word in args)

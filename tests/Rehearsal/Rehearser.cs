@@ -10,6 +10,7 @@ using Desktop.Window;
 using Engine;
 using Engine.Platform;
 using Kelvo;
+using Kelvo.Battle.Damage;
 using Kelvo.Battle;
 using Kelvo.Config;
 using Kelvo.Fade;
@@ -75,10 +76,15 @@ internal sealed class Rehearser : IDisposable
     /// <param name="isNewGame">Stops in the opening, not at the title.</param>
     public Rehearser(int width, int height, bool isNewGame)
     {
+        m_game = new(isNewGame: isNewGame);
+        Log.written += static (level, line) =>
+        {
+            if (level != LogLevel.Info || Hit.isLogged)
+                Console.WriteLine($"{level}: {line}");
+        };
         m_window = new("Rehearsal", width, height, isFullScreen: false, isRehearsed: true);
         Picture.areShown = true;
         m_scene = new() { quality = Quality.medium }; // its shaders need the window
-        m_game = new(isNewGame: isNewGame);
         m_canvas = new(texture => m_scene.TextureOf((RenderTexture)texture));
         Screen.Resize(width, height);
         if (isNewGame)

@@ -53,11 +53,11 @@ public sealed class Animator : Component
 
     protected internal override void OnEnabled()
     {
-        Animators.Add(this);
+        Session.Get<Animators>().Add(this);
         Rebind();
     }
 
-    protected internal override void OnDisabled() => Animators.Remove(this);
+    protected internal override void OnDisabled() => Session.Get<Animators>().Remove(this);
 
     /// <summary>Back to the default states and parameters.</summary>
     public void Rebind()
@@ -229,33 +229,31 @@ public sealed class Animator : Component
 }
 
 /// <summary>All animators that live, in the order in which they came.</summary>
-internal static class Animators
+internal sealed class Animators
 {
-    private static readonly List<Animator?> s_active = [];
+    private readonly List<Animator?> m_active = [];
 
-    public static void Add(Animator animator) => s_active.Add(animator);
+    public void Add(Animator animator) => m_active.Add(animator);
 
-    public static void Remove(Animator animator)
+    public void Remove(Animator animator)
     {
-        var index = s_active.IndexOf(animator);
+        var index = m_active.IndexOf(animator);
         if (index >= 0)
-            s_active[index] = null;
+            m_active[index] = null;
     }
 
-    public static void Advance()
+    public void Advance()
     {
-        var count = s_active.Count;
+        var count = m_active.Count;
         var hasLeft = false;
         for (var i = 0; i < count; i++)
         {
-            if (s_active[i] is { } animator)
+            if (m_active[i] is { } animator)
                 Activity.Guard(animator, static a => a.Advance(), animator);
             else
                 hasLeft = true;
         }
         if (hasLeft)
-            s_active.RemoveAll(static animator => animator == null);
+            m_active.RemoveAll(static animator => animator == null);
     }
-
-    public static void Reset() => s_active.Clear();
 }

@@ -9,12 +9,20 @@ public sealed class Bundle
     /// <summary>The first four bytes of the file: "PIB1".</summary>
     public const uint MAGIC = 0x31424950;
 
-    private static readonly Dictionary<string, Bundle> s_open = [];
-    private static readonly Dictionary<string, BundleRequest> s_opening = [];
+    private sealed class State
+    {
+        public readonly Dictionary<string, Bundle> open = [];
+        public readonly Dictionary<string, BundleRequest> opening = [];
 
-    /// <summary>Bundles that nobody has opened, but whose assets are used by others. They close with their last user.</summary>
-    private static readonly Dictionary<string, Bundle> s_borrowed = [];
+        /// <summary>Bundles that nobody has opened, but whose assets are used by others. They close with their last user.</summary>
+        public readonly Dictionary<string, Bundle> borrowed = [];
 
+        public string folder = s_folder;
+    }
+
+    private static State state => Session.Get<State>();
+
+    private static readonly string s_folder = FindFolder();
     private static readonly string s_sceneType = ContentTypeName.Of(typeof(SceneAsset));
 
     private sealed class Slot(BundleFile.Entry entry)
@@ -37,7 +45,7 @@ public sealed class Bundle
     public IEnumerable<string> assetNames => m_slots.Select(slots => slots.Key);
 
     /// <summary>Where bundles lie whose path is not absolute.</summary>
-    public static string folder { get; set; } = FindFolder();
+    public static string folder { get => state.folder; set => state.folder = value; }
 
     /// <summary>Scenes are called by their path alone, so each is known as long as its bundle is open.</summary>
     private readonly SceneAsset[] m_scenes;
@@ -60,7 +68,7 @@ public sealed class Bundle
         path = Path.GetFullPath(path, folder);
         try
         {
-            return s_open.GetValueOrDefault(path) ?? Register(path, BundleFile.Open(path));
+            return state.open.GetValueOrDefault(path) ?? Register(path, BundleFile.Open(path));
         }
         catch (Exception error) when (error is InvalidDataException or IOException)
         {
@@ -73,10 +81,10 @@ public sealed class Bundle
     public static BundleRequest OpenAsync(string path)
     {
         path = Path.GetFullPath(path, folder);
-        if (s_open.TryGetValue(path, out var open))
+        if (state.open.TryGetValue(path, out var open))
             return new(open);
-        if (!s_opening.TryGetValue(path, out var request))
-            s_opening[path] = request = new(path, Background.Run(() => BundleFile.Open(path)));
+        if (!state.opening.TryGetValue(path, out var request))
+            state.opening[path] = request = new(path, Background.Run(() => BundleFile.Open(path)));
         return request;
     }
 
@@ -104,15 +112,15 @@ public sealed class Bundle
             foreach (var slot in m_slots.SelectMany(static slots => slots))
                 if (slot.ahead != null)
                     FinishLoad(slot);
-        if (s_open.GetValueOrDefault(path) == this)
-            s_open.Remove(path);
+        if (state.open.GetValueOrDefault(path) == this)
+            state.open.Remove(path);
         foreach (var scene in m_scenes)
             Scenes.Unregister(scene);
         m_file.Dispose();
         foreach (var other in m_borrowed)
-            if (--other.m_borrowerCount == 0 && s_borrowed.GetValueOrDefault(other.path) == other)
+            if (--other.m_borrowerCount == 0 && state.borrowed.GetValueOrDefault(other.path) == other)
             {
-                s_borrowed.Remove(other.path);
+                state.borrowed.Remove(other.path);
                 other.Close(destroyLoaded: false);
             }
         m_borrowed.Clear();
@@ -129,7 +137,7 @@ public sealed class Bundle
     public static void UnloadUnusedAssets()
     {
         var loaded = new List<(Slot slot, WeakReference<Asset> asset)>();
-        foreach (var slot in s_open.Values.Concat(s_borrowed.Values).SelectMany(static bundle => bundle.m_slots).SelectMany(static slots => slots))
+        foreach (var slot in state.open.Values.Concat(state.borrowed.Values).SelectMany(static bundle => bundle.m_slots).SelectMany(static slots => slots))
         {
             if (!slot.loaded.IsAlive())
                 continue;
@@ -148,16 +156,15 @@ public sealed class Bundle
         return Path.Combine(File.Exists(pointer) ? File.ReadAllText(pointer).Trim() : Path.Combine(AppContext.BaseDirectory, "bundles"), "AssetBundle");
     }
 
-    internal static void Reset()
+    internal static void CloseAll()
     {
-        foreach (var bundle in s_open.Values.ToArray())
+        foreach (var bundle in state.open.Values.ToArray())
             bundle.Close(destroyLoaded: true);
-        s_opening.Clear();
     }
 
     internal static Bundle? Finish(string path, Background.Job<BundleFile?> job)
     {
-        s_opening.Remove(path);
+        state.opening.Remove(path);
         if (job.error is not null)
             Log.Error(job.error, "Opening a bundle");
         return Register(path, job.result);
@@ -165,17 +172,17 @@ public sealed class Bundle
 
     private static Bundle? Register(string path, BundleFile? file)
     {
-        if (s_open.TryGetValue(path, out var earlier))
+        if (state.open.TryGetValue(path, out var earlier))
         {
             file?.Dispose();
             return earlier;
         }
-        if (s_borrowed.Remove(path, out var borrowed))
+        if (state.borrowed.Remove(path, out var borrowed))
         {
             file?.Dispose();
-            return s_open[path] = borrowed;
+            return state.open[path] = borrowed;
         }
-        return file is null ? null : s_open[path] = new(file);
+        return file is null ? null : state.open[path] = new(file);
     }
 
     private Slot? Find<T>(string asset) =>
@@ -232,13 +239,13 @@ public sealed class Bundle
         var path = Path.Combine(Path.GetDirectoryName(this.path)!, name);
         if (path == this.path)
             return this;
-        if (s_open.TryGetValue(path, out var open))
+        if (state.open.TryGetValue(path, out var open))
             return open;
-        if (!s_borrowed.TryGetValue(path, out var borrowed))
+        if (!state.borrowed.TryGetValue(path, out var borrowed))
         {
             if (BundleFile.Open(path) is not { } file)
                 return null;
-            s_borrowed[path] = borrowed = new(file);
+            state.borrowed[path] = borrowed = new(file);
         }
         if (!m_borrowed.Contains(borrowed))
         {

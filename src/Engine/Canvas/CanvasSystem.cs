@@ -6,26 +6,32 @@ using System.Runtime.InteropServices;
 /// <summary>Knows all that the canvases show, from back to front: for drawing, and to find what lies under a touch.</summary>
 public static class CanvasSystem
 {
-    private static readonly List<Canvas> s_canvases = [];
-    private static readonly List<Element> s_elements = [];
+    private sealed class State
+    {
+        public readonly List<Canvas> canvases = [];
+        public readonly List<Element> elements = [];
+        public bool isOrdered;
+        public long looks;
+        public DrawList? filled;
+        public (long, long) filledVersion;
+        public int filledItems;
+    }
+
+    private static State state => Session.Get<State>();
+
     private static readonly Comparison<Element> s_order = static (a, b) => a.order != b.order ? a.order.CompareTo(b.order) : a.index.CompareTo(b.index);
-    private static bool s_isOrdered;
-    private static long s_looks;
-    private static DrawList? s_filled;
-    private static (long, long) s_filledState;
-    private static int s_filledItems;
 
     /// <summary>
     /// Fills the list with everything that is to be seen. While nothing changes it stays as it is.
     /// </summary>
     public static void Draw(DrawList list)
     {
-        var now = state;
-        if (s_filled == list && s_filledState == now && s_filledItems == list.items.Length)
+        var (now, state) = (version, CanvasSystem.state);
+        if (state.filled == list && state.filledVersion == now && state.filledItems == list.items.Length)
             return;
-        (s_filled, s_filledState) = (list, now);
+        (state.filled, state.filledVersion) = (list, now);
         list.Clear();
-        foreach (ref readonly var element in CollectionsMarshal.AsSpan(s_elements))
+        foreach (ref readonly var element in CollectionsMarshal.AsSpan(state.elements))
         {
             var color = element.graphic.color;
             if (element.group != null)
@@ -37,19 +43,19 @@ public static class CanvasSystem
                 element.graphic.Draw(list, color);
         }
         list.clip = null;
-        s_filledItems = list.items.Length;
+        state.filledItems = list.items.Length;
     }
 
     /// <summary>Another value whenever anything on the canvases has changed its look or its place.</summary>
-    internal static (long, long) state
+    internal static (long, long) version
     {
         get
         {
             Order();
             var moves = 0L;
-            foreach (ref readonly var element in CollectionsMarshal.AsSpan(s_elements))
+            foreach (ref readonly var element in CollectionsMarshal.AsSpan(state.elements))
                 moves += element.transform.version;
-            return (s_looks, moves);
+            return (state.looks, moves);
         }
     }
 
@@ -57,7 +63,7 @@ public static class CanvasSystem
     public static void Raycast(Vector2 position, List<CanvasHit> hits, bool onlyNearest = false)
     {
         Order();
-        var elements = CollectionsMarshal.AsSpan(s_elements);
+        var elements = CollectionsMarshal.AsSpan(state.elements);
         for (var i = elements.Length - 1; i >= 0; i--)
         {
             ref readonly var element = ref elements[i];
@@ -74,59 +80,52 @@ public static class CanvasSystem
     internal static IEnumerable<SceneObject> FindTouchable()
     {
         Order();
-        return s_elements.Where(static element => element.isTouchable).Select(static element => element.graphic.sceneObject);
+        return state.elements.Where(static element => element.isTouchable).Select(static element => element.graphic.sceneObject);
     }
 
     internal static void Add(Canvas canvas)
     {
-        s_canvases.Add(canvas);
+        state.canvases.Add(canvas);
         OnTreeChanged();
     }
 
     internal static void Remove(Canvas canvas)
     {
-        s_canvases.Remove(canvas);
+        state.canvases.Remove(canvas);
         OnTreeChanged();
     }
 
     /// <summary>Elements have come, gone or changed places.</summary>
     internal static void OnTreeChanged()
     {
-        s_isOrdered = false;
+        state.isOrdered = false;
         OnLookChanged();
     }
 
-    internal static void OnLookChanged() => s_looks++;
+    internal static void OnLookChanged() => state.looks++;
 
     internal static void OnScreenChanged()
     {
-        foreach (var canvas in s_canvases)
+        foreach (var canvas in state.canvases)
             canvas.transform.MarkStale();
         OnLookChanged();
     }
 
-    internal static void Reset()
-    {
-        s_canvases.Clear();
-        s_elements.Clear();
-        s_isOrdered = false;
-        s_filled = null;
-    }
-
     private static void Order()
     {
-        if (s_isOrdered)
+        var state = CanvasSystem.state;
+        if (state.isOrdered)
             return;
-        s_isOrdered = true;
-        s_elements.Clear();
-        s_canvases.Sort(static (a, b) => a.sceneObject.id.CompareTo(b.sceneObject.id));
-        foreach (var canvas in s_canvases)
+        state.isOrdered = true;
+        state.elements.Clear();
+        state.canvases.Sort(static (a, b) => a.sceneObject.id.CompareTo(b.sceneObject.id));
+        foreach (var canvas in state.canvases)
             if (canvas.isRoot)
-                Collect(canvas.transform, canvas.sortingOrder, null, null);
-        s_elements.Sort(s_order);
+                Collect(canvas.transform, canvas.sortingOrder, null, null, state.elements);
+        state.elements.Sort(s_order);
     }
 
-    private static void Collect(Transform transform, int order, CanvasGroup? group, RectMask? mask)
+    private static void Collect(Transform transform, int order, CanvasGroup? group, RectMask? mask, List<Element> elements)
     {
         if (!transform.sceneObject.isActiveInHierarchy)
             return;
@@ -156,9 +155,9 @@ public static class CanvasSystem
         }
         foreach (var component in components)
             if (component is Graphic { isActiveAndEnabled: true } graphic)
-                s_elements.Add(new(graphic, transform, order, s_elements.Count, group, mask));
+                elements.Add(new(graphic, transform, order, elements.Count, group, mask));
         for (var i = 0; i < transform.childCount; i++)
-            Collect(transform.Child(i), order, group, mask);
+            Collect(transform.Child(i), order, group, mask, elements);
     }
 
     private readonly record struct Element(Graphic graphic, Transform transform, int order, int index, CanvasGroup? group, RectMask? mask)

@@ -11,7 +11,7 @@ public sealed class Camera : Component
 {
     private const float RADIANS = MathF.PI / 180;
 
-    private static readonly List<Camera> s_active = [];
+    private static List<Camera> enabled => Session.Get<List<Camera>>();
 
     /// <summary>Degrees from the lower to the upper edge of the picture.</summary>
     [Authored] public float fieldOfView = 30;
@@ -43,14 +43,14 @@ public sealed class Camera : Component
 
     [Authored] private RenderTexture? m_targetTexture;
 
-    public static ReadOnlySpan<Camera> active => CollectionsMarshal.AsSpan(s_active);
+    public static ReadOnlySpan<Camera> active => CollectionsMarshal.AsSpan(enabled);
 
     /// <summary>The one on the object tagged "MainCamera".</summary>
     public static Camera? main
     {
         get
         {
-            foreach (var camera in s_active)
+            foreach (var camera in enabled)
                 if (camera.sceneObject.tag == "MainCamera")
                     return camera;
             return null;
@@ -63,10 +63,8 @@ public sealed class Camera : Component
 
     public RenderTexture? targetTexture { get => m_targetTexture; set => m_targetTexture = value; }
 
-    protected internal override void OnEnabled() => s_active.Add(this);
-    protected internal override void OnDisabled() => s_active.Remove(this);
-    internal static void Reset() => s_active.Clear();
-
+    protected internal override void OnEnabled() => enabled.Add(this);
+    protected internal override void OnDisabled() => enabled.Remove(this);
     public bool Sees(SceneObject sceneObject) => (cullingMask >> sceneObject.layer & 1) != 0;
 
     /// <summary>Width of the picture for a height of 1.</summary>

@@ -17,7 +17,7 @@ public sealed class ModelRenderer : Component
 {
     private const float BLEND_SECONDS = .12f;
 
-    private static readonly List<ModelRenderer> s_active = [];
+    private static List<ModelRenderer> enabled => Session.Get<List<ModelRenderer>>();
 
     [Authored] private ModelGeometry? m_geometry;
     [Authored] private ModelLook? m_look;
@@ -30,7 +30,7 @@ public sealed class ModelRenderer : Component
     private int m_posedFrame = -1;
 
     /// <summary>All that are to be drawn now.</summary>
-    public static ReadOnlySpan<ModelRenderer> active => CollectionsMarshal.AsSpan(s_active);
+    public static ReadOnlySpan<ModelRenderer> active => CollectionsMarshal.AsSpan(enabled);
 
     public ModelGeometry? geometry { get => m_geometry; set => (m_geometry, m_pose) = (value, null); }
     public ModelLook? look { get => m_look; set => m_look = value; }
@@ -57,10 +57,8 @@ public sealed class ModelRenderer : Component
     /// <summary>What never moves is drawn together with its neighbours. Nobody may move, hide or change it afterwards.</summary>
     [Authored] public bool isStatic;
 
-    protected internal override void OnEnabled() => s_active.Add(this);
-    protected internal override void OnDisabled() => s_active.Remove(this);
-    internal static void Reset() => s_active.Clear();
-
+    protected internal override void OnEnabled() => enabled.Add(this);
+    protected internal override void OnDisabled() => enabled.Remove(this);
     /// <summary>From now on the model is at this place of a movement. A new movement begins softly.</summary>
     /// <param name="part">0 the beginning, 1 the end; null lets an endless movement go on by itself.</param>
     public void Show(ModelMotion motion, float? part)

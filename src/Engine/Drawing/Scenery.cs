@@ -8,13 +8,13 @@ using System.Numerics;
 /// </summary>
 public sealed class Scenery : Component
 {
-    private static readonly List<Scenery> s_active = [];
+    private static List<Scenery> enabled => Session.Get<List<Scenery>>();
     private static readonly Scenery s_morning = new();
 
     /// <summary>The light in which menus show creatures, wherever the player is.</summary>
     public static readonly Scenery studio = new() { sunDirection = new(.45f, .85f, .5f), hazeGrows = 0 };
 
-    public static Scenery current => s_active.Count > 0 ? s_active[^1] : s_morning;
+    public static Scenery current => enabled.Count > 0 ? enabled[^1] : s_morning;
 
     /// <summary>Towards the sun.</summary>
     [Authored] public Vector3 sunDirection = new(-.45f, .85f, -.5f);
@@ -42,7 +42,6 @@ public sealed class Scenery : Component
     /// <summary>Trees and tents stay whole, even if somebody is behind them: nobody has to be found here.</summary>
     [Authored] public bool isSolid;
 
-    protected internal override void OnEnabled() => s_active.Add(this);
-    protected internal override void OnDisabled() => s_active.Remove(this);
-    internal static void Reset() => s_active.Clear();
+    protected internal override void OnEnabled() => enabled.Add(this);
+    protected internal override void OnDisabled() => enabled.Remove(this);
 }

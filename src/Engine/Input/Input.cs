@@ -5,92 +5,88 @@ using System.Numerics;
 /// <summary>What the player does in this frame. It changes only between frames; see <see cref="InputFeed"/> for its source.</summary>
 public static class Input
 {
-    private static readonly List<Touch> s_touches = [];
-    private static readonly List<Touch> s_furtherTouches = [];
-    private static readonly List<Keystroke> s_keystrokes = [];
-    private static readonly Switches s_keys = new(Enum.GetValues<Key>().Length);
-    private static readonly Switches s_buttons = new(Enum.GetValues<PadButton>().Length);
-    private static readonly float[] s_axes = new float[Enum.GetValues<PadAxis>().Length];
-    private static readonly Func<InputFeed.Change, bool> s_take = Take;
-    private static bool s_areKeysTaken;
+    private sealed class State
+    {
+        public readonly List<Touch> touches = [];
+        public readonly List<Touch> furtherTouches = [];
+        public readonly List<Keystroke> keystrokes = [];
+        public readonly Switches keys = new(Enum.GetValues<Key>().Length);
+        public readonly Switches buttons = new(Enum.GetValues<PadButton>().Length);
+        public readonly float[] axes = new float[Enum.GetValues<PadAxis>().Length];
+        public bool areKeysTaken;
+        public readonly InputFeed feed = new();
+        public bool isMultiTouchEnabled = true;
+        public Vector2 pointerPosition;
+        public Vector2 scroll;
+        public InputField? typist;
+    }
 
-    public static InputFeed feed { get; } = new();
+    private static State state => Session.Get<State>();
+
+    private static readonly Func<InputFeed.Change, bool> s_take = Take;
+
+    public static InputFeed feed => state.feed;
 
     /// <summary>When false, a second finger presses nothing; it can only join a gesture that the first began.</summary>
-    public static bool isMultiTouchEnabled { get; set; } = true;
+    public static bool isMultiTouchEnabled { get => state.isMultiTouchEnabled; set => state.isMultiTouchEnabled = value; }
 
     /// <summary>The fingers on the screen, those that were lifted in this frame included, in the order in which they came.</summary>
-    public static ReadOnlySpan<Touch> touches => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(s_touches);
+    public static ReadOnlySpan<Touch> touches => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(state.touches);
 
     /// <summary>Fingers that came while another was down and only one counts.</summary>
-    internal static ReadOnlySpan<Touch> furtherTouches => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(s_furtherTouches);
+    internal static ReadOnlySpan<Touch> furtherTouches => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(state.furtherTouches);
 
-    public static int touchCount => s_touches.Count;
-    public static Touch GetTouch(int index) => s_touches[index];
+    public static int touchCount => state.touches.Count;
+    public static Touch GetTouch(int index) => state.touches[index];
 
     /// <summary>Where the mouse is, or where the first finger was last.</summary>
-    public static Vector2 pointerPosition { get; private set; }
+    public static Vector2 pointerPosition { get => state.pointerPosition; private set => state.pointerPosition = value; }
 
     /// <summary>Steps of the mouse wheel in this frame.</summary>
-    public static Vector2 scroll { get; private set; }
+    public static Vector2 scroll { get => state.scroll; private set => state.scroll = value; }
 
     /// <summary>Keys that go into a text field are not seen by anyone else until they are released.</summary>
-    public static bool GetKey(Key key) => IsFree(key) && s_keys.IsHeld((int)key);
-    public static bool GetKeyDown(Key key) => IsFree(key) && s_keys.WentDown((int)key);
-    public static bool GetKeyUp(Key key) => IsFree(key) && s_keys.WentUp((int)key);
+    public static bool GetKey(Key key) => IsFree(key) && state.keys.IsHeld((int)key);
+    public static bool GetKeyDown(Key key) => IsFree(key) && state.keys.WentDown((int)key);
+    public static bool GetKeyUp(Key key) => IsFree(key) && state.keys.WentUp((int)key);
 
     /// <summary>For text fields: keys and letters in the order in which they were typed.</summary>
-    public static ReadOnlySpan<Keystroke> keystrokes => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(s_keystrokes);
+    public static ReadOnlySpan<Keystroke> keystrokes => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(state.keystrokes);
 
-    private static bool isCommandHeld => s_keys.IsHeld((int)Key.Control) || s_keys.IsHeld((int)Key.Command);
+    private static bool isCommandHeld => state.keys.IsHeld((int)Key.Control) || state.keys.IsHeld((int)Key.Command);
 
     /// <summary>The text field that takes the keys; it has them for whole frames.</summary>
-    internal static InputField? typist { get; set; }
+    internal static InputField? typist { get => state.typist; set => state.typist = value; }
 
     /// <summary>Whether the named button of the pad is held, or the key that stands in for it. A name that no pad has is never held.</summary>
-    public static bool GetButton(string name) => PadNames.buttons.TryGetValue(name, out var found) && (s_buttons.IsHeld((int)found.button) || GetKey(found.key));
-    public static bool GetButtonDown(string name) => PadNames.buttons.TryGetValue(name, out var found) && (s_buttons.WentDown((int)found.button) || GetKeyDown(found.key));
-    public static bool GetButtonUp(string name) => PadNames.buttons.TryGetValue(name, out var found) && (s_buttons.WentUp((int)found.button) || GetKeyUp(found.key));
+    public static bool GetButton(string name) => PadNames.buttons.TryGetValue(name, out var found) && (state.buttons.IsHeld((int)found.button) || GetKey(found.key));
+    public static bool GetButtonDown(string name) => PadNames.buttons.TryGetValue(name, out var found) && (state.buttons.WentDown((int)found.button) || GetKeyDown(found.key));
+    public static bool GetButtonUp(string name) => PadNames.buttons.TryGetValue(name, out var found) && (state.buttons.WentUp((int)found.button) || GetKeyUp(found.key));
 
     public static float GetAxis(string name)
     {
         if (!PadNames.axes.TryGetValue(name, out var found))
             return 0;
-        var value = s_axes[(int)found.axis];
+        var value = state.axes[(int)found.axis];
         return value != 0 ? value : (GetKey(found.positive) ? 1 : 0) - (GetKey(found.negative) ? 1 : 0);
     }
 
     /// <summary>Takes over what came since the last frame. The game loop calls it first of all.</summary>
     public static void Update()
     {
-        s_keys.NextFrame();
-        s_buttons.NextFrame();
-        s_areKeysTaken = typist != null || Platform.Device.textEntry.current != null;
-        s_keystrokes.Clear();
+        state.keys.NextFrame();
+        state.buttons.NextFrame();
+        state.areKeysTaken = typist != null || Platform.Device.textEntry.current != null;
+        state.keystrokes.Clear();
         scroll = default;
-        Calm(s_touches);
-        Calm(s_furtherTouches);
+        Calm(state.touches);
+        Calm(state.furtherTouches);
         feed.Drain(s_take);
-        if (s_areKeysTaken)
-            s_keys.Take();
+        if (state.areKeysTaken)
+            state.keys.Take();
     }
 
-    public static void Reset()
-    {
-        feed.Drain(static _ => true);
-        s_touches.Clear();
-        s_furtherTouches.Clear();
-        s_keystrokes.Clear();
-        s_keys.Clear();
-        s_buttons.Clear();
-        Array.Clear(s_axes);
-        pointerPosition = scroll = default;
-        isMultiTouchEnabled = true;
-        typist = null;
-        s_areKeysTaken = false;
-    }
-
-    private static bool IsFree(Key key) => !s_areKeysTaken && !s_keys.IsTaken((int)key);
+    private static bool IsFree(Key key) => !state.areKeysTaken && !state.keys.IsTaken((int)key);
 
     /// <summary>False when the change has to wait for the next frame, because this one already shows the switch going the other way.</summary>
     private static bool Take(InputFeed.Change change)
@@ -118,21 +114,21 @@ public static class Input
                 scroll += change.value;
                 return true;
             case InputFeed.Kind.KeyDown:
-                if (!s_keys.Press(change.id))
+                if (!state.keys.Press(change.id))
                     return false;
-                s_keystrokes.Add(new((Key)change.id, "", isCommandHeld));
+                state.keystrokes.Add(new((Key)change.id, "", isCommandHeld));
                 return true;
             case InputFeed.Kind.KeyUp:
-                return s_keys.Release(change.id);
+                return state.keys.Release(change.id);
             case InputFeed.Kind.Typed:
-                s_keystrokes.Add(new(Key.None, change.text, isCommand: false));
+                state.keystrokes.Add(new(Key.None, change.text, isCommand: false));
                 return true;
             case InputFeed.Kind.ButtonDown:
-                return s_buttons.Press(change.id);
+                return state.buttons.Press(change.id);
             case InputFeed.Kind.ButtonUp:
-                return s_buttons.Release(change.id);
+                return state.buttons.Release(change.id);
             case InputFeed.Kind.AxisMoved:
-                s_axes[change.id] = Math.Clamp(change.value.X, -1, 1);
+                state.axes[change.id] = Math.Clamp(change.value.X, -1, 1);
                 return true;
             default:
                 ReleaseAll();
@@ -152,7 +148,7 @@ public static class Input
         var (touches, index) = Find(finger);
         if (index >= 0)
             return touches[index].isDown; // a second press without a release says nothing new; one after a release waits
-        touches = isMultiTouchEnabled || !s_touches.Exists(static touch => touch.isDown) ? s_touches : s_furtherTouches;
+        touches = isMultiTouchEnabled || !state.touches.Exists(static touch => touch.isDown) ? state.touches : state.furtherTouches;
         touches.Add(new(finger, TouchPhase.Began, position, default));
         FollowFirstTouch();
         return true;
@@ -186,17 +182,17 @@ public static class Input
 
     private static void FollowFirstTouch()
     {
-        if (s_touches.Count > 0)
-            pointerPosition = s_touches[0].position;
+        if (state.touches.Count > 0)
+            pointerPosition = state.touches[0].position;
     }
 
     private static void ReleaseAll()
     {
-        Cancel(s_touches);
-        Cancel(s_furtherTouches);
-        s_keys.ReleaseAll();
-        s_buttons.ReleaseAll();
-        Array.Clear(s_axes);
+        Cancel(state.touches);
+        Cancel(state.furtherTouches);
+        state.keys.ReleaseAll();
+        state.buttons.ReleaseAll();
+        Array.Clear(state.axes);
     }
 
     private static void Cancel(List<Touch> touches)
@@ -208,8 +204,8 @@ public static class Input
 
     private static (List<Touch> touches, int index) Find(int finger)
     {
-        var index = IndexOf(finger, s_furtherTouches);
-        return index >= 0 ? (s_furtherTouches, index) : (s_touches, IndexOf(finger, s_touches));
+        var index = IndexOf(finger, state.furtherTouches);
+        return index >= 0 ? (state.furtherTouches, index) : (state.touches, IndexOf(finger, state.touches));
     }
 
     private static int IndexOf(int finger, List<Touch> touches)
@@ -253,13 +249,6 @@ public static class Input
             for (var id = 0; id < m_isHeld.Length; id++)
                 if (m_isHeld[id])
                     (m_isHeld[id], m_changed[id]) = (false, true);
-        }
-
-        public void Clear()
-        {
-            Array.Clear(m_isHeld);
-            Array.Clear(m_changed);
-            Array.Clear(m_isTaken);
         }
 
         private bool Set(int id, bool isHeld)

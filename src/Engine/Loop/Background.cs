@@ -8,18 +8,24 @@ using System.Collections.Concurrent;
 /// </summary>
 public static class Background
 {
-    private static readonly ConcurrentQueue<Job> s_finished = new();
-    private static int s_pending;
+    private sealed class State
+    {
+        public readonly ConcurrentQueue<Job> finished = new();
+        public int pending;
+    }
+
+    private static State state => Session.Get<State>();
 
     /// <summary>Jobs that have not arrived yet.</summary>
-    public static int pending => Volatile.Read(ref s_pending);
+    public static int pending => Volatile.Read(ref state.pending);
 
     /// <summary>Runs on a thread of the pool; the job must not touch scene objects.</summary>
     public static Job<T> Run<T>(Func<T> work)
     {
         var job = new Job<T>();
-        Interlocked.Increment(ref s_pending);
-        ThreadPool.UnsafeQueueUserWorkItem(static entry =>
+        Interlocked.Increment(ref state.pending);
+        // The session goes along, so that the work speaks of the same game.
+        ThreadPool.QueueUserWorkItem(static entry =>
         {
             try
             {
@@ -30,22 +36,23 @@ public static class Background
                 entry.job.error = error;
             }
             entry.job.hasEnded = true;
-            s_finished.Enqueue(entry.job);
-        }, (job, work), preferLocal: false);
+            entry.state.finished.Enqueue(entry.job);
+        }, (state, job, work), preferLocal: false);
         return job;
     }
 
     internal static void Arrive()
     {
-        while (s_finished.TryDequeue(out var job))
+        var state = Background.state;
+        while (state.finished.TryDequeue(out var job))
         {
-            Interlocked.Decrement(ref s_pending);
+            Interlocked.Decrement(ref state.pending);
             job.isDone = true;
         }
     }
 
     /// <summary>Blocks until every job is ready to arrive. Only for hosts without a window.</summary>
-    public static void WaitForAll() => SpinWait.SpinUntil(static () => s_finished.Count >= pending);
+    public static void WaitForAll() => SpinWait.SpinUntil(static () => state.finished.Count >= pending);
 
     /// <summary>A piece of work; <see cref="isDone"/> changes only between frames.</summary>
     public abstract class Job

@@ -11,36 +11,38 @@ public static class Frames
     /// <summary>After the late update hooks.</summary>
     public static FrameProvider lateUpdate => s_lateUpdate;
 
-    private static readonly Phase s_update = new();
-    private static readonly Phase s_lateUpdate = new();
+    private static readonly Phase s_update = new(static state => state.update);
+    private static readonly Phase s_lateUpdate = new(static state => state.lateUpdate);
 
     internal static void Update() => s_update.Call();
     internal static void LateUpdate() => s_lateUpdate.Call();
 
-    internal static void Reset()
+    private sealed class State
     {
-        s_update.Clear();
-        s_lateUpdate.Clear();
+        public readonly List<IFrameRunnerWorkItem?> update = [];
+        public readonly List<IFrameRunnerWorkItem?> lateUpdate = [];
     }
 
     /// <summary>Calls its items in the order in which they came; what comes during a call waits for the next one.</summary>
-    private sealed class Phase : FrameProvider
+    /// <remarks>The library keeps one for the whole process, so the items are the session's.</remarks>
+    private sealed class Phase(Func<State, List<IFrameRunnerWorkItem?>> find) : FrameProvider
     {
-        private readonly List<IFrameRunnerWorkItem?> m_items = [];
+        private List<IFrameRunnerWorkItem?> items => find(Session.Get<State>());
 
         public override long GetFrameCount() => Time.frame;
-        public override void Register(IFrameRunnerWorkItem callback) => m_items.Add(callback);
+        public override void Register(IFrameRunnerWorkItem callback) => items.Add(callback);
 
         public void Call()
         {
-            var count = m_items.Count;
+            var items = this.items;
+            var count = items.Count;
             var hasEnded = false;
             for (var i = 0; i < count; i++)
             {
                 var goesOn = false;
                 try
                 {
-                    goesOn = m_items[i]!.MoveNext(Time.frame);
+                    goesOn = items[i]!.MoveNext(Time.frame);
                 }
                 catch (Exception error)
                 {
@@ -48,13 +50,11 @@ public static class Frames
                 }
                 if (goesOn)
                     continue;
-                m_items[i] = null;
+                items[i] = null;
                 hasEnded = true;
             }
             if (hasEnded)
-                m_items.RemoveAll(static item => item == null);
+                items.RemoveAll(static item => item == null);
         }
-
-        public void Clear() => m_items.Clear();
     }
 }

@@ -1,43 +1,17 @@
 namespace Engine;
 
 using Engine.Sound;
-using R3;
 
 /// <summary>One frame of the game. Everything happens here, in this order, on one thread.</summary>
 public static class GameLoop
 {
-    /// <summary>Set by <see cref="Quit"/>; the host ends the program after the frame.</summary>
-    public static bool isQuitting { get; private set; }
-
-    /// <summary>Makes everything as it was when the program started. To be called once before the first frame.</summary>
-    public static void Reset()
+    private sealed class State
     {
-        StepRunner.Reset();
-        Scenes.Reset();
-        Destruction.Reset();
-        Activity.Reset();
-        Physics.Reset();
-        Navigation.Reset();
-        Input.Reset();
-        Screen.Reset();
-        CanvasSystem.Reset();
-        TriggerAreas.Reset();
-        EventSystem.Reset();
-        GestureSystem.Reset();
-        Tweens.Reset();
-        Animators.Reset();
-        Drawing.Reset();
-        Frames.Reset();
-        GameTimers.scaled.Reset();
-        GameTimers.unscaled.Reset();
-        Time.Reset();
-        Bundle.Reset();
-        Sounds.Reset();
-        isQuitting = false;
-        ObservableSystem.DefaultFrameProvider = Frames.update;
-        ObservableSystem.DefaultTimeProvider = GameTimers.scaled;
-        ObservableSystem.RegisterUnhandledExceptionHandler(static error => Log.Error(error, "An event stream"));
+        public bool isQuitting;
     }
+
+    /// <summary>Set by <see cref="Quit"/>; the host ends the program after the frame.</summary>
+    public static bool isQuitting => Session.Get<State>().isQuitting;
 
     public static void Step(float seconds)
     {
@@ -52,9 +26,9 @@ public static class GameLoop
         Navigation.Advance();
         Physics.Advance();
 
-        TriggerAreas.Compare();
+        Session.Get<TriggerAreas>().Compare();
         EventSystem.Update();
-        GestureSystem.Update();
+        Session.Get<GestureSystem>().Update();
 
         Activity.StartAll();
         Activity.UpdateAll();
@@ -65,7 +39,7 @@ public static class GameLoop
         StepRunner.Advance();
 
         Tweens.Advance();
-        Animators.Advance();
+        Session.Get<Animators>().Advance();
 
         Activity.LateUpdateAll();
         Frames.LateUpdate();
@@ -77,13 +51,22 @@ public static class GameLoop
     }
 
     /// <summary>Ends the program after this frame; the caller goes on until then.</summary>
-    public static void Quit() => isQuitting = true;
+    public static void Quit() => Session.Get<State>().isQuitting = true;
 
     /// <summary>The window has lost or regained the player's attention.</summary>
     public static void SetPaused(bool isPaused) => Tell(component => component.OnApplicationPaused(isPaused));
 
     /// <summary>The last call before the program ends.</summary>
     public static void EndApplication() => Tell(static component => component.OnApplicationQuitting());
+
+    /// <summary>Whatever is under way cleans up, and files are closed. A session that ends does this by itself.</summary>
+    public static void End()
+    {
+        StepRunner.EndAll();
+        Scenes.EndAll();
+        Bundle.CloseAll();
+        Sounds.EndAll();
+    }
 
     private static void Tell(Action<Component> hook)
     {

@@ -2,14 +2,20 @@ namespace Engine;
 
 /// <summary>
 /// Timers on game time, as event streams use them. They fire after the updates of a frame, each at most once, and the next
-/// wait begins when the last one has ended.
+/// wait begins when the last one has ended. The library keeps one of these for the whole process, so the timers are the session's.
 /// </summary>
 public sealed class GameTimers(bool isScaled) : TimeProvider
 {
     public static readonly GameTimers scaled = new(isScaled: true);
     public static readonly GameTimers unscaled = new(isScaled: false);
 
-    private readonly List<Timer> m_timers = [];
+    private sealed class State
+    {
+        public readonly List<Timer> scaled = [];
+        public readonly List<Timer> unscaled = [];
+    }
+
+    private List<Timer> timers => isScaled ? Session.Get<State>().scaled : Session.Get<State>().unscaled;
 
     private double now => isScaled ? Time.now : Time.unscaledNow;
 
@@ -26,18 +32,17 @@ public sealed class GameTimers(bool isScaled) : TimeProvider
 
     internal void Fire()
     {
-        var count = m_timers.Count;
+        var timers = this.timers;
+        var count = timers.Count;
         for (var i = 0; i < count; i++)
-            m_timers[i].FireIfDue();
-        for (var i = m_timers.Count - 1; i >= 0; i--)
-            if (!m_timers[i].isWaiting)
+            timers[i].FireIfDue();
+        for (var i = timers.Count - 1; i >= 0; i--)
+            if (!timers[i].isWaiting)
             {
-                m_timers[i].isListed = false;
-                m_timers.RemoveAt(i);
+                timers[i].isListed = false;
+                timers.RemoveAt(i);
             }
     }
-
-    internal void Reset() => m_timers.Clear();
 
     private sealed class Timer(GameTimers timers, TimerCallback callback, object? state) : ITimer
     {
@@ -57,7 +62,7 @@ public sealed class GameTimers(bool isScaled) : TimeProvider
             if (isWaiting && !isListed)
             {
                 isListed = true;
-                timers.m_timers.Add(this);
+                timers.timers.Add(this);
             }
             return true;
         }

@@ -8,22 +8,28 @@ using System.Numerics;
 /// </summary>
 public static class Rng
 {
-    private static State s_state = Seeded(1);
+    private sealed class Generator
+    {
+        public State state = Seeded(1);
+    }
+
+    private static Generator generator => Session.Get<Generator>();
 
     /// <summary>The whole state: read it, go astray, and write it back to go on as if nothing had happened.</summary>
     public readonly record struct State(uint a, uint b, uint c, uint d);
 
     public static State state
     {
-        get => s_state;
-        set => s_state = value is { a: 0, b: 0, c: 0, d: 0 } ? Seeded(0) : value;
+        get => generator.state;
+        set => generator.state = value is { a: 0, b: 0, c: 0, d: 0 } ? Seeded(0) : value;
     }
 
-    public static void Seed(int seed) => s_state = Seeded((uint)seed);
+    public static void Seed(int seed) => generator.state = Seeded((uint)seed);
 
     public static uint NextBits()
     {
-        var (a, b, c, d) = s_state;
+        var generator = Rng.generator;
+        var (a, b, c, d) = generator.state;
         var result = BitOperations.RotateLeft(b * 5, 7) * 9;
         var shifted = b << 9;
         c ^= a;
@@ -32,7 +38,7 @@ public static class Rng
         a ^= d;
         c ^= shifted;
         d = BitOperations.RotateLeft(d, 11);
-        s_state = new(a, b, c, d);
+        generator.state = new(a, b, c, d);
         return result;
     }
 

@@ -8,18 +8,31 @@ public static class Time
     /// <summary>A frame never counts for more than this.</summary>
     public const float LONGEST_DELTA = 1f / 3;
 
-    /// <summary>How fast the game goes: 0 has it stand still while frames go on.</summary>
-    public static float scale { get; set; } = 1;
+    private sealed class State
+    {
+        public float scale = 1;
+        public int frame;
+        public float delta;
+        public float unscaledDelta;
+        public double now;
+        public double unscaledNow;
+        public DateTimeOffset clock = new(2026, 1, 1, 12, 0, 0, TimeSpan.Zero);
+    }
 
-    public static int frame { get; private set; }
-    public static float delta { get; private set; }
-    public static float unscaledDelta { get; private set; }
+    private static State state => Session.Get<State>();
+
+    /// <summary>How fast the game goes: 0 has it stand still while frames go on.</summary>
+    public static float scale { get => state.scale; set => state.scale = value; }
+
+    public static int frame => state.frame;
+    public static float delta => state.delta;
+    public static float unscaledDelta => state.unscaledDelta;
 
     /// <summary>Seconds of game time since the start.</summary>
-    public static double now { get; private set; }
+    public static double now => state.now;
 
     /// <summary>The same, without the scale.</summary>
-    public static double unscaledNow { get; private set; }
+    public static double unscaledNow => state.unscaledNow;
 
     /// <summary>The device's clock as it was when the frame began, in the player's time zone.</summary>
     public static DateTime localClock => clock.DateTime;
@@ -27,22 +40,15 @@ public static class Time
     public static DateTime utcClock => clock.UtcDateTime;
 
     /// <summary>Set by the host: the device's clock in play, one that follows the frames in a test.</summary>
-    public static DateTimeOffset clock { get; set; } = new(2026, 1, 1, 12, 0, 0, TimeSpan.Zero);
+    public static DateTimeOffset clock { get => state.clock; set => state.clock = value; }
 
     internal static void Advance(float seconds)
     {
-        frame++;
-        unscaledDelta = Math.Clamp(seconds, 0, LONGEST_DELTA);
-        delta = unscaledDelta * scale;
-        unscaledNow += unscaledDelta;
-        now += delta;
-    }
-
-    internal static void Reset()
-    {
-        scale = 1;
-        frame = 0;
-        delta = unscaledDelta = 0;
-        now = unscaledNow = 0;
+        var state = Time.state;
+        state.frame++;
+        state.unscaledDelta = Math.Clamp(seconds, 0, LONGEST_DELTA);
+        state.delta = state.unscaledDelta * state.scale;
+        state.unscaledNow += state.unscaledDelta;
+        state.now += state.delta;
     }
 }

@@ -5,12 +5,17 @@ using System.Numerics;
 /// <summary>The ground that agents walk on, put together from all areas that are switched on.</summary>
 public static class Navigation
 {
-    private static readonly List<NavigationArea> s_areas = [];
-    private static readonly List<NavigationAgent?> s_agents = [];
-    private static NavigationField? s_field;
+    private sealed class State
+    {
+        public readonly List<NavigationArea> areas = [];
+        public readonly List<NavigationAgent?> agents = [];
+        public NavigationField? field;
+    }
+
+    private static State state => Session.Get<State>();
 
     /// <summary>Joined anew when somebody asks after areas have come or gone.</summary>
-    internal static NavigationField field => s_field ??= new(s_areas);
+    internal static NavigationField field => state.field ??= new(state.areas);
 
     /// <summary>The nearest walkable point within a distance.</summary>
     public static bool TrySample(Vector3 position, float maxDistance, out Vector3 nearest) => field.TryFindNearest(position, maxDistance, 0, out nearest);
@@ -37,54 +42,48 @@ public static class Navigation
     }
 
     /// <summary>An area has moved or changed its outlines.</summary>
-    public static void Refresh() => s_field = null;
+    public static void Refresh() => state.field = null;
 
-    internal static List<NavigationAgent?> agents => s_agents;
+    internal static List<NavigationAgent?> agents => state.agents;
 
     internal static void Add(NavigationArea area)
     {
-        s_areas.Add(area);
-        s_field = null;
+        state.areas.Add(area);
+        state.field = null;
     }
 
     internal static void Remove(NavigationArea area)
     {
-        s_areas.Remove(area);
-        s_field = null;
+        state.areas.Remove(area);
+        state.field = null;
     }
 
-    internal static void Add(NavigationAgent agent) => s_agents.Add(agent);
+    internal static void Add(NavigationAgent agent) => state.agents.Add(agent);
 
     internal static void Remove(NavigationAgent agent)
     {
-        var index = s_agents.IndexOf(agent);
+        var index = state.agents.IndexOf(agent);
         if (index >= 0)
-            s_agents[index] = null;
+            state.agents[index] = null;
     }
 
     internal static void Advance()
     {
-        var count = s_agents.Count;
+        var agents = state.agents;
+        var count = agents.Count;
         var hasLeft = false;
         for (var i = 0; i < count; i++)
         {
-            if (s_agents[i] is { } agent)
+            if (agents[i] is { } agent)
                 agent.Advance();
             else
                 hasLeft = true;
         }
         for (var i = 0; i < count; i++)
-            for (var j = i + 1; j < count && s_agents[i] is { } one; j++)
-                if (s_agents[j] is { } other)
+            for (var j = i + 1; j < count && agents[i] is { } one; j++)
+                if (agents[j] is { } other)
                     one.PushApart(other);
         if (hasLeft)
-            s_agents.RemoveAll(static agent => agent == null);
-    }
-
-    internal static void Reset()
-    {
-        s_areas.Clear();
-        s_agents.Clear();
-        s_field = null;
+            agents.RemoveAll(static agent => agent == null);
     }
 }

@@ -3,10 +3,15 @@ namespace Engine;
 /// <summary>Brings components to life, has them sleep, and calls the hooks of each frame in the order in which they were enabled.</summary>
 internal static class Activity
 {
-    private static readonly CallList s_updates = new(static component => component.OnUpdate());
-    private static readonly CallList s_lateUpdates = new(static component => component.OnLateUpdate());
-    private static readonly List<Component> s_unstarted = [];
-    private static readonly List<Component> s_starting = [];
+    private sealed class State
+    {
+        public readonly CallList updates = new(static component => component.OnUpdate());
+        public readonly CallList lateUpdates = new(static component => component.OnLateUpdate());
+        public readonly List<Component> unstarted = [];
+        public readonly List<Component> starting = [];
+    }
+
+    private static State state => Session.Get<State>();
 
     /// <summary>Calls one hook; a fault in it is logged and stops nobody else.</summary>
     public static void Guard<T>(T argument, Action<T> call, Component component)
@@ -108,11 +113,11 @@ internal static class Activity
             return;
         component.isListed = true;
         if (component.stage == ComponentStage.Created)
-            s_unstarted.Add(component);
+            state.unstarted.Add(component);
         if (component.hooks.update)
-            s_updates.Add(component);
+            state.updates.Add(component);
         if (component.hooks.lateUpdate)
-            s_lateUpdates.Add(component);
+            state.lateUpdates.Add(component);
         Guard(component, static c => c.OnEnabled(), component);
     }
 
@@ -122,9 +127,9 @@ internal static class Activity
             return;
         component.isListed = false;
         if (component.hooks.update)
-            s_updates.Remove(component);
+            state.updates.Remove(component);
         if (component.hooks.lateUpdate)
-            s_lateUpdates.Remove(component);
+            state.lateUpdates.Remove(component);
         Guard(component, static c => c.OnDisabled(), component);
     }
 
@@ -147,11 +152,12 @@ internal static class Activity
     /// <summary>Runs the start hooks that are due, also of what comes to life meanwhile.</summary>
     public static void StartAll()
     {
-        while (s_unstarted.Count > 0)
+        var (unstarted, starting) = (state.unstarted, state.starting);
+        while (unstarted.Count > 0)
         {
-            s_starting.AddRange(s_unstarted);
-            s_unstarted.Clear();
-            foreach (var component in s_starting)
+            starting.AddRange(unstarted);
+            unstarted.Clear();
+            foreach (var component in starting)
             {
                 // Switched off before its first frame: it starts when it is switched on again.
                 if (component.stage != ComponentStage.Created || !component.isListed || Destruction.IsDoomed(component))
@@ -159,12 +165,12 @@ internal static class Activity
                 component.stage = ComponentStage.Started;
                 Guard(component, static c => c.OnStart(), component);
             }
-            s_starting.Clear();
+            starting.Clear();
         }
     }
 
-    public static void UpdateAll() => s_updates.Call();
-    public static void LateUpdateAll() => s_lateUpdates.Call();
+    public static void UpdateAll() => state.updates.Call();
+    public static void LateUpdateAll() => state.lateUpdates.Call();
 
     /// <summary>The end of a component, its object still being there.</summary>
     public static void End(Component component)
@@ -178,14 +184,6 @@ internal static class Activity
         component.stage = ComponentStage.Destroyed;
         component.DisposeOwned();
         component.isDestroyed = true;
-    }
-
-    public static void Reset()
-    {
-        s_updates.Clear();
-        s_lateUpdates.Clear();
-        s_unstarted.Clear();
-        s_starting.Clear();
     }
 
     /// <summary>Components in the order in which they came. Leaving takes effect at once, coming at the next call.</summary>
@@ -217,10 +215,5 @@ internal static class Activity
             m_holes = 0;
         }
 
-        public void Clear()
-        {
-            m_components.Clear();
-            m_holes = 0;
-        }
     }
 }

@@ -14,7 +14,7 @@ public abstract class EngineObject
 
     /// <summary>Unique and constant for the life of the object, never -1.</summary>
     /// <remarks>Given on the first question, since assets are made on other threads too.</remarks>
-    public int id => m_id != 0 ? m_id : m_id = ++s_lastId;
+    public int id => m_id != 0 ? m_id : m_id = Interlocked.Increment(ref s_lastId);
 
     public virtual string name { get; set; } = "";
 

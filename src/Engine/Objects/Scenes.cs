@@ -7,40 +7,48 @@ public static class Scenes
 {
     public const string KEPT_NAME = "DontDestroyOnLoad";
 
-    private static readonly List<Scene> s_loaded = [];
-    private static readonly Dictionary<string, SceneAsset> s_known = [];
-    private static readonly List<SceneLoad> s_loading = [];
-    private static readonly List<SceneUnload> s_unloading = [];
-    private static Subject<Scene> s_wasLoaded = new();
-    private static Subject<Scene> s_wasUnloaded = new();
-    private static Scene s_kept = CreateKept();
+    private sealed class State
+    {
+        public readonly List<Scene> loaded = [];
+        public readonly Dictionary<string, SceneAsset> known = [];
+        public readonly List<SceneLoad> loading = [];
+        public readonly List<SceneUnload> unloading = [];
+        public readonly Subject<Scene> wasLoaded = new();
+        public readonly Subject<Scene> wasUnloaded = new();
+        public readonly Scene kept = new(KEPT_NAME) { isLoaded = true };
+        public Scene active;
+
+        public State() => active = kept;
+    }
+
+    private static State state => Session.Get<State>();
 
     /// <summary>All objects of the scene are created, none has started.</summary>
-    public static Observable<Scene> wasLoaded => s_wasLoaded;
+    public static Observable<Scene> wasLoaded => state.wasLoaded;
 
     /// <summary>All objects of the scene are gone.</summary>
-    public static Observable<Scene> wasUnloaded => s_wasUnloaded;
+    public static Observable<Scene> wasUnloaded => state.wasUnloaded;
 
-    public static Scene active { get; private set; } = s_kept;
-    public static IReadOnlyList<Scene> loaded => s_loaded;
+    public static Scene active { get => state.active; private set => state.active = value; }
+    public static IReadOnlyList<Scene> loaded => state.loaded;
 
     public static void SetActive(Scene scene) => active = scene;
 
     public static Scene? Find(string path)
     {
-        foreach (var scene in s_loaded)
+        foreach (var scene in state.loaded)
             if (scene.path == path)
                 return scene;
         return null;
     }
 
     /// <summary>Makes a scene known by its path; a bundle does this when it opens.</summary>
-    public static void Register(SceneAsset asset) => s_known[asset.path] = asset;
+    public static void Register(SceneAsset asset) => state.known[asset.path] = asset;
 
     public static void Unregister(SceneAsset asset)
     {
-        if (s_known.GetValueOrDefault(asset.path) == asset)
-            s_known.Remove(asset.path);
+        if (state.known.GetValueOrDefault(asset.path) == asset)
+            state.known.Remove(asset.path);
     }
 
     /// <summary>
@@ -49,11 +57,11 @@ public static class Scenes
     /// </summary>
     public static SceneLoad? LoadAsync(string path, bool isAllowed = true)
     {
-        if (!s_known.TryGetValue(path, out var asset))
+        if (!state.known.TryGetValue(path, out var asset))
             return null;
         _ = asset.isReady; // Has it read from now on.
         var load = new SceneLoad(asset) { isAllowed = isAllowed };
-        s_loading.Add(load);
+        state.loading.Add(load);
         return load;
     }
 
@@ -61,7 +69,7 @@ public static class Scenes
     public static SceneUnload UnloadAsync(Scene scene)
     {
         var unload = new SceneUnload(scene);
-        s_unloading.Add(unload);
+        state.unloading.Add(unload);
         return unload;
     }
 
@@ -69,14 +77,14 @@ public static class Scenes
     public static void Keep(SceneObject sceneObject)
     {
         var root = sceneObject.transform.root.sceneObject;
-        if (root.ownScene == s_kept)
+        if (root.ownScene == state.kept)
             return;
         root.ownScene?.RemoveRoot(root);
-        s_kept.AddRoot(root);
+        state.kept.AddRoot(root);
     }
 
     /// <summary>All roots that live in any scene, in a stable order.</summary>
-    public static IEnumerable<Transform> AllRoots() => s_kept.roots.Concat(s_loaded.Where(static scene => !scene.isHeld).SelectMany(static scene => scene.roots));
+    public static IEnumerable<Transform> AllRoots() => state.kept.roots.Concat(state.loaded.Where(static scene => !scene.isHeld).SelectMany(static scene => scene.roots));
 
     /// <summary>All active objects with a tag, in the order of the tree.</summary>
     public static List<SceneObject> FindAllWithTag(string tag)
@@ -109,58 +117,51 @@ public static class Scenes
     /// <summary>The beginning of a frame: scenes that are ready get their objects, and those that may, come to life.</summary>
     internal static void Arrive()
     {
-        for (var i = 0; i < s_loading.Count; i++)
+        var loading = state.loading;
+        for (var i = 0; i < loading.Count; i++)
         {
-            var load = s_loading[i];
+            var load = loading[i];
             if (!load.isReady && load.asset.isReady)
             {
                 ObjectCopier.CopyInto(load.scene, load.asset.prototypes);
-                s_loaded.Add(load.scene);
+                state.loaded.Add(load.scene);
                 load.isReady = true;
             }
             if (!load.isAllowed || !load.isReady)
                 continue;
-            s_loading.RemoveAt(i--);
+            loading.RemoveAt(i--);
             load.scene.isHeld = false;
             load.scene.isLoaded = true;
             Activity.Refresh([.. load.scene.roots.Select(static root => root.sceneObject)]);
             load.isDone = true;
-            s_wasLoaded.OnNext(load.scene);
+            state.wasLoaded.OnNext(load.scene);
         }
     }
 
     /// <summary>The end of a frame.</summary>
     internal static void Depart()
     {
-        for (var i = 0; i < s_unloading.Count; i++)
+        var unloading = state.unloading;
+        for (var i = 0; i < unloading.Count; i++)
         {
-            var scene = s_unloading[i].scene;
+            var scene = unloading[i].scene;
             while (scene.rootTransforms.Count > 0)
                 Destruction.End(scene.rootTransforms[^1].sceneObject);
             scene.isLoaded = false;
-            s_loaded.Remove(scene);
+            state.loaded.Remove(scene);
             if (active == scene)
-                active = s_loaded.Count > 0 ? s_loaded[^1] : s_kept;
-            s_unloading[i].isDone = true;
-            s_wasUnloaded.OnNext(scene);
+                active = state.loaded.Count > 0 ? state.loaded[^1] : state.kept;
+            unloading[i].isDone = true;
+            state.wasUnloaded.OnNext(scene);
         }
-        s_unloading.Clear();
+        unloading.Clear();
     }
 
-    internal static void Reset()
+    internal static void EndAll()
     {
         foreach (var root in AllRoots().Reverse().ToArray())
             Destruction.End(root.sceneObject);
-        s_loaded.Clear();
-        s_known.Clear();
-        s_loading.Clear();
-        s_unloading.Clear();
-        s_wasLoaded = new();
-        s_wasUnloaded = new();
-        active = s_kept = CreateKept();
     }
-
-    private static Scene CreateKept() => new(KEPT_NAME) { isLoaded = true };
 }
 
 /// <summary>A scene on its way.</summary>

@@ -6,32 +6,34 @@ namespace Engine.Platform;
 /// </summary>
 public static class Device
 {
-    public static DeviceInfo info { get; set; } = null!;
-    public static IPrivateFiles files { get; set; } = null!;
-    public static IKeyStore keys { get; set; } = null!;
-    public static Preferences preferences { get; set; } = null!;
-    public static IClipboard clipboard { get; set; } = null!;
-    public static IBrowser browser { get; set; } = null!;
-    public static IShareSheet shareSheet { get; set; } = null!;
-    public static INotifications notifications { get; set; } = null!;
-    public static TextEntry textEntry { get; set; } = null!;
+    private sealed class State
+    {
+        public DeviceInfo info = new();
+        public IPrivateFiles files = new MemoryFiles();
+        public IKeyStore keys = new MemoryKeyStore();
+        public Preferences preferences;
+        public IClipboard clipboard = new MemoryClipboard();
+        public IBrowser browser = new MemoryBrowser();
+        public IShareSheet shareSheet = new ClipboardShareSheet();
+        public INotifications notifications = new MemoryNotifications();
+        public TextEntry textEntry = new();
+        public ServerLink? network;
+
+        public State() => preferences = new(files);
+    }
+
+    private static State state => Session.Get<State>();
+
+    public static DeviceInfo info { get => state.info; set => state.info = value; }
+    public static IPrivateFiles files { get => state.files; set => state.files = value; }
+    public static IKeyStore keys { get => state.keys; set => state.keys = value; }
+    public static Preferences preferences { get => state.preferences; set => state.preferences = value; }
+    public static IClipboard clipboard { get => state.clipboard; set => state.clipboard = value; }
+    public static IBrowser browser { get => state.browser; set => state.browser = value; }
+    public static IShareSheet shareSheet { get => state.shareSheet; set => state.shareSheet = value; }
+    public static INotifications notifications { get => state.notifications; set => state.notifications = value; }
+    public static TextEntry textEntry { get => state.textEntry; set => state.textEntry = value; }
 
     /// <summary>None: the game plays without a server.</summary>
-    public static ServerLink? network { get; set; }
-
-    static Device() => Reset();
-
-    public static void Reset()
-    {
-        info = new();
-        files = new MemoryFiles();
-        keys = new MemoryKeyStore();
-        preferences = new(files);
-        clipboard = new MemoryClipboard();
-        browser = new MemoryBrowser();
-        shareSheet = new ClipboardShareSheet();
-        notifications = new MemoryNotifications();
-        textEntry = new();
-        network = null;
-    }
+    public static ServerLink? network { get => state.network; set => state.network = value; }
 }

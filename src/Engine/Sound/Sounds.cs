@@ -21,49 +21,45 @@ public static class Sounds
     /// <summary>The device is a little behind the frames: a clip may ring out before its voice is free.</summary>
     private const float RING_OUT = .1f;
 
-    private static readonly Dictionary<string, LoadedBank> s_banks = [];
-    private static readonly Voice[] s_voices = [.. Enumerable.Range(0, VOICES).Select(static number => new Voice(number))];
-    private static readonly List<(uint id, SceneObject? source, double time)> s_delayed = [];
-    private static readonly Dictionary<(int source, string group), string> s_switches = [];
-    private static readonly Dictionary<string, string> s_states = [];
-    private static readonly Dictionary<string, float> s_parameters = [];
-    private static readonly Dictionary<SoundClip, float> s_stoppedAt = [];
-    private static readonly bool[] s_isMuted = new bool[2];
-    private static readonly float[] s_groupLevels = [1, 1];
-    private static float s_musicRoom = 1;
-    private static int s_turn;
+    private sealed class State
+    {
+        public readonly Dictionary<string, LoadedBank> banks = [];
+        public readonly Voice[] voices = [.. Enumerable.Range(0, VOICES).Select(static number => new Voice(number))];
+        public readonly List<(uint id, SceneObject? source, double time)> delayed = [];
+        public readonly Dictionary<(int source, string group), string> switches = [];
+        public readonly Dictionary<string, string> states = [];
+        public readonly Dictionary<string, float> parameters = [];
+        public readonly Dictionary<SoundClip, float> stoppedAt = [];
+        public readonly bool[] isMuted = new bool[2];
+        public readonly float[] groupLevels = [1, 1];
+        public float musicRoom = 1;
+        public int turn;
+        public ISoundOutput output = new SilentOutput();
+    }
 
-    public static ISoundOutput output { get; set; } = new SilentOutput();
+    private static State state => Session.Get<State>();
+
+    public static ISoundOutput output { get => state.output; set => state.output = value; }
 
     /// <summary>What can be heard now, for tests and logs.</summary>
-    public static IEnumerable<string> playing => s_voices.Where(static voice => voice.isBusy && !voice.isLeaving).Select(static voice => voice.clip!.name);
+    public static IEnumerable<string> playing => state.voices.Where(static voice => voice.isBusy && !voice.isLeaving).Select(static voice => voice.clip!.name);
 
-    public static void Reset()
+    internal static void EndAll()
     {
-        foreach (var voice in s_voices)
+        foreach (var voice in state.voices)
             voice.End();
-        s_banks.Clear();
-        s_delayed.Clear();
-        s_switches.Clear();
-        s_states.Clear();
-        s_parameters.Clear();
-        s_stoppedAt.Clear();
-        Array.Clear(s_isMuted);
-        Array.Fill(s_groupLevels, 1);
-        s_musicRoom = 1;
-        s_turn = 0;
     }
 
     /// <summary>From now on the events of this bank are heard. A bank of the same name is replaced.</summary>
-    public static void AddBank(SoundBank bank, Func<string, SoundClip?> findClip) => s_banks[bank.name] = new(bank, findClip);
+    public static void AddBank(SoundBank bank, Func<string, SoundClip?> findClip) => state.banks[bank.name] = new(bank, findClip);
 
     /// <summary>What plays goes on to its end.</summary>
-    public static void RemoveBank(string name) => s_banks.Remove(name);
+    public static void RemoveBank(string name) => state.banks.Remove(name);
 
     /// <param name="source">The object that makes the sound; null is the player's own ear.</param>
     public static void Post(uint id, SceneObject? source = null)
     {
-        foreach (var bank in s_banks.Values)
+        foreach (var bank in state.banks.Values)
         {
             if (!bank.cues.TryGetValue(id, out var cues))
                 continue;
@@ -80,41 +76,42 @@ public static class Sounds
     public static void Post(string name, SceneObject? source = null) => Post(SoundId.Of(name), source);
 
     /// <summary>Posts after so many seconds of game time, unless the object is gone by then.</summary>
-    public static void Post(uint id, float delay, SceneObject? source = null) => s_delayed.Add((id, source, Time.now + delay));
+    public static void Post(uint id, float delay, SceneObject? source = null) => state.delayed.Add((id, source, Time.now + delay));
 
     /// <summary>Holds for what this object posts; without an object for all that have no switch of their own.</summary>
-    public static void SetSwitch(string group, string state, SceneObject? source = null) => s_switches[(source?.id ?? -1, group)] = state;
+    public static void SetSwitch(string group, string value, SceneObject? source = null) => state.switches[(source?.id ?? -1, group)] = value;
 
-    public static void SetState(string group, string state) => s_states[group] = state;
+    public static void SetState(string group, string value) => state.states[group] = value;
 
     /// <summary>"Music" and "Effects" from 0 to 100 are the volumes of the groups; others are kept for whoever asks.</summary>
-    public static void SetParameter(string name, float value) => s_parameters[name] = value;
+    public static void SetParameter(string name, float value) => state.parameters[name] = value;
 
-    public static float GetParameter(string name, float otherwise) => s_parameters.GetValueOrDefault(name, otherwise);
+    public static float GetParameter(string name, float otherwise) => state.parameters.GetValueOrDefault(name, otherwise);
 
     /// <summary>The last thing in a frame. Sound goes on while the game stands still.</summary>
     internal static void Step()
     {
-        for (var i = 0; i < s_delayed.Count; i++)
+        var state = Sounds.state;
+        for (var i = 0; i < state.delayed.Count; i++)
         {
-            var (id, source, time) = s_delayed[i];
+            var (id, source, time) = state.delayed[i];
             if (time > Time.now && (source is null || source.IsAlive()))
                 continue;
-            s_delayed.RemoveAt(i--);
+            state.delayed.RemoveAt(i--);
             if (source is null || source.IsAlive())
                 Post(id, source);
         }
 
         var seconds = Time.unscaledDelta;
-        for (var group = 0; group < s_groupLevels.Length; group++)
-            s_groupLevels[group] = Approach(s_groupLevels[group], s_isMuted[group] ? 0 : 1, seconds / (SOFT * 4));
+        for (var group = 0; group < state.groupLevels.Length; group++)
+            state.groupLevels[group] = Approach(state.groupLevels[group], state.isMuted[group] ? 0 : 1, seconds / (SOFT * 4));
 
         var hasJingle = false;
-        foreach (var voice in s_voices)
-            hasJingle |= voice.isBusy && voice.cue!.isJingle && !s_isMuted[(int)voice.cue.group];
-        s_musicRoom = Approach(s_musicRoom, hasJingle ? DUCKED : 1, hasJingle ? seconds / .15f : seconds / 1.2f);
+        foreach (var voice in state.voices)
+            hasJingle |= voice.isBusy && voice.cue!.isJingle && !state.isMuted[(int)voice.cue.group];
+        state.musicRoom = Approach(state.musicRoom, hasJingle ? DUCKED : 1, hasJingle ? seconds / .15f : seconds / 1.2f);
 
-        foreach (var voice in s_voices)
+        foreach (var voice in state.voices)
             if (voice.isBusy)
                 voice.Step(seconds);
     }
@@ -127,10 +124,10 @@ public static class Sounds
                 Play(bank, cue, source);
                 break;
             case SoundVerb.Mute or SoundVerb.Unmute:
-                s_isMuted[(int)cue.group] = cue.does == SoundVerb.Mute;
+                state.isMuted[(int)cue.group] = cue.does == SoundVerb.Mute;
                 break;
             default:
-                foreach (var voice in s_voices)
+                foreach (var voice in state.voices)
                     if (voice.isBusy && IsMeant(voice, cue, source))
                         voice.Act(cue);
                 break;
@@ -143,12 +140,12 @@ public static class Sounds
 
     private static void Play(LoadedBank bank, SoundCue cue, SceneObject? source)
     {
-        if (cue.clips.Length == 0 || bank.FindClip(cue.clips[s_turn++ % cue.clips.Length]) is not { } clip)
+        if (cue.clips.Length == 0 || bank.FindClip(cue.clips[state.turn++ % cue.clips.Length]) is not { } clip)
             return;
 
         Voice? free = null, oldest = null, oldestOfAll = null;
         var count = 0;
-        foreach (var voice in s_voices)
+        foreach (var voice in state.voices)
         {
             if (!voice.isBusy)
             {
@@ -175,7 +172,7 @@ public static class Sounds
         if (free is null)
             return;
         free.End();
-        free.Begin(cue, clip, source, cue.pitch * (1 + cue.pitchSpread * (s_turn * .618034f % 1 - .5f)));
+        free.Begin(cue, clip, source, cue.pitch * (1 + cue.pitchSpread * (state.turn * .618034f % 1 - .5f)));
     }
 
     /// <summary>While nobody has set the switch, the first state that an event names holds.</summary>
@@ -183,8 +180,8 @@ public static class Sounds
     {
         var equals = when.IndexOf('=');
         var group = when[..equals];
-        var state = s_switches.GetValueOrDefault((source?.id ?? -1, group)) ?? s_switches.GetValueOrDefault((-1, group)) ?? s_states.GetValueOrDefault(group);
-        return state is null ? isFirst : when.AsSpan(equals + 1).SequenceEqual(state);
+        var value = state.switches.GetValueOrDefault((source?.id ?? -1, group)) ?? state.switches.GetValueOrDefault((-1, group)) ?? state.states.GetValueOrDefault(group);
+        return value is null ? isFirst : when.AsSpan(equals + 1).SequenceEqual(value);
     }
 
     private static float Approach(float from, float to, float step) => from < to ? MathF.Min(to, from + step) : MathF.Max(to, from - step);
@@ -228,7 +225,7 @@ public static class Sounds
             (this.cue, this.clip, this.source, m_pitch) = (cue, clip, source, pitch);
             m_fade = cue.fade;
             m_level = cue.fade > 0 ? 0 : 1;
-            m_played = cue.resumes && clip.loops ? s_stoppedAt.GetValueOrDefault(clip) : 0;
+            m_played = cue.resumes && clip.loops ? state.stoppedAt.GetValueOrDefault(clip) : 0;
             age = 0;
             m_isPaused = isLeaving = false;
             m_mix = Mix();
@@ -240,7 +237,7 @@ public static class Sounds
             if (order.does == SoundVerb.Stop)
             {
                 if (cue!.resumes && !isLeaving)
-                    s_stoppedAt[clip!] = m_played % clip!.seconds;
+                    state.stoppedAt[clip!] = m_played % clip!.seconds;
                 isLeaving = true;
                 m_fade = MathF.Max(SOFT, order.fade);
                 if (m_isPaused)
@@ -298,9 +295,9 @@ public static class Sounds
         private SoundMix Mix()
         {
             var group = cue!.group;
-            var volume = cue.volume * m_level * s_groupLevels[(int)group] * GetParameter(group == SoundGroup.Music ? "Music" : "Effects", 100) / 100;
+            var volume = cue.volume * m_level * state.groupLevels[(int)group] * GetParameter(group == SoundGroup.Music ? "Music" : "Effects", 100) / 100;
             if (group == SoundGroup.Music)
-                volume *= s_musicRoom;
+                volume *= state.musicRoom;
 
             var pan = 0f;
             if (source.IsAlive())

@@ -25,7 +25,7 @@ using System.Runtime.ExceptionServices;
 public class Flow : Step
 {
     /// <summary>Whose code runs now.</summary>
-    private static Flow? s_current;
+    [ThreadStatic] private static Flow? s_current;
 
     /// <summary>The method as the compiler has cut it up: each MoveNext runs it to its next await or its end.</summary>
     internal IAsyncStateMachine code = null!;

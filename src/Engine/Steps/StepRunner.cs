@@ -3,18 +3,25 @@ namespace Engine;
 /// <summary>Takes all flows that have been started one step further each frame, in the order in which they were started.</summary>
 public static class StepRunner
 {
-    private static readonly List<StepSequence> s_running = [];
+    private sealed class State
+    {
+        public readonly List<StepSequence> running = [];
+        public long step;
+        public Action? failed;
+    }
+
+    private static State state => Session.Get<State>();
 
     /// <summary>The sequences that are under way, for logs and tests.</summary>
-    public static IReadOnlyList<StepSequence> running => s_running;
+    public static IReadOnlyList<StepSequence> running => state.running;
 
     /// <summary>Counts the steps of all sequences: whatever has the same number happened in the same one.</summary>
-    public static long step { get; internal set; }
+    public static long step { get => state.step; internal set => state.step = value; }
 
     /// <summary>A sequence has ended by an error that nobody has caught, in the current step. Its clean-up is over.</summary>
-    public static event Action? failed;
+    public static event Action? failed { add => state.failed += value; remove => state.failed -= value; }
 
-    internal static void TellFailure() => failed?.Invoke();
+    internal static void TellFailure() => state.failed?.Invoke();
 
     /// <summary>Starts a flow that belongs to no object and goes on over scene changes.</summary>
     public static StepSequence Start(Flow flow) => Start(flow, null, endsWhenInactive: false);
@@ -29,7 +36,7 @@ public static class StepRunner
         }
         owner?.Adopt(sequence);
         // Listed before its first step, so that those it starts come after it.
-        s_running.Add(sequence);
+        state.running.Add(sequence);
         sequence.AdvanceOncePerFrame();
         return sequence;
     }
@@ -43,21 +50,21 @@ public static class StepRunner
 
     internal static void Advance()
     {
-        var count = s_running.Count;
+        var running = state.running;
+        var count = running.Count;
         var hasEnded = false;
         for (var i = 0; i < count; i++)
         {
-            s_running[i].AdvanceOncePerFrame();
-            hasEnded |= s_running[i].isDone;
+            running[i].AdvanceOncePerFrame();
+            hasEnded |= running[i].isDone;
         }
         if (hasEnded)
-            s_running.RemoveAll(static sequence => sequence.isDone);
+            running.RemoveAll(static sequence => sequence.isDone);
     }
 
-    internal static void Reset()
+    internal static void EndAll()
     {
-        foreach (var sequence in s_running.ToArray())
+        foreach (var sequence in state.running.ToArray())
             sequence.Dispose();
-        s_running.Clear();
     }
 }

@@ -26,7 +26,7 @@ public sealed class Tween : IDisposable
     }
 
     /// <summary>Unique; -1 never names a tween.</summary>
-    public int id { get; } = ++s_lastId;
+    public int id { get; } = Interlocked.Increment(ref s_lastId);
 
     public float from { get; }
 

@@ -11,15 +11,15 @@ public static class Tweens
     /// <summary>More than this are never in use; effects that can do without ask for room first.</summary>
     public const int CAPACITY = 400;
 
-    private static readonly List<Tween> s_running = [];
+    private static List<Tween> running => Session.Get<List<Tween>>();
 
-    public static int count => s_running.Count;
+    public static int count => running.Count;
 
     public static Tween Value(EngineObject? owner, float from, float to, float seconds, Action<float> step, EasingType easing = EasingType.linear,
         Action? completed = null, bool isUnscaled = false, bool isEndless = false)
     {
         var tween = new Tween(owner, from, to, seconds, easing, step, completed, isUnscaled, isEndless);
-        s_running.Add(tween);
+        running.Add(tween);
         return tween;
     }
 
@@ -54,20 +54,20 @@ public static class Tweens
 
     public static void CancelAll(EngineObject owner)
     {
-        foreach (var tween in s_running)
+        foreach (var tween in running)
             if (tween.owner == owner)
                 tween.Cancel();
     }
 
     public static void CancelAll()
     {
-        foreach (var tween in s_running)
+        foreach (var tween in running)
             tween.Cancel();
     }
 
     private static Tween? Find(int id)
     {
-        foreach (var tween in s_running)
+        foreach (var tween in running)
             if (tween.id == id)
                 return tween;
         return null;
@@ -75,24 +75,23 @@ public static class Tweens
 
     internal static void Advance()
     {
-        var count = s_running.Count;
+        var running = Tweens.running;
+        var count = running.Count;
         var hasEnded = false;
         for (var i = 0; i < count; i++)
         {
             try
             {
-                s_running[i].Advance();
+                running[i].Advance();
             }
             catch (Exception error)
             {
-                s_running[i].Cancel();
-                Log.Error(error, $"A tween of '{s_running[i].owner?.name}'");
+                running[i].Cancel();
+                Log.Error(error, $"A tween of '{running[i].owner?.name}'");
             }
-            hasEnded |= !s_running[i].isRunning;
+            hasEnded |= !running[i].isRunning;
         }
         if (hasEnded)
-            s_running.RemoveAll(static tween => !tween.isRunning);
+            running.RemoveAll(static tween => !tween.isRunning);
     }
-
-    internal static void Reset() => s_running.Clear();
 }

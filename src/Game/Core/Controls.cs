@@ -36,25 +36,32 @@ public static class Controls
 {
     private const float PATIENCE = 10;
 
-    private static readonly List<Hold> s_holds = [];
-
-    /// <summary>The step in which the last hold has ended.</summary>
-    private static long s_lastEnd;
-
-    /// <summary>Nobody has asked the player anything since then, though something is held.</summary>
-    private static double s_waitingSince;
-
-    static Controls() => StepRunner.failed += static () =>
+    private sealed class State
     {
-        if (s_lastEnd == StepRunner.step)
-            SceneChanger.instance?.OpenAnew();
-    };
+        public readonly List<Hold> holds = [];
+
+        /// <summary>The step in which the last hold has ended.</summary>
+        public long lastEnd;
+
+        /// <summary>Nobody has asked the player anything since then, though something is held.</summary>
+        public double waitingSince;
+
+        public int height;
+
+        public State() => StepRunner.failed += () =>
+        {
+            if (lastEnd == StepRunner.step)
+                SceneChanger.instance?.OpenAnew();
+        };
+    }
+
+    private static State state => Session.Get<State>();
 
     /// <summary>The holds that are in force, oldest first.</summary>
-    public static IReadOnlyList<Hold> holds => s_holds;
+    public static IReadOnlyList<Hold> holds => state.holds;
 
     /// <summary>The number of the last hold: a layer that is made now lies above it.</summary>
-    internal static int height { get; private set; }
+    internal static int height { get => state.height; private set => state.height = value; }
 
     /// <summary>
     /// In force until it is disposed, its owner goes or the scene changes. Take it with <c>using</c> inside a sequence. Screens that
@@ -71,7 +78,7 @@ public static class Controls
 
     private static Hold Add(Hold hold)
     {
-        s_holds.Add(hold);
+        state.holds.Add(hold);
         if ((hold.what & Held.Time) != 0)
             GameTime.StopTimeScale();
         return hold.owner.Own(hold);
@@ -79,36 +86,37 @@ public static class Controls
 
     public static bool IsHeld(Held what)
     {
-        foreach (var hold in s_holds)
+        foreach (var hold in state.holds)
             if ((hold.what & what) != 0)
                 return true;
         return false;
     }
 
     /// <summary>One line for each hold, in plain words.</summary>
-    public static string Describe() => s_holds.Count == 0 ? "Nothing is held." : string.Join('\n', s_holds);
+    public static string Describe() => state.holds.Count == 0 ? "Nothing is held." : string.Join('\n', state.holds);
 
     /// <summary>Whether something lies over buttons of this height.</summary>
     /// <param name="opener">Who has opened their screen; none for those that belong to the ground.</param>
     internal static bool Covers(int height, Component? opener)
     {
-        for (var i = s_holds.Count - 1; i >= 0 && s_holds[i].number > height; i--)
-            if (s_holds[i] is var hold && (hold.what & Held.Buttons) != 0 && (hold.isOpening || opener == null || opener == hold.owner))
+        var holds = state.holds;
+        for (var i = holds.Count - 1; i >= 0 && holds[i].number > height; i--)
+            if (holds[i] is var hold && (hold.what & Held.Buttons) != 0 && (hold.isOpening || opener == null || opener == hold.owner))
                 return true;
         return false;
     }
 
     internal static void Remove(Hold hold)
     {
-        s_lastEnd = StepRunner.step;
-        if (s_holds.Remove(hold) && (hold.what & Held.Time) != 0 && !IsHeld(Held.Time))
+        state.lastEnd = StepRunner.step;
+        if (state.holds.Remove(hold) && (hold.what & Held.Time) != 0 && !IsHeld(Held.Time))
             GameTime.ResumeTimeScale();
     }
 
     /// <summary>The old scene has gone, and with it all that it held.</summary>
     internal static void EndAll()
     {
-        foreach (var hold in s_holds.ToArray())
+        foreach (var hold in state.holds.ToArray())
             hold.Dispose();
         if (GameTime.isStopTimeScaleValue)
             GameTime.ResumeTimeScale();
@@ -117,9 +125,9 @@ public static class Controls
     /// <summary>Once a frame: tells who keeps the player waiting.</summary>
     internal static void Watch()
     {
-        if (s_holds is not [.., { isReported: false, hasLayer: false, what: not Held.None } last] || GeneralDialog.windowInCount > 0)
-            s_waitingSince = Time.unscaledNow;
-        else if (Time.unscaledNow - s_waitingSince >= PATIENCE)
+        if (state.holds is not [.., { isReported: false, hasLayer: false, what: not Held.None } last] || GeneralDialog.windowInCount > 0)
+            state.waitingSince = Time.unscaledNow;
+        else if (Time.unscaledNow - state.waitingSince >= PATIENCE)
             Report(last);
     }
 

@@ -8,15 +8,18 @@ using Engine;
 /// </summary>
 public static class GameRandom
 {
-    private static Rng.State s_state;
+    private sealed class Kept
+    {
+        public Rng.State state;
+    }
 
     public static void InitSeed(int seed)
     {
-        s_state = Rng.state;
+        Session.Get<Kept>().state = Rng.state;
         Rng.Seed(seed);
     }
 
-    public static void ReturnState() => Rng.state = s_state;
+    public static void ReturnState() => Rng.state = Session.Get<Kept>().state;
 
     /// <summary>Without max itself.</summary>
     public static int Range(int min, int max) => Rng.Range(min, max);

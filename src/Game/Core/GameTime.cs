@@ -8,9 +8,15 @@ public static class GameTime
     public const float DefaultTimeScaleValue = 1;
     public const float StopTimeScaleValue = 0;
 
-    private static float s_beforeTimeScale = Time.scale;
+    private sealed class State
+    {
+        public float beforeTimeScale = Time.scale;
+        public bool isStopTimeScale;
+    }
 
-    public static bool isStopTimeScale { get; private set; }
+    private static State state => Engine.Session.Get<State>();
+
+    public static bool isStopTimeScale { get => state.isStopTimeScale; private set => state.isStopTimeScale = value; }
     public static bool isStopTimeScaleValue => IsStop(Time.scale);
 
     public static float timeScale
@@ -18,7 +24,7 @@ public static class GameTime
         get => Time.scale;
         set
         {
-            s_beforeTimeScale = Time.scale;
+            state.beforeTimeScale = Time.scale;
             Time.scale = value;
         }
     }
@@ -34,7 +40,7 @@ public static class GameTime
     public static void ResumeTimeScale()
     {
         isStopTimeScale = false;
-        timeScale = IsStop(s_beforeTimeScale) ? DefaultTimeScaleValue : s_beforeTimeScale;
+        timeScale = IsStop(state.beforeTimeScale) ? DefaultTimeScaleValue : state.beforeTimeScale;
     }
 
     private static bool IsStop(float scale) => MathF.Abs(scale) < 1e-5f;

@@ -8,11 +8,17 @@ using Engine;
 /// </summary>
 public abstract class SingletonMonoBehaviourBase<T> : Component where T : SingletonMonoBehaviourBase<T>
 {
+    private sealed class State
+    {
+        public T instance = null!;
+        public bool keepsOld;
+    }
+
     /// <summary>None before the first one is created and after the last one is destroyed: then <c>IsAlive()</c> says false.</summary>
-    public static T instance { get; private set; } = null!;
+    public static T instance { get => Session.Get<State>().instance; private set => Session.Get<State>().instance = value; }
 
     /// <summary>Later copies give way to the first instead of replacing it.</summary>
-    protected static bool keepOldInstance { get; set; }
+    protected static bool keepOldInstance { get => Session.Get<State>().keepsOld; set => Session.Get<State>().keepsOld = value; }
 
     protected bool isInstance => ReferenceEquals(instance, this);
 

@@ -9,20 +9,32 @@ using Kelvo.Misc;
 /// </summary>
 public static class Surroundings
 {
-    public static MiscData misc { get; set; } = new();
+    private sealed class State
+    {
+        public MiscData misc = new();
+        public Func<float> visitHourInterval = () => 0;
+        public Func<int> batteryBonus = () => 0;
+        public Action<Achievement.ID> countAchievement = _ => { };
+        public Func<DateTime> localTime = () => Engine.Time.localClock;
+        public Func<Result, Flow<bool>> tellFailure = static async _ => false;
+    }
+
+    private static State state => Session.Get<State>();
+
+    public static MiscData misc { get => state.misc; set => state.misc = value; }
 
     /// <summary>Hours between two timed visits.</summary>
-    public static Func<float> visitHourInterval { get; set; } = () => 0;
+    public static Func<float> visitHourInterval { get => state.visitHourInterval; set => state.visitHourInterval = value; }
 
     /// <summary>How much further the goods that the player owns let the battery charge.</summary>
-    public static Func<int> batteryBonus { get; set; } = () => 0;
+    public static Func<int> batteryBonus { get => state.batteryBonus; set => state.batteryBonus = value; }
 
     /// <summary>Adds 1 to the total of an achievement.</summary>
-    public static Action<Achievement.ID> countAchievement { get; set; } = _ => { };
+    public static Action<Achievement.ID> countAchievement { get => state.countAchievement; set => state.countAchievement = value; }
 
     /// <summary>The device's date and time of day.</summary>
-    public static Func<DateTime> localTime { get; set; } = () => Engine.Time.localClock;
+    public static Func<DateTime> localTime { get => state.localTime; set => state.localTime = value; }
 
     /// <summary>Tells the player that saving has failed, and asks whether to try again.</summary>
-    public static Func<Result, Flow<bool>> tellFailure { get; set; } = static async _ => false;
+    public static Func<Result, Flow<bool>> tellFailure { get => state.tellFailure; set => state.tellFailure = value; }
 }

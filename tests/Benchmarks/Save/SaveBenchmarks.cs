@@ -14,8 +14,8 @@ internal static class SaveBenchmarks
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("save").FullName;
+        using var session = Session.Begin();
         Device.files = new FolderFiles(folder);
-        GameLoop.Reset();
         var host = new SceneObject("Benchmark").Add<ResourceManager>();
         EncryptionUtil.Initialize();
         FormatterInitializer.Register();

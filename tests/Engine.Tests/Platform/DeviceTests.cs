@@ -42,12 +42,12 @@ public sealed class DeviceTests
     [Fact]
     public void AMessageEndsInTimeEvenIfNobodyEverAnswers()
     {
+        using var session = Session.Begin();
         var nobody = new Nobody();
         Device.network = new(nobody, static () => throw new InvalidOperationException("Nobody is there."));
         using var request = WebRequest.Post("https://example.org", new StringContent(""), TimeSpan.FromMilliseconds(10));
         var hasEnded = SpinWait.SpinUntil(() => request.isDone, TimeSpan.FromSeconds(10)) && request.hasTimedOut;
         nobody.answer.SetResult(new()); // for whatever waits for all that goes on
-        Device.Reset();
         Assert.True(hasEnded);
     }
 

@@ -5,9 +5,14 @@ using Xunit;
 
 public sealed class PrivateFilesTests : IDisposable
 {
+    private readonly Session m_session = Session.Begin();
     private readonly string m_folder = Directory.CreateTempSubdirectory("private-files").FullName;
 
-    public void Dispose() => Directory.Delete(m_folder, recursive: true);
+    public void Dispose()
+    {
+        m_session.Dispose();
+        Directory.Delete(m_folder, recursive: true);
+    }
 
     [Fact]
     public void WhatIsWrittenReplacesTheWholeFile()

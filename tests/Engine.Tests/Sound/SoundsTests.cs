@@ -6,11 +6,11 @@ using Xunit;
 
 public sealed class SoundsTests : IDisposable
 {
+    private readonly Session m_session = Session.Begin();
     private readonly Recorder m_output = new();
 
     public SoundsTests()
     {
-        GameLoop.Reset();
         Sounds.output = m_output;
         SoundCue[] cues =
         [
@@ -32,11 +32,7 @@ public sealed class SoundsTests : IDisposable
         Sounds.AddBank(new() { name = "test", cues = cues }, static name => new([], seconds: 1, loops: name is "camp" or "map" or "waves") { name = name });
     }
 
-    public void Dispose()
-    {
-        GameLoop.Reset();
-        Sounds.output = new SilentOutput();
-    }
+    public void Dispose() => m_session.Dispose();
 
     [Theory]
     [InlineData("BGM_Mute", 3088028267)]

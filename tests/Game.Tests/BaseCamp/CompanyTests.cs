@@ -53,6 +53,7 @@ public sealed class CompanyTests
     [InlineData("", "")]
     public void GroupsFitTheNaturesThatAreThere(string natures, string actions)
     {
+        using var session = Session.Begin();
         var groups = Bundle.Open("datas_basecamp")!.Load<GroupDataSet>("GroupDataSet")!;
         GroupType[] types = [.. natures.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Enum.Parse<GroupType>)];
         Assert.Equal(actions, string.Join(' ', groups.GetDataListToGroupType(types).Select(groups.GetGroupActionType)));

@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.BaseCamp;
 
+using Engine;
 using Kelvo.BaseCamp;
 using Kelvo.GameSystem;
 using Kelvo.Goods;
@@ -14,6 +15,7 @@ public sealed class GoodsPlacementTests
     [Fact]
     public void GoodsArePlacedReplacedTurnedAndTakenAway()
     {
+        using var session = Session.Begin();
         int[] small = [.. Bundle("GoodsDataSet").Where(static goods => goods.category == Category.SizeS).Select(static goods => goods.id).Order().Take(2)];
         using var camp = new CampHost(save =>
         {

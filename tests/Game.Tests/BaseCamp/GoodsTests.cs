@@ -1,10 +1,12 @@
 namespace Kelvo.Goods;
 
+using Engine;
 using Kelvo.Save;
 using Xunit;
 
 public class GoodsTests
 {
+    private readonly Session m_session = Session.Begin();
     private readonly SerializeData m_save = SaveFixture.New();
     private readonly GoodsEffectParameter m_bonus = new();
 

@@ -1,5 +1,6 @@
 namespace Kelvo.Battle;
 
+using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Item;
 using Kelvo.Stage;
@@ -30,6 +31,7 @@ public class BattleInputTests
     [Fact]
     public void WeightsGrowWithTheStageAndFollowItsRow()
     {
+        using var session = Session.Begin();
         var drops = new Drop.DropItemDataSet
         {
             m_datas = [new() { m_itemNo = Item.RedCommon, m_weightMin = 10, m_weightMax = 210 }, new() { m_itemNo = Item.Rare, m_weightMin = 0, m_weightMax = 99 }],

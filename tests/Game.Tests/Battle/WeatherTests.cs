@@ -7,7 +7,7 @@ using Xunit;
 
 public sealed class WeatherTests
 {
-    public WeatherTests() => GameLoop.Reset();
+    public WeatherTests() => Session.Begin();
 
     private static BattleRenderSetting LookOf(DungeonID dungeon) =>
         Bundle.Open("datas_battle")!.Load<BattleRenderSettingSet>("BattleRenderSettingSet")!.GetSettingData(dungeon, -1, -1);

@@ -7,12 +7,13 @@ using Xunit;
 
 public sealed class ControlsTests : ScreenFixture
 {
-    private readonly UIAnimatorManager m_screen = new(2);
+    private readonly UIAnimatorManager m_screen;
     private readonly UIAnimator m_below, m_above;
     private readonly Component m_owner;
 
     public ControlsTests()
     {
+        m_screen = new(2);
         (m_below, m_above) = (Box("Below", 100, 100, 50, 50).Add<UIAnimator>(), Box("Above", 300, 100, 50, 50).Add<UIAnimator>());
         m_owner = Box("Owner", 500, 100, 50, 50).Add<UIAnimator>();
         m_screen.Regist(0, m_below);

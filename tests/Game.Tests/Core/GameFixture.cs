@@ -8,9 +8,11 @@ using Kelvo.Sound;
 /// <summary>The whole game as it stands after its start, with the real tables and a new save.</summary>
 internal sealed class GameFixture
 {
-    public GameFixture()
+    /// <param name="prepare">Puts another machine under the game.</param>
+    public GameFixture(Action? prepare = null)
     {
-        GameLoop.Reset();
+        Session.Begin();
+        prepare?.Invoke();
         new SceneObject("ResourceManager").Add<ResourceManager>();
         new SceneObject("MessageManager").Add<MessageManager>();
         new SceneObject("SoundManager").Add<SoundManager>();

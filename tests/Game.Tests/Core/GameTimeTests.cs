@@ -8,7 +8,7 @@ public class GameTimeTests
     [Fact]
     public void TimeGoesOnAtTheSpeedItHad()
     {
-        GameLoop.Reset();
+        using var session = Session.Begin();
         GameTime.timeScale = 2;
         GameTime.StopTimeScale();
         GameTime.StopTimeScale();

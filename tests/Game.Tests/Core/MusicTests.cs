@@ -11,7 +11,7 @@ public sealed class MusicTests
 
     public MusicTests()
     {
-        GameLoop.Reset();
+        Session.Begin();
         new SceneObject("ResourceManager").Add<ResourceManager>();
         m_sound = new SceneObject("SoundManager").Add<SoundManager>();
         SoundManager.LoadBank("common");

@@ -31,7 +31,7 @@ public sealed class StateManagerTests
     [InlineData(false, "a starts, a ends, False")] // the failed state leads to a key that nobody has registered
     public void StatesFollowTheirOutcomes(bool succeeds, string expected)
     {
-        GameLoop.Reset();
+        using var session = Session.Begin();
         s_calls.Clear();
         var manager = new SceneObject("machine").Add<StateManager>();
         var (a, b) = (new SceneObject("a").Add<Probe>(), new SceneObject("b").Add<Probe>());

@@ -38,7 +38,7 @@ public sealed class UtilityTests
     [Fact]
     public void WhatIsHiddenStaysAtWork()
     {
-        GameLoop.Reset();
+        using var session = Session.Begin();
         Scenes.SetActive(new("Scene/Camp"));
         var body = new SceneObject("Body");
         var skin = new SceneObject("Skin", body.transform).Add<ModelRenderer>();

@@ -1,5 +1,6 @@
 namespace Kelvo.Glimble;
 
+using Engine;
 using Kelvo.GameSystem;
 using Kelvo.Potential;
 using Kelvo.Save;
@@ -33,6 +34,7 @@ public sealed class CalculatorTests
     [Fact]
     public void ColourCanBeForced()
     {
+        using var session = Session.Begin();
         Engine.Rng.Seed(3);
         for (var i = 0; i < 1000; i++)
         {

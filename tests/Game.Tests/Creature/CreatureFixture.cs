@@ -19,7 +19,7 @@ internal sealed class CreatureFixture
 
     public CreatureFixture()
     {
-        GameLoop.Reset();
+        Session.Begin();
         new SceneObject("Resources").Add<ResourceManager>();
         new SceneObject("Messages").Add<MessageManager>();
         var game = new SceneObject("GameData").Add<GameData>();

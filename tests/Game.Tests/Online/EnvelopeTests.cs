@@ -1,6 +1,7 @@
 namespace Kelvo.Tests.Online;
 
 using System.Text;
+using Engine;
 using Engine.Platform;
 using Kelvo.Network;
 using Kelvo.Network.API;
@@ -14,9 +15,10 @@ public sealed class EnvelopeTests : IDisposable
     private const string REPLY = """{"a":"0","b":"TRXd5xMyOx8GhXfr/G0cbQ==","c":"fRdX7QwArOOxtxcC3F7TK773Yx6jltz5MkwEWv83UCY=","e":"haCawuzrmIsWW4N+2pdbfMRDg2B8eT7w6KiK700Xhfg=","f":""}""";
     private const string REFUSAL = """{"a":"5","b":"AwIDBAECAwQBAgME","c":"e30=","e":"Wh+eJ/anllqhaCBBnO/kJGxpFE6xGCMFoO+Z9zUOLvk=","f":""}""";
 
+    private readonly Session m_session = Session.Begin();
+
     public EnvelopeTests()
     {
-        Device.Reset();
         Device.info = Device.info with { version = "1.0.0" };
         var parameters = new byte[4096];
         Convert.FromHexString("2f73e1f1f696a667af5364324be5ed1d").CopyTo(parameters, 2148);
@@ -25,7 +27,7 @@ public sealed class EnvelopeTests : IDisposable
         EncryptionUtil.SetupAsApiKeyRequest(Encoding.ASCII.GetBytes("access"), [.. Enumerable.Range(0x40, 16).Select(static i => (byte)i)]);
     }
 
-    public void Dispose() => Device.Reset();
+    public void Dispose() => m_session.Dispose();
 
     [Fact]
     public void RequestIsWrittenAsAgreed() => Assert.Equal(

@@ -27,12 +27,13 @@ internal sealed class KilledMachine(ServerSettings? settings = null) : IPrivateF
     public void Start(bool watched)
     {
         m_isWatched = false;
-        Device.Reset();
-        Device.files = this;
-        Device.keys = m_keys;
         var server = new GameServer(m_serverFolder, settings ?? new(), TimeProvider.System);
-        Device.network = new(new ServerConnection(() => server), () => new(server.card.address, server.card.modulus, server.card.exponent, server.card.hashKey, m_serverFolder));
-        m_game = new();
+        m_game = new(() =>
+        {
+            Device.files = this;
+            Device.keys = m_keys;
+            Device.network = new(new ServerConnection(() => server), () => new(server.card.address, server.card.modulus, server.card.exponent, server.card.hashKey, m_serverFolder));
+        });
         GameAwakeSetting.Setup();
         new SceneObject("UIAnimatorManagerAccessor").Add<UIAnimatorManagerAccessor>().Initialize();
         SceneObject.Copy(Bundle.Open("prefabs_sp_addition")!.Load<Template>("WebRequestManager")!);
@@ -96,8 +97,6 @@ internal sealed class KilledMachine(ServerSettings? settings = null) : IPrivateF
 
     public void Dispose()
     {
-        GameLoop.Reset();
-        Device.Reset();
         Directory.Delete(m_serverFolder, recursive: true);
     }
 

@@ -68,7 +68,7 @@ public sealed class NetworkTestTests
     [Fact]
     public void RecordsSurviveARestartAndRefuseWhatTheyCannotRead()
     {
-        Device.Reset();
+        using var session = Session.Begin();
         var records = new NetworkTestSaveData();
         records.networkPlayerData.supportId = "AB";
         records.networkBackupData.backupId = "Bench1";

@@ -10,6 +10,7 @@ using Xunit;
 
 public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixture>, IDisposable
 {
+    private readonly RosterFixture m_roster = roster.Enter();
     private GlimbleTeamStatus m_overlay = null!;
 
     public void Dispose()
@@ -24,9 +25,9 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
     {
         GlimbleRenderTexture.instance.Initialize(GameData.instance.glimbleDataManager);
         var result = new GlimbleTeamStatusCreator.Result();
-        roster.Run(GlimbleTeamStatusCreator.Create(result, new() { parameters = team }));
+        m_roster.Run(GlimbleTeamStatusCreator.Create(result, new() { parameters = team }));
         m_overlay = result.glimbleTeamStatus;
-        roster.Run(m_overlay.In(isActivate: true));
+        m_roster.Run(m_overlay.In(isActivate: true));
     }
 
     private string Read(string column, string text) =>
@@ -45,16 +46,16 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
         var (evolves, grows) = (RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Tassleep, 19)), RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet, 10)));
         Open(evolves, null, grows);
         List<GlimbleStatusController.Result> results = [];
-        roster.Run(m_overlay.ApplyExp(grown => results = grown, [9000, 0, 1]));
+        m_roster.Run(m_overlay.ApplyExp(grown => results = grown, [9000, 0, 1]));
         Assert.Equal((MonsterNo.Duvorn, true, 10), (evolves.monsterNo, evolves.level > 19, grows.level));
         Assert.Equal("19", Read("First", "Level/Value")); // the player hasn't been told yet
 
         var effect = m_overlay.Run(m_overlay.ApplyExpEffect(results));
         TapTwice();
-        roster.game.Wait(() => Read("First", "Level/Value") == $"{evolves.level}", "The new level without the gauges", seconds: 1);
-        roster.game.Wait(static () => GeneralDialog.windowInCount > 0, "The news that one has grown into another species");
-        roster.game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
-        roster.game.Wait(() => effect.isDone, "The end of the effects");
+        m_roster.game.Wait(() => Read("First", "Level/Value") == $"{evolves.level}", "The new level without the gauges", seconds: 1);
+        m_roster.game.Wait(static () => GeneralDialog.windowInCount > 0, "The news that one has grown into another species");
+        m_roster.game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        m_roster.game.Wait(() => effect.isDone, "The end of the effects");
         Assert.Equal("Duvorn", Read("First", "Name"));
         Assert.False(m_overlay.isTapBackground); // taps meanwhile don't close it
 
@@ -70,7 +71,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
     {
         var late = RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Tassleep, 100));
         Open(late);
-        roster.Run(m_overlay.ApplyExp(static _ => { }, [1, 0, 0]));
+        m_roster.Run(m_overlay.ApplyExp(static _ => { }, [1, 0, 0]));
         Assert.Equal(MonsterNo.Duvorn, late.monsterNo);
     }
 
@@ -88,7 +89,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
         {
             Open(null, creature);
             GlimbleStatusController.Result? result = null;
-            roster.Run(m_overlay.ApplyHirameki(made => result = made, 1, creature.potentialConnectMap.GetSkillSlot(SkillIndex.Uniq_0)!.index, SkillIndex.Uniq_0, isSuccess));
+            m_roster.Run(m_overlay.ApplyHirameki(made => result = made, 1, creature.potentialConnectMap.GetSkillSlot(SkillIndex.Uniq_0)!.index, SkillIndex.Uniq_0, isSuccess));
             var isSwapped = isSuccess && skillsOfSpecies > 1;
             Assert.Equal((isSwapped, isSwapped, isSwapped ? 1 : 0), (result!.isHiramekiSuccess, creature.potentialConnectMap.GetSkillID(SkillIndex.Uniq_0) != skill, creature.skillLearnCount));
             Assert.NotEqual(SkillID.Invalid, creature.potentialConnectMap.GetSkillID(SkillIndex.Uniq_0));

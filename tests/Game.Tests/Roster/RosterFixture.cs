@@ -98,5 +98,12 @@ public sealed class RosterFixture : IDisposable
             throw sequence.error;
     }
 
+    /// <summary>Each test calls this first.</summary>
+    public RosterFixture Enter()
+    {
+        game.Enter();
+        return this;
+    }
+
     public void Dispose() => game.Dispose();
 }

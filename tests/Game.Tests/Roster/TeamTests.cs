@@ -18,9 +18,10 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
 
     public TeamTests(RosterFixture roster)
     {
-        m_roster = roster;
+        m_roster = roster.Enter();
         RosterFixture.Begin();
         RosterFixture.save.characterStorage.characterDataDictionary = new();
+        GameData.instance.customMonsterGameData.m_currentSortType = UIGlimbleSortButton.SortType.Lv;
     }
 
     private static string team => string.Join(" ", RosterFixture.save.battleData.selectFormationData.memberDatas.Select(static member => member.storageIndex));

@@ -20,7 +20,7 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
 
     public TrainingTests(RosterFixture roster)
     {
-        m_roster = roster;
+        m_roster = roster.Enter();
         RosterFixture.Begin();
         RosterFixture.save.characterStorage.characterDataDictionary = new();
         GameData.instance.specialTrainingGameData.Clear();

@@ -9,6 +9,7 @@ using Xunit;
 
 public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixture>, IDisposable
 {
+    private readonly RosterFixture m_roster = roster.Enter();
     private readonly SceneObject m_wall = CreateWall();
 
     private static SceneObject CreateWall()
@@ -51,7 +52,7 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
         var key = RosterFixture.Befriend(MonsterNo.Boaquet);
         var status = GlimbleStatusManager.instance.GetGlimbleStatus();
         status.SetupStatus(new() { parent = m_wall.transform, nameType = GlimbleStatus.NameType.Public });
-        roster.Run(status.UpdateStatus(RosterFixture.Read(key)));
+        m_roster.Run(status.UpdateStatus(RosterFixture.Read(key)));
 
         Rename("Feather");
         Assert.Equal("Feather", RosterFixture.save.characterStorage.GetData(key)!.GetName());
@@ -86,7 +87,7 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
         stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, 10, PotentialType.Passive, false);
         foreach (var slot in new[] { 3, 4, 5 })
             map.AttachStone(slot, (short)RosterFixture.save.potentialStorage.AddData(stone!), SlotType.Other);
-        roster.Run(board.UpdateCharmBoard(creature, withSE: true));
+        m_roster.Run(board.UpdateCharmBoard(creature, withSE: true));
         Assert.Equal("Blank Blank None Stone Stone Stone None None None", Places(board));
         Assert.True(IsShown("Lines/Middle") && IsShown("Bonuses/First/Lit") && !IsShown("Bonuses/Second/Lit"));
         Assert.True(board.GetCellSlot(3, SlotType.Other).CellParam.iconController.isPossibleDrag);
@@ -122,7 +123,7 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
     private void Hang(Parameter creature, out CharmBoard board)
     {
         board = CharmBoardManager.instance.GetCharmBoard();
-        roster.Run(board.SetupCharmBoard(new()
+        m_roster.Run(board.SetupCharmBoard(new()
         {
             parameter = creature,
             parent = m_wall.transform,

@@ -22,7 +22,7 @@ public sealed class RecordTests
 
     public RecordTests()
     {
-        GameLoop.Reset();
+        Session.Begin();
         var hub = new SceneObject("GameData").Add<GameData>();
         m_misc = hub.miscData;
         Surroundings.countAchievement = m_counted.Add;

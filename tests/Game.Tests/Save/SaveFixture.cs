@@ -8,13 +8,13 @@ using Kelvo.GameSystem;
 internal sealed class SaveFixture : IDisposable
 {
     private readonly string m_folder = Directory.CreateTempSubdirectory("save").FullName;
+    private readonly IPrivateFiles m_files;
+    private readonly MemoryKeyStore m_keys = new();
+    private Session? m_session;
 
     public SaveFixture(IPrivateFiles? files = null)
     {
-        Device.Reset();
-        Device.files = files ?? new FolderFiles(m_folder);
-        EncryptionUtil.Initialize(Bundle.Open("bytes_sp_addition")!.Load<TextAsset>("parameters")!.bytes);
-        GameLoop.Reset();
+        m_files = files ?? new FolderFiles(m_folder);
         Restart();
     }
 
@@ -23,7 +23,11 @@ internal sealed class SaveFixture : IDisposable
     /// <summary>As if the game had been killed and started again, up to where it looks for a save.</summary>
     public void Restart()
     {
-        GameLoop.Reset();
+        m_session?.Dispose();
+        m_session = Session.Begin();
+        Device.files = m_files;
+        Device.keys = m_keys;
+        EncryptionUtil.Initialize(Bundle.Open("bytes_sp_addition")!.Load<TextAsset>("parameters")!.bytes);
         var hub = new SceneObject("GameData").Add<GameData>();
         save = hub.savedata = new(hub);
         save.Mount();
@@ -70,15 +74,12 @@ internal sealed class SaveFixture : IDisposable
 
     public void Dispose()
     {
-        GameLoop.Reset();
-        Device.Reset();
+        m_session?.Dispose();
         Directory.Delete(m_folder, recursive: true);
     }
 
     public static SerializeData New()
     {
-        // The game of an earlier test is gone and counts nothing any more.
-        Surroundings.countAchievement = static _ => { };
         var root = new SerializeData();
         root.Format();
         return root;

@@ -62,6 +62,7 @@ public sealed class SerializerTests
     [Fact]
     public void WhatAnOlderSaveLacksIsThatOfANewGame()
     {
+        using var session = Session.Begin();
         var (old, fresh) = (SaveFixture.Used(), SaveFixture.New());
         var bytes = Serializer.Serialize(new OldRoot { characterStorage = old.characterStorage, misc = new() { fsGiftTicketNum = 30 } });
 
@@ -78,6 +79,7 @@ public sealed class SerializerTests
     [Fact]
     public void SaveThatIsReadGivesBackItsBytes()
     {
+        using var session = Session.Begin();
         var bytes = Serializer.Serialize(SaveFixture.Used());
         var root = Serializer.Deserialize<SerializeData>(bytes, mustBeComplete: true)!;
         Assert.Equal(bytes, Serializer.Serialize(root));
@@ -115,6 +117,7 @@ public sealed class SerializerTests
     [Fact]
     public void DamagedBytesAreRefusedByName()
     {
+        using var session = Session.Begin();
         var bytes = Serializer.Serialize(SaveFixture.Used());
         for (var length = 0; length < bytes.Length; length += length < 300 ? 1 : 97)
             Assert.Throws<InvalidDataException>(() => Serializer.Deserialize<SerializeData>(bytes.AsSpan(0, length)));

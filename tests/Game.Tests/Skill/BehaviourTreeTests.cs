@@ -84,6 +84,7 @@ public sealed class BehaviourTreeTests
     [Fact]
     public void RecorderKeepsTheLastDifferentSteps()
     {
+        using var session = Session.Begin();
         var lines = new List<string>();
         void Write(LogLevel level, string line) => lines.Add(line);
         Log.written += Write;

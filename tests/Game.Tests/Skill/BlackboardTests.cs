@@ -9,7 +9,7 @@ public sealed class BlackboardTests
     [Fact]
     public void FirstEntryOfAnObjectStaysAndOnlyTheLivingAreAlive()
     {
-        GameLoop.Reset();
+        using var session = Session.Begin();
         var blackboard = new SceneObject("blackboard").Add<Blackboard>();
         var owl = new SceneObject("owl");
         var status = new AIStatus();

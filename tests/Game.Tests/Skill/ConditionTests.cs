@@ -22,7 +22,7 @@ public sealed class ConditionTests
 
     public ConditionTests()
     {
-        GameLoop.Reset();
+        Session.Begin();
         m_condition = new((effect, _) => m_shown.Add((ConditionType)effect)); // the table below gives each type its own number as effect
         m_body.m_max.attack = 100;
         m_body.m_max.moveSpeed = 2;

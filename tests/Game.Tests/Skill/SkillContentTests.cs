@@ -15,7 +15,7 @@ public sealed class SkillContentTests
 {
     public SkillContentTests()
     {
-        GameLoop.Reset();
+        Session.Begin();
         new SceneObject("resources").Add<ResourceManager>();
         new SceneObject("hub").Add<GameData>().skillDataResourceSet =
             ResourceManager.instance.GetAsset<SkillDataResourceSet>("datas_skill", "SkillDataResourcesSet");

@@ -34,6 +34,7 @@ public sealed class ParameterCommandTests
     [MemberData(nameof(Targets))]
     public void EveryPropertyAddsToItsOwnTotal(int id, string expected)
     {
+        using var session = Session.Begin();
         var total = new PotentialParameter();
         Execute((CommandID)id, new(2.9f, TYPE, 1, true), total);
         Assert.Equal(expected.Replace("?", $"{Array.FindIndex(total.glimTypeValues, values => values.attackPercent != 0)}"), Changed(total));
@@ -44,6 +45,7 @@ public sealed class ParameterCommandTests
     [InlineData(CommandID.Parameter_AttackPercentType, false)] // this one always draws
     public void ElementIsDrawnOnlyIfNoneIsGiven(CommandID id, bool keepsGiven)
     {
+        using var session = Session.Begin();
         var drawn = new HashSet<Type>();
         var kept = true;
         for (var seed = 0; seed < 200; seed++)
@@ -103,6 +105,7 @@ public sealed class ParameterCommandTests
     [Fact]
     public void CopyHasEveryTotalOfItsOwn()
     {
+        using var session = Session.Begin();
         var total = new PotentialParameter();
         foreach (var id in Enum.GetValues<CommandID>().Where(id => id < CommandID.AdditionalEffectStartIndex))
             Execute(id, new(2, TYPE, 1, true), total);

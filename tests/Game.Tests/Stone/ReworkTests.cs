@@ -13,6 +13,7 @@ using Stone = Kelvo.CustomStone.CustomStoneManager.StateType;
 /// <summary>What the benches offer, and what becomes of stones and boards.</summary>
 public sealed class ReworkTests(RosterFixture fixture) : IClassFixture<RosterFixture>
 {
+    private readonly RosterFixture m_fixture = fixture.Enter();
 
     private static PotentialDataManager tables => GameData.instance.potentialDataManager;
 
@@ -21,7 +22,7 @@ public sealed class ReworkTests(RosterFixture fixture) : IClassFixture<RosterFix
     /// <summary>A stone with so many properties.</summary>
     private byte[] Find(PotentialType kind, int properties, int level)
     {
-        Assert.Empty(fixture.game.errors);
+        Assert.Empty(m_fixture.game.errors);
         while (true)
         {
             tables.Initialize(level, isTutorial: false);

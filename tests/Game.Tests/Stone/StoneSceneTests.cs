@@ -18,6 +18,8 @@ using static Kelvo.Tests.Roster.RosterFixture;
 /// <summary>Stones go where the player brings them, and the save says the same as the screen.</summary>
 public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<RosterFixture>
 {
+    private readonly RosterFixture m_fixture = fixture.Enter();
+
     private static SaveData save => GameData.instance.savedata;
     private static CustomMonsterManager screen => CustomMonsterManager.instance;
     private static CharmBoard board => screen.CharmBoard;
@@ -53,8 +55,8 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         save.characterStorage.Update(record, creature);
         GameData.instance.customMonsterGameData.SetSelectMonsterID(save.characterStorage, creature);
         GameData.instance.exitSceneGameData.Push(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
-        fixture.Visit(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
-        fixture.Run(SceneChanger.instance.WaitFadeCoroutine());
+        m_fixture.Visit(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
+        m_fixture.Run(SceneChanger.instance.WaitFadeCoroutine());
         GameHost.Step(30);
         return (creature, places[0], places[1]);
     }
@@ -93,9 +95,9 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Begin();
         Find(SlotPropertyType.Attack);
         Open();
-        fixture.game.Tap("Canvas/Table/Stones/Wear/Best");
+        m_fixture.game.Tap("Canvas/Table/Stones/Wear/Best");
         GameHost.Step(10);
-        fixture.game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The board");
+        m_fixture.game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The board");
         GameHost.Step(frames);
         GameHost.Tap(Middle(board.SkillCharmList.First(static cell => cell.CellParam.skillID != Kelvo.Battle.Skill.SkillID.Invalid)));
         GameHost.Step(60);
@@ -171,7 +173,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         var map = screen.Parameter.potentialConnectMap;
         foreach (var slot in map.slots.Skip(1)) // one stays empty
             screen.WornStones.UpdateConnectMap(slot.index, Find(slot.slotPropertyType == SlotPropertyType.Multi ? (SlotPropertyType)(slot.index % 2) : slot.slotPropertyType), SlotType.Other);
-        fixture.Run(board.UpdateCharmBoard(screen.Parameter, withSE: false));
+        m_fixture.Run(board.UpdateCharmBoard(screen.Parameter, withSE: false));
 
         var fit = new StoneFit(map, GameData.instance.skillDataResourceSet);
         var cells = board.PassiveCharmList.ConvertAll(static cell => cell.CellParam);
@@ -193,7 +195,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         var (worn, free, life) = (Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack), Find(SlotPropertyType.Hp));
         var (creature, place, _) = Open(worn);
 
-        fixture.game.Tap("Canvas/Table/Stones/Wear/Best");
+        m_fixture.game.Tap("Canvas/Table/Stones/Wear/Best");
         GameHost.Drag(Place(place), Stone(worn)); // not now
         GameHost.Step(180);
         Assert.Equal([creature, creature, creature], WearersOf(worn, free, life));
@@ -221,19 +223,19 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
             GameHost.Tap(Stone(stone));
         Touch("Order"); // ticks follow their stones
         Touch("Recycle");
-        fixture.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        m_fixture.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
         GameHost.Step(120);
 
         Assert.Equal([true, true, false], new[] { worn, kept, ticked }.Select(static stone => save.potentialStorage.IsExistData(stone)));
         Assert.True(save.itemStorage.GetTotalNum() > 0);
-        fixture.game.Tap("Canvas_windowgeneral_1button_artcounter(Clone)/Window/Buttons/Right");
+        m_fixture.game.Tap("Canvas_windowgeneral_1button_artcounter(Clone)/Window/Buttons/Right");
         GameHost.Step(60);
         Touch("Ticked/Back");
         Touch("Wear/Off"); // the other buttons are back
         Assert.False(save.potentialStorage.IsAttachCharacter(worn));
 
         Touch("Recycle");
-        fixture.game.Tap("Canvas/Exit"); // leads out of this first
+        m_fixture.game.Tap("Canvas/Exit"); // leads out of this first
         GameHost.Step(60);
         Touch("Wear/Best");
     }
@@ -244,7 +246,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Begin();
         var (creature, _, _) = Open(Find(SlotPropertyType.Attack));
 
-        fixture.game.Tap("Canvas/Table/PowerButton");
+        m_fixture.game.Tap("Canvas/Table/PowerButton");
         GameHost.Step(60);
         Assert.NotNull(GameHost.Find("Canvas/Table/Power"));
         GameHost.Tap(new(640, 360));
@@ -253,7 +255,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
 
         foreach (var expected in new[] { false, true })
         {
-            fixture.game.Tap("Canvas/Table/Evolve");
+            m_fixture.game.Tap("Canvas/Table/Evolve");
             GameHost.Step(60);
             Assert.Equal(expected, save.characterStorage.GetData(creature)!.isEvolve);
             GameHost.Press(Key.Escape); // the message
@@ -288,7 +290,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
     {
         Begin();
         Open();
-        fixture.game.Tap("Canvas/Table/PowerButton");
+        m_fixture.game.Tap("Canvas/Table/PowerButton");
         GameHost.Step(60);
         Leave();
         Assert.Null(GameHost.Find("Canvas/Table/Power"));
@@ -300,7 +302,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
 
         GameHost.Press(key);
         Assert.True(SceneChanger.instance.isSceneChangeRunning);
-        fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        m_fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
 
         void Leave()
         {
@@ -313,7 +315,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
 
     private void Touch(string button)
     {
-        fixture.game.Tap($"Canvas/Table/Stones/{button}");
+        m_fixture.game.Tap($"Canvas/Table/Stones/{button}");
         GameHost.Step(180);
     }
 
@@ -385,8 +387,8 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         GameHost.Drag(Place(place), Stone(stone)); // it stays there for now
         Assert.Equal(stone, Worn(creature, place));
         GameHost.Press(Key.Escape);
-        fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
-        Assert.Empty(fixture.game.errors);
+        m_fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        Assert.Empty(m_fixture.game.errors);
     }
 
     [Fact]
@@ -395,6 +397,6 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Begin();
         Open();
         GameHost.Press(Key.Escape);
-        fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        m_fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
     }
 }

@@ -22,11 +22,19 @@ public sealed class TitleFixture : IDisposable
         game.Wait(static () => CommonUIManager.instance.IsAlive() && GlimbleStatusManager.instance.IsAlive(), "What every scene of play needs");
     }
 
+    /// <summary>Each test calls this first.</summary>
+    public TitleFixture Enter()
+    {
+        game.Enter();
+        return this;
+    }
+
     public void Dispose() => game.Dispose();
 }
 
 public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture>, IDisposable
 {
+    private readonly TitleFixture m_title = title.Enter();
     private const string QUESTION = "Canvas_windowgeneral_2button(Clone)";
 
     private readonly List<string> m_answers = [];
@@ -281,7 +289,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
             Assert.False(m_dialog.sceneObject.isActive, $"{type} does not close.");
             EngineObject.Destroy(m_dialog.sceneObject);
         }
-        Assert.Empty(title.game.errors);
+        Assert.Empty(m_title.game.errors);
     }
 
     [Fact]
@@ -331,7 +339,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     {
         object? answer = null;
         var question = StepRunner.Start(Ask());
-        title.game.Wait(static () => GameHost.Find(QUESTION) != null, "The question");
+        m_title.game.Wait(static () => GameHost.Find(QUESTION) != null, "The question");
         m_dialog = GameHost.Find(QUESTION)!.Get<GeneralDialog>();
         GameHost.Step(30);
         Act(how);

@@ -10,6 +10,7 @@ using Xunit;
 
 public sealed class GuideTests(TitleFixture title) : IClassFixture<TitleFixture>
 {
+    private readonly TitleFixture m_title = title.Enter();
     private const string DIALOG = "Canvas_windowgeneral_asobikata(Clone)", BODY = DIALOG + "/Window/Body/", PAGE = BODY + "Pages/Page/", CLOSE = DIALOG + "/Window/Buttons/Close";
 
     private static HowToManager guides => GameData.instance.howToManager;
@@ -22,14 +23,14 @@ public sealed class GuideTests(TitleFixture title) : IClassFixture<TitleFixture>
 
     private void Tap(string button)
     {
-        title.game.Tap(button);
+        m_title.game.Tap(button);
         GameHost.Step(60);
     }
 
     [Fact] // Who turns pages back and forth can leave only from the last one, and never sees the guide again.
     public void GuideIsReadOnceAndToItsEnd()
     {
-        title.game.Wait(static () => CommonUIManager.instance.IsAlive(), "The HUD");
+        m_title.game.Wait(static () => CommonUIManager.instance.IsAlive(), "The HUD");
         CommonUIManager.instance.sceneObject.SetActive(true);
         Show(HowToType.Cook);
         GameHost.Find(DIALOG)!.Get<Canvas>().sortingOrder = 600;

@@ -15,12 +15,13 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
 {
     private readonly GameHost m_game;
     private readonly CommonUIManager m_hud;
-    private readonly (int saveMax, int price) m_old = (battery.m_batterySaveMax, battery.m_giftTicketNum);
+    private readonly (int saveMax, int price) m_old;
 
     public HudTests(TitleFixture title)
     {
+        m_game = title.Enter().game;
+        m_old = (battery.m_batterySaveMax, battery.m_giftTicketNum);
         battery.m_giftTicketNum = 5;
-        m_game = title.game;
         m_game.Wait(() => CommonUIManager.instance.IsAlive(), "The HUD");
         m_hud = CommonUIManager.instance;
         m_hud.Get<Canvas>().sortingOrder = 600; // above what the title has to catch taps

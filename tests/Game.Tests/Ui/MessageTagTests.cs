@@ -11,7 +11,7 @@ public sealed class MessageTagTests
 
     public MessageTagTests()
     {
-        GameLoop.Reset();
+        Session.Begin();
         m_tags = new(new SceneObject("messages").Add<MessageManager>());
     }
 

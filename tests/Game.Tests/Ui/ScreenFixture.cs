@@ -12,9 +12,10 @@ public abstract class ScreenFixture : IDisposable
 {
     protected const float FRAME = 0.02f;
 
+    private readonly Session m_session = Session.Begin();
+
     protected ScreenFixture()
     {
-        GameLoop.Reset();
         Log.written += Note;
         new SceneObject("SoundManager").Add<SoundManager>();
         SceneObject.Copy(Bundle.Open("prefabs_resident")!.Load<Template>("EventSystem")!);
@@ -94,9 +95,8 @@ public abstract class ScreenFixture : IDisposable
 
     public void Dispose()
     {
-        Log.written -= Note;
+        m_session.Dispose();
         Assert.Empty(errors);
-        GameLoop.Reset();
         GC.SuppressFinalize(this);
     }
 }

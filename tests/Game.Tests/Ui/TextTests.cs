@@ -39,7 +39,7 @@ public sealed class TextTests
 
     private static MessageManager Open(Language language)
     {
-        GameLoop.Reset();
+        Session.Begin();
         new SceneObject("ResourceManager").Add<ResourceManager>();
         var messages = new SceneObject("MessageManager").Add<MessageManager>();
         messages.Initialize();

@@ -9,6 +9,7 @@ using Xunit;
 
 public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
 {
+    private readonly TitleFixture m_title = title.Enter();
     private static readonly TipsDataSet s_tips = new()
     {
         m_datas =
@@ -26,7 +27,7 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
     /// <summary>An earlier test may have left one on its way in.</summary>
     private FadeManager WaitForFades()
     {
-        title.game.Wait(static () => FadeManager.instance.sceneObject.FindInChildren<IFade>(includeInactive: true) == null, "The end of the last fade", 10);
+        m_title.game.Wait(static () => FadeManager.instance.sceneObject.FindInChildren<IFade>(includeInactive: true) == null, "The end of the last fade", 10);
         return FadeManager.instance;
     }
 
@@ -50,14 +51,14 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
         const string WINDOW = "FadeManager(Clone)/Tips/Window";
         var fades = WaitForFades();
         fades.RequestOut(Fade.Type.Wipe, Color.clear, Color.white, 1, withTips: true);
-        title.game.Wait(static () => GameHost.Find(WINDOW) != null, "The tip");
+        m_title.game.Wait(static () => GameHost.Find(WINDOW) != null, "The tip");
         Assert.NotEqual("", GameHost.Find(WINDOW + "/Texts/Title")!.Get<Text>().text);
 
         fades.RequestIn(Fade.Type.Wipe, 1); // all has loaded at once
         GameHost.Step((int)(GameData.instance.miscData.tips.wait * 60) - 5);
         Assert.NotNull(GameHost.Find(WINDOW));
         Assert.False(fades.IsTipsFinished());
-        title.game.Wait(fades.IsTipsFinished, "The end of the tip", 3);
+        m_title.game.Wait(fades.IsTipsFinished, "The end of the tip", 3);
         Assert.Null(GameHost.Find(WINDOW));
     }
 
@@ -66,11 +67,11 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
     {
         var fades = WaitForFades();
         fades.RequestOut(Fade.Type.Wipe, Color.clear, Color.white, 1, withTips: true);
-        title.game.Wait(static () => GameHost.Find("FadeManager(Clone)/Tips/Window") != null, "The tip");
+        m_title.game.Wait(static () => GameHost.Find("FadeManager(Clone)/Tips/Window") != null, "The tip");
         fades.RequestIn(Fade.Type.Wipe, 1);
         GameHost.Step(20);
         GameHost.Tap(Screen.size / 2);
-        title.game.Wait(fades.IsTipsFinished, "The end of the tip", 1);
+        m_title.game.Wait(fades.IsTipsFinished, "The end of the tip", 1);
     }
 
     [Fact]
@@ -80,13 +81,13 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
         var fades = WaitForFades();
         fades.tipsPlace = Kelvo.Stage.DungeonID.forest1;
         fades.RequestOut(Fade.Type.Alpha, Color.clear, Color.white, 0.5f, withTips: true);
-        title.game.Wait(static () => GameHost.Find(PAGE) != null, "The postcard");
+        m_title.game.Wait(static () => GameHost.Find(PAGE) != null, "The postcard");
         Tweens.CancelAll(); // as every change of scene does
         GameHost.Step(30);
         Assert.Equal(1, GameHost.Find(PAGE)!.Get<CanvasGroup>().alpha);
 
         fades.RequestIn(Fade.Type.Alpha, 0.5f);
-        title.game.Wait(static () => GameHost.Find(PAGE) == null, "The end of the postcard", 10);
+        m_title.game.Wait(static () => GameHost.Find(PAGE) == null, "The end of the postcard", 10);
     }
 
     [Theory]
@@ -96,7 +97,7 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
     {
         var fades = WaitForFades();
         fades.RequestOut(type, Color.clear, Color.white, 0.2f);
-        title.game.Wait(() => fades.isCovered, "The cover");
+        m_title.game.Wait(() => fades.isCovered, "The cover");
         fades.RequestIn(type, 0.5f);
         GameHost.Step(10);
         fades.RequestOut(type, Color.clear, Color.white, 0.2f);
@@ -104,6 +105,6 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
         Assert.True(fades.isCovered);
 
         fades.RequestIn(type, 0.1f);
-        title.game.Wait(() => fades.sceneObject.FindInChildren<IFade>(includeInactive: true) == null, "The end of the fade");
+        m_title.game.Wait(() => fades.sceneObject.FindInChildren<IFade>(includeInactive: true) == null, "The end of the fade");
     }
 }

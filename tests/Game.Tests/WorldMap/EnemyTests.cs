@@ -1,5 +1,6 @@
 namespace Kelvo.Stage;
 
+using Engine;
 using Kelvo.Battle.Skill;
 using Kelvo.GameSystem;
 using Kelvo.Glimble;
@@ -11,6 +12,7 @@ public class EnemyTests
     [Fact]
     public void EnemiesAreDrawnByWeight()
     {
+        using var session = Session.Begin();
         EnemySet set = new() { m_registDatas = [.. new[] { 3, 0, 5 }.Select(rate => new EnemySet.RegistData { m_enemyData = new(), m_lotteryRate = rate })] };
         var enemies = set.registDatas.Select(data => data.enemyData).ToList();
         var drawn = Enumerable.Range(0, 800).Select(_ => enemies.IndexOf(set.Lottery())).CountBy(index => index).ToDictionary();

@@ -14,7 +14,7 @@ public class FieldTests
     [Theory, MemberData(nameof(s_dungeons))]
     public void EveryEnemyCanBeReached(string dungeon)
     {
-        GameLoop.Reset();
+        using var session = Session.Begin();
         var map = Bundle.Open($"mapdata_{dungeon}")!.Load<MapData>($"MapData_{dungeon}_000")!;
         map.CreateMapChips();
         var path = new NavigationPath();
@@ -31,7 +31,7 @@ public class FieldTests
     [Theory, MemberData(nameof(s_dungeons))]
     public void TheNextWaveIsNeverFar(string dungeon)
     {
-        GameLoop.Reset();
+        using var session = Session.Begin();
         var map = Bundle.Open($"mapdata_{dungeon}")!.Load<MapData>($"MapData_{dungeon}_000")!;
         map.CreateMapChips();
         map.CreateMapOuts();
@@ -57,7 +57,7 @@ public class FieldTests
         const float LONGEST = 160; // along three sides of a chip
         for (var seed = 1; seed <= FIELDS; seed++)
         {
-            GameLoop.Reset();
+            using var session = Session.Begin();
             Rng.Seed(seed);
             var map = Bundle.Open($"mapdata_{dungeon}")!.Load<MapData>($"MapData_{dungeon}_000")!;
             map.CreateMapChips();

@@ -10,7 +10,7 @@ public class MapDataTests
 {
     private readonly Template m_chip = Chip("meadow");
 
-    public MapDataTests() => GameLoop.Reset();
+    public MapDataTests() => Session.Begin();
 
     [Fact]
     public void ChipsStandInRowsAndMeetAtTheirEdges()

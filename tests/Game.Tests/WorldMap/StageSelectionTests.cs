@@ -33,6 +33,7 @@ public sealed class StageSelectionTests
     [Fact]
     public void LookThatWasPlayedLastComesUpLessOften()
     {
+        using var session = Session.Begin();
         var table = new StageSettingDataSet { m_datas = [Look(0, level: 70, 1, 1), Look(1, level: 80, 4, 0.25f), Look(2, level: 80, 1, 1), Look(3, level: 80, 0, 1)] };
         Rng.Seed(1);
         var drawn = Enumerable.Range(0, 2000).CountBy(_ => StageSelection.LotteryLocalID(table, DungeonID.extra1, stage: 1, lastLocalID: 1)).ToDictionary();

@@ -10,6 +10,7 @@ using Xunit;
 
 public class StageTests
 {
+    private readonly Session m_session = Session.Begin();
     private readonly FlagWork m_progress = SaveFixture.New().flagWork;
 
     private readonly StageLayerData m_layers = new()
@@ -109,7 +110,7 @@ public class StageTests
         var battle = fixture.game.battleData;
         foreach (var stage in Bundle.Open("datas_stage")!.Load<StageSettingDataSet>("StageSettingDataSet")!.m_datas.DistinctBy(row => (row.dungeonID, row.m_mapDataID)))
         {
-            GameLoop.Reset();
+            using var field = Session.Begin();
             new SceneObject("ResourceManager").Add<ResourceManager>();
             battle.Initialize(new() { stageSettingData = stage });
             fixture.Run(battle.CreateStageDataCoroutine());

@@ -5,11 +5,11 @@ using System.Numerics;
 /// <summary>Hands out what pointers do to the elements of all canvases. While it is switched off, no element hears of anything.</summary>
 public sealed class EventSystem : Component
 {
-    private static readonly List<EventSystem> s_enabled = [];
+    private static List<EventSystem> enabled => Session.Get<List<EventSystem>>();
     private SceneObject? m_selected;
 
     /// <summary>The one that works now; none while it is switched off.</summary>
-    public static EventSystem? current => s_enabled.Count > 0 ? s_enabled[^1] : null;
+    public static EventSystem? current => enabled.Count > 0 ? enabled[^1] : null;
 
     /// <summary>How far a pressed pointer has to go before it drags.</summary>
     [Authored] public float dragThreshold = 10;
@@ -54,8 +54,8 @@ public sealed class EventSystem : Component
         return found;
     }
 
-    protected internal override void OnEnabled() => s_enabled.Add(this);
-    protected internal override void OnDisabled() => s_enabled.Remove(this);
+    protected internal override void OnEnabled() => enabled.Add(this);
+    protected internal override void OnDisabled() => enabled.Remove(this);
 
     /// <summary>Called once a frame by the game loop.</summary>
     internal static void Update()
@@ -66,6 +66,4 @@ public sealed class EventSystem : Component
         if (Input.GetKeyDown(Key.Enter))
             system.selected?.Find<ISelectable>()?.OnSubmit();
     }
-
-    internal static void Reset() => s_enabled.Clear();
 }

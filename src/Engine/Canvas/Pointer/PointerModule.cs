@@ -62,7 +62,7 @@ public class PointerModule : Component
     {
         pointer.delta = position - pointer.position;
         pointer.position = position;
-        var seen = (position, CanvasSystem.state);
+        var seen = (position, CanvasSystem.version);
         if (pointer.lastSeen == seen)
             return;
         pointer.lastSeen = seen;

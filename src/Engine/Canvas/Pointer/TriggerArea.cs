@@ -14,7 +14,7 @@ public sealed class TriggerArea : Component
     private Subject<TriggerArea>? m_entered, m_stayed, m_exited;
 
     /// <summary>Those that are switched on.</summary>
-    public static IReadOnlyList<TriggerArea> all => TriggerAreas.all;
+    public static IReadOnlyList<TriggerArea> all => Session.Get<TriggerAreas>().all;
 
     /// <summary>Around the element's pivot; 0 takes the element's own rectangle.</summary>
     public Vector2 size { get => m_size; set => m_size = value; }
@@ -48,6 +48,6 @@ public sealed class TriggerArea : Component
     internal void SendStay(TriggerArea other) => m_stayed?.OnNext(other);
     internal void SendExit(TriggerArea other) => m_exited?.OnNext(other);
 
-    protected internal override void OnEnabled() => TriggerAreas.Add(this);
-    protected internal override void OnDisabled() => TriggerAreas.Remove(this);
+    protected internal override void OnEnabled() => Session.Get<TriggerAreas>().Add(this);
+    protected internal override void OnDisabled() => Session.Get<TriggerAreas>().Remove(this);
 }

@@ -1,58 +1,52 @@
 namespace Engine;
 
 /// <summary>Compares the trigger areas of all canvases once a frame.</summary>
-internal static class TriggerAreas
+internal sealed class TriggerAreas
 {
-    private static readonly List<TriggerArea> s_areas = [];
-    private static readonly List<Rect> s_rects = [];
-    private static readonly List<Contact> s_contacts = [];
-    private static readonly List<Contact> s_found = [];
+    private readonly List<TriggerArea> m_areas = [];
+    private readonly List<Rect> m_rects = [];
+    private readonly List<Contact> m_contacts = [];
+    private readonly List<Contact> m_found = [];
 
-    public static IReadOnlyList<TriggerArea> all => s_areas;
+    public IReadOnlyList<TriggerArea> all => m_areas;
 
-    public static void Add(TriggerArea area) => s_areas.Add(area);
-    public static void Remove(TriggerArea area) => s_areas.Remove(area);
+    public void Add(TriggerArea area) => m_areas.Add(area);
+    public void Remove(TriggerArea area) => m_areas.Remove(area);
 
     /// <summary>Areas that nobody listens to only take part as the other one.</summary>
-    public static void Compare()
+    public void Compare()
     {
-        s_found.Clear();
-        if (s_contacts.Count == 0 && !s_areas.Exists(static area => area.hasListeners))
+        m_found.Clear();
+        if (m_contacts.Count == 0 && !m_areas.Exists(static area => area.hasListeners))
             return;
-        s_rects.Clear();
-        foreach (var area in s_areas)
-            s_rects.Add(area.screenRect);
-        for (var i = 0; i < s_areas.Count; i++)
-            if (s_areas[i].hasListeners)
+        m_rects.Clear();
+        foreach (var area in m_areas)
+            m_rects.Add(area.screenRect);
+        for (var i = 0; i < m_areas.Count; i++)
+            if (m_areas[i].hasListeners)
                 Find(i);
-        s_found.Sort(static (a, b) => a.covered.CompareTo(b.covered));
+        m_found.Sort(static (a, b) => a.covered.CompareTo(b.covered));
 
         // Listeners may switch areas on and off, so nothing below reads the list of areas.
-        for (var i = 0; i < s_contacts.Count; i++)
-            if (!Contains(s_found, s_contacts[i]))
-                s_contacts[i].area.SendExit(s_contacts[i].other);
-        for (var i = 0; i < s_found.Count; i++)
-            if (s_found[i].isStill && !Contains(s_contacts, s_found[i]))
-                s_found[i].area.SendEnter(s_found[i].other);
-        for (var i = 0; i < s_found.Count; i++)
-            if (s_found[i].isStill)
-                s_found[i].area.SendStay(s_found[i].other);
+        for (var i = 0; i < m_contacts.Count; i++)
+            if (!Contains(m_found, m_contacts[i]))
+                m_contacts[i].area.SendExit(m_contacts[i].other);
+        for (var i = 0; i < m_found.Count; i++)
+            if (m_found[i].isStill && !Contains(m_contacts, m_found[i]))
+                m_found[i].area.SendEnter(m_found[i].other);
+        for (var i = 0; i < m_found.Count; i++)
+            if (m_found[i].isStill)
+                m_found[i].area.SendStay(m_found[i].other);
 
-        s_contacts.Clear();
-        s_contacts.AddRange(s_found);
+        m_contacts.Clear();
+        m_contacts.AddRange(m_found);
     }
 
-    public static void Reset()
+    private void Find(int index)
     {
-        s_areas.Clear();
-        s_contacts.Clear();
-    }
-
-    private static void Find(int index)
-    {
-        for (var i = 0; i < s_areas.Count; i++)
-            if (i != index && s_rects[i].Overlaps(s_rects[index]))
-                s_found.Add(new(s_areas[index], s_areas[i], s_rects[i].Cut(s_rects[index]).area));
+        for (var i = 0; i < m_areas.Count; i++)
+            if (i != index && m_rects[i].Overlaps(m_rects[index]))
+                m_found.Add(new(m_areas[index], m_areas[i], m_rects[i].Cut(m_rects[index]).area));
     }
 
     private static bool Contains(List<Contact> contacts, Contact wanted)

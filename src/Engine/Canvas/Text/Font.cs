@@ -12,8 +12,13 @@ public sealed class Font(string name, IReadOnlyList<FontFace> faces) : Asset, IB
     /// <summary>Of the first face, in em: lines are centred on their capitals.</summary>
     internal float capHeight => faces.Count > 0 ? faces[0].capHeight : 0.7f;
 
+    private sealed class State
+    {
+        public Func<int, FontFace?> findElsewhere = static _ => null;
+    }
+
     /// <summary>Knows a face for a letter that a font lacks, as in a name from another language.</summary>
-    public static Func<int, FontFace?> findElsewhere { get; set; } = static _ => null;
+    public static Func<int, FontFace?> findElsewhere { get => Session.Get<State>().findElsewhere; set => Session.Get<State>().findElsewhere = value; }
 
     /// <summary>No letter of the text would be a box.</summary>
     public bool CanShow(string text) => text.EnumerateRunes().All(letter => FindFace(letter.Value, isEastAsian: false) != null);

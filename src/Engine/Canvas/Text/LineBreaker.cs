@@ -2,15 +2,20 @@ namespace Engine;
 
 /// <summary>
 /// Divides letters into lines: as few as possible, then of like length, and ending where the language likes it. Works in em.
-/// There is one game thread, so the working room is shared.
+/// A session has one game thread, so the working room is shared.
 /// </summary>
 internal static class LineBreaker
 {
     /// <summary>For a line that ends inside a word, because the word is longer than a line.</summary>
     private const float TORN = 1;
 
-    private static Best[] s_best = new Best[64];
-    private static readonly List<int> s_ends = [];
+    private sealed class Room
+    {
+        public Best[] best = new Best[64];
+        public readonly List<int> ends = [];
+    }
+
+    private static Room room => Session.Get<Room>();
 
     /// <param name="width">Infinite to break only where the text itself does.</param>
     /// <param name="countsLast">Whether the last line should be as long as the others, as in centred text.</param>
@@ -76,9 +81,10 @@ internal static class LineBreaker
         }
 
         // best[i] is the best way to set the letters before i.
-        if (s_best.Length <= end)
-            s_best = new Best[end * 2];
-        var best = s_best.AsSpan(start, end - start + 1);
+        var room = LineBreaker.room;
+        if (room.best.Length <= end)
+            room.best = new Best[end * 2];
+        var best = room.best.AsSpan(start, end - start + 1);
         best.Fill(new(int.MaxValue, float.PositiveInfinity, -1));
         best[0] = new(0, 0, -1);
 
@@ -117,13 +123,14 @@ internal static class LineBreaker
     /// <summary>Follows the best way back from its end.</summary>
     private static void AddLines(ReadOnlySpan<Best> best, int start, int end, List<Line> lines)
     {
-        s_ends.Clear();
+        var ends = room.ends;
+        ends.Clear();
         for (var at = end - start; at > 0; at = best[at].previous)
-            s_ends.Add(start + at);
-        for (var i = s_ends.Count - 1; i >= 0; i--)
+            ends.Add(start + at);
+        for (var i = ends.Count - 1; i >= 0; i--)
         {
-            lines.Add(new(start, s_ends[i]));
-            start = s_ends[i];
+            lines.Add(new(start, ends[i]));
+            start = ends[i];
         }
     }
 

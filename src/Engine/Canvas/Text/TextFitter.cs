@@ -13,7 +13,8 @@ internal static class TextFitter
     private const float GOOD_BREAKS_SHARE = 0.93f;
     private const float BAD_BREAK = 0.3f;
 
-    private static readonly List<Line> s_lines = [];
+    /// <summary>Working room.</summary>
+    private sealed class Lines : List<Line>;
 
     /// <param name="isWrapping">Whether more lines may be used; tells afterwards whether they should.</param>
     public static float Fit(ReadOnlySpan<Letter> letters, Vector2 room, float largest, float smallest, float lineHeight, ref bool isWrapping)
@@ -35,12 +36,13 @@ internal static class TextFitter
 
     private static float WithGoodBreaks(ReadOnlySpan<Letter> letters, float width, float largest, float smallest)
     {
+        var lines = Session.Get<Lines>();
         for (var size = largest; size >= smallest; size -= STEP)
         {
-            LineBreaker.Break(letters, width / size, countsLast: true, s_lines);
+            LineBreaker.Break(letters, width / size, countsLast: true, lines);
             var isGood = true;
-            for (var i = 0; i < s_lines.Count - 1; i++)
-                isGood &= letters[s_lines[i].end - 1].breakCost < BAD_BREAK;
+            for (var i = 0; i < lines.Count - 1; i++)
+                isGood &= letters[lines[i].end - 1].breakCost < BAD_BREAK;
             if (isGood)
                 return size;
         }

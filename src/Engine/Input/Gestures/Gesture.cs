@@ -53,11 +53,11 @@ public abstract class Gesture : Component
     /// <summary>The last touch has gone: forget what belongs to it.</summary>
     protected virtual void OnReset() { }
 
-    protected internal override void OnEnabled() => GestureSystem.Add(this);
+    protected internal override void OnEnabled() => Session.Get<GestureSystem>().Add(this);
 
     protected internal override void OnDisabled()
     {
-        GestureSystem.Remove(this);
+        Session.Get<GestureSystem>().Remove(this);
         m_touches.Clear();
         Reset();
     }

@@ -3,52 +3,45 @@ namespace Engine;
 using System.Numerics;
 
 /// <summary>Brings touches to the gestures on whose objects they began.</summary>
-internal static class GestureSystem
+internal sealed class GestureSystem
 {
     /// <summary>A finger that moves less has not moved.</summary>
     public const float STILL_DISTANCE = 10;
     private const float SIGHT = 1000;
 
-    private static readonly List<TouchSource> s_sources = [];
-    private static readonly List<Gesture> s_gestures = [];
-    private static readonly List<TouchPoint> s_touches = [];
-    private static readonly List<Gesture> s_found = [];
-    private static readonly List<CanvasHit> s_hits = [];
+    private readonly List<TouchSource> m_sources = [];
+    private readonly List<Gesture> m_gestures = [];
+    private readonly List<TouchPoint> m_touches = [];
+    private readonly List<Gesture> m_found = [];
+    private readonly List<CanvasHit> m_hits = [];
 
-    public static void Add(Gesture gesture) => s_gestures.Add(gesture);
+    public void Add(Gesture gesture) => m_gestures.Add(gesture);
 
-    public static void Remove(Gesture gesture)
+    public void Remove(Gesture gesture)
     {
-        s_gestures.Remove(gesture);
-        foreach (var touch in s_touches)
+        m_gestures.Remove(gesture);
+        foreach (var touch in m_touches)
             touch.gestures.Remove(gesture);
     }
 
-    public static void Add(TouchSource source) => s_sources.Add(source);
-    public static void Remove(TouchSource source) => s_sources.Remove(source);
+    public void Add(TouchSource source) => m_sources.Add(source);
+    public void Remove(TouchSource source) => m_sources.Remove(source);
 
-    public static void Update()
+    public void Update()
     {
-        Follow(s_sources.Count > 0 ? s_sources[^1].touches : Input.touches, Input.furtherTouches);
-        for (var i = 0; i < s_gestures.Count; i++)
-            if (s_gestures[i].hasMoved)
-                s_gestures[i].Move();
+        Follow(m_sources.Count > 0 ? m_sources[^1].touches : Input.touches, Input.furtherTouches);
+        for (var i = 0; i < m_gestures.Count; i++)
+            if (m_gestures[i].hasMoved)
+                m_gestures[i].Move();
         if (Input.scroll.Y != 0)
             TurnWheel();
     }
 
-    public static void Reset()
+    private void Follow(ReadOnlySpan<Touch> touches, ReadOnlySpan<Touch> further)
     {
-        s_sources.Clear();
-        s_gestures.Clear();
-        s_touches.Clear();
-    }
-
-    private static void Follow(ReadOnlySpan<Touch> touches, ReadOnlySpan<Touch> further)
-    {
-        for (var i = s_touches.Count - 1; i >= 0; i--)
-            if (!IsDown(s_touches[i].fingerId, touches) && !IsDown(s_touches[i].fingerId, further))
-                End(s_touches[i], isCancelled: true);
+        for (var i = m_touches.Count - 1; i >= 0; i--)
+            if (!IsDown(m_touches[i].fingerId, touches) && !IsDown(m_touches[i].fingerId, further))
+                End(m_touches[i], isCancelled: true);
         foreach (var touch in touches)
             Follow(touch, isFurther: false);
         foreach (var touch in further)
@@ -63,7 +56,7 @@ internal static class GestureSystem
         }
     }
 
-    private static void Follow(Touch touch, bool isFurther)
+    private void Follow(Touch touch, bool isFurther)
     {
         // One whose beginning was missed begins now.
         var known = Find(touch.fingerId) ?? (touch.isDown ? Begin(touch.fingerId, touch.position, isFurther) : null);
@@ -75,10 +68,10 @@ internal static class GestureSystem
     }
 
     /// <param name="isFurther">It joins the others in a pinch, which is no tap any more, and begins nothing.</param>
-    private static TouchPoint Begin(int fingerId, Vector2 position, bool isFurther)
+    private TouchPoint Begin(int fingerId, Vector2 position, bool isFurther)
     {
         var touch = new TouchPoint(fingerId, position);
-        s_touches.Add(touch);
+        m_touches.Add(touch);
         FindGestures(position, touch.gestures);
         if (isFurther)
             touch.gestures.RemoveAll(static gesture => gesture.touches.Count == 0 || gesture is not (TransformGesture or TapGesture));
@@ -96,9 +89,9 @@ internal static class GestureSystem
             gesture.hasMoved = true;
     }
 
-    private static void End(TouchPoint touch, bool isCancelled)
+    private void End(TouchPoint touch, bool isCancelled)
     {
-        s_touches.Remove(touch);
+        m_touches.Remove(touch);
         foreach (var gesture in touch.gestures.ToArray())
         {
             // Moved and lifted within one frame: afterwards the gesture would have no touch to move with.
@@ -108,21 +101,21 @@ internal static class GestureSystem
         }
     }
 
-    private static void TurnWheel()
+    private void TurnWheel()
     {
-        s_found.Clear();
-        FindGestures(Input.pointerPosition, s_found);
-        for (var i = 0; i < s_found.Count; i++)
-            (s_found[i] as TransformGesture)?.Turn(Input.pointerPosition, Input.scroll.Y);
+        m_found.Clear();
+        FindGestures(Input.pointerPosition, m_found);
+        for (var i = 0; i < m_found.Count; i++)
+            (m_found[i] as TransformGesture)?.Turn(Input.pointerPosition, Input.scroll.Y);
     }
 
-    private static void FindGestures(Vector2 position, List<Gesture> found)
+    private void FindGestures(Vector2 position, List<Gesture> found)
     {
-        s_hits.Clear();
-        CanvasSystem.Raycast(position, s_hits, onlyNearest: true);
-        if (s_hits.Count > 0)
+        m_hits.Clear();
+        CanvasSystem.Raycast(position, m_hits, onlyNearest: true);
+        if (m_hits.Count > 0)
         {
-            AddAbove(s_hits[0].sceneObject, found);
+            AddAbove(m_hits[0].sceneObject, found);
             return;
         }
         if (Camera.main is { } camera)
@@ -131,21 +124,21 @@ internal static class GestureSystem
             if (Physics.Raycast(origin, direction, SIGHT, Physics.ALL_LAYERS, out var hit))
                 AddAbove(hit.collider.sceneObject, found);
         }
-        foreach (var gesture in s_gestures)
+        foreach (var gesture in m_gestures)
             if (gesture.transform is not RectTransform && gesture.Find<Collider>() == null && !found.Contains(gesture))
                 found.Add(gesture);
     }
 
-    private static void AddAbove(SceneObject sceneObject, List<Gesture> found)
+    private void AddAbove(SceneObject sceneObject, List<Gesture> found)
     {
-        foreach (var gesture in s_gestures)
+        foreach (var gesture in m_gestures)
             if (sceneObject.transform.IsWithin(gesture.transform))
                 found.Add(gesture);
     }
 
-    private static TouchPoint? Find(int fingerId)
+    private TouchPoint? Find(int fingerId)
     {
-        foreach (var touch in s_touches)
+        foreach (var touch in m_touches)
             if (touch.fingerId == fingerId)
                 return touch;
         return null;

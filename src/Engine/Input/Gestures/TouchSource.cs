@@ -9,6 +9,6 @@ public abstract class TouchSource : Component
     /// <summary>Asked once a frame. A finger that is missing although it was not lifted counts as cancelled.</summary>
     public abstract ReadOnlySpan<Touch> touches { get; }
 
-    protected internal override void OnEnabled() => GestureSystem.Add(this);
-    protected internal override void OnDisabled() => GestureSystem.Remove(this);
+    protected internal override void OnEnabled() => Session.Get<GestureSystem>().Add(this);
+    protected internal override void OnDisabled() => Session.Get<GestureSystem>().Remove(this);
 }

@@ -2,6 +2,7 @@ namespace Kelvo.Battle.Damage;
 
 using System.Globalization;
 using System.Text;
+using Engine;
 using Kelvo.Battle.Skill;
 
 /// <summary>What went into a hit on the attacker's side: strength, the skill's share of it, and what the attacker's stones and element add.</summary>
@@ -18,8 +19,13 @@ public readonly record struct Attack(string name, SkillID skillID, float strengt
 /// <param name="spread">By the attacker's nature, drawn anew each time.</param>
 public readonly record struct Hit(ObjectBehavior.Damage damage, bool isCritical, float critical, int bodies, float defence, float affinity, float spread)
 {
+    private sealed class State
+    {
+        public bool isLogged;
+    }
+
     /// <summary>Has the log tell how every number in a battle came about.</summary>
-    public static bool isLogged { get; set; }
+    public static bool isLogged { get => Session.Get<State>().isLogged; set => Session.Get<State>().isLogged = value; }
 
     public int points => (int)(damage.value * critical / bodies * defence * affinity * spread);
 

@@ -7,14 +7,23 @@ using Kelvo.Scene;
 /// <summary>Where the program hands over to the game.</summary>
 public static class GameStart
 {
+    private sealed class State
+    {
+        public string? firstScene;
+        public Action<SaveData>? prepareSave;
+        public bool hasFailed;
+    }
+
+    private static State state => Session.Get<State>();
+
     /// <summary>The path of a scene that opens in place of the title; none in an ordinary game.</summary>
-    public static string? firstScene { get; private set; }
+    public static string? firstScene { get => state.firstScene; private set => state.firstScene = value; }
 
     /// <summary>Fills a new save, so that its game begins further on; none in an ordinary game.</summary>
-    public static Action<SaveData>? prepareSave { get; private set; }
+    public static Action<SaveData>? prepareSave { get => state.prepareSave; private set => state.prepareSave = value; }
 
     /// <summary>The game ends before its first scene: files of it are missing or damaged.</summary>
-    public static bool hasFailed { get; private set; }
+    public static bool hasFailed { get => state.hasFailed; private set => state.hasFailed = value; }
 
     /// <summary>Opens the logo scene, which brings up everything else.</summary>
     /// <param name="scene">The name of a scene to go to at once.</param>

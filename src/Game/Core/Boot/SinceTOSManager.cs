@@ -14,11 +14,16 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
     /// <summary>Seconds. Who only wants to play on does not wait any longer for a server that says nothing; the next start asks it again.</summary>
     private const double PATIENCE = 8;
 
-    private static string s_nextScenePath = "";
-    private static Color s_nextSceneFadeStartColor;
-    private static Color s_nextSceneFadeEndColor;
-    private static float s_nextSceneFadeTime;
-    private static Fade.Type s_fadeType;
+    private sealed class State
+    {
+        public string nextScenePath = "";
+        public Color nextSceneFadeStartColor;
+        public Color nextSceneFadeEndColor;
+        public float nextSceneFadeTime;
+        public Fade.Type fadeType;
+    }
+
+    private static State state => Session.Get<State>();
 
     [Authored] private PreviousGameStateManager m_PreviousManager;
     [Authored] private AnnouncementManager m_AnnouncementManager;
@@ -29,11 +34,11 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
 
     public static void SetNextScene(string i_ScenePath, Color i_FadeStartColor, Color i_FadeEndColor, float i_FadeTime, Fade.Type i_FadeType)
     {
-        s_nextScenePath = i_ScenePath;
-        s_nextSceneFadeStartColor = i_FadeStartColor;
-        s_nextSceneFadeEndColor = i_FadeEndColor;
-        s_nextSceneFadeTime = i_FadeTime;
-        s_fadeType = i_FadeType;
+        state.nextScenePath = i_ScenePath;
+        state.nextSceneFadeStartColor = i_FadeStartColor;
+        state.nextSceneFadeEndColor = i_FadeEndColor;
+        state.nextSceneFadeTime = i_FadeTime;
+        state.fadeType = i_FadeType;
     }
 
     protected override void OnStart() => Run(m_isSkip ? Skip() : Main());
@@ -42,7 +47,7 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
     private static async Flow Skip()
     {
         await Step.Until(static () => !SceneChanger.instance.isSceneChangeRunning);
-        SceneChanger.instance.Next(s_nextScenePath, isDontSave: true);
+        SceneChanger.instance.Next(state.nextScenePath, isDontSave: true);
     }
 
     /// <summary>The same as long as there is nothing to ask: the screen is only uncovered for what the player has to see.</summary>
@@ -60,10 +65,10 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
         {
             await SceneChanger.instance.FadeIn();
             await Step.Until(() => talk.isDone || WebRequestManagerImpl.instance.waited > PATIENCE);
-            SceneChanger.instance.RequestFadeOut(s_fadeType, s_nextSceneFadeStartColor, s_nextSceneFadeEndColor, s_nextSceneFadeTime);
+            SceneChanger.instance.RequestFadeOut(state.fadeType, state.nextSceneFadeStartColor, state.nextSceneFadeEndColor, state.nextSceneFadeTime);
             await SceneChanger.instance.WaitFadeCoroutine();
         }
-        SceneChanger.instance.Next(s_nextScenePath);
+        SceneChanger.instance.Next(state.nextScenePath);
 
         static bool IsSeen(Component group) => group.sceneObject.FindInChildren<Image>() != null;
     }

@@ -5,21 +5,24 @@ using Engine;
 /// <summary>Writes what testers want to know into the game's log, and nowhere else. Silent until the host asks for it.</summary>
 public static class DeploygateManager
 {
-    private static bool s_Initialized;
+    private sealed class State
+    {
+        public bool isInitialized;
+    }
 
     public enum ELogLevel { Info, Debug, Warn, Error }
 
     public static void Initialize()
     {
         Log.Info("DeploygateManager::Initialize()");
-        s_Initialized = true;
+        Session.Get<State>().isInitialized = true;
     }
 
     public static void SendLog(string message) => SendLog(ELogLevel.Info, message);
 
     public static void SendLog(ELogLevel level, string message)
     {
-        if (!s_Initialized)
+        if (!Session.Get<State>().isInitialized)
             return;
         switch (level)
         {

@@ -14,8 +14,15 @@ public static class SaveTrouble
 {
     private const int ABOVE_FADES = 2100;
 
+    private sealed class State
+    {
+        public bool isAsked;
+    }
+
+    private static State state => Session.Get<State>();
+
     /// <summary>The question is open. A scene that left now would take its pictures along.</summary>
-    public static bool isAsked { get; private set; }
+    public static bool isAsked { get => state.isAsked; private set => state.isAsked = value; }
 
     /// <summary>Whether to try again; otherwise the player wants to leave the game.</summary>
     public static async Flow<bool> Ask(Result result)

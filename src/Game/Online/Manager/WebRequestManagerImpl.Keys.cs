@@ -9,11 +9,16 @@ using static Kelvo.Network.API.ApiBase;
 // The keys of a run. They are exchanged when somebody first needs them, and never stored.
 public sealed partial class WebRequestManagerImpl
 {
-    private static KeyPair? s_tempKeys;
-    private static KeyPair? s_apiKeys;
+    private sealed class State
+    {
+        public KeyPair? tempKeys;
+        public KeyPair? apiKeys;
 
-    /// <summary>Keys are on their way. Two exchanges at once would put their own into each other's messages.</summary>
-    private static bool s_isExchanging;
+        /// <summary>Keys are on their way. Two exchanges at once would put their own into each other's messages.</summary>
+        public bool isExchanging;
+    }
+
+    private static State state => Session.Get<State>();
 
     /// <summary>The access key travels with each message; the other one never does.</summary>
     private sealed record KeyPair(byte[] access, byte[] encrypt);
@@ -35,8 +40,8 @@ public sealed partial class WebRequestManagerImpl
     /// <summary>A new run of the game begins without keys.</summary>
     internal static void ForgetKeys()
     {
-        s_tempKeys = s_apiKeys = null;
-        s_isExchanging = false;
+        state.tempKeys = state.apiKeys = null;
+        state.isExchanging = false;
     }
 
     /// <summary>Puts the keys of a mode in force, if it can: without a registered player there are none of their own.</summary>
@@ -45,8 +50,8 @@ public sealed partial class WebRequestManagerImpl
     {
         if (mode == EEncryptionMode.None || mode == m_EncryptionMode || mode == EEncryptionMode.Unique && m_PlayerKey == "")
             return;
-        await Step.While(static () => s_isExchanging);
-        s_isExchanging = true;
+        await Step.While(static () => state.isExchanging);
+        state.isExchanging = true;
         try
         {
             if (mode == EEncryptionMode.Temp || m_EncryptionMode == EEncryptionMode.None)
@@ -56,24 +61,24 @@ public sealed partial class WebRequestManagerImpl
         }
         finally
         {
-            s_isExchanging = false;
+            state.isExchanging = false;
         }
     }
 
     public async Flow RequestTempKey<TResp>(Func<TResp, ApiCallbackRet> i_Callback) where TResp : ApiResponseBase, new()
     {
-        if (s_tempKeys == null)
+        if (state.tempKeys == null)
         {
             EncryptionUtil.SetupAsFirstRequest(RandomNumberGenerator.GetBytes(16));
             await RequestTempKeyApi.CallCoroutine(WebRequestManager.instance, new(), reply =>
             {
                 if (reply.GetResponseCode() != ResponseCode.SUCCESS)
                     return i_Callback(Failure<TResp>(reply.GetResponseCode()));
-                s_tempKeys = new(reply.m_TempAccessKey, reply.m_TempEncryptKey);
+                state.tempKeys = new(reply.m_TempAccessKey, reply.m_TempEncryptKey);
                 return ApiCallbackRet.FINISH;
             });
         }
-        if (s_tempKeys is not var (access, encrypt))
+        if (state.tempKeys is not var (access, encrypt))
             return;
         EncryptionUtil.SetupAsTempKeyRequest(access, encrypt);
         m_EncryptionMode = EEncryptionMode.Temp;
@@ -82,15 +87,15 @@ public sealed partial class WebRequestManagerImpl
     /// <summary>Expects the temporary keys in force.</summary>
     public async Flow RequestApiKey<TResp>(Func<TResp, ApiCallbackRet> i_Callback) where TResp : ApiResponseBase, new()
     {
-        if (s_apiKeys == null)
+        if (state.apiKeys == null)
             await RequestApiKeyApi.CallCoroutine(WebRequestManager.instance, new(m_PlayerKey, m_DeviceUUID), reply =>
             {
                 if (reply.GetResponseCode() != ResponseCode.SUCCESS)
                     return i_Callback(Failure<TResp>(reply.GetResponseCode()));
-                s_apiKeys = new(reply.m_ApiAccessKey, reply.m_ApiEncryptKey);
+                state.apiKeys = new(reply.m_ApiAccessKey, reply.m_ApiEncryptKey);
                 return ApiCallbackRet.FINISH;
             });
-        if (s_apiKeys is not var (access, encrypt))
+        if (state.apiKeys is not var (access, encrypt))
             return;
         EncryptionUtil.SetupAsApiKeyRequest(access, encrypt);
         m_EncryptionMode = EEncryptionMode.Unique;

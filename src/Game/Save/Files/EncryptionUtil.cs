@@ -12,18 +12,24 @@ public static class EncryptionUtil
     private const string SAVE_KEY = Potential.Constants.StonePrefix + "ve"; // its name in the key store
     private const byte HASH_KEY_ADDEND = 0x5D; // the game server uses the same one
 
-    private static byte[]? s_AccessKey;
-    private static byte[]? s_EncryptKey;
-    private static byte[] s_InitialiVector = [];
-    private static byte[] s_PublicKeyModulus = [];
-    private static byte[] s_PublicKeyExponent = [];
-    private static byte[] s_HashKey = [];
-    private static Background.Job<string>? s_keyRequest;
+    private sealed class State
+    {
+        public byte[]? AccessKey;
+        public byte[]? EncryptKey;
+        public byte[] InitialiVector = [];
+        public byte[] PublicKeyModulus = [];
+        public byte[] PublicKeyExponent = [];
+        public byte[] HashKey = [];
+        public Background.Job<string>? keyRequest;
+        public string integrityKey = "";
+    }
+
+    private static State state => Session.Get<State>();
 
     /// <summary>
     /// The text that signs saves and backups. It guards against damage, not against people: it is the same for all players.
     /// </summary>
-    internal static string integrityKey { get; private set; } = "";
+    internal static string integrityKey { get => state.integrityKey; private set => state.integrityKey = value; }
 
     /// <summary>Reads the parameters. To be called before any save is read.</summary>
     public static void Initialize() => Initialize(ResourceManager.instance.LoadAssetBundle<TextAsset>(BUNDLE, "parameters")?.bytes
@@ -32,45 +38,45 @@ public static class EncryptionUtil
     internal static void Initialize(byte[] parameters)
     {
         integrityKey = Encoding.ASCII.GetString(parameters, 32, 14);
-        s_PublicKeyModulus = parameters[256..513];
-        s_PublicKeyExponent = parameters[641..644];
-        s_HashKey = parameters[1284..1316];
-        s_InitialiVector = parameters[2148..2164];
+        state.PublicKeyModulus = parameters[256..513];
+        state.PublicKeyExponent = parameters[641..644];
+        state.HashKey = parameters[1284..1316];
+        state.InitialiVector = parameters[2148..2164];
     }
 
     /// <summary>For a game server that runs on this machine: it makes its keys itself, so no file that is given away holds them.</summary>
     internal static void SetServerKeys(byte[] publicKeyModulus, byte[] publicKeyExponent, byte[] hashKey) =>
-        (s_PublicKeyModulus, s_PublicKeyExponent, s_HashKey) = (publicKeyModulus, publicKeyExponent, hashKey);
+        (state.PublicKeyModulus, state.PublicKeyExponent, state.HashKey) = (publicKeyModulus, publicKeyExponent, hashKey);
 
     /// <summary>Each part becomes a message of its own; null stays null.</summary>
     public static byte[]?[] Encrypt(byte[]?[] parts, byte[]? key, byte[] iv) => Transform(parts, key, aes => part => aes.EncryptCbc(part, iv));
 
     public static byte[]?[] Decrypt(byte[]?[] parts, byte[]? key, byte[] iv) => Transform(parts, key, aes => part => aes.DecryptCbc(part, iv));
 
-    public static byte[]?[] Encrypt(byte[]?[] parts) => Encrypt(parts, s_EncryptKey, s_InitialiVector);
-    public static byte[]?[] Decrypt(byte[]?[] parts) => Decrypt(parts, s_EncryptKey, s_InitialiVector);
+    public static byte[]?[] Encrypt(byte[]?[] parts) => Encrypt(parts, state.EncryptKey, state.InitialiVector);
+    public static byte[]?[] Decrypt(byte[]?[] parts) => Decrypt(parts, state.EncryptKey, state.InitialiVector);
 
     /// <summary>The key of the saves, at once.</summary>
     public static string VerifyKey(string identifier) => Device.keys.GetKey(SAVE_KEY);
 
     /// <summary>Fetches the key of the saves beside the game.</summary>
-    public static void RequestVerifyKey(string identifier) => s_keyRequest = Background.Run(() => Device.keys.GetKey(SAVE_KEY));
+    public static void RequestVerifyKey(string identifier) => state.keyRequest = Background.Run(() => Device.keys.GetKey(SAVE_KEY));
 
-    internal static bool isKeyAwaited => s_keyRequest is { isDone: false };
+    internal static bool isKeyAwaited => state.keyRequest is { isDone: false };
 
     /// <summary>The requested key; empty while it is not there.</summary>
-    public static string GetVerifiedKey(string identifier) => s_keyRequest is { isDone: true } request ? request.result ?? "" : "";
+    public static string GetVerifiedKey(string identifier) => state.keyRequest is { isDone: true } request ? request.result ?? "" : "";
 
     /// <summary>The next save gets a new key; those of the old one can only be read with what the key store keeps of it.</summary>
     public static void RemoveVerifiedKey() => Device.keys.RemoveKey(SAVE_KEY);
 
-    public static void SetupAsFirstRequest(byte[] responseEncryptKey) => (s_AccessKey, s_EncryptKey) = (responseEncryptKey, responseEncryptKey);
-    public static void SetupAsTempKeyRequest(byte[] tempAccessKey, byte[] tempEncryptKey) => (s_AccessKey, s_EncryptKey) = (tempAccessKey, tempEncryptKey);
-    public static void SetupAsApiKeyRequest(byte[] apiAccessKey, byte[] encryptKey) => (s_AccessKey, s_EncryptKey) = (apiAccessKey, encryptKey);
+    public static void SetupAsFirstRequest(byte[] responseEncryptKey) => (state.AccessKey, state.EncryptKey) = (responseEncryptKey, responseEncryptKey);
+    public static void SetupAsTempKeyRequest(byte[] tempAccessKey, byte[] tempEncryptKey) => (state.AccessKey, state.EncryptKey) = (tempAccessKey, tempEncryptKey);
+    public static void SetupAsApiKeyRequest(byte[] apiAccessKey, byte[] encryptKey) => (state.AccessKey, state.EncryptKey) = (apiAccessKey, encryptKey);
 
-    public static byte[]? GetAccessKey() => s_AccessKey;
-    public static byte[]? GetEncryptKey() => s_EncryptKey;
-    public static byte[] GetInitialVector() => s_InitialiVector;
+    public static byte[]? GetAccessKey() => state.AccessKey;
+    public static byte[]? GetEncryptKey() => state.EncryptKey;
+    public static byte[] GetInitialVector() => state.InitialiVector;
 
     public static byte[] EncryptWithRSA(byte[] raw)
     {
@@ -92,7 +98,7 @@ public static class EncryptionUtil
     {
         if (data == null || string.IsNullOrEmpty(hash))
             return data == null && string.IsNullOrEmpty(hash);
-        return TryDecode(hash, out var bytes) && CryptographicOperations.FixedTimeEquals(HashReply(data, s_HashKey), bytes);
+        return TryDecode(hash, out var bytes) && CryptographicOperations.FixedTimeEquals(HashReply(data, state.HashKey), bytes);
     }
 
     internal static byte[] HashReply(byte[] data, byte[] hashKey)
@@ -113,8 +119,8 @@ public static class EncryptionUtil
     private static RSA CreateServerKey() => RSA.Create(new RSAParameters
     {
         // A number this large begins with a zero so that it is not taken for a negative one.
-        Modulus = s_PublicKeyModulus.AsSpan().TrimStart((byte)0).ToArray(),
-        Exponent = s_PublicKeyExponent,
+        Modulus = state.PublicKeyModulus.AsSpan().TrimStart((byte)0).ToArray(),
+        Exponent = state.PublicKeyExponent,
     });
 
     private static bool TryDecode(string text, out byte[] bytes)

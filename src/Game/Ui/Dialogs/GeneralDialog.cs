@@ -107,7 +107,7 @@ public sealed class GeneralDialog : Component, IButtonGround
     private bool m_isOuting;
 
     /// <summary>The open ones, the uppermost last.</summary>
-    private static readonly List<GeneralDialog> s_open = [];
+    private static List<GeneralDialog> opened => Session.Get<List<GeneralDialog>>();
 
     /// <summary>From the opening until it is closed: all other buttons keep quiet.</summary>
     private Hold? m_hold;
@@ -116,7 +116,7 @@ public sealed class GeneralDialog : Component, IButtonGround
     private Vector2 m_handBefore;
 
     /// <summary>Only another window can lie over this one.</summary>
-    bool IButtonGround.isCovered => s_open is [.., var top] && top != this && s_open.Contains(this);
+    bool IButtonGround.isCovered => opened is [.., var top] && top != this && opened.Contains(this);
 
     /// <summary>A tap beside the window closes it.</summary>
     private bool m_isCancelTapBackground;
@@ -125,7 +125,7 @@ public sealed class GeneralDialog : Component, IButtonGround
     public bool leadsToNo { get; set; }
 
     /// <summary>How many dialogs are open anywhere.</summary>
-    public static int windowInCount => s_open.Count;
+    public static int windowInCount => opened.Count;
 
     public WindowType windowType => m_windowType;
     public Parts parts => m_parts;
@@ -221,8 +221,8 @@ public sealed class GeneralDialog : Component, IButtonGround
         SoundManager.instance.PostEvent(soundEventID);
         if (m_isPauseButtonByWindowIn)
             m_hold ??= Controls.Open(this);
-        s_open.Remove(this);
-        s_open.Add(this);
+        opened.Remove(this);
+        opened.Add(this);
     }
 
     private void FinishIn()
@@ -272,7 +272,7 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     private void LetGo()
     {
-        s_open.Remove(this);
+        opened.Remove(this);
         m_hold?.Dispose();
         m_hold = null;
     }
@@ -297,7 +297,7 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// </summary>
     private void LeadHand(InputManager input)
     {
-        if (s_open is not [.., var top] || top != this || m_isIning || m_isOuting || FindLeading() is not { } leading)
+        if (opened is not [.., var top] || top != this || m_isIning || m_isOuting || FindLeading() is not { } leading)
             return;
         var pointed = readyButtons.Find(one => ((RectTransform)one.button.transform).screenRect.Contains(input.screenPosition)).button;
         if (pointed != null && (pointed == leading || input.screenPosition != m_handBefore))

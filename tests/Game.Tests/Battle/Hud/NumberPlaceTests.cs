@@ -12,6 +12,7 @@ public sealed class NumberPlaceTests
     [InlineData(80, 610)] // and stands at the edge
     public void ManyHitsAtOnceCanAllBeRead(float x, float y)
     {
+        using var session = Session.Begin();
         var gauge = new Rect(x - 75, y, 150, 44);
         List<Rect> shown = [];
         for (var hit = 0; hit < 5; hit++)
