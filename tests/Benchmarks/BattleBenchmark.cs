@@ -1,12 +1,6 @@
 namespace Benchmarks;
 
 using System.Diagnostics;
-using Engine;
-using Kelvo;
-using Kelvo.Battle;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Field;
-using Kelvo.Stage;
 
 /// <summary>A whole battle of the game, with its field, its minds and its HUD: a team of three against a wave of twelve.</summary>
 internal static class BattleBenchmark

@@ -1,7 +1,5 @@
 namespace Benchmarks;
 
-using Engine;
-
 /// <summary>A screen of 500 elements: at rest, and with 100 of them on the move.</summary>
 internal static class CanvasBenchmark
 {

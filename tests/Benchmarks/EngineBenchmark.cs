@@ -1,7 +1,5 @@
 namespace Benchmarks;
 
-using Engine;
-
 /// <summary>A frame of a full scene in which nothing new appears.</summary>
 internal static class EngineBenchmark
 {

@@ -1,14 +1,6 @@
 namespace Benchmarks;
 
 using System.Diagnostics;
-using System.Numerics;
-using Engine;
-using Kelvo.AI.BehaviourTree;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Side = Kelvo.Glimble.GlimbleObjectFactory.Type;
 
 /// <summary>Three against twelve, all with three unique skills that they use as often as they can. Without drawing and HUD.</summary>
 internal static class FightBenchmark

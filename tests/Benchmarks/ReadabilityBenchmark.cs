@@ -1,18 +1,7 @@
 namespace Benchmarks;
 
 using System.Globalization;
-using System.Numerics;
 using System.Runtime.InteropServices;
-using Engine;
-using Kelvo.Battle;
-using Kelvo;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Character;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Stage;
 using Kelvo.Tests;
 
 /// <summary>
@@ -63,7 +52,7 @@ internal static class ReadabilityBenchmark
                 BattleHost.SetTeam(level, team);
                 GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
                 Rng.Seed(repeat * 100 + i + 1);
-                BattleEntrance.Enter(place, stage, isFair ? Kelvo.Battle.Data.Option.None : Kelvo.Battle.Data.Option.NotDead, Math.Max(0, look));
+                BattleEntrance.Enter(place, stage, isFair ? BattleInput.Option.None : BattleInput.Option.NotDead, Math.Max(0, look));
                 host.game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
                 host.WaitForFight();
                 var (wave, boss) = (new Count(), new Count());
@@ -96,12 +85,12 @@ internal static class ReadabilityBenchmark
     private static int FindLevel(MonsterNo[] team, int power)
     {
         var species = team.Select(static number => GameData.instance.glimbleDataManager.GetSpecies(number)).ToList();
-        return Enumerable.Range(1, Kelvo.Glimble.Constants.LevelMax).TakeWhile(level => species.Sum(one => one.hpBasis + one.attackBasis + (one.hpGrow + one.attackGrow) * level) < power).Count() + 1;
+        return Enumerable.Range(1, CreatureLimits.LevelMax).TakeWhile(level => species.Sum(one => one.hpBasis + one.attackBasis + (one.hpGrow + one.attackGrow) * level) < power).Count() + 1;
     }
 
     private static void Look(BattleManager battle, Count wave, Count boss)
     {
-        if (!battle.formationManager.isActive || Camera.main is not { } camera)
+        if (!battle.formationManager.isActive || EngineCamera.main is not { } camera)
             return;
         var fighters = new List<Fighter>();
         foreach (var member in battle.formationManager.members)
@@ -243,7 +232,7 @@ internal static class ReadabilityBenchmark
         private static readonly int[] s_last = new int[WIDE * HIGH];
         private static int s_stamp;
 
-        public static void Draw(List<Fighter> fighters, Camera camera)
+        public static void Draw(List<Fighter> fighters, EngineCamera camera)
         {
             Array.Fill(s_depths, float.MaxValue);
             Array.Fill(s_nearest, (sbyte)-1);

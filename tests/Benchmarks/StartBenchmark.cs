@@ -2,9 +2,6 @@ namespace Benchmarks;
 
 using System.Diagnostics;
 using Desktop;
-using Engine;
-using Kelvo;
-using Kelvo.Scene;
 
 /// <summary>From the start of the program to a title that can be tapped, without a window.</summary>
 internal static class StartBenchmark

@@ -1,7 +1,6 @@
 namespace Bot;
 
 using System.Diagnostics;
-using Kelvo.Stage;
 using Kelvo.Tests.Play;
 
 /// <summary>Goes on from what whole games of the same way have kept: so a changed number shows within minutes what it does.</summary>

@@ -1,7 +1,6 @@
 namespace Bot;
 
 using System.Text;
-using Kelvo.Stage;
 using Kelvo.Tests.Play;
 
 /// <summary>How the story plays: a row for each figure, a column for each way of playing.</summary>

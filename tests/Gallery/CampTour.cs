@@ -1,15 +1,5 @@
 namespace Gallery;
 
-using Engine;
-using Kelvo.BaseCamp;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Item;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Tutorial;
-
 /// <summary>Walks through the camp.</summary>
 internal static class CampTour
 {
@@ -181,7 +171,7 @@ internal static class CampTour
     public static void Lesson(Tour tour)
     {
         var save = GameData.instance.savedata;
-        for (var item = Item.RedCommon; item < Item.Max; item++)
+        for (var item = Ingredient.RedCommon; item < Ingredient.Max; item++)
             save.itemStorage.UpdateNum(item, 20);
         save.flagWork.SetWork(Work.TutorialSeq, (int)TutorialSeq.Seq_2000_Dialog_BaseCamp);
         save.SaveStop();

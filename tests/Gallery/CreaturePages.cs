@@ -1,17 +1,5 @@
 namespace Gallery;
 
-using System.Numerics;
-using Engine;
-using Kelvo;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.SpecialTraining;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-
 /// <summary>What shows a creature and its stones.</summary>
 internal static class CreaturePages
 {
@@ -94,12 +82,12 @@ internal static class CreaturePages
     {
         Visit(show, ScenePath.CUSTOMTEAM_CUSTOMTEAM);
         show.Run(5);
-        Input.feed.MovePointer(new(842, 380));
-        Input.feed.PressPointer();
+        EngineInput.feed.MovePointer(new(842, 380));
+        EngineInput.feed.PressPointer();
         show.Run(4);
         for (var i = 1; i <= 10; i++)
         {
-            Input.feed.MovePointer(Vector2.Lerp(new(842, 380), new(232, 316), i / 10f));
+            EngineInput.feed.MovePointer(Vector2.Lerp(new(842, 380), new(232, 316), i / 10f));
             show.Run(2);
         }
         show.Run(50);
@@ -121,10 +109,10 @@ internal static class CreaturePages
         Train(show, SpecialTrainingManager.TabID.LevelUp);
         foreach (var button in new Vector2[] { new(495, 283), new(520, 290) })
         {
-            Input.feed.MovePointer(button);
-            Input.feed.PressPointer();
+            EngineInput.feed.MovePointer(button);
+            EngineInput.feed.PressPointer();
             show.Run(4);
-            Input.feed.ReleasePointer();
+            EngineInput.feed.ReleasePointer();
             show.Run(40);
         }
         show.Run((int)(seconds * 60));

@@ -1,18 +1,7 @@
 namespace Gallery;
 
-using System.Numerics;
 using Desktop;
-using Engine;
 using Engine.Platform;
-using Kelvo;
-using Kelvo.Config;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Network;
-using Kelvo.Scene;
-using Kelvo.SpecialTraining;
-using Kelvo.UI;
 
 /// <summary>The running game, with a wall in front of it on which its pieces hang.</summary>
 internal sealed class Exhibition

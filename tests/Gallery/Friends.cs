@@ -1,13 +1,5 @@
 namespace Gallery;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Item;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Tutorial;
-
 /// <summary>Fills the save of a player who has come far.</summary>
 internal static class Friends
 {
@@ -33,8 +25,8 @@ internal static class Friends
         var save = GameData.instance.savedata;
         foreach (var guide in Bundle.Open("resident")!.Load<TutorialDataSet>("TutorialDataSet")!.m_datas)
             save.flagWork.SetFlag(guide.viewFlagNo);
-        for (var item = Item.RedCommon; item < Item.Max; item++)
-            save.itemStorage.UpdateNum(item, (short)(item == Item.Legend ? 2 : 24 + 7 * (int)item));
+        for (var item = Ingredient.RedCommon; item < Ingredient.Max; item++)
+            save.itemStorage.UpdateNum(item, (short)(item == Ingredient.Legend ? 2 : 24 + 7 * (int)item));
         for (var pot = 0; pot < 4; pot++)
             save.cook.OpenPot(pot);
         for (var volume = 0; volume < 3; volume++)

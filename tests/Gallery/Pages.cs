@@ -1,18 +1,5 @@
 namespace Gallery;
 
-using System.Numerics;
-using Engine;
-using Kelvo;
-using Kelvo.Config;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Network;
-using Kelvo.Option.SupportNotice;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.UI;
-using R3;
 using static Kelvo.Network.API.ApiBase;
 using static Kelvo.UI.GeneralDialogWindow;
 
@@ -30,7 +17,7 @@ internal static class Pages
                 var button = show.Place($"prefabs_parts/{buttons[row]}", 106 + state * 150, 86 + row * 82, buttons[row] == "ButtonClose" ? null : new(132, 61));
                 button.FindInChildren<Text>()?.text = Words.CommonDialog_002.text;
                 if (state == 1)
-                    button.Get<Animator>().Play(ButtonStates.general[UIAnimator.AnimationType.Press]);
+                    button.Get<Animator>().Play(ButtonStates.general[UIAnimation.Press]);
                 var look = button.Get<ButtonLook>();
                 (look.isOff, look.isChosen) = (state == 2, state == 3);
             }
@@ -252,7 +239,7 @@ internal static class Pages
         hud.Run(hud.SetupCookingProgress());
         hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
         if (place == CommonUIManager.SceneTitleType.WorldMap)
-            hud.SetupTypeBonus(Kelvo.Glimble.Type.Dusk, 1.2f, 1.2f);
+            hud.SetupTypeBonus(Element.Dusk, 1.2f, 1.2f);
     }
 
     /// <summary>A scene as the player comes to it.</summary>
@@ -261,7 +248,7 @@ internal static class Pages
         show.wall.SetActive(false);
         GameData.instance.titleLogoController.Destroy();
         GameData.instance.savedata.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // no guides
-        SceneChanger.instance.Next(scene, Kelvo.Fade.Type.Wipe, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1);
+        SceneChanger.instance.Next(scene, FadeType.Wipe, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1);
         show.Run(30);
         show.Wait(() => Scenes.Find(scene) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false }, scene);
         show.Run(200);

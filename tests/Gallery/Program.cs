@@ -1,9 +1,7 @@
 using Desktop.Drawing2D;
 using Desktop.Drawing3D;
 using Desktop.Window;
-using Engine;
 using Gallery;
-using Kelvo.Config;
 using Raylib_cs;
 
 const string HELP = """

@@ -1,9 +1,5 @@
 namespace Gallery;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-
 /// <summary>Finds texts that leave their place or can hardly be read.</summary>
 internal static class Texts
 {

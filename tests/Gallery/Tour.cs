@@ -1,10 +1,5 @@
 namespace Gallery;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Scene;
-using Kelvo.UI;
-
 /// <summary>A walk through the running game, as a player would take it, with a picture here and there.</summary>
 internal sealed class Tour(Exhibition exhibition, Action<string> takePicture)
 {
@@ -45,7 +40,7 @@ internal sealed class Tour(Exhibition exhibition, Action<string> takePicture)
     public void Go(string scene)
     {
         CommonUIManager.instance?.sceneObject.SetActive(false);
-        SceneChanger.instance.Next(scene, Kelvo.Fade.Type.Alpha, new(0, 0, 0, 0), new(0, 0, 0), 0.1f);
+        SceneChanger.instance.Next(scene, FadeType.Alpha, new(0, 0, 0, 0), new(0, 0, 0), 0.1f);
         Wait(() => Scenes.Find(scene) is { isLoaded: true } && !SceneChanger.instance.isSceneChangeRunning, scene);
     }
 
@@ -70,33 +65,33 @@ internal sealed class Tour(Exhibition exhibition, Action<string> takePicture)
 
     public void Tap(Vector2 position)
     {
-        Input.feed.MovePointer(position);
-        Input.feed.PressPointer();
+        EngineInput.feed.MovePointer(position);
+        EngineInput.feed.PressPointer();
         exhibition.Run(3);
-        Input.feed.ReleasePointer();
+        EngineInput.feed.ReleasePointer();
         exhibition.Run(2);
     }
 
     public void TapOnField(Vector3 place)
     {
-        var point = Camera.main!.WorldToScreen(place);
+        var point = EngineCamera.main!.WorldToScreen(place);
         Tap(new Vector2(point.X, point.Y));
     }
 
     /// <summary>Drags the pointer, and leaves it pressed unless told otherwise.</summary>
     public void Drag(Vector2 from, Vector2 to, bool lifts = true)
     {
-        Input.feed.MovePointer(from);
-        Input.feed.PressPointer();
+        EngineInput.feed.MovePointer(from);
+        EngineInput.feed.PressPointer();
         exhibition.Run(2);
         for (var i = 1; i <= 12; i++)
         {
-            Input.feed.MovePointer(Vector2.Lerp(from, to, i / 12f));
+            EngineInput.feed.MovePointer(Vector2.Lerp(from, to, i / 12f));
             exhibition.Run(1);
         }
         exhibition.Run(4);
         if (lifts)
-            Input.feed.ReleasePointer();
+            EngineInput.feed.ReleasePointer();
         exhibition.Run(2);
     }
 }

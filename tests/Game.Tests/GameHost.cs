@@ -1,13 +1,8 @@
 namespace Kelvo.Tests;
 
-using System.Numerics;
 using System.Text;
 using Desktop;
-using Engine;
 using Engine.Platform;
-using Kelvo.Network;
-using Kelvo.Scene;
-using Kelvo.UI;
 
 /// <summary>
 /// The real game with its real content, without a window, as fast as the machine can. A test taps what a player would tap and
@@ -106,34 +101,34 @@ public sealed class GameHost : IDisposable
 
     public static void Tap(Vector2 position)
     {
-        Input.feed.MovePointer(position);
-        Input.feed.PressPointer();
+        EngineInput.feed.MovePointer(position);
+        EngineInput.feed.PressPointer();
         Step(3);
-        Input.feed.ReleasePointer();
+        EngineInput.feed.ReleasePointer();
         Step();
     }
 
     public static void Press(Key key)
     {
-        Input.feed.KeyDown(key);
+        EngineInput.feed.KeyDown(key);
         Step(3);
-        Input.feed.KeyUp(key);
+        EngineInput.feed.KeyUp(key);
         Step(3);
     }
 
     /// <summary>Drags what lies at one place of the screen to another.</summary>
     public static void Drag(Vector2 from, Vector2 to)
     {
-        Input.feed.MovePointer(from);
-        Input.feed.PressPointer();
+        EngineInput.feed.MovePointer(from);
+        EngineInput.feed.PressPointer();
         Step(3);
         for (var i = 1; i <= 8; i++)
         {
-            Input.feed.MovePointer(Vector2.Lerp(from, to, i / 8f));
+            EngineInput.feed.MovePointer(Vector2.Lerp(from, to, i / 8f));
             Step();
         }
         Step(2);
-        Input.feed.ReleasePointer();
+        EngineInput.feed.ReleasePointer();
         Step(60);
     }
 

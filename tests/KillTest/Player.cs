@@ -1,9 +1,6 @@
 namespace KillTest;
 
-using Engine;
 using Engine.Platform;
-using Kelvo;
-using Kelvo.Save;
 
 /// <summary>A game that does nothing but save. It tells which step it has found and which ones it has stored since.</summary>
 internal static class Player

@@ -1,6 +1,5 @@
 namespace Pictures;
 
-using System.Numerics;
 using Raylib_cs;
 
 /// <summary>

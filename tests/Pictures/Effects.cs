@@ -1,9 +1,5 @@
 namespace Pictures;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Effect;
-
 /// <summary>Every effect at three moments: families side by side, the others one by one, each beside a creature.</summary>
 internal sealed class Effects
 {

@@ -1,9 +1,5 @@
 namespace Pictures;
 
-using System.Numerics;
-using Engine;
-using R3;
-
 /// <summary>One of everything that a canvas can hold, over a place with creatures, and somebody who uses it.</summary>
 internal sealed class Interface
 {
@@ -90,36 +86,36 @@ internal sealed class Interface
         yield return ("1-rest", 5);
 
         MoveTo(m_button.rectTransform.screenRect.center);
-        Input.feed.PressPointer();
+        EngineInput.feed.PressPointer();
         yield return ("2-pressed", 3);
 
-        Input.feed.ReleasePointer();
+        EngineInput.feed.ReleasePointer();
         yield return ("3-tapped", 3);
 
         var from = m_icon.rectTransform.screenRect.center;
         MoveTo(from);
-        Input.feed.PressPointer();
+        EngineInput.feed.PressPointer();
         yield return ("", 2);
         MoveTo(from + new Vector2(60, 30));
         yield return ("4-dragged", 2);
         MoveTo(from + new Vector2(190, 10));
         yield return ("", 2);
-        Input.feed.ReleasePointer();
+        EngineInput.feed.ReleasePointer();
         yield return ("5-dropped", 20);
 
         MoveTo(((RectTransform)m_list.transform).screenRect.center);
-        Input.feed.Scroll(new(0, -3));
+        EngineInput.feed.Scroll(new(0, -3));
         yield return ("6-scrolled", 40);
 
         MoveTo(((RectTransform)m_field.transform).screenRect.center);
-        Input.feed.PressPointer();
-        Input.feed.ReleasePointer();
+        EngineInput.feed.PressPointer();
+        EngineInput.feed.ReleasePointer();
         yield return ("", 3);
-        Input.feed.Type("Pipkin パン");
+        EngineInput.feed.Type("Pipkin パン");
         yield return ("7-typed", 6);
     }
 
-    private static void MoveTo(Vector2 position) => Input.feed.MovePointer(position);
+    private static void MoveTo(Vector2 position) => EngineInput.feed.MovePointer(position);
 
     private static void DragBetweenCells(Image icon)
     {

@@ -1,11 +1,6 @@
 namespace Pictures;
 
 using System.Globalization;
-using System.Numerics;
-using Engine;
-using Kelvo.BaseCamp;
-using Kelvo.Goods;
-using Kelvo.Misc;
 
 /// <summary>Places of the game as players first see them.</summary>
 internal static class Lands

@@ -1,8 +1,5 @@
 namespace Pictures;
 
-using Engine;
-using Kelvo.Glimble;
-
 internal static class Places
 {
     public static void Show(string name)
@@ -32,7 +29,7 @@ internal static class Places
             var creature = SceneObject.Copy(Bundle.Open("fbx_monsters")!.Load<Template>($"GX{number}")!);
             foreach (var part in creature.FindAll<ModelRenderer>())
                 part.sceneObject.layer = 24 + i;
-            var eye = new SceneObject("Camera").Add<Camera>();
+            var eye = new SceneObject("Camera").Add<EngineCamera>();
             eye.cullingMask = 1 << 24 + i;
             eye.targetTexture = new RenderTexture(420, 420);
             eye.transform.SetPose(bodies.m_datas[number].m_cameraPosition, bodies.m_datas[number].m_cameraRotation);

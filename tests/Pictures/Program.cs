@@ -2,7 +2,6 @@ using System.Diagnostics;
 using Desktop.Drawing2D;
 using Desktop.Drawing3D;
 using Desktop.Window;
-using Engine;
 using Pictures;
 using Raylib_cs;
 

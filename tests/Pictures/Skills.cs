@@ -1,11 +1,5 @@
 namespace Pictures;
 
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Side = Kelvo.Glimble.GlimbleObjectFactory.Type;
-
 /// <summary>Skills as they are seen: one creature uses each on another that it just reaches.</summary>
 internal sealed class Skills
 {

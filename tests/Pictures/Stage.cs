@@ -1,21 +1,16 @@
 namespace Pictures;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle;
-using Kelvo.Stage;
-
 /// <summary>A place put together in code, with a camera as the game has it.</summary>
 internal sealed class Stage
 {
     private readonly Bundle m_creatures = Bundle.Open("fbx_monsters")!, m_things = Bundle.Open("models")!;
 
-    public readonly Camera camera;
+    public readonly EngineCamera camera;
 
     public Stage(Vector3 target, float distance, float pitch, float angle = 28)
     {
         var eye = new SceneObject("MainCamera") { tag = "MainCamera" };
-        camera = eye.Add<Camera>();
+        camera = eye.Add<EngineCamera>();
         camera.fieldOfView = angle;
         eye.transform.rotation = Rotations.Euler(pitch, 0, 0);
         Look(target, distance);

@@ -1,12 +1,5 @@
 namespace Rehearsal;
 
-using Engine;
-using Kelvo.Battle;
-using Kelvo.Battle.Character;
-using Kelvo.GameSystem;
-using Kelvo.Glimble.Condition;
-using Kelvo.Item;
-using Kelvo.Potential;
 using Kelvo.Tests;
 
 /// <summary>What a battle would bring about sooner or later, at once.</summary>
@@ -18,7 +11,7 @@ internal static class BattleWords
     public static void Find(int stoneNum)
     {
         var (drops, tables) = (GameData.instance.battleData.dropStore, GameData.instance.potentialDataManager);
-        for (var item = Item.RedCommon; item < Item.Max; item++)
+        for (var item = Ingredient.RedCommon; item < Ingredient.Max; item++)
             drops.AddItem(item, 1 + 3 * (int)item);
         tables.Initialize(60, isTutorial: false);
         for (var i = 0; i < stoneNum; i++)

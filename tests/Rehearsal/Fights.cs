@@ -1,12 +1,6 @@
 namespace Rehearsal;
 
 using System.Globalization;
-using Engine;
-using Kelvo.Battle;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Stage;
 using Kelvo.Tests;
 
 /// <summary>A whole battle in pictures: one every so often, one of each story, and the results.</summary>
@@ -21,7 +15,7 @@ internal static class Fights
             throw new ArgumentException($"'{battle}' is no fight such as grass1,0,beach,2,1.");
         var pictures = 0;
         GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
-        BattleEntrance.Enter(Enum.Parse<DungeonID>(place), int.Parse(stage, CultureInfo.InvariantCulture), Data.Option.NotDead, look is [var number] ? int.Parse(number, CultureInfo.InvariantCulture) : 0);
+        BattleEntrance.Enter(Enum.Parse<DungeonID>(place), int.Parse(stage, CultureInfo.InvariantCulture), BattleInput.Option.NotDead, look is [var number] ? int.Parse(number, CultureInfo.InvariantCulture) : 0);
         game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
         game.Wait(static () => BattleManager.instance is { isMainRunning: true }, "The fight");
         foreach (var member in BattleManager.instance.formationManager.members)

@@ -1,12 +1,7 @@
 namespace Rehearsal;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Scene;
 using Kelvo.Tests;
 using Kelvo.Tests.Story;
-using Kelvo.Tutorial;
-using Kelvo.UI;
 
 /// <summary>A new game as a beginner plays it, who does whatever is asked.</summary>
 internal static class Lessons

@@ -2,28 +2,12 @@ namespace Rehearsal;
 
 using System.Diagnostics;
 using System.Globalization;
-using System.Numerics;
 using Desktop;
 using Desktop.Drawing2D;
 using Desktop.Drawing3D;
 using Desktop.Window;
-using Engine;
 using Engine.Platform;
-using Kelvo;
-using Kelvo.Battle.Damage;
-using Kelvo.Battle;
-using Kelvo.Config;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Stage;
 using Kelvo.Tests;
-using Kelvo.Tutorial;
 using Pictures;
 using Raylib_cs;
 using Key = Engine.Key;
@@ -122,7 +106,7 @@ internal sealed class Rehearser : IDisposable
             case "battle": EnterBattle(value.Split(',')); break;
             case "lesson":
                 save.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Seq_0000_Howto_Battle);
-                BattleEntrance.Enter(DungeonID.tutorial1, 0, Kelvo.Battle.Data.Option.Tutotial);
+                BattleEntrance.Enter(DungeonID.tutorial1, 0, BattleInput.Option.Tutotial);
                 m_game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
                 break;
             case "rich": Prosper(value == "" ? 0 : Number(value)); break;
@@ -152,26 +136,26 @@ internal sealed class Rehearser : IDisposable
                 break;
             case "at": GameHost.Tap(Place(value)); break;
             case "press":
-                Input.feed.MovePointer(Place(value));
-                Input.feed.PressPointer();
+                EngineInput.feed.MovePointer(Place(value));
+                EngineInput.feed.PressPointer();
                 GameHost.Step(3);
                 break;
             case "move":
-                Input.feed.MovePointer(Place(value));
+                EngineInput.feed.MovePointer(Place(value));
                 GameHost.Step();
                 break;
             case "lift":
-                Input.feed.ReleasePointer();
+                EngineInput.feed.ReleasePointer();
                 GameHost.Step();
                 break;
             case "scroll":
-                Input.feed.Scroll(new(0, Number(value)));
+                EngineInput.feed.Scroll(new(0, Number(value)));
                 GameHost.Step(2);
                 break;
             case "key":
-                Input.feed.KeyDown(Enum.Parse<Key>(value));
+                EngineInput.feed.KeyDown(Enum.Parse<Key>(value));
                 GameHost.Step(3);
-                Input.feed.KeyUp(Enum.Parse<Key>(value));
+                EngineInput.feed.KeyUp(Enum.Parse<Key>(value));
                 GameHost.Step(3);
                 break;
             case "shot": Draw(value); break;
@@ -218,7 +202,7 @@ internal sealed class Rehearser : IDisposable
     {
         var path = ScenePath.Find(name) ?? throw new ArgumentException($"There is no scene '{name}'.");
         var watch = Stopwatch.StartNew();
-        SceneChanger.instance.Next(path, Kelvo.Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
+        SceneChanger.instance.Next(path, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
         m_game.WaitForScene(path);
         Console.WriteLine($"{name} opened in {watch.Elapsed.TotalSeconds:0.00} s of work");
     }

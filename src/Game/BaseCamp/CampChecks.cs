@@ -1,13 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
-using Kelvo.BaseCamp.Data;
-using Kelvo.Cook;
-using Kelvo.Glimble;
-using Kelvo.Goods;
-using Kelvo.Item;
-using Kelvo.Visit;
-
 /// <summary>What the code of the camp relies on in its tables.</summary>
 internal static class CampChecks
 {
@@ -19,11 +11,11 @@ internal static class CampChecks
     [ContentCheck]
     private static void EveryIngredientHasItsRow(ItemDataSet items, ContentFaults faults)
     {
-        if (items.m_datas.Length != (int)Item.Max)
-            faults.Add(items, $"There are {items.m_datas.Length} rows for the {(int)Item.Max} ingredients, the empty one included. Add or remove rows.");
+        if (items.m_datas.Length != (int)Ingredient.Max)
+            faults.Add(items, $"There are {items.m_datas.Length} rows for the {(int)Ingredient.Max} ingredients, the empty one included. Add or remove rows.");
         foreach (var (index, row) in items.m_datas.Index())
             if ((int)row.id != index)
-                faults.Add(row, $"The row of {row.id} stands in the place of {(Item)index}. Rows follow the order of the ingredients.");
+                faults.Add(row, $"The row of {row.id} stands in the place of {(Ingredient)index}. Rows follow the order of the ingredients.");
     }
 
     [ContentCheck]

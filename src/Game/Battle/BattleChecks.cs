@@ -1,13 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.Battle.Damage;
-using Kelvo.Battle.Drop;
-using Kelvo.Battle.Formation;
-using Kelvo.Glimble;
-using Kelvo.Item;
-using Kelvo.Stage;
-
 /// <summary>What a battle relies on in its tables.</summary>
 internal static class BattleChecks
 {
@@ -40,7 +32,7 @@ internal static class BattleChecks
     private static void EnemiesLeaveSomethingBehind(
         DropProbDataSet chances, DropItemDataSet items, StageItemDropWeightDataSet drops, StageSettingDataSet stages, ContentFaults faults)
     {
-        if (chances.m_enemys.Length != Enum.GetValues<Drop.EnemyType>().Length)
+        if (chances.m_enemys.Length != Enum.GetValues<Loot>().Length)
             faults.Add(chances, "There is a row for each kind of enemy, in their order.");
         foreach (var row in chances.m_enemys)
             if (row.groupProb_Item + row.groupProb_Stone != PERCENT || row.m_lotteryNumMin > row.m_lotteryNumMax)
@@ -49,7 +41,7 @@ internal static class BattleChecks
         foreach (var row in items.m_datas)
         {
             var change = row.m_weightMax - row.m_weightMin;
-            if (row.m_itemNo is <= Item.Invalid or >= Item.Max || change % PERCENT != 0)
+            if (row.m_itemNo is <= Ingredient.Invalid or >= Ingredient.Max || change % PERCENT != 0)
                 faults.Add(row, $"The weight of {row.m_itemNo} moves by a whole number with each of a hundred levels. Let the two ends differ by a multiple of 100.");
             if (row.m_weightMin < 0 || row.m_weightMin + highest * (change / PERCENT) < 0)
                 faults.Add(row, $"The weight of {row.m_itemNo} falls below 0 before stage level {highest}.");
@@ -58,7 +50,7 @@ internal static class BattleChecks
             foreach (var level in new[] { StageSettingDataSet.StageLevelMin, highest })
             {
                 items.Initialize(level, weights);
-                if (items.Lottery() == Item.Invalid)
+                if (items.Lottery() == Ingredient.Invalid)
                     faults.Add(weights, $"Nothing can drop with these weights at stage level {level}.");
             }
     }

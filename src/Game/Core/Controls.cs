@@ -1,9 +1,6 @@
 namespace Kelvo;
 
 using System.Runtime.CompilerServices;
-using Engine;
-using Kelvo.Scene;
-using Kelvo.UI;
 
 /// <summary>What a hold keeps from the player.</summary>
 [Flags]

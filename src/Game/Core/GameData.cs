@@ -1,26 +1,5 @@
 namespace Kelvo.GameSystem;
 
-using Engine;
-using Kelvo.Achievement;
-using Kelvo.Battle.Formation;
-using Kelvo.Battle.Skill;
-using Kelvo.Config;
-using Kelvo.Cook;
-using Kelvo.DLC;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using Kelvo.Goods;
-using Kelvo.Item;
-using Kelvo.Misc;
-using Kelvo.Potential;
-using Kelvo.Recycle;
-using Kelvo.Save;
-using Kelvo.Stage;
-using Kelvo.Tips;
-using Kelvo.Tutorial;
-using Kelvo.Visit;
-using BattleInput = Kelvo.Battle.Data;
-
 /// <summary>
 /// The hub of the running game: the tables that many screens share, the save, and the records through which one scene hands
 /// its choices to the next. There is one, from the start of the program to its end.
@@ -61,7 +40,7 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
 
     public GoodsEffectParameter goodsEffectParameter { get; } = new();
     public PotentialCalculator potentialCalculator => new(skillDataResourceSet, potentialDataManager.parameterRangeData);
-    public Visit.Tables visitTables => new(visitParameter, glimbleDataManager, stageLayerData, goodsEffectParameter);
+    public Visit.Visit.Tables visitTables => new(visitParameter, glimbleDataManager, stageLayerData, goodsEffectParameter);
 
     public AchievementSaveAccessor achievementSaveAccessor { get; } = new();
     public DLCManager dlcManager { get; } = new();

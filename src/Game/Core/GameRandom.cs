@@ -1,7 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-
 /// <summary>
 /// Brackets draws that must come out the same each time: they start from a stored seed, and the generator goes on afterwards as
 /// if they had not happened. Brackets cannot be nested.

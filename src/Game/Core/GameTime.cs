@@ -1,7 +1,5 @@
 namespace Kelvo;
 
-using Time = Engine.Time;
-
 /// <summary>Freezes game time and lets it go on at the speed it had.</summary>
 public static class GameTime
 {

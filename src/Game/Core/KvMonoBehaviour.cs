@@ -1,6 +1,4 @@
 namespace Kelvo;
 
-using Engine;
-
 /// <summary>What the bodies of a battle and the players of a story are: components whose place is asked for in every frame.</summary>
 public abstract class KvMonoBehaviour : Component;

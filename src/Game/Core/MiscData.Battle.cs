@@ -1,8 +1,5 @@
 namespace Kelvo.Misc;
 
-using Engine;
-using ConditionType = Kelvo.Glimble.Condition.Type;
-
 public sealed partial class MiscData
 {
     public sealed class Battle

@@ -1,11 +1,5 @@
 namespace Kelvo.Misc;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Config;
-using Kelvo.Save;
-using Kelvo.Stage;
-
 /// <summary>
 /// The loose numbers of the whole game, in a group for each feature: prices, limits, intervals, colours and places.
 /// Read once at the start and never changed.

@@ -1,8 +1,5 @@
 namespace Kelvo.Misc;
 
-using Engine;
-using Kelvo.Stage;
-
 /// <summary>Numbers that formulas divide by, or that have to keep to each other.</summary>
 internal static class MiscDataChecks
 {
@@ -37,7 +34,7 @@ internal static class MiscDataChecks
     [ContentCheck]
     private static void LimitsFitTheScreens(MiscData misc, ContentFaults faults)
     {
-        if (misc.inputSettingDataSet.m_playerNameData.m_characterLimit > 16 || misc.inputSettingDataSet.m_glimbleNameData.m_characterLimit * 2 > Glimble.Constants.MonsterNameLength)
+        if (misc.inputSettingDataSet.m_playerNameData.m_characterLimit > 16 || misc.inputSettingDataSet.m_glimbleNameData.m_characterLimit * 2 > CreatureLimits.MonsterNameLength)
             faults.Add(misc.inputSettingDataSet, "A save holds 32 characters of the player's name and 12 of a creature's; other languages get twice the limit.");
         if (misc.fsGiftTicket is { oneDayIntervalHour: < 1 or > 24 } or { max: > 99999 })
             faults.Add(misc.fsGiftTicket, "Tickets come every 1 to 24 hours and have at most five digits.");

@@ -1,7 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-
 /// <summary>
 /// A component of which one is in charge: a resident service or the manager of a scene. Who overrides the created hook calls
 /// this one first and goes on only if it <see cref="isInstance"/>.

@@ -1,7 +1,5 @@
 namespace Kelvo.GameSystem;
 
-using Engine;
-
 /// <summary>
 /// Loads tables of one bundle side by side, for the whole run of the program. A table that is missing stops the loading and is named.
 /// </summary>

@@ -1,12 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using R3;
-using Clock = Engine.Time;
-using SaveTime = Kelvo.Save.Time;
-
 /// <summary>
 /// The wall clock. It writes the device's time into the save, never lets it run backwards, and reports the whole days, hours,
 /// minutes and seconds that have passed; what is left over at a report is dropped. Each second it charges the battery and looks
@@ -32,14 +25,14 @@ public sealed class TimeManager : SingletonMonoBehaviourBase<TimeManager>
             Scenes.Keep(sceneObject);
     }
 
-    public void Initialize(SaveTime saveTime)
+    public void Initialize(SavedTime saveTime)
     {
         SetupSaveTime(saveTime);
         InitializeResidentSubscribe();
         m_isActive = false;
     }
 
-    public void SetupSaveTime(SaveTime saveTime) => SetEventTime(saveTime.GetTime());
+    public void SetupSaveTime(SavedTime saveTime) => SetEventTime(saveTime.GetTime());
     public void SetActive(bool isActive) => m_isActive = isActive;
 
     public void SetEventTime(DateTime datetime)
@@ -49,10 +42,10 @@ public sealed class TimeManager : SingletonMonoBehaviourBase<TimeManager>
     }
 
     /// <summary>Takes over a clock that was set back.</summary>
-    public void ResetTimeNow(SaveTime saveTime)
+    public void ResetTimeNow(SavedTime saveTime)
     {
-        saveTime.ResetErrorTime(Clock.localClock);
-        SetEventTime(Clock.localClock);
+        saveTime.ResetErrorTime(Time.localClock);
+        SetEventTime(Time.localClock);
         savedata.StartSave(isForce: false);
     }
 
@@ -60,7 +53,7 @@ public sealed class TimeManager : SingletonMonoBehaviourBase<TimeManager>
     {
         if (!m_isActive)
             return;
-        var now = Clock.localClock;
+        var now = Time.localClock;
         if (now < savedata.time.GetTime())
         {
             Log.Info("Failed : Rewiding");

@@ -1,14 +1,10 @@
 namespace Kelvo.Glimble;
 
-using Kelvo.Achievement;
-using Kelvo.Potential;
-using Kelvo.Save;
-
 /// <summary>The formulas of a creature's stats, colour and board.</summary>
 public static class Calculator
 {
-    private const int WIDTH = Constants.PotentialSlotWidth;
-    private const int HORIZONTAL_LINKS = (WIDTH - 1) * Constants.PotentialSlotHeight;
+    private const int WIDTH = CreatureLimits.PotentialSlotWidth;
+    private const int HORIZONTAL_LINKS = (WIDTH - 1) * CreatureLimits.PotentialSlotHeight;
     private const int NONE = -1;
 
     // Neighbours above, below, to the left and to the right of a slot, and the links to them; -1 where there is none.
@@ -23,14 +19,14 @@ public static class Calculator
     public static readonly Dictionary<int, int[]> DictionarySkillSlotToSlotIndex = SkillRowTable(right: slot => slot + 1);
     public static readonly Dictionary<int, int[]> DictionarySkillSlotToLinkIndex = SkillRowTable(right: slot => slot);
 
-    public static bool IsMaxLevel(int level) => level >= Constants.LevelMax;
+    public static bool IsMaxLevel(int level) => level >= CreatureLimits.LevelMax;
 
     // A creature is stored without what its level adds to its stats.
     public static int CalculateParameter(int saveValue, int grow, int level) => saveValue + grow * level;
     public static int CalculateSaveParameter(int parameterValue, int grow, int level) => parameterValue - grow * level;
 
-    public static int ClampHp(int hp) => Math.Clamp(hp, Constants.HpMin, Constants.HpMax);
-    public static int ClampAtk(int atk) => Math.Clamp(atk, Constants.AtkMin, Constants.AtkMax);
+    public static int ClampHp(int hp) => Math.Clamp(hp, CreatureLimits.HpMin, CreatureLimits.HpMax);
+    public static int ClampAtk(int atk) => Math.Clamp(atk, CreatureLimits.AtkMin, CreatureLimits.AtkMax);
 
     /// <summary>
     /// Raises life, attack and speed by the totals of the stones. Without original stats it gives what the stones alone are
@@ -43,7 +39,7 @@ public static class Calculator
     /// <param name="passive">The totals of the board.</param>
     /// <param name="skillLinks">The totals of the stones beside each skill.</param>
     public static void CalculatePotentialForVariable(
-        ParameterVariable result, ParameterVariable? original, Type type1, Type type2, PotentialParameter passive,
+        ParameterVariable result, ParameterVariable? original, Element type1, Element type2, PotentialParameter passive,
         List<PotentialParameter>? skillLinks)
     {
         var forType = passive.glimTypeValues[(int)type1];
@@ -81,19 +77,19 @@ public static class Calculator
     /// <summary>Notes which bonus a full row gives: a byte for each row, choices 0 to 2.</summary>
     public static uint SetBingoPropertyIndex(uint bits, int bingoCount, int index)
     {
-        var shift = (uint)bingoCount < Constants.BingoMax ? bingoCount * 8 : 0;
-        var choice = (uint)index < Constants.BingoPropertyMax ? (uint)index : 0;
+        var shift = (uint)bingoCount < CreatureLimits.BingoMax ? bingoCount * 8 : 0;
+        var choice = (uint)index < CreatureLimits.BingoPropertyMax ? (uint)index : 0;
         return bits & ~(0xFFu << shift) | choice << shift;
     }
 
     public static int GetBingoPropertyIndex(uint bits, int bingoCount) =>
-        (uint)bingoCount < Constants.BingoMax ? (int)(bits >> bingoCount * 8 & 0xFF) : 0;
+        (uint)bingoCount < CreatureLimits.BingoMax ? (int)(bits >> bingoCount * 8 & 0xFF) : 0;
 
     /// <summary>The links of the board whose slots are both open, a bit for each.</summary>
     public static void CalculatePotentialActiveLink(out ushort activeLinkFlags, SaveCharacterPoteintialData potential)
     {
         activeLinkFlags = 0;
-        for (var slot = 0; slot < Constants.PotentialSlotMax; slot++)
+        for (var slot = 0; slot < CreatureLimits.PotentialSlotMax; slot++)
         {
             if (!potential.IsActiveSlot(slot))
                 continue;
@@ -110,8 +106,8 @@ public static class Calculator
     public static void CalculatePotentialActiveSkillLink(out ushort activeLinkFlags, SaveCharacterPoteintialData potential)
     {
         activeLinkFlags = 0;
-        var start = Start(Constants.SkillUniqIndexStart);
-        for (var skill = Constants.SkillUniqIndexStart; skill < Constants.SkillIndexMax; skill++)
+        var start = Start(CreatureLimits.SkillUniqIndexStart);
+        for (var skill = CreatureLimits.SkillUniqIndexStart; skill < CreatureLimits.SkillIndexMax; skill++)
         {
             var next = Start(skill + 1);
             for (var link = start; link < next - 1; link++)
@@ -119,8 +115,8 @@ public static class Calculator
             start = next;
         }
 
-        int Start(int skill) => skill < Constants.SkillIndexMax && potential.potentialSkill[skill].slotIndex is var slot and not NONE
-            ? slot : Constants.PotentialSkillSlotMax;
+        int Start(int skill) => skill < CreatureLimits.SkillIndexMax && potential.potentialSkill[skill].slotIndex is var slot and not NONE
+            ? slot : CreatureLimits.PotentialSkillSlotMax;
     }
 
     /// <summary>One creature in 4096 has the rare colour of its species.</summary>
@@ -137,26 +133,26 @@ public static class Calculator
     public static int CalculateGlimblePower(IEnumerable<Parameter?> parameters, AchievementSaveAccessor achievements)
     {
         var power = parameters.Sum(parameter => parameter == null ? 0 : parameter.m_potential.attack + parameter.m_potential.hp);
-        achievements.OverCheckAndUpdate(ID.TeamPowerBest, power);
+        achievements.OverCheckAndUpdate(AwardID.TeamPowerBest, power);
         return power;
     }
 
     private static Dictionary<int, int[]> BoardTable(
         Func<int, int> above, Func<int, int> below, Func<int, int> left, Func<int, int> right) =>
-        Enumerable.Range(0, Constants.PotentialSlotMax).ToDictionary(slot => slot, slot => new[]
+        Enumerable.Range(0, CreatureLimits.PotentialSlotMax).ToDictionary(slot => slot, slot => new[]
         {
             slot >= WIDTH ? above(slot) : NONE,
-            slot < Constants.PotentialSlotMax - WIDTH ? below(slot) : NONE,
+            slot < CreatureLimits.PotentialSlotMax - WIDTH ? below(slot) : NONE,
             slot % WIDTH > 0 ? left(slot) : NONE,
             slot % WIDTH < WIDTH - 1 ? right(slot) : NONE,
         });
 
     private static Dictionary<int, int[]> SkillRowTable(Func<int, int> right) =>
-        Enumerable.Range(0, Constants.PotentialSkillSlotMax).ToDictionary(slot => slot, slot => new[]
+        Enumerable.Range(0, CreatureLimits.PotentialSkillSlotMax).ToDictionary(slot => slot, slot => new[]
         {
             NONE,
             NONE,
             slot > 0 ? slot - 1 : NONE,
-            slot < Constants.PotentialSkillSlotMax - 1 ? right(slot) : NONE,
+            slot < CreatureLimits.PotentialSkillSlotMax - 1 ? right(slot) : NONE,
         });
 }

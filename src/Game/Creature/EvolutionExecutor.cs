@@ -1,9 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.Potential;
-using Kelvo.Save;
-
 /// <summary>
 /// Decides whether and into what a creature grows. After a new level: if <see cref="IsEvolve"/> and <see cref="LotteryEvolve"/>
 /// hold, run <see cref="PreEvolve(Parameter, GlimbleDataManager, PotentialStorage)"/>
@@ -25,7 +21,7 @@ public static class EvolutionExecutor
     /// <summary>Finds out into what the creature grows: its result is a <see cref="MonsterNo"/>. Takes a frame for each stone.</summary>
     public static async Flow<MonsterNo> PreEvolve(Parameter parameter, GlimbleDataManager manager, PotentialStorage storage)
     {
-        var stones = new List<PotentialCalculator.PotentialCommandsExecutor>(Constants.PotentialSlotMax);
+        var stones = new List<PotentialCalculator.PotentialCommandsExecutor>(CreatureLimits.PotentialSlotMax);
         if (parameter.monsterNo == BRANCHING)
             foreach (var slot in parameter.potentialConnectMap.slots)
             {

@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Kelvo.Misc;
-
 /// <summary>How much experience a level takes and a stage gives.</summary>
 public static class ExpCalculator
 {

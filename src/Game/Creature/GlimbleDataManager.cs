@@ -1,12 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Glimble.Condition;
-using Kelvo.Message;
-using Kelvo.Potential;
-
 /// <summary>
 /// What holds for all creatures: the tables of the species, of growing, training and cooking, and the names that follow from
 /// them. Loaded once; afterwards only read, from any thread.
@@ -93,7 +86,7 @@ public sealed class GlimbleDataManager
     }
 
     public string GetMonsterName(MonsterNo monsterNo) => DataPath.MONSNAME.At((int)monsterNo).text;
-    public string GetTypeName(Type type) => DataPath.TYPENAME.At((int)type).text;
+    public string GetTypeName(Element type) => DataPath.TYPENAME.At((int)type).text;
     public string GetSeikakuName(Seikaku seikaku) => DataPath.SEIKAKU.At((int)seikaku).text;
     public string GetHpTitle() => Words.GlimStatus_Hp.text;
     public string GetAtkTitle() => Words.GlimStatus_Atk.text;
@@ -105,11 +98,11 @@ public sealed class GlimbleDataManager
         ResourceManager.instance.LoadAssetBundle<Sprite>("textures_glimbleicons", $"button_icon_M{(int)monsterNo}");
 
     /// <summary>The sign of an element on its colour.</summary>
-    public static Sprite? LoadTypeSprite(Type type) =>
+    public static Sprite? LoadTypeSprite(Element type) =>
         ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", $"element_{type}".ToLowerInvariant());
 
     /// <summary>The colour of an element in the interface.</summary>
-    public static Color GetTypeColor(Type type) => (uint)type < s_typeColors.Length ? s_typeColors[(int)type] : Color.white;
+    public static Color GetTypeColor(Element type) => (uint)type < s_typeColors.Length ? s_typeColors[(int)type] : Color.white;
 
     /// <summary>The name of a species' model in the bundle "fbx_monsters".</summary>
     public static string GetMonsterModelAssetName(MonsterNo monsterNo, bool isRare) => $"GX{(int)monsterNo}{(isRare ? "_R" : "")}";

@@ -58,7 +58,7 @@ public sealed class InitialSpec
     public ushort activeSlotIndices = ActiveSlotRandom;
 
     /// <summary>What each place takes; -1 for a draw.</summary>
-    public sbyte[] activeSlotPropertyTypes = Enumerable.Repeat((sbyte)-1, Constants.PotentialSlotMax).ToArray();
+    public sbyte[] activeSlotPropertyTypes = Enumerable.Repeat((sbyte)-1, CreatureLimits.PotentialSlotMax).ToArray();
 
     /// <summary>Goods at the camp make places that take any stone more common: so many times the usual weight.</summary>
     public float multiSlotPercent = 1;
@@ -69,6 +69,6 @@ public sealed class InitialSpec
     /// <summary>The unique skills are those below; otherwise they are drawn.</summary>
     public bool isFixUniqueSkill;
     public int uniqueSkillNum = UniqueSkillNumRandom;
-    public ushort[] uniqueSkill = Enumerable.Repeat(UniqueSkillInvalid, Constants.SkillUniqIndexMax).ToArray();
-    public sbyte[] uniqueSkillSlot = Enumerable.Repeat((sbyte)-1, Constants.SkillUniqIndexMax).ToArray();
+    public ushort[] uniqueSkill = Enumerable.Repeat(UniqueSkillInvalid, CreatureLimits.SkillUniqIndexMax).ToArray();
+    public sbyte[] uniqueSkillSlot = Enumerable.Repeat((sbyte)-1, CreatureLimits.SkillUniqIndexMax).ToArray();
 }

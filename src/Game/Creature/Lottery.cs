@@ -1,10 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Potential;
-using Kelvo.Save;
-
 /// <summary>What chance decides about a creature: the places of its board, its unique skills and the bonuses of full lines.</summary>
 public static class Lottery
 {
@@ -12,7 +7,7 @@ public static class Lottery
 
     /// <summary>The open places of a new creature, a bit for each.</summary>
     public static ushort LotteryNewPotentialSlot(GlimbleData data, PotentialGrowData growth) =>
-        Lots.Shuffle(Enumerable.Range(0, Constants.PotentialSlotMax))
+        Lots.Shuffle(Enumerable.Range(0, CreatureLimits.PotentialSlotMax))
             .Take(growth.GetOpenSlotNum(data.growType))
             .Aggregate((ushort)0, Calculator.AcitivatePotentialBit);
 
@@ -40,7 +35,7 @@ public static class Lottery
 
     /// <summary>Which place opens next; -1 when all are open.</summary>
     public static sbyte LotteryNextActivateSlotIndex(ushort activeSlotIndices) => DrawOne(
-        Enumerable.Range(0, Constants.PotentialSlotMax)
+        Enumerable.Range(0, CreatureLimits.PotentialSlotMax)
             .Where(slot => !Calculator.IsActivePotentialBit(activeSlotIndices, slot)).Select(slot => (sbyte)slot), NONE);
 
     /// <summary>Which stones a place takes. Goods at the camp make places for any stone more common.</summary>
@@ -56,7 +51,7 @@ public static class Lottery
     /// <summary>That many unique skills, but at least one and at most three.</summary>
     public static void LotterySkillIDs(SaveCharacterPoteintialData potential, GlimbleData data, int num)
     {
-        for (var i = Math.Clamp(num, 1, Constants.SkillUniqIndexMax); i > 0; i--)
+        for (var i = Math.Clamp(num, 1, CreatureLimits.SkillUniqIndexMax); i > 0; i--)
             LotterySkillID(100, potential, data);
     }
 
@@ -65,7 +60,7 @@ public static class Lottery
     {
         MakeHasUniqSkillList(out var uniqSkillIDs, out var uniqSkillSlotIndices, out var next, potential);
         var slotIndex = LotterySkillSlotIndex(uniqSkillSlotIndices);
-        if (slotIndex == NONE || uniqSkillIDs.Count == Constants.SkillUniqIndexMax || Rng.Range(0, 100) >= prob)
+        if (slotIndex == NONE || uniqSkillIDs.Count == CreatureLimits.SkillUniqIndexMax || Rng.Range(0, 100) >= prob)
             return false;
 
         var skill = LotterySkillID(uniqSkillIDs, data);
@@ -81,7 +76,7 @@ public static class Lottery
         out List<SkillID> uniqSkillIDs, out List<sbyte> uniqSkillSlotIndices, out SavePotentialSkillData next,
         SaveCharacterPoteintialData potential)
     {
-        var skills = potential.potentialSkill.Skip(Constants.SkillUniqIndexStart).ToList();
+        var skills = potential.potentialSkill.Skip(CreatureLimits.SkillUniqIndexStart).ToList();
         var used = skills.TakeWhile(skill => skill.skillID != (ushort)SkillID.Invalid).ToList();
         uniqSkillIDs = [.. used.Select(skill => (SkillID)skill.skillID)];
         uniqSkillSlotIndices = [.. used.Select(skill => skill.slotIndex)];
@@ -97,7 +92,7 @@ public static class Lottery
         if (uniqSkillSlotIndices.Count == 0)
             return 0;
         var last = uniqSkillSlotIndices.Max();
-        return Lots.Shuffle(Enumerable.Range(0, Constants.PotentialSkillSlotLotteryMax).Where(slot => slot > last).Select(slot => (sbyte)slot))
+        return Lots.Shuffle(Enumerable.Range(0, CreatureLimits.PotentialSkillSlotLotteryMax).Where(slot => slot > last).Select(slot => (sbyte)slot))
             .FirstOrDefault(NONE);
     }
 
@@ -134,7 +129,7 @@ public static class Lottery
         }
         for (var i = 0; i < old.Count; i++)
         {
-            var skillIndex = (SkillIndex)(Constants.SkillUniqIndexStart + i);
+            var skillIndex = (SkillIndex)(CreatureLimits.SkillUniqIndexStart + i);
             map.AttachSkill(map.GetSkillSlot(skillIndex)!.index, drawn[i], skillIndex, isReplace: true);
         }
     }
@@ -146,7 +141,7 @@ public static class Lottery
     public static uint LotteryBingoPropertyIndices(BingoData bingoData)
     {
         var bits = 0u;
-        for (var line = 0; line < Constants.BingoMax; line++)
+        for (var line = 0; line < CreatureLimits.BingoMax; line++)
             bits = Calculator.SetBingoPropertyIndex(bits, line, bingoData.LotteryIndex(line));
         return bits;
     }
@@ -155,7 +150,7 @@ public static class Lottery
         potential.bingoPropertyIndices = LotteryBingoPropertyIndices(bingoData);
 
     private static List<SkillID> GetUniqueSkills(PotentialConnectMap map) =>
-        [.. Enumerable.Range(Constants.SkillUniqIndexStart, map.CalculateUniqueSkillNum()).Select(index => map.GetSkillID((SkillIndex)index))];
+        [.. Enumerable.Range(CreatureLimits.SkillUniqIndexStart, map.CalculateUniqueSkillNum()).Select(index => map.GetSkillID((SkillIndex)index))];
 
     private static T DrawOne<T>(IEnumerable<T> candidates, T none)
     {

@@ -1,9 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Kelvo.Battle.Skill;
-using Kelvo.Potential;
-using Kelvo.Save;
-
 /// <summary>
 /// A creature in memory: who it is, its level, and the stats that follow from its level (original), its stones (potential),
 /// the stage (max) and the fight so far (calc). It is made from a stored record and written back into a new one.
@@ -23,8 +19,8 @@ public sealed class Parameter
     public string m_name = "";
 
     /// <summary>Both are the same for a creature of one element.</summary>
-    public Type m_type1;
-    public Type m_type2;
+    public Element m_type1;
+    public Element m_type2;
 
     public Seikaku m_seikaku;
 
@@ -106,8 +102,8 @@ public sealed class Parameter
     public MonsterNo monsterNo => m_monsterNo;
     public byte formNo => m_formNo;
     public string name => m_name;
-    public Type type1 => m_type1;
-    public Type type2 => m_type2;
+    public Element type1 => m_type1;
+    public Element type2 => m_type2;
     public Seikaku seikaku { get => m_seikaku; set => m_seikaku = value; }
     public uint id => m_id;
     public int skillLearnCount { get => m_skillLearnCount; set => m_skillLearnCount = value; }

@@ -1,10 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Potential;
-using Kelvo.Save;
-
 /// <summary>Makes new creatures from recipes.</summary>
 public static class ParameterCreator
 {
@@ -21,7 +16,7 @@ public static class ParameterCreator
 
         var species = manager.GetGlimbleData(spec.monsterNo) ?? throw new ArgumentException(
             $"A new creature is to be of species {(int)spec.monsterNo}, which the species table lacks. Correct the number.", nameof(spec));
-        spec.level = (ushort)Math.Clamp(spec.level, (ushort)Constants.LevelMin, (ushort)Constants.LevelMax);
+        spec.level = (ushort)Math.Clamp(spec.level, (ushort)CreatureLimits.LevelMin, (ushort)CreatureLimits.LevelMax);
         var growth = manager.GetPotentialGrowData(spec.level);
         var talent = manager.GetTalentData(spec.talentLevel) ?? throw new ArgumentException(
             $"A new {spec.monsterNo} is to have talent level {spec.talentLevel}, which the talent table lacks. Correct the level.", nameof(spec));
@@ -116,8 +111,8 @@ public static class ParameterCreator
 
     private static void FixUniqueSkills(InitialSpec spec, GlimbleData species)
     {
-        var usedSlots = new List<sbyte>(Constants.SkillUniqIndexMax);
-        for (var i = 0; i < Constants.SkillUniqIndexMax; i++)
+        var usedSlots = new List<sbyte>(CreatureLimits.SkillUniqIndexMax);
+        for (var i = 0; i < CreatureLimits.SkillUniqIndexMax; i++)
         {
             if (spec.uniqueSkill[i] == InitialSpec.UniqueSkillRandom)
                 spec.uniqueSkill[i] = (ushort)Lottery.LotterySkillID(species);
@@ -152,10 +147,10 @@ public static class ParameterCreator
     {
         potential.activeSlots = spec.activeSlotIndices;
         if (spec.isFixUniqueSkill)
-            for (var i = 0; i < Constants.SkillUniqIndexMax; i++)
+            for (var i = 0; i < CreatureLimits.SkillUniqIndexMax; i++)
             {
-                potential.potentialSkill[Constants.SkillUniqIndexStart + i].skillID = spec.uniqueSkill[i];
-                potential.potentialSkill[Constants.SkillUniqIndexStart + i].slotIndex = spec.uniqueSkillSlot[i];
+                potential.potentialSkill[CreatureLimits.SkillUniqIndexStart + i].skillID = spec.uniqueSkill[i];
+                potential.potentialSkill[CreatureLimits.SkillUniqIndexStart + i].slotIndex = spec.uniqueSkillSlot[i];
             }
         else if (spec.uniqueSkillNum == InitialSpec.UniqueSkillNumRandom)
             Lottery.LotterySkillIDs(potential, species);

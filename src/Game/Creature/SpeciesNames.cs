@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Kelvo.Save;
-
 /// <summary>
 /// Whoever has no name of its own is called like its species, and stored with that name. When the player changes the language, find
 /// them before and name them afterwards: in the new font the old names may not even be readable.

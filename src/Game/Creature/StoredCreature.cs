@@ -1,8 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-
 /// <summary>The creatures that the player owns, as they are now.</summary>
 internal static class StoredCreature
 {

@@ -1,10 +1,6 @@
 namespace Kelvo.Test;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Network;
-using Kelvo.Scene;
-using Kelvo.UI;
 using static Kelvo.Test.NetworkTestSaveData;
 
 /// <summary>

@@ -2,10 +2,6 @@ namespace Kelvo.Test;
 
 using System.Security.Cryptography;
 using System.Text;
-using Engine;
-using Kelvo.Network;
-using Kelvo.Network.API;
-using Kelvo.Save;
 using static Kelvo.Network.API.ApiBase;
 using static Kelvo.Network.NetworkMigrationData;
 using static Kelvo.Test.NetworkTestSaveData;

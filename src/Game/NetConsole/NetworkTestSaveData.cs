@@ -1,10 +1,7 @@
 namespace Kelvo.Test;
 
 using System.Text.Json;
-using Engine;
 using Engine.Platform;
-using Kelvo.Network;
-using Kelvo.Network.API;
 
 /// <summary>
 /// What the test scene remembers, apart from the player's save: a player of its own, that player's backup, and a transfer that was

@@ -1,9 +1,6 @@
 namespace Kelvo.Test;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.SnsShare;
-using Kelvo.UI;
 
 /// <summary>A button that shares a typed line and a picture, and shows what came of it.</summary>
 public sealed class TestSnsShare : Component

@@ -1,9 +1,5 @@
 namespace Kelvo.Test;
 
-using Engine;
-using Kelvo.Scene;
-using Kelvo.UI;
-
 /// <summary>A button that leads to any scene.</summary>
 public sealed class TestTransitionButton : Component
 {
@@ -13,7 +9,7 @@ public sealed class TestTransitionButton : Component
 
     protected override void OnStart()
     {
-        m_buttons.Add(Get<UIAnimator>(), () => SceneChanger.instance.Next(m_nextSceneName, Fade.Type.Wipe));
+        m_buttons.Add(Get<UIAnimator>(), () => SceneChanger.instance.Next(m_nextSceneName, FadeType.Wipe));
         m_buttons.ActivateWithBroadcast(0);
     }
 }

@@ -1,8 +1,5 @@
 namespace Kelvo.Network;
 
-using Engine;
-using Kelvo.Config;
-
 /// <summary>What the server inside the game knows from the start.</summary>
 public sealed class GameServerData : DataAsset
 {

@@ -4,7 +4,6 @@ using System.Net.Http;
 using System.Net.Security;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
-using Engine;
 using Engine.Platform;
 using Server;
 

@@ -1,7 +1,6 @@
 namespace Kelvo.Network;
 
 using Engine.Platform;
-using Kelvo.Config;
 
 /// <summary>What calls and screens that speak with the server have in common.</summary>
 public static class NetworkDefines

@@ -1,7 +1,5 @@
 namespace Kelvo.Network;
 
-using Engine;
-
 public static class NetworkUtil
 {
     public static readonly DateTime UNIX_EPOCH = DateTime.UnixEpoch;

@@ -1,7 +1,5 @@
 namespace Kelvo.Network;
 
-using Engine;
-
 /// <summary>
 /// The web pages that players are sent to. What has no address is not offered: the game comes without any, since whoever
 /// publishes it answers for them.

@@ -1,12 +1,5 @@
 namespace Kelvo.Save;
 
-using Engine;
-using Kelvo.Battle;
-using Kelvo.Battle.Drop;
-using Kelvo.Battle.UI;
-using Kelvo.Item;
-using Kelvo.Potential;
-
 /// <summary>
 /// An expedition that was interrupted, stored so that it can go on where it was: how far it had got, and the seeds from
 /// which its stage and its drops are built the same again.
@@ -30,7 +23,7 @@ public sealed class BattleBreakData
     [Key(7)] public BattleManager.FinishState finishState { get; set; }
     [Key(8, length = InitSeedNum)] public int[] initSeeds { get; set; } = [];
     [Key(9, length = DropSeedNum)] public int[] dropSeeds { get; set; } = [];
-    [Key(10, length = FormationData.MAX_MEMBER)] public Member[] members { get; set; } = [];
+    [Key(10, length = SavedTeam.MAX_MEMBER)] public Member[] members { get; set; } = [];
     [Key(11)] public BattlePause.EndMode endMode { get; set; }
 
     /// <summary>The next seed for an enemy's drops. Reading it uses it up; the last one repeats.</summary>
@@ -114,7 +107,7 @@ public sealed class BattleBreakData
         endMode = this.endMode;
         for (var item = 0; item < dropItemNum.Length; item++)
             if (dropItemNum[item] != 0)
-                dropStore.AddItem((Item)item, dropItemNum[item]);
+                dropStore.AddItem((Ingredient)item, dropItemNum[item]);
         foreach (var stone in dropStoneData)
             dropStore.AddStone(stone, PotentialType.Max); // counted below
         dropStore.passiveStoneNum = dropPassiveStoneNum;

@@ -1,15 +1,12 @@
 namespace Kelvo.Save;
 
-using Engine;
-using BattleInput = Kelvo.Battle.Data;
-
 /// <summary>What outlives an expedition: the team, the best results, the battle started last and one that was interrupted.</summary>
 public sealed class BattleData : ISaveDataCore, ICheckedRecord
 {
     public const int FORMATION_MAX = 1;
     public const int DEFAULT_FORMATION_NUM = 1;
 
-    [Key(0, length = FORMATION_MAX)] public FormationData[] formationDatas { get; set; } = [];
+    [Key(0, length = FORMATION_MAX)] public SavedTeam[] formationDatas { get; set; } = [];
     [Key(1)] public int selectIndex { get; set; }
     [Key(2)] public int openIndex { get; set; } // the number of open teams
     [Key(3)] public RecordDictionary<DungeonHighScore> stageHighScoreDictionary { get; set; } = new();
@@ -17,7 +14,7 @@ public sealed class BattleData : ISaveDataCore, ICheckedRecord
     [Key(5)] public int aroundCount { get; set; } // stages cleared since the last sure rare stone
     [Key(6)] public BattleBreakData battleBreakData { get; set; } = new();
 
-    public FormationData selectFormationData => formationDatas[selectIndex];
+    public SavedTeam selectFormationData => formationDatas[selectIndex];
 
     public void Format()
     {

@@ -1,8 +1,5 @@
 namespace Kelvo.Save;
 
-using Kelvo.Stage;
-using BattleInput = Kelvo.Battle.Data;
-
 /// <summary>The battle started last.</summary>
 public sealed class ChallengeDungeon
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Save;
 
-using Kelvo.Potential;
-
 /// <summary>The creatures that the player owns. A creature keeps its index for as long as it is stored.</summary>
 public sealed class CharacterStorage : ISaveDataCore
 {

@@ -1,7 +1,6 @@
 namespace Kelvo.Save;
 
 using Engine.Platform;
-using Kelvo.Config;
 
 /// <summary>The player's settings.</summary>
 public sealed class ConfigData : ISaveDataCore

@@ -1,10 +1,5 @@
 namespace Kelvo.Save;
 
-using System.Numerics;
-using Kelvo.Achievement;
-using Kelvo.Cook;
-using Kelvo.Misc;
-
 /// <summary>Which recipes, pot volumes and pots are open: a bit for each id from 0 to 31. Other ids are never open.</summary>
 public sealed class Cook : ISaveDataCore
 {
@@ -26,7 +21,7 @@ public sealed class Cook : ISaveDataCore
     {
         if (Bit(id) == 0 || IsOpenRecipe(id))
             return;
-        Surroundings.countAchievement(ID.CookingRecipeGet);
+        Surroundings.countAchievement(AwardID.CookingRecipeGet);
         recipeOpen |= Bit(id);
     }
 

@@ -3,14 +3,14 @@ namespace Kelvo.Save;
 /// <summary>The best result of a stage.</summary>
 public sealed class DungeonHighScore
 {
-    [Key(0, length = FormationData.MAX_MEMBER)] public SaveCharacterData?[] teamMembers { get; set; } = []; // copies, as they went into the battle
+    [Key(0, length = SavedTeam.MAX_MEMBER)] public SaveCharacterData?[] teamMembers { get; set; } = []; // copies, as they went into the battle
     [Key(1)] public int teamPower { get; set; }
     [Key(2)] public int stageLevel { get; set; }
     [Key(3)] public float clearSecond { get; set; }
 
     public void Format()
     {
-        teamMembers = new SaveCharacterData?[FormationData.MAX_MEMBER];
+        teamMembers = new SaveCharacterData?[SavedTeam.MAX_MEMBER];
         teamPower = 0;
         stageLevel = 0;
         clearSecond = 0;

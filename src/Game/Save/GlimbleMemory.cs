@@ -1,9 +1,5 @@
 namespace Kelvo.Save;
 
-using Kelvo.Achievement;
-using Kelvo.Glimble;
-using Kelvo.KPI;
-
 /// <summary>The creature book: what the player has beaten and scouted of each species. It only grows.</summary>
 public sealed class GlimbleMemory : ISaveDataCore
 {
@@ -44,9 +40,9 @@ public sealed class GlimbleMemory : ISaveDataCore
         ref var count = ref scoutCounts[monsterNo - 1];
         if (count == 0)
         {
-            Surroundings.countAchievement(ID.Key_ZukanGet);
-            Surroundings.countAchievement(ID.ZukanGet);
-            Surroundings.countAchievement(ID.ZukanFull);
+            Surroundings.countAchievement(AwardID.Key_ZukanGet);
+            Surroundings.countAchievement(AwardID.ZukanGet);
+            Surroundings.countAchievement(AwardID.ZukanFull);
         }
         count = (ushort)Math.Min(count + 1, SCOUT_COUNT_MAX);
         if (count == 1)

@@ -1,9 +1,5 @@
 namespace Kelvo.Save;
 
-using Kelvo.Achievement;
-using Kelvo.GameSystem;
-using Kelvo.KPI;
-
 /// <summary>The goods that the player owns, and what stands on which spot of the camp.</summary>
 public sealed class Goods : ISaveDataCore
 {
@@ -48,7 +44,7 @@ public sealed class Goods : ISaveDataCore
     {
         if (goodsID != NotPlacementID && !HasGoods(goodsID))
             return;
-        Surroundings.countAchievement(ID.Key_GoodsPlacement);
+        Surroundings.countAchievement(AwardID.Key_GoodsPlacement);
         GetPlacementData(placementID).Placement(goodsID, direction);
     }
 

@@ -1,7 +1,5 @@
 namespace Kelvo.Save;
 
-using Kelvo.Item;
-
 /// <summary>How many of each item the player holds, in the order in which they first came.</summary>
 public sealed class ItemStorage : ISaveDataCore
 {
@@ -13,10 +11,10 @@ public sealed class ItemStorage : ISaveDataCore
     public void Format() => datas = new(SaveNum);
     public void ChangeVersion(int version) { }
 
-    public Core? Find(Item item) => Find(item, out _);
+    public Core? Find(Ingredient item) => Find(item, out _);
 
     /// <summary>Without an entry the index is the end of the list.</summary>
-    public Core? Find(Item item, out int index)
+    public Core? Find(Ingredient item, out int index)
     {
         index = datas.FindIndex(entry => entry.id == item);
         if (index >= 0)
@@ -25,13 +23,13 @@ public sealed class ItemStorage : ISaveDataCore
         return null;
     }
 
-    public bool IsHave(Item item) => Find(item) != null;
-    public short GetNum(Item item) => Find(item)?.num ?? 0;
-    public bool HasRoom(Item item, int num) => GetNum(item) + num <= MOST;
+    public bool IsHave(Ingredient item) => Find(item) != null;
+    public short GetNum(Ingredient item) => Find(item)?.num ?? 0;
+    public bool HasRoom(Ingredient item, int num) => GetNum(item) + num <= MOST;
     public int GetTotalNum() => datas.Sum(entry => entry.num);
 
     /// <summary>Adds to the count, or takes away. Whoever spends more than there is has none left.</summary>
-    public void UpdateNum(Item item, short num)
+    public void UpdateNum(Ingredient item, short num)
     {
         var entry = Find(item, out var index);
         var total = Math.Min((entry?.num ?? 0) + num, MOST);
@@ -46,9 +44,9 @@ public sealed class ItemStorage : ISaveDataCore
         entry.num = (short)total;
     }
 
-    public bool isNew(Item item) => Find(item)?.isNew ?? false;
+    public bool isNew(Ingredient item) => Find(item)?.isNew ?? false;
 
-    public void Dirty(Item item)
+    public void Dirty(Ingredient item)
     {
         if (Find(item) is { } entry)
             entry.isNew = false;
@@ -56,7 +54,7 @@ public sealed class ItemStorage : ISaveDataCore
 
     public sealed class Core
     {
-        [Key(0)] public Item id { get; set; }
+        [Key(0)] public Ingredient id { get; set; }
         [Key(1)] public short num { get; set; }
         [Key(2)] public bool isNew { get; set; } // until the player has looked at it
     }

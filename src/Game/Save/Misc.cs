@@ -1,8 +1,5 @@
 namespace Kelvo.Save;
 
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-
 /// <summary>Gift tickets, the charge of the battery, and which skills and natures have been seen in battle.</summary>
 public sealed class Misc : ISaveDataCore
 {

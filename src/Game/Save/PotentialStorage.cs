@@ -1,7 +1,5 @@
 namespace Kelvo.Save;
 
-using Kelvo.Achievement;
-
 /// <summary>The power stones that the player owns, each as the bytes that the stone code reads. A stone keeps its index.</summary>
 public sealed class PotentialStorage : ISaveDataCore
 {
@@ -37,8 +35,8 @@ public sealed class PotentialStorage : ISaveDataCore
         entry.Format(data, root.time.GetTime());
         potentialDatas.Add(index, entry);
 
-        Surroundings.countAchievement(ID.Key_PStoneGet);
-        Surroundings.countAchievement(ID.PStoneGet);
+        Surroundings.countAchievement(AwardID.Key_PStoneGet);
+        Surroundings.countAchievement(AwardID.PStoneGet);
         return index;
     }
 

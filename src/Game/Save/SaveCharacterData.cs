@@ -1,7 +1,5 @@
 namespace Kelvo.Save;
 
-using Kelvo.Glimble;
-
 /// <summary>A creature as it is stored, wherever it stands: in the storage, as a visitor, in the team of a best result.</summary>
 public sealed class SaveCharacterData : ICheckedRecord
 {

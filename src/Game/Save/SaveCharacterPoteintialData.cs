@@ -1,7 +1,5 @@
 namespace Kelvo.Save;
 
-using Kelvo.Glimble;
-
 /// <summary>A creature's stone board as it is stored. Stones are named by their index in the stone storage, -1 for none.</summary>
 public sealed class SaveCharacterPoteintialData
 {

@@ -1,17 +1,12 @@
 namespace Kelvo.Save;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Goods;
-using R3;
-
 /// <summary>
 /// Through this the rest of the game reaches the save. Fetch a record anew each time: loading replaces them all. Records are
 /// stored only when somebody asks for it, and any number of requests makes as few saves as possible.
 /// </summary>
 public sealed class SaveData
 {
-    private readonly Result m_result = new();
+    private readonly SaveResult m_result = new();
     private readonly SaveControl_Android m_control = new();
     private bool m_isSaveRequest;
     private bool m_isSaveRunning; // until it is committed
@@ -35,14 +30,14 @@ public sealed class SaveData
     public ItemStorage itemStorage => serializeData.itemStorage;
     public VisitCharacter visitCharacter => serializeData.visitCharacter;
     public GlimbleMemory glimbleMemory => serializeData.glimbleMemory;
-    public Misc misc => serializeData.misc;
+    public SavedMisc misc => serializeData.misc;
     public PlayerData playerData => serializeData.playerData;
-    public Time time => serializeData.time;
-    public Goods goods => serializeData.goods;
-    public Cook cook => serializeData.cook;
+    public SavedTime time => serializeData.time;
+    public SavedGoods goods => serializeData.goods;
+    public SavedCook cook => serializeData.cook;
 
     /// <summary>What went wrong in the operation that was started last.</summary>
-    public Result result => m_result;
+    public SaveResult result => m_result;
 
     public bool IsExistSaveRequest() => m_isSaveRequest;
     public bool IsSaveFinished() => m_control.IsSaveFinished() && !m_isSaveRunning;
@@ -203,7 +198,7 @@ public sealed class SaveData
     /// <summary>Loads a copy if the save itself is damaged. Nothing older takes the place of one from a newer version of the game.</summary>
     public bool Recovery()
     {
-        if (m_result.IsErrorIncludes(Result.Detail.Failed_NewerVersion))
+        if (m_result.IsErrorIncludes(SaveResult.Detail.Failed_NewerVersion))
             return false;
         m_result.Clear();
         return m_control.Recovery(m_result);
@@ -230,7 +225,7 @@ public sealed class SaveData
     {
         if (backup == null)
             return false;
-        var result = new Result();
+        var result = new SaveResult();
         m_control.MigrationBackup(result, backup);
         return result.IsSuccess();
     }

@@ -14,11 +14,11 @@ public sealed class SerializeData
     [Key(5)] public ItemStorage itemStorage { get; set; }
     [Key(6)] public VisitCharacter visitCharacter { get; set; }
     [Key(7)] public GlimbleMemory glimbleMemory { get; set; }
-    [Key(8)] public Misc misc { get; set; }
+    [Key(8)] public SavedMisc misc { get; set; }
     [Key(9)] public PlayerData playerData { get; set; }
-    [Key(10)] public Time time { get; set; }
-    [Key(11)] public Goods goods { get; set; }
-    [Key(12)] public Cook cook { get; set; }
+    [Key(10)] public SavedTime time { get; set; }
+    [Key(11)] public SavedGoods goods { get; set; }
+    [Key(12)] public SavedCook cook { get; set; }
 
     // The storages note in other records of their save what enters them.
     private CharacterStorage Own(CharacterStorage storage)

@@ -1,8 +1,5 @@
 namespace Kelvo.Save;
 
-using Engine;
-using Kelvo.Misc;
-
 /// <summary>
 /// What the records ask of the rest of the game. The data hub sets it when it starts; with the defaults here records also
 /// work by themselves.
@@ -14,9 +11,9 @@ public static class Surroundings
         public MiscData misc = new();
         public Func<float> visitHourInterval = () => 0;
         public Func<int> batteryBonus = () => 0;
-        public Action<Achievement.ID> countAchievement = _ => { };
+        public Action<AwardID> countAchievement = _ => { };
         public Func<DateTime> localTime = () => Engine.Time.localClock;
-        public Func<Result, Flow<bool>> tellFailure = static async _ => false;
+        public Func<SaveResult, Flow<bool>> tellFailure = static async _ => false;
     }
 
     private static State state => Session.Get<State>();
@@ -30,11 +27,11 @@ public static class Surroundings
     public static Func<int> batteryBonus { get => state.batteryBonus; set => state.batteryBonus = value; }
 
     /// <summary>Adds 1 to the total of an achievement.</summary>
-    public static Action<Achievement.ID> countAchievement { get => state.countAchievement; set => state.countAchievement = value; }
+    public static Action<AwardID> countAchievement { get => state.countAchievement; set => state.countAchievement = value; }
 
     /// <summary>The device's date and time of day.</summary>
     public static Func<DateTime> localTime { get => state.localTime; set => state.localTime = value; }
 
     /// <summary>Tells the player that saving has failed, and asks whether to try again.</summary>
-    public static Func<Result, Flow<bool>> tellFailure { get => state.tellFailure; set => state.tellFailure = value; }
+    public static Func<SaveResult, Flow<bool>> tellFailure { get => state.tellFailure; set => state.tellFailure = value; }
 }

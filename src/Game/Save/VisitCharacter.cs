@@ -1,7 +1,5 @@
 namespace Kelvo.Save;
 
-using Kelvo.Battle;
-
 /// <summary>
 /// The creatures that visit the camp, and its cooking pots. Visitors stand in groups; one is named by its type, its group and
 /// its key there, which stays the same while it visits.

@@ -1,7 +1,5 @@
 namespace Kelvo.Save;
 
-using Engine;
-
 /// <summary>Ties an object of a scene to numbers of the player's progress.</summary>
 public sealed class WorkObject : Component
 {

@@ -1,12 +1,5 @@
 namespace Kelvo.FriendlyShop;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Misc;
-using Kelvo.Save;
-using Kelvo.UI;
-using R3;
 using static FriendlyShopManager;
 
 /// <summary>The page that sells room for creatures and for stones.</summary>

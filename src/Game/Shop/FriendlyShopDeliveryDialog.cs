@@ -1,7 +1,5 @@
 namespace Kelvo.FriendlyShop;
 
-using Engine;
-
 /// <summary>What the player reads about a thing that has come out of its box.</summary>
 public sealed class FriendlyShopDeliveryDialog : Component
 {

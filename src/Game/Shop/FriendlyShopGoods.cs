@@ -1,12 +1,5 @@
 namespace Kelvo.FriendlyShop;
 
-using Engine;
-using Kelvo.DLC;
-using Kelvo.GameSystem;
-using Kelvo.Goods;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 using static FriendlyShopManager;
 
 /// <summary>The page with goods for the camp: those for sale, then the others that the player owns.</summary>
@@ -20,7 +13,7 @@ public sealed class FriendlyShopGoods : Component
     private List<GoodsShopData> m_entries = [];
 
     private static GameData hub => GameData.instance;
-    private static Save.Goods owned => hub.savedata.goods;
+    private static SavedGoods owned => hub.savedata.goods;
 
     public void Initialize(FriendlyShopManager shop)
     {

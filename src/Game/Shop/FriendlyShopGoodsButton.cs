@@ -1,12 +1,5 @@
 namespace Kelvo.FriendlyShop;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Goods;
-using Kelvo.Message;
-using Kelvo.UI;
-using R3;
-
 /// <summary>Goods in the list of the shop.</summary>
 public sealed class FriendlyShopGoodsButton : Component
 {

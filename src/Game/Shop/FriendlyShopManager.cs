@@ -1,16 +1,5 @@
 namespace Kelvo.FriendlyShop;
 
-using Engine;
-using Kelvo.Achievement;
-using Kelvo.GameSystem;
-using Kelvo.KPI;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
-
 /// <summary>The ticket shop: three pages, and the way from an offer to what the player has bought.</summary>
 public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlyShopManager>
 {
@@ -114,7 +103,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         hub.friendlyShopGameData.Reset();
     }
 
-    private static void Leave() => SceneChanger.instance.Back(Fade.Type.Wipe_Shop_End);
+    private static void Leave() => SceneChanger.instance.Back(FadeType.Wipe_Shop_End);
 
     /// <summary>Opens a page. Nothing happens if it is open.</summary>
     public void ChangeTab(TabID next)
@@ -165,7 +154,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
 
     private void Pay()
     {
-        if (save.misc.UpdateFsGiftTicket(-m_currentBuyDialogDescription.price) == Misc.ResultFsGiftTicket.Success)
+        if (save.misc.UpdateFsGiftTicket(-m_currentBuyDialogDescription.price) == SavedMisc.ResultFsGiftTicket.Success)
         {
             Run(HandOver(m_currentBuyDialogDescription));
             return;
@@ -204,7 +193,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         using var hold = Controls.Hold(this);
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
         m_buySubject.OnNext(bought);
-        hub.achievementSaveAccessor.Increment(ID.Key_FriendryShopBuy);
+        hub.achievementSaveAccessor.Increment(AwardID.Key_FriendryShopBuy);
         Report(bought);
         await save.SaveCoroutine(isForce: false);
         m_ticketUpdateSubject.OnNext(Unit.Default);

@@ -1,17 +1,6 @@
 namespace Kelvo.FriendlyShop;
 
-using Engine;
-using Kelvo.DLC;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Network;
-using Kelvo.Network.API;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.UI;
-using R3;
 using static FriendlyShopManager;
-using ID = Kelvo.Achievement.ID;
 
 /// <summary>The page on which the player collects the tickets of the day.</summary>
 public sealed class FriendlyShopService : Component
@@ -89,17 +78,17 @@ public sealed class FriendlyShopService : Component
             return;
         save.flagWork.SetWork(Work.GiftTicketGetCount, 0);
         if (await Dialog.Ask(Words.Option_Backup_063.text, Words.Option_Backup_064.text, mustAnswer: true))
-            SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S);
+            SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S);
     }
 
     /// <summary>Pays the tickets of the day and shows them.</summary>
     public void GetDailyGiftTicket()
     {
         var amount = packs.GetOneDay();
-        if (packs.UpdateOneDay(amount) != Misc.ResultFsGiftTicket.Success)
+        if (packs.UpdateOneDay(amount) != SavedMisc.ResultFsGiftTicket.Success)
             return;
-        hub.achievementSaveAccessor.Increment(ID.Key_FSGiftTicket);
-        hub.achievementSaveAccessor.Increment(ID.FSGiftTicket);
+        hub.achievementSaveAccessor.Increment(AwardID.Key_FSGiftTicket);
+        hub.achievementSaveAccessor.Increment(AwardID.FSGiftTicket);
         save.flagWork.SetWork(Work.GiftTicketGetCount, save.flagWork.GetWork(Work.GiftTicketGetCount) + 1);
         if (ShopGuide.IsTutorialEnable())
             m_shop.guide.OnReceived();

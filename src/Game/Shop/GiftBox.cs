@@ -1,13 +1,5 @@
 namespace Kelvo.FriendlyShop;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
-
 /// <summary>The little stage above the shop's page: a box falls from above, and what the player gets comes out of it.</summary>
 public sealed class GiftBox : Component
 {
@@ -27,7 +19,7 @@ public sealed class GiftBox : Component
 
     [Authored] private Transform m_box;
     [Authored] private Animator m_boxAnimator;
-    [Authored] private Camera m_giftBoxCamera;
+    [Authored] private EngineCamera m_giftBoxCamera;
     [Authored] private RawImage m_giftBoxRawImage;
 
     /// <summary>Lies over the page; the picture of the stage is above it.</summary>

@@ -1,9 +1,5 @@
 namespace Kelvo.FriendlyShop;
 
-using Engine;
-using Kelvo.GameSystem;
-using R3;
-
 /// <summary>The tickets that the player has.</summary>
 public sealed class MyGiftCard : Component
 {

@@ -1,14 +1,5 @@
 namespace Kelvo.FriendlyShop;
 
-using Engine;
-using Kelvo.DLC;
-using Kelvo.DLC.Contents;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-
 /// <summary>Presents that wait for the player come out of their boxes before the shop opens.</summary>
 internal sealed class PresentHandover(FriendlyShopManager shop)
 {
@@ -28,7 +19,7 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
             return;
         shop.giftBox.BGScreenIn();
 
-        var received = new List<ID>();
+        var received = new List<PackID>();
         foreach (var present in presents)
         {
             // An earlier present may have filled the purse: the rest waits for another visit.

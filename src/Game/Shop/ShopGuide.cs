@@ -1,12 +1,5 @@
 namespace Kelvo.FriendlyShop;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-
 /// <summary>The lesson of the shop: the player collects the first tickets and leaves. Meanwhile the other pages stay closed.</summary>
 public sealed class ShopGuide : Component
 {
@@ -23,8 +16,8 @@ public sealed class ShopGuide : Component
     public async Flow Initialize(FriendlyShopManager shop)
     {
         m_shop = shop;
-        await Util.LoadBundleTutorial();
-        var request = Util.CreateGuideMarkerAsync();
+        await GuideMarkers.LoadBundleTutorial();
+        var request = GuideMarkers.CreateGuideMarkerAsync();
         await Step.Until(() => request.isDone);
         m_marker = request.marker;
         m_marker.SetSortingOrder(MARKER_ORDER);

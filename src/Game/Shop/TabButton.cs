@@ -1,9 +1,5 @@
 namespace Kelvo.FriendlyShop;
 
-using Engine;
-using Kelvo.UI;
-using R3;
-
 /// <summary>A tab of the shop with the page that it shows.</summary>
 public sealed class TabButton : Component
 {
@@ -32,7 +28,7 @@ public sealed class TabButton : Component
 
     public void Select(float normalizedTime)
     {
-        m_animator.SetTime(UIAnimator.AnimationType.Select, normalizedTime);
+        m_animator.SetTime(UIAnimation.Select, normalizedTime);
         m_content.SetActive(true);
     }
 

@@ -1,15 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Save;
-using GlimbleType = Kelvo.Glimble.Type;
-
 /// <summary>What screens and creature rules ask about skills, and how what a skill moves finds its opponents.</summary>
 public static class SkillUtility
 {
@@ -19,14 +9,14 @@ public static class SkillUtility
     /// <summary>The ordinary attack for each range (row) and element (column).</summary>
     public static readonly SkillID[,] NORMAL_SKILL_TABLE = CreateNormalSkillTable();
 
-    public static SkillID GetNormalSkill(SkillRangeType rangeType, GlimbleType type) => NORMAL_SKILL_TABLE[(int)rangeType, (int)type];
+    public static SkillID GetNormalSkill(SkillRangeType rangeType, Element type) => NORMAL_SKILL_TABLE[(int)rangeType, (int)type];
 
     /// <summary>The ordinary attack of one of the two elements, drawn by chance.</summary>
-    public static SkillID GetNormalSkill(SkillRangeType rangeType, GlimbleType type1, GlimbleType type2) =>
+    public static SkillID GetNormalSkill(SkillRangeType rangeType, Element type1, Element type2) =>
         GetNormalSkill(rangeType, Rng.Range(0, 2) == 1 ? type2 : type1);
 
     /// <summary>The element of an ordinary attack; that of number 0 for any other skill.</summary>
-    public static GlimbleType GetNormalSkillType(SkillID skillID) => FindNormalSkill(skillID).type;
+    public static Element GetNormalSkillType(SkillID skillID) => FindNormalSkill(skillID).type;
 
     /// <summary>The range of an ordinary attack; melee for any other skill.</summary>
     public static SkillRangeType GetSkillRangeType(SkillID skillID) => FindNormalSkill(skillID).rangeType;
@@ -48,7 +38,7 @@ public static class SkillUtility
         return header;
     }
 
-    public static GlimbleType GetGlimbleType(SkillDataHeader header) => header.type;
+    public static Element GetGlimbleType(SkillDataHeader header) => header.type;
 
     // Screens pass the creature's board along, but the values they show are those of the skill alone.
 
@@ -101,12 +91,12 @@ public static class SkillUtility
         return Rotations.RotateToward(nowDirection, wanted, homingAngularSpeedY * deltaTime) with { Y = 0 };
     }
 
-    private static (SkillRangeType rangeType, GlimbleType type) FindNormalSkill(SkillID skillID)
+    private static (SkillRangeType rangeType, Element type) FindNormalSkill(SkillID skillID)
     {
         for (var type = 0; type < TYPE_NUM; type++)
             for (var range = SkillRangeType.Melee; range <= SkillRangeType.Range; range++)
                 if (NORMAL_SKILL_TABLE[(int)range, type] == skillID)
-                    return (range, (GlimbleType)type);
+                    return (range, (Element)type);
         return (SkillRangeType.Melee, 0);
     }
 

@@ -1,14 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-using Kelvo.Config;
-using Kelvo.GameSystem;
-using Kelvo.Input;
-using Kelvo.Message;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.UI;
-
 /// <summary>The first screen that a new player sees. It asks in the language that was tapped whether it is the right one.</summary>
 public sealed class LanguageSelectManager : Component
 {
@@ -42,7 +33,7 @@ public sealed class LanguageSelectManager : Component
             return;
         }
         var fade = hub.miscData.fade;
-        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_PREVIOUSGAME, Fade.Type.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
+        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_PREVIOUSGAME, FadeType.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
         hub.savedata.StartSave(isForce: true);
     }
 

@@ -1,8 +1,5 @@
 namespace Kelvo.Story;
 
-using Engine;
-using Kelvo.Sound;
-
 /// <summary>The sounds that pages of the story ask for by number.</summary>
 public sealed class StorySoundEventDataSet : DataAsset
 {

@@ -1,11 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Sound;
-using Kelvo.Story;
-using R3;
 using static UIAnimator.AnimationType;
 
 /// <summary>
@@ -22,9 +16,9 @@ public sealed class TextWindow : KvMonoBehaviour
 
     private const int PLAYER = 0;
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = States("window_text");
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_fadeStates = States("back_black");
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_gradationStates = States("back_black_textwindow");
+    private static readonly Dictionary<UIAnimation, int> s_windowStates = States("window_text");
+    private static readonly Dictionary<UIAnimation, int> s_fadeStates = States("back_black");
+    private static readonly Dictionary<UIAnimation, int> s_gradationStates = States("back_black_textwindow");
 
     [Authored] private WindowParam m_windowParam_Player;
     [Authored] private WindowParam m_windowParam_Drone;
@@ -70,7 +64,7 @@ public sealed class TextWindow : KvMonoBehaviour
         }
     }
 
-    private static Dictionary<UIAnimator.AnimationType, int> States(string name) => new() { [In] = Crc32.Of(name + "_in"), [Out] = Crc32.Of(name + "_out") };
+    private static Dictionary<UIAnimation, int> States(string name) => new() { [In] = Crc32.Of(name + "_in"), [Out] = Crc32.Of(name + "_out") };
 
     public void SetSortingOrder(int sortingOrder) => Get<Canvas>().sortingOrder = sortingOrder;
 

@@ -1,11 +1,5 @@
 namespace Kelvo.Title;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Scene;
-using Kelvo.UI;
-using R3;
-
 /// <summary>
 /// A second way to the game of another device, for any canvas that lies over the title. It does not wait for the title to be ready.
 /// </summary>
@@ -32,6 +26,6 @@ public sealed class SP_AdditionTitleOption : Component
         // The logo goes while the scene does, and for good: the next title brings its own.
         var hub = GameData.instance;
         hub.Run(hub.titleLogoController.OutEffectAndDestroy());
-        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, Fade.Type.Wipe_M);
+        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, FadeType.Wipe_M);
     }
 }

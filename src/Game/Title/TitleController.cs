@@ -1,19 +1,5 @@
 namespace Kelvo.Title;
 
-using Engine;
-using Kelvo.Battle;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using BattleInput = Kelvo.Battle.Data;
-
 /// <summary>The title: brings in the logo, loads what the whole game needs, and leads to where the player left off.</summary>
 public sealed class TitleController : Component
 {
@@ -149,7 +135,7 @@ public sealed class TitleController : Component
             }
         }
         hub.titleLogoController.StayAboveFade();
-        SceneChanger.instance.Next(target, Fade.Type.Wipe_Title, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1);
+        SceneChanger.instance.Next(target, FadeType.Wipe_Title, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1);
     }
 
     private static void ResumeBattle()
@@ -168,7 +154,7 @@ public sealed class TitleController : Component
             prevLocalID = last.localID,
             dungeonHighScoreKey = last.dungeonHighScoreKey,
         });
-        SceneChanger.instance.Next(Battle.Scene.GetScenePath(Battle.Scene.SceneType.Normal), Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE,
+        SceneChanger.instance.Next(Battle.Scene.GetScenePath(Battle.Scene.SceneType.Normal), FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE,
             AlphaFade.DefaultTime, soundEventID: EventID.Play_SE_WORLD_ENTER_WIPE);
     }
 
@@ -177,6 +163,6 @@ public sealed class TitleController : Component
         await Step.nextFrame;
         await hub.titleLogoController.OutEffectAndDestroy();
         var fade = hub.miscData.fade;
-        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, Fade.Type.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond);
+        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, FadeType.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond);
     }
 }

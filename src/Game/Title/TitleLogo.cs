@@ -1,9 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Config;
-using Kelvo.Sound;
-
 /// <summary>The name of the game, sewn on cloth. It outlives the scene that brings it in.</summary>
 public sealed class TitleLogo : KvMonoBehaviour
 {
@@ -12,10 +8,10 @@ public sealed class TitleLogo : KvMonoBehaviour
     /// <summary>What surrounds the name.</summary>
     public enum Type { Intro, Normal }
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    private static readonly Dictionary<UIAnimation, int> s_states = new()
     {
-        [UIAnimator.AnimationType.In] = Crc32.Of("title_logo_in"),
-        [UIAnimator.AnimationType.Out] = Crc32.Of("title_logo_out"),
+        [UIAnimation.In] = Crc32.Of("title_logo_in"),
+        [UIAnimation.Out] = Crc32.Of("title_logo_out"),
     };
 
     [Authored] private UIAnimator m_logo;
@@ -42,13 +38,13 @@ public sealed class TitleLogo : KvMonoBehaviour
         m_introRoot.SetActive(type == Type.Intro);
         SoundManager.instance.PostEvent(EventID.Play_ME_TITLE);
         m_logo.PlayInAnimation();
-        await Step.UntilNextFrame(() => m_logo.IsFinish(UIAnimator.AnimationType.In));
+        await Step.UntilNextFrame(() => m_logo.IsFinish(UIAnimation.In));
     }
 
     public async Flow Out()
     {
         m_logo.PlayOutAnimation();
-        await Step.UntilNextFrame(() => m_logo.IsFinish(UIAnimator.AnimationType.Out));
+        await Step.UntilNextFrame(() => m_logo.IsFinish(UIAnimation.Out));
         ResourceManager.instance.UnloadAssetBundle(BUNDLE, unloadAllLoadedObject: true);
     }
 }

@@ -1,8 +1,6 @@
 namespace Kelvo.GameSystem;
 
 using System.Diagnostics.CodeAnalysis;
-using Engine;
-using Kelvo.UI;
 
 /// <summary>Holds the one logo from the scene that brings it in to the one that sends it out.</summary>
 public sealed class TitleLogoController

@@ -1,8 +1,5 @@
 namespace Kelvo.Title;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>The islet behind the logo, with those who are at home there. Every now and then one of them is pleased about something.</summary>
 public sealed class TitleScenery : Component
 {

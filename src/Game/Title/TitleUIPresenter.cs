@@ -1,10 +1,6 @@
 namespace Kelvo.Title;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Message;
-using Kelvo.UI;
-using R3;
 
 /// <summary>What lies over the title's picture: the invitation to tap and the way to another device.</summary>
 public sealed class TitleUIPresenter : Component

@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>What lies under a point of the screen, and the catcher of taps that all screens share.</summary>
 public static class UIUtility
 {

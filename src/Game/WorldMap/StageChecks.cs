@@ -1,11 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-using Kelvo.Battle.Field;
-using Kelvo.Glimble;
-using Kelvo.Misc;
-using Kelvo.Save;
-
 /// <summary>What map and battle rely on in the tables of stages and enemies.</summary>
 internal static class StageChecks
 {
@@ -59,7 +53,7 @@ internal static class StageChecks
         DungeonDataSet dungeons, IReadOnlyList<EnemyPack> packs, GlimbleDataSet species, TypeAffinityData elements, ContentFaults faults)
     {
         foreach (var (index, dungeon) in dungeons.m_datas.Index())
-            foreach (var favourite in dungeon.targetTypes.Where(type => type != Type.None))
+            foreach (var favourite in dungeon.targetTypes.Where(type => type != Element.None))
             {
                 var inhabitants = packs.Where(pack => pack.name.StartsWith($"EnemyPack_{(DungeonID)index}_", StringComparison.Ordinal))
                     .SelectMany(pack => pack.normalPrimaryEnemySets.Concat(pack.normalSecondaryEnemySets).Concat(pack.normalTertiaryEnemySets)).SelectMany(set => set.registDatas)

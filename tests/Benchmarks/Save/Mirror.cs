@@ -3,7 +3,6 @@ namespace Benchmarks.Save;
 using System.Collections;
 using System.Reflection;
 using System.Reflection.Emit;
-using Kelvo.Save;
 using PackKey = MessagePack.KeyAttribute;
 using PackObject = MessagePack.MessagePackObjectAttribute;
 

@@ -1,11 +1,7 @@
 namespace Benchmarks.Save;
 
 using System.Diagnostics;
-using Engine;
 using Engine.Platform;
-using Kelvo;
-using Kelvo.GameSystem;
-using Kelvo.Save;
 using MessagePack;
 
 /// <summary>The save of a player with 400 creatures and 400 stones. Goal: below 2 ms of the game's own time.</summary>

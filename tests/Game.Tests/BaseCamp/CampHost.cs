@@ -1,13 +1,5 @@
 namespace Kelvo.Tests.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.BaseCamp;
-using Kelvo.GameSystem;
-using Kelvo.Item;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Tutorial;
 using Xunit;
 
 /// <summary>The game at the camp, played by taps and drags. It must not log an error.</summary>
@@ -20,7 +12,7 @@ internal sealed class CampHost : IDisposable
     public CampHost(Action<SaveData>? prepare = null, bool isLesson = false)
     {
         m_game.WaitForScene(ScenePath.TITLE_TITLE);
-        for (var item = Item.RedCommon; item <= Item.Legend; item++)
+        for (var item = Ingredient.RedCommon; item <= Ingredient.Legend; item++)
             save.itemStorage.UpdateNum(item, 30);
         if (!isLesson)
             foreach (var guide in Bundle.Open("resident")!.Load<TutorialDataSet>("TutorialDataSet")!.m_datas)
@@ -39,7 +31,7 @@ internal sealed class CampHost : IDisposable
     public void Enter(bool isLesson = false)
     {
         GameQuitManager.instance.isActive = false;
-        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, Fade.Type.Alpha, default, new(0, 0, 0), 0.1f);
+        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
         m_game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
         if (!isLesson)
             WaitUntilFree();
@@ -53,7 +45,7 @@ internal sealed class CampHost : IDisposable
     /// <summary>Taps a thing of the scene, a little above its foot.</summary>
     public void Tap(Component thing)
     {
-        var point = Camera.main!.WorldToScreen(thing.transform.position + Vector3.UnitY);
+        var point = EngineCamera.main!.WorldToScreen(thing.transform.position + Vector3.UnitY);
         GameHost.Tap(new Vector2(point.X, point.Y));
     }
 
@@ -81,9 +73,9 @@ internal sealed class CampHost : IDisposable
 
     public static void Press(Key key)
     {
-        Input.feed.KeyDown(key);
+        EngineInput.feed.KeyDown(key);
         GameHost.Step(3);
-        Input.feed.KeyUp(key);
+        EngineInput.feed.KeyUp(key);
         GameHost.Step(3);
     }
 
@@ -102,16 +94,16 @@ internal sealed class CampHost : IDisposable
     /// <summary>Takes the hand to a place of the scene with the keys for the stick.</summary>
     public void MoveHandTo(Vector3 place)
     {
-        var point = Camera.main!.WorldToScreen(place);
+        var point = EngineCamera.main!.WorldToScreen(place);
         Hold(Key.D, Key.A, way => point.X - way.X);
         Hold(Key.W, Key.S, way => point.Y - way.Y);
 
         void Hold(Key more, Key less, Func<Vector2, float> far)
         {
             var key = far(hand) > 0 ? more : less;
-            Input.feed.KeyDown(key);
+            EngineInput.feed.KeyDown(key);
             m_game.Wait(() => far(hand) * (key == more ? 1 : -1) <= 0, "The hand");
-            Input.feed.KeyUp(key);
+            EngineInput.feed.KeyUp(key);
         }
     }
 

@@ -1,15 +1,5 @@
 namespace Kelvo.Tests.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Achievement;
-using Kelvo.BaseCamp;
-using Kelvo.Battle;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Item;
-using Kelvo.Save;
-using Kelvo.Scene;
 using Xunit;
 using static Kelvo.Save.SaveCookingPot;
 
@@ -42,7 +32,7 @@ public sealed class CampTests
         camp.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
         camp.WaitUntilFree();
         Assert.Equal((CookingPotState.Cooking, BaseCampCookingPot.StateType.Cooking), (camp.dish.state, camp.pot.CurrentStateType));
-        Assert.Equal(10 * 30 - 5 * 3, Enumerable.Range(1, 10).Sum(item => camp.save.itemStorage.GetNum((Item)item)));
+        Assert.Equal(10 * 30 - 5 * 3, Enumerable.Range(1, 10).Sum(item => camp.save.itemStorage.GetNum((Ingredient)item)));
 
         for (var time = camp.dish.cookTime; time > 0; time--)
         {
@@ -55,7 +45,7 @@ public sealed class CampTests
         camp.save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 0, Create(5)); // so that there are two at least
         GameHost.Tap(CampHost.Find("Canvas_field/Done0")!.screenRect.center); // the sign above the pot answers like the pot
         camp.Tap("Canvas_cook_fix(Clone)/Window/Serve");
-        Assert.Equal(1, GameData.instance.achievementSaveAccessor.Get(ID.Cooking)); // the dish is stored as served already
+        Assert.Equal(1, GameData.instance.achievementSaveAccessor.Get(AwardID.Cooking)); // the dish is stored as served already
         camp.Tap(WELCOME);
         camp.WaitUntilFree();
         var friends = 2;
@@ -79,7 +69,7 @@ public sealed class CampTests
             save.characterStorage.dataCapacity = save.characterStorage.GetDataCount();
             save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 0, Create(5));
             save.flagWork.SetFlagRange(Flag.DLC_SkillStone_1, Flag.DLC_SkillStone_6);
-            save.goods.hasDatas.AddRange(Enumerable.Range(404, 6).Select(static id => new Goods.ManageData { id = id })); // no presents wait
+            save.goods.hasDatas.AddRange(Enumerable.Range(404, 6).Select(static id => new SavedGoods.ManageData { id = id })); // no presents wait
             save.misc.fsGiftTicketNum = 100;
         });
         camp.Tap(BaseCampFieldManager.instance.GetVisitCharacter(0)[0]);
@@ -152,7 +142,7 @@ public sealed class CampTests
     {
         using var camp = new CampHost(static save => save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7)));
         var (guest, friend) = (BaseCampFieldManager.instance.creatures.First(static creature => !creature.IsMember), BaseCampFieldManager.instance.creatures.First(static creature => creature.IsMember));
-        friend.transform.position = guest.transform.position + 3 * Vector3.Normalize(Camera.main!.transform.position - guest.transform.position);
+        friend.transform.position = guest.transform.position + 3 * Vector3.Normalize(EngineCamera.main!.transform.position - guest.transform.position);
         camp.Tap(guest);
         camp.Wait(static () => GameHost.Find("Canvas_GetByebye(Clone)") != null, "The welcome");
     }
@@ -193,7 +183,7 @@ public sealed class CampTests
 
         CampHost.Wait(11);
         Assert.Equal(0, Alpha());
-        Engine.Input.feed.MovePointer(new(400, 300));
+        EngineInput.feed.MovePointer(new(400, 300));
         CampHost.Wait(1);
         Assert.Equal(1, Alpha());
 

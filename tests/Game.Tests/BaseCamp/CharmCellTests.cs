@@ -1,11 +1,6 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Potential;
-using Kelvo.Save;
 using Kelvo.Tests.Stone;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class CharmCellTests

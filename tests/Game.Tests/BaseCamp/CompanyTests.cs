@@ -1,11 +1,5 @@
 namespace Kelvo.Tests.BaseCamp;
 
-using Engine;
-using Kelvo.BaseCamp;
-using Kelvo.BaseCamp.Data;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save;
 using Xunit;
 
 public sealed class CompanyTests

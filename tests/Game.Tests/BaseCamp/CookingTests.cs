@@ -1,7 +1,5 @@
 namespace Kelvo.Cook;
 
-using Kelvo.GameSystem;
-using Kelvo.Item;
 using Xunit;
 
 public class CookingTests
@@ -43,11 +41,11 @@ public class CookingTests
     public void CookingTakesTheIngredientsOfEachPlace()
     {
         var storage = m_fixture.save.itemStorage;
-        storage.UpdateNum(Item.RedCommon, 50);
-        storage.UpdateNum(Item.BlueCommon, 50);
+        storage.UpdateNum(Ingredient.RedCommon, 50);
+        storage.UpdateNum(Ingredient.BlueCommon, 50);
         var each = m_fixture.game.cookVolumeDataSet.GetData(1)!.itemNum;
         Cook("113", volume: 1);
-        Assert.Equal((50 - 2 * each, 50 - each), (storage.GetNum(Item.RedCommon), storage.GetNum(Item.BlueCommon)));
+        Assert.Equal((50 - 2 * each, 50 - each), (storage.GetNum(Ingredient.RedCommon), storage.GetNum(Ingredient.BlueCommon)));
         Assert.Equal(0, m_fixture.save.cook.lastRecipeID);
     }
 
@@ -63,9 +61,9 @@ public class CookingTests
         var result = new CookCalculator.Result();
         var calculator = new CookCalculator();
         calculator.Initialize(items, recipes, rarities, volumes);
-        calculator.Cook(new(), new(), 0, [Item.RedCommon], result); // exactly the price; of two equals the first
+        calculator.Cook(new(), new(), 0, [Ingredient.RedCommon], result); // exactly the price; of two equals the first
         Assert.Equal((1, 1, 3), (result.recipeID, result.rarityID, result.Time));
-        calculator.Cook(new(), new(), 0, [Item.RedCommon, Item.RedUnCommon], result);
+        calculator.Cook(new(), new(), 0, [Ingredient.RedCommon, Ingredient.RedUnCommon], result);
         Assert.Equal((0, 0, 2), (result.recipeID, result.rarityID, result.Time));
 
         static CookRecipeData Dish(int no, int rank, float price = 0) =>
@@ -78,7 +76,7 @@ public class CookingTests
         var calculator = new CookCalculator();
         calculator.Initialize(game.itemDataSet, game.cookRecipeDataSet, game.cookRarityDataSet, game.cookVolumeDataSet);
         var result = new CookCalculator.Result();
-        calculator.Cook(m_fixture.save.cook, m_fixture.save.itemStorage, volume, [.. foods.Select(food => food == '0' ? Item.Legend : (Item)(food - '0'))], result);
+        calculator.Cook(m_fixture.save.cook, m_fixture.save.itemStorage, volume, [.. foods.Select(food => food == '0' ? Ingredient.Legend : (Ingredient)(food - '0'))], result);
         return result;
     }
 }

@@ -1,9 +1,5 @@
 namespace Kelvo.Tests.BaseCamp;
 
-using Engine;
-using Kelvo.BaseCamp;
-using Kelvo.GameSystem;
-using Kelvo.Goods;
 using Xunit;
 
 public sealed class GoodsPlacementTests

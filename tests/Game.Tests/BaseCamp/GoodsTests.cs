@@ -1,7 +1,5 @@
 namespace Kelvo.Goods;
 
-using Engine;
-using Kelvo.Save;
 using Xunit;
 
 public class GoodsTests

@@ -1,14 +1,10 @@
 namespace Kelvo.Tests.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.BaseCamp;
-using Kelvo.Item;
 using Xunit;
 
 public sealed class KitchenTests
 {
-    private static Item[] filled => [.. BaseCampCookingManager.instance.cookingMenu.LeftPotItems.Select(static slot => slot.ItemType)];
+    private static Ingredient[] filled => [.. BaseCampCookingManager.instance.cookingMenu.LeftPotItems.Select(static slot => slot.ItemType)];
     private static BaseCampPotItem ShelfItem(int number) => CampHost.Find($"Canvas_cook(Clone)/Shelf/Item{number}")!.sceneObject.Get<BaseCampPotItem>();
 
     [Fact]
@@ -17,32 +13,32 @@ public sealed class KitchenTests
         using var camp = new CampHost();
         camp.OpenKitchen();
         camp.Drag("Shelf/Item1", "Pot/Small/Slot2");
-        Assert.Equal([default, default, Item.RedCommon, default, default], filled);
+        Assert.Equal([default, default, Ingredient.RedCommon, default, default], filled);
 
         camp.Drag("Shelf/Item3", "Pot/Small/Slot2"); // takes the place
         camp.TapTwice("Shelf/Item5"); // the first free one
-        Assert.Equal([Item.YellowCommon, default, Item.BlueCommon, default, default], filled);
+        Assert.Equal([Ingredient.YellowCommon, default, Ingredient.BlueCommon, default, default], filled);
 
         camp.Drag("Pot/Small/Slot2", "Pot/Small/Slot4"); // a place gives its ingredient back, wherever it is dropped
         camp.Drag("Shelf/Item1", "Book"); // nothing holds it there
         camp.TapTwice("Pot/Small/Slot0");
-        Assert.Equal(new Item[5], filled);
-        Assert.Equal(30, camp.save.itemStorage.GetNum(Item.BlueCommon));
+        Assert.Equal(new Ingredient[5], filled);
+        Assert.Equal(30, camp.save.itemStorage.GetNum(Ingredient.BlueCommon));
     }
 
     [Fact]
     public void ShelfKeepsWhatIsTooLittleForAPlace()
     {
-        using var camp = new CampHost(static save => save.itemStorage.UpdateNum(Item.RedCommon, 7 - 30));
+        using var camp = new CampHost(static save => save.itemStorage.UpdateNum(Ingredient.RedCommon, 7 - 30));
         camp.OpenKitchen();
         for (var i = 0; i < 3; i++)
             camp.TapTwice("Shelf/Item1");
-        Assert.Equal([Item.RedCommon, Item.RedCommon, default, default, default], filled); // 3 for each of them
+        Assert.Equal([Ingredient.RedCommon, Ingredient.RedCommon, default, default, default], filled); // 3 for each of them
         Assert.False(ShelfItem(1).isEnough);
 
         camp.Tap("Canvas_cook(Clone)/Pot/Reset");
         CampHost.Wait(1);
-        Assert.Equal(new Item[5], filled);
+        Assert.Equal(new Ingredient[5], filled);
         Assert.True(ShelfItem(1).isEnough);
     }
 
@@ -59,10 +55,10 @@ public sealed class KitchenTests
         camp.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left"); // leave all the same
         camp.WaitUntilFree();
         Assert.Equal(BaseCampCookingPot.StateType.Blank, camp.pot.CurrentStateType);
-        Assert.Equal(30, camp.save.itemStorage.GetNum(Item.RedCommon));
+        Assert.Equal(30, camp.save.itemStorage.GetNum(Ingredient.RedCommon));
 
         camp.OpenKitchen();
-        Assert.Equal(new Item[5], filled);
+        Assert.Equal(new Ingredient[5], filled);
     }
 
     [Fact]
@@ -75,12 +71,12 @@ public sealed class KitchenTests
         CampHost.Wait(2);
 
         CampHost.Steer("Canvas_cook(Clone)/Shelf/Item1");
-        Input.feed.KeyDown(Key.Space);
+        EngineInput.feed.KeyDown(Key.Space);
         GameHost.Step(3);
         CampHost.Steer("Canvas_cook(Clone)/Pot/Small/Slot1");
-        Input.feed.KeyUp(Key.Space);
+        EngineInput.feed.KeyUp(Key.Space);
         CampHost.Wait(1);
-        Assert.Equal([default, Item.RedCommon, default, default, default], filled);
+        Assert.Equal([default, Ingredient.RedCommon, default, default, default], filled);
 
         CampHost.Steer("Canvas_cook(Clone)/Pot/Best");
         CampHost.Press(Key.Space);
@@ -102,10 +98,10 @@ public sealed class KitchenTests
     [InlineData("9:3 4:3", "", 1, 4)] // the plainest first
     public void BestSetTakesWhatThereIsEnoughOf(string stored, string planned, int wanted, int chosen)
     {
-        var numbers = stored.Split(' ').Select(static pair => pair.Split(':')).ToDictionary(static pair => (Item)int.Parse(pair[0]), static pair => int.Parse(pair[1]));
+        var numbers = stored.Split(' ').Select(static pair => pair.Split(':')).ToDictionary(static pair => (Ingredient)int.Parse(pair[0]), static pair => int.Parse(pair[1]));
         var plan = new IngredientPlan();
         for (var i = 0; i < planned.Length; i++)
-            plan.Set(i, (Item)(planned[i] - '0'));
-        Assert.Equal((Item)chosen, plan.Choose((Item)wanted, item => numbers.GetValueOrDefault(item), 3));
+            plan.Set(i, (Ingredient)(planned[i] - '0'));
+        Assert.Equal((Ingredient)chosen, plan.Choose((Ingredient)wanted, item => numbers.GetValueOrDefault(item), 3));
     }
 }

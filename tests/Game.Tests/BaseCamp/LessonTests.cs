@@ -1,12 +1,5 @@
 namespace Kelvo.Tests.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.BaseCamp;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Tutorial;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class LessonTests
@@ -64,7 +57,7 @@ public sealed class LessonTests
     /// <summary>The highest place on the screen at which a creature can be tapped.</summary>
     private static Vector2 FindUpperEdge(BaseCampCharacter creature)
     {
-        var middle = Camera.main!.WorldToScreen(creature.Get<Collider>().worldCenter);
+        var middle = EngineCamera.main!.WorldToScreen(creature.Get<Collider>().worldCenter);
         var point = new Vector2(middle.X, middle.Y);
         while (IsHit(point + Vector2.UnitY))
             point += Vector2.UnitY;
@@ -72,7 +65,7 @@ public sealed class LessonTests
 
         bool IsHit(Vector2 place)
         {
-            var (origin, direction) = Camera.main!.ScreenRay(place);
+            var (origin, direction) = EngineCamera.main!.ScreenRay(place);
             return Physics.Raycast(origin, direction, 1000, Physics.ALL_LAYERS, out var hit) && hit.collider.Find<BaseCampCharacter>() == creature;
         }
     }

@@ -1,8 +1,5 @@
 namespace Kelvo.Tests.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.BaseCamp;
 using Xunit;
 
 public sealed class LookTests
@@ -37,9 +34,9 @@ public sealed class LookTests
     {
         using var camp = new CampHost();
         var before = Seen(camp);
-        Input.feed.SetAxis(PadAxis.RightX, 1);
+        EngineInput.feed.SetAxis(PadAxis.RightX, 1);
         CampHost.Wait(0.5f);
-        Input.feed.SetAxis(PadAxis.RightX, 0);
+        EngineInput.feed.SetAxis(PadAxis.RightX, 0);
         Assert.True(Seen(camp).X < before.X - 50, $"The pot was seen at {before}, now at {Seen(camp)}");
     }
 
@@ -55,8 +52,8 @@ public sealed class LookTests
         creature.Stop();
         creature.transform.position = pot.transform.position - 4.5f * Vector3.UnitZ; // hides the pot, had it the shape of its collider
         GameHost.Step(2);
-        var point = Camera.main!.WorldToScreen((isTapOnCreature ? creature.Find<Collider>() : pot.Find<Collider>())!.worldCenter);
-        var (origin, direction) = Camera.main!.ScreenRay(new(point.X, point.Y));
+        var point = EngineCamera.main!.WorldToScreen((isTapOnCreature ? creature.Find<Collider>() : pot.Find<Collider>())!.worldCenter);
+        var (origin, direction) = EngineCamera.main!.ScreenRay(new(point.X, point.Y));
         Assert.True(Physics.Raycast(origin, direction, 1000, Physics.ALL_LAYERS, out var hit) && hit.collider.Find<BaseCampCharacter>() == creature);
 
         GameHost.Tap(new Vector2(point.X, point.Y));
@@ -65,22 +62,22 @@ public sealed class LookTests
     }
 
     /// <summary>Where the first pot is on the screen.</summary>
-    private static Vector3 Seen(CampHost camp) => Camera.main!.WorldToScreen(camp.pot.transform.position);
+    private static Vector3 Seen(CampHost camp) => EngineCamera.main!.WorldToScreen(camp.pot.transform.position);
 
     private static void Touch(Vector2[] from, Vector2[] to)
     {
         const int FRAMES = 20;
         for (var finger = 0; finger < from.Length; finger++)
-            Input.feed.TouchBegan(finger + 1, from[finger]);
+            EngineInput.feed.TouchBegan(finger + 1, from[finger]);
         GameHost.Step(2);
         for (var frame = 1; frame <= FRAMES; frame++)
         {
             for (var finger = 0; finger < from.Length; finger++)
-                Input.feed.TouchMoved(finger + 1, Vector2.Lerp(from[finger], to[finger], frame / (float)FRAMES));
+                EngineInput.feed.TouchMoved(finger + 1, Vector2.Lerp(from[finger], to[finger], frame / (float)FRAMES));
             GameHost.Step();
         }
         for (var finger = 0; finger < from.Length; finger++)
-            Input.feed.TouchEnded(finger + 1, to[finger]);
+            EngineInput.feed.TouchEnded(finger + 1, to[finger]);
         GameHost.Step(2);
     }
 }

@@ -1,12 +1,6 @@
 namespace Kelvo.Visit;
 
-using Kelvo.Cook;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Goods;
-using Kelvo.Save;
 using Xunit;
-using GlimbleType = Kelvo.Glimble.Type;
 
 public class VisitTests
 {
@@ -33,7 +27,7 @@ public class VisitTests
                     if (dish.glimType == GlimType.Color)
                         Assert.Equal(dish.glimTypeValue, (int)species.m_color);
                     if (dish.glimType == GlimType.Type)
-                        Assert.Contains((GlimbleType)dish.glimTypeValue, new[] { species.type1, species.type2 });
+                        Assert.Contains((Element)dish.glimTypeValue, new[] { species.type1, species.type2 });
                 }
             }
     }
@@ -41,7 +35,7 @@ public class VisitTests
     [Fact]
     public void ADishForNobodyDrawsSomebodyAnyway()
     {
-        var dish = new CookRecipeData { m_glimType = GlimType.Type, m_glimTypeValue = (int)GlimbleType.Soot };
+        var dish = new CookRecipeData { m_glimType = GlimType.Type, m_glimTypeValue = (int)Element.Soot };
         Visit.LotteryCook(0, dish, m_fixture.game.cookVolumeDataSet.GetData(0)!, 0, 0, m_fixture.game.visitTables, m_fixture.save);
         Assert.True(visitors.GetDataCount(VisitCharacter.VisitType.Cooking, 0) > 0);
     }

@@ -1,9 +1,5 @@
 namespace Kelvo.Tests;
 
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Stage;
 using Option = Kelvo.Battle.Data.Option;
 
 /// <summary>The way into a battle without the map.</summary>

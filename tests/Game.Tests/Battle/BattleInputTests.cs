@@ -1,9 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Item;
-using Kelvo.Stage;
 using Xunit;
 
 public class BattleInputTests
@@ -13,13 +9,13 @@ public class BattleInputTests
     {
         var game = new GameFixture().game;
         var battle = game.battleData;
-        battle.Initialize(new() { stageSettingData = new() { m_stageLevel = 50 }, challengeStage = 2, stageNum = 3, option = (Data.Option)7 });
+        battle.Initialize(new() { stageSettingData = new() { m_stageLevel = 50 }, challengeStage = 2, stageNum = 3, option = (BattleInput.Option)7 });
         battle.Load(game.miscData);
 
         Assert.True(battle.isInitialized && battle.isLastStageOfDungeon && !battle.isExtra);
-        Assert.True(battle.IsEnableOption(Data.Option.Tutotial) && !battle.IsEnableOptionAll(Data.Option.Tutotial));
+        Assert.True(battle.IsEnableOption(BattleInput.Option.Tutotial) && !battle.IsEnableOptionAll(BattleInput.Option.Tutotial));
         Assert.InRange((int)battle.dropItemDataSet.Lottery(), 1, 10);
-        Assert.Equal(2, battle.dropProbDataSet.GetData(Drop.EnemyType.B).lotteryNum);
+        Assert.Equal(2, battle.dropProbDataSet.GetData(Loot.B).lotteryNum);
 
         battle.StageSuccess(isUpdateHighScore: true);
         battle.IncrementStoneDropNum();
@@ -34,13 +30,13 @@ public class BattleInputTests
         using var session = Session.Begin();
         var drops = new Drop.DropItemDataSet
         {
-            m_datas = [new() { m_itemNo = Item.RedCommon, m_weightMin = 10, m_weightMax = 210 }, new() { m_itemNo = Item.Rare, m_weightMin = 0, m_weightMax = 99 }],
+            m_datas = [new() { m_itemNo = Ingredient.RedCommon, m_weightMin = 10, m_weightMax = 210 }, new() { m_itemNo = Ingredient.Rare, m_weightMin = 0, m_weightMax = 99 }],
         };
         // Whole numbers: 199 / 100 steps would be 1 a level, and 99 / 100 are none.
         drops.Initialize(50, new() { m_redCommon = 0, m_rare = 5 });
-        Assert.Equal(Item.Invalid, drops.Lottery());
+        Assert.Equal(Ingredient.Invalid, drops.Lottery());
         drops.Initialize(50, new() { m_redCommon = 0.5f });
-        Assert.Equal(Item.RedCommon, drops.Lottery());
+        Assert.Equal(Ingredient.RedCommon, drops.Lottery());
     }
 
     [Theory] // looks of the extra dungeon: two for each dungeon, then one more for each

@@ -1,14 +1,6 @@
 namespace Kelvo.Battle.Damage;
 
-using Engine;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential;
 using Xunit;
-using GlimbleType = Kelvo.Glimble.Type;
-using Blow = Kelvo.Battle.ObjectBehavior.Damage;
 
 public class DamageCalculatorTests
 {
@@ -18,11 +10,11 @@ public class DamageCalculatorTests
     private readonly TypeAffinityData m_affinity = new() { m_percents = [0, -0.25f, 0, 0.5f] };
 
     [Theory] // attack 100, half of it as skill damage
-    [InlineData(GlimbleType.Leaf, 0, 0, 50)]
-    [InlineData(GlimbleType.Wool, 0, 0, 55)] // its own element
-    [InlineData(GlimbleType.Leaf, 7, 0.5f, 85)]
-    [InlineData(GlimbleType.Leaf, 0, -2, 0)]
-    public void TheAttackerCountsItsStones(GlimbleType skillType, int stoneValue, float stonePercent, int expected)
+    [InlineData(Element.Leaf, 0, 0, 50)]
+    [InlineData(Element.Wool, 0, 0, 55)] // its own element
+    [InlineData(Element.Leaf, 7, 0.5f, 85)]
+    [InlineData(Element.Leaf, 0, -2, 0)]
+    public void TheAttackerCountsItsStones(Element skillType, int stoneValue, float stonePercent, int expected)
     {
         m_board.skillAttackValue = stoneValue;
         m_link.glimTypeValues[(int)skillType].skillAttackPercentSkillType = stonePercent;
@@ -35,7 +27,7 @@ public class DamageCalculatorTests
     public void StonesRaiseTheCriticalChance(float board, float add, float overwrite, float expected)
     {
         (m_board.criticalChancePercent, m_link.criticalChancePercent) = (board, 0.25f);
-        Assert.Equal(expected, Attack(GlimbleType.Leaf, add, overwrite).criticalChancePercent);
+        Assert.Equal(expected, Attack(Element.Leaf, add, overwrite).criticalChancePercent);
     }
 
     [Theory]
@@ -68,16 +60,16 @@ public class DamageCalculatorTests
     {
         Assert.Equal(expected, (int)(factor * 100));
         m_affinity.m_table = [.. Enumerable.Repeat(TypeAboutAffinity.Normal, 18 * 18)];
-        m_affinity.m_table[(int)GlimbleType.Spice] = TypeAboutAffinity.Advantage;
-        m_board.glimTypeValues[(int)GlimbleType.Spice].damageBlockPercentSkillType = block;
-        Assert.Equal(expected, Defend(new() { value = 100, skillType = GlimbleType.Spice, isTrueDamage = isTrueDamage }));
+        m_affinity.m_table[(int)Element.Spice] = TypeAboutAffinity.Advantage;
+        m_board.glimTypeValues[(int)Element.Spice].damageBlockPercentSkillType = block;
+        Assert.Equal(expected, Defend(new() { value = 100, skillType = Element.Spice, isTrueDamage = isTrueDamage }));
     }
 
     [Fact]
     public void AHitTellsHowItCameAbout()
     {
         m_board.skillAttackValue = 7;
-        var blow = Attack(GlimbleType.Wool, overwrite: 100);
+        var blow = Attack(Element.Wool, overwrite: 100);
         blow.criticalDamagePercent = 2;
         blow.hitCount = 3;
         var hit = DamageCalculator.CalculateHit(blow, m_fixture.Creature(), new(), m_affinity, new());
@@ -106,7 +98,7 @@ public class DamageCalculatorTests
         Assert.Equal((expected, true), (body.taken!.value, body.taken.isTrueDamage));
     }
 
-    private Blow Attack(GlimbleType skillType, float add = 0, float overwrite = 0)
+    private Blow Attack(Element skillType, float add = 0, float overwrite = 0)
     {
         var creature = m_fixture.Creature();
         creature.m_calc.attack = 100;

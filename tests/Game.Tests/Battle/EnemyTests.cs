@@ -1,17 +1,7 @@
 namespace Kelvo.Battle.Character;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Glimble.Condition;
-using Kelvo.Stage;
-using R3;
 using Xunit;
 using static Kelvo.Battle.AI.EnemyAIConstants;
-using Temper = Kelvo.Battle.AI.EnemyType;
 
 public class EnemyTests
 {
@@ -23,9 +13,9 @@ public class EnemyTests
         var game = m_arena.game;
         var stage = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas.Last(static row => row.dungeonID == DungeonID.grass1);
         var set = ResourceManager.instance.GetAsset<EnemyPack>("datas_enemy", $"EnemyPack_{stage.dungeonID}_{stage.m_enemyPackID:D3}").m_bossPrimaryEnemySet;
-        var boss = m_arena.Add(GlimbleObjectFactory.Type.Enemy, default, change: desc => desc.parameter =
+        var boss = m_arena.Add(Side.Enemy, default, change: desc => desc.parameter =
             set.registDatas[0].enemyData!.Deserialize(1, 1, game.glimbleDataManager, game.potentialDataManager, game.potentialCalculator));
-        var other = m_arena.Add(GlimbleObjectFactory.Type.Enemy, new(5, 0, 0));
+        var other = m_arena.Add(Side.Enemy, new(5, 0, 0));
         foreach (var body in new[] { boss, other })
             body.ApplyCondition(ConditionID.Sleep, 1, isForce: false, kicker: null, skillIndex: 0, attackValue: 0);
         Assert.Equal((false, true), (boss.condition.IsActive(ConditionID.Sleep), other.condition.IsActive(ConditionID.Sleep)));
@@ -43,7 +33,7 @@ public class EnemyTests
     [InlineData(Temper.Runaway, "", 3)]
     public void TemperChoosesTheSkill(Temper temper, string state, int expected)
     {
-        var enemy = Add(EnemyType.Normal, temper);
+        var enemy = Add(EnemyKind.Normal, temper);
         var body = enemy.gameObject.Get<CharacterComponent>();
         var first = -1;
         body.skill.onSkillStarted.Where(static slot => slot > 0).Take(1).Subscribe(slot => first = slot);
@@ -61,7 +51,7 @@ public class EnemyTests
     [InlineData(0.5f, true)]
     public void HealsItselfWhenItIsHurt(float life, bool isExpected)
     {
-        var enemy = Add(EnemyType.Normal, Temper.Normal, SkillID.DarnIt);
+        var enemy = Add(EnemyKind.Normal, Temper.Normal, SkillID.DarnIt);
         var body = enemy.gameObject.Get<CharacterComponent>();
         var hasHealed = false;
         body.skill.onSkillStarted.Subscribe(slot => hasHealed |= slot > 0);
@@ -80,7 +70,7 @@ public class EnemyTests
         var stages = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet");
         m_arena.game.battleData.Initialize(new() { stageSettingData = stages.m_datas[0] });
         StepRunner.Start(m_arena.game.battleData.CreateStageDataCoroutine());
-        var enemy = (EnemyRunaway)Add(EnemyType.Runaway, Temper.Runaway);
+        var enemy = (EnemyRunaway)Add(EnemyKind.Runaway, Temper.Runaway);
         var body = enemy.gameObject.Get<CharacterComponent>();
         var gone = 0;
         enemy.OnDead.Subscribe(_ => gone++);
@@ -95,7 +85,7 @@ public class EnemyTests
         Assert.Equal(!isCaught, enemy.isRunawaySuccess);
     }
 
-    private IEnemy Add(EnemyType type, Temper temper, SkillID skill = SkillID.YarnToss)
+    private IEnemy Add(EnemyKind type, Temper temper, SkillID skill = SkillID.YarnToss)
     {
         var factory = new EnemyAIFactory();
         factory.Initialize(
@@ -117,7 +107,7 @@ public class EnemyTests
     /// <summary>A member of the team in front of it, which does nothing.</summary>
     private CharacterComponent Oppose(IEnemy enemy)
     {
-        var member = m_arena.Add(GlimbleObjectFactory.Type.Self, new(0, 0, 6), level: 100);
+        var member = m_arena.Add(Side.Self, new(0, 0, 6), level: 100);
         member.isIgnoreDamage = true;
         enemy.gameObject.Get<CharacterComponent>().ReserveTarget(new Target { target = member.sceneObject, priority = (int)TargetingPriority.Force, life = -1 });
         return member;

@@ -1,10 +1,5 @@
 namespace Kelvo.Battle.Formation;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Save;
 using Xunit;
 
 public class FormationTests
@@ -42,7 +37,7 @@ public class FormationTests
         Assert.True(places[1].Z > places[0].Z && places[1].Z > places[2].Z);
     }
 
-    private FormationData Choose(string team)
+    private TeamFormation Choose(string team)
     {
         var storage = m_fixture.save.characterStorage;
         var members = m_fixture.save.battleData.selectFormationData.memberDatas;
@@ -51,7 +46,7 @@ public class FormationTests
             if (team[slot] == '-')
                 continue;
             var creature = SaveFixture.Creature(slot);
-            creature.potential.potentialSkill[0].skillID = (ushort)SkillUtility.GetNormalSkill(team[slot] == 'R' ? Glimble.SkillRangeType.Range : Glimble.SkillRangeType.Melee, Glimble.Type.Tide);
+            creature.potential.potentialSkill[0].skillID = (ushort)SkillUtility.GetNormalSkill(team[slot] == 'R' ? Glimble.SkillRangeType.Range : Glimble.SkillRangeType.Melee, Element.Tide);
             members[slot].storageIndex = storage.Add(creature);
         }
         return m_fixture.game.formationDataSet.GetDataAndInitialize(members, storage);

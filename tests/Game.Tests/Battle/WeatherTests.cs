@@ -1,8 +1,5 @@
 namespace Kelvo.Battle;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Stage;
 using Xunit;
 
 public sealed class WeatherTests
@@ -15,7 +12,7 @@ public sealed class WeatherTests
     [Fact]
     public void ItRainsWhereverTheCameraLooks()
     {
-        var camera = new SceneObject("Camera") { tag = "MainCamera" }.Add<Engine.Camera>();
+        var camera = new SceneObject("Camera") { tag = "MainCamera" }.Add<EngineCamera>();
         camera.transform.rotation = Rotations.Euler(40, 0, 0);
         var rain = LookOf(DungeonID.water1).CreateScreenEffect()!;
         for (var x = 0; x < 400; x += 7)

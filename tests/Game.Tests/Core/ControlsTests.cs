@@ -1,8 +1,6 @@
 namespace Kelvo.Tests.Core;
 
-using Engine;
 using Kelvo.Tests.Ui;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class ControlsTests : ScreenFixture

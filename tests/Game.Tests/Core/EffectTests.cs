@@ -1,9 +1,5 @@
 namespace Kelvo.Effect;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Sound;
 using Xunit;
 
 public class EffectTests

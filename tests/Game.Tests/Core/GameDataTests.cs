@@ -1,8 +1,5 @@
 namespace Kelvo.GameSystem;
 
-using Kelvo.Glimble;
-using Kelvo.Item;
-using Kelvo.Save;
 using Xunit;
 
 public class GameDataTests
@@ -13,10 +10,10 @@ public class GameDataTests
         var fixture = new GameFixture();
         var game = fixture.game;
 
-        Assert.Equal("item_hearth_spark", game.itemDataSet.GetIconResourcePath(Item.Legend));
+        Assert.Equal("item_hearth_spark", game.itemDataSet.GetIconResourcePath(Ingredient.Legend));
         Assert.Equal(14, game.miscData.stageCommon.dungeonColor.Length);
         Assert.NotNull(game.glimbleDataManager.GetGlimbleData(MonsterNo.Pipkember));
-        Assert.Equal(DLC.ID.DLC_11, game.dlcManager.GetPackDataByDLCID(DLC.ID.DLC_11).id);
+        Assert.Equal(PackID.DLC_11, game.dlcManager.GetPackDataByDLCID(PackID.DLC_11).id);
         Assert.Equal(5, fixture.save.misc.batteryMax);
         Assert.Same(game, GameData.instance);
 

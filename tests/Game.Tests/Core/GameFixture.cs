@@ -1,10 +1,5 @@
 namespace Kelvo.GameSystem;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Sound;
-
 /// <summary>The whole game as it stands after its start, with the real tables and a new save.</summary>
 internal sealed class GameFixture
 {

@@ -1,6 +1,5 @@
 namespace Kelvo;
 
-using Engine;
 using Xunit;
 
 public class GameTimeTests

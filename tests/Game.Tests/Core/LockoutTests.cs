@@ -1,12 +1,6 @@
 namespace Kelvo.Tests.Core;
 
-using Engine;
-using Kelvo.BaseCamp;
-using Kelvo.GameSystem;
-using Kelvo.Scene;
-using Kelvo.StateMachine;
 using Kelvo.Tests.BaseCamp;
-using Kelvo.UI;
 using Xunit;
 using static Kelvo.Save.SaveCookingPot;
 
@@ -42,7 +36,7 @@ public sealed class LockoutTests
         game.Wait(static () => GameQuitManager.instance.CanKick(), "The key");
         GameHost.Press(Key.Escape);
         game.Wait(static () => GeneralDialog.windowInCount == 1, "The question");
-        SceneChanger.instance.Next(ScenePath.WORLDMAP_WORLDMAP, Fade.Type.Alpha, default, new(0, 0, 0), 0.1f);
+        SceneChanger.instance.Next(ScenePath.WORLDMAP_WORLDMAP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
         game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right");
         game.WaitForScene(ScenePath.WORLDMAP_WORLDMAP);
     }
@@ -80,9 +74,9 @@ public sealed class LockoutTests
         var dish = hub.savedata.visitCharacter.GetCookingPot(0);
         dish.SetVisitData(5, 4, 0, 1);
         dish.ChangeState(CookingPotState.Finish);
-        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, Fade.Type.Alpha, default, new(0, 0, 0), 0.1f);
+        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
         game.Wait(static () => CampHost.isFree, "The camp");
-        var place = Camera.main!.WorldToScreen(BaseCampPotManager.instance.GetBaseCampCookingPot(0).transform.position + System.Numerics.Vector3.UnitY);
+        var place = EngineCamera.main!.WorldToScreen(BaseCampPotManager.instance.GetBaseCampCookingPot(0).transform.position + System.Numerics.Vector3.UnitY);
         GameHost.Tap(new(place.X, place.Y));
         game.Tap("Canvas_cook_fix(Clone)/Window/Serve");
         Assert.NotEmpty(game.errors);
@@ -114,7 +108,7 @@ public sealed class LockoutTests
     {
         using var game = new GameHost();
         game.WaitForScene(ScenePath.TITLE_TITLE);
-        SceneChanger.instance.Next(ScenePath.OPTION_OPTION, Fade.Type.Alpha, default, new(0, 0, 0), 0.1f);
+        SceneChanger.instance.Next(ScenePath.OPTION_OPTION, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
         foreach (var next in (string[])[ScenePath.OPTION_OPTION, ScenePath.TITLE_TITLE])
         {
             game.WaitForScene(ScenePath.OPTION_OPTION);

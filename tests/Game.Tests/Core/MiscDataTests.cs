@@ -1,6 +1,5 @@
 namespace Kelvo.Misc;
 
-using Kelvo.Config;
 using Xunit;
 
 public class MiscDataTests
@@ -22,8 +21,8 @@ public class MiscDataTests
     [Fact]
     public void ForcedSleepHasNoTint()
     {
-        Assert.True(new MiscData.Battle.GlimIconConditionColor().GetConditionColor(Glimble.Condition.Type.Stillbind, out _));
-        Assert.False(new MiscData.Battle.GlimIconConditionColor().GetConditionColor(Glimble.Condition.Type.Sleep_Force, out var color));
+        Assert.True(new MiscData.Battle.GlimIconConditionColor().GetConditionColor(ConditionType.Stillbind, out _));
+        Assert.False(new MiscData.Battle.GlimIconConditionColor().GetConditionColor(ConditionType.Sleep_Force, out var color));
         Assert.Equal(Engine.Color.white, color);
     }
 }

@@ -1,8 +1,6 @@
 namespace Kelvo.Sound;
 
-using Engine;
 using Engine.Sound;
-using Kelvo.GameSystem;
 using Xunit;
 
 public sealed class MusicTests

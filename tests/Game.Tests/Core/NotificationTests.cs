@@ -1,11 +1,6 @@
 namespace Kelvo.Tests.Core;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
 using Xunit;
 
 public sealed class NotificationTests

@@ -1,9 +1,6 @@
 namespace Kelvo.Tests.Core;
 
-using Engine;
-using Kelvo.Scene;
 using Kelvo.Tests.BaseCamp;
-using R3;
 using Xunit;
 
 public sealed class SceneHoldTests
@@ -22,7 +19,7 @@ public sealed class SceneHoldTests
                 StepRunner.Start(Hold());
             isFirst = false;
         });
-        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, Fade.Type.Alpha, default, new(0, 0, 0), 0.1f);
+        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
         game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
         Assert.DoesNotContain(Controls.holds, static hold => hold.ToString().Contains("for ever"));
         Assert.Equal(1, Time.scale);

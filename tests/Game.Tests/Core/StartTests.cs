@@ -1,11 +1,6 @@
 namespace Kelvo.Tests.Core;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Scene;
-using Kelvo.Title;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class StartTests
@@ -91,7 +86,7 @@ public sealed class StartTests
         using var game = new GameHost();
         game.WaitForScene(ScenePath.TITLE_TITLE);
         game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
-        SceneChanger.instance.Next("Scene/InGame/Nowhere", Fade.Type.Wipe, default, default, 0.5f);
+        SceneChanger.instance.Next("Scene/InGame/Nowhere", FadeType.Wipe, default, default, 0.5f);
         game.Wait(static () => GeneralDialog.windowInCount == 1, "The message");
         game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
         game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The title again");

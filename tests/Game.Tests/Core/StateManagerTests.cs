@@ -1,7 +1,5 @@
 namespace Kelvo.Tests.Core;
 
-using Engine;
-using Kelvo.StateMachine;
 using Xunit;
 
 public sealed class StateManagerTests

@@ -1,8 +1,5 @@
 namespace Kelvo;
 
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using R3;
 using Xunit;
 
 public class TimeManagerTests

@@ -1,6 +1,5 @@
 namespace Kelvo.Tests.Core;
 
-using Engine;
 using Xunit;
 
 public sealed class UtilityTests

@@ -1,9 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Potential;
-using Kelvo.Save;
 using Xunit;
 
 public sealed class CalculatorTests
@@ -57,17 +53,17 @@ public sealed class CalculatorTests
     public void StonesRaiseStats()
     {
         var passive = new PotentialParameter { hpValue = 10, attackValue = 5, hpPercent = 0.5f, attackPercent = 0.1f, moveSpeedPercent = 0.25f };
-        passive.glimTypeValues[(int)Type.Ember].hpValue = 20;
-        passive.glimTypeValues[(int)Type.Tide].hpPercent = 0.25f;
-        passive.glimTypeValues[(int)Type.Wool].hpValue = 1000;
+        passive.glimTypeValues[(int)Element.Ember].hpValue = 20;
+        passive.glimTypeValues[(int)Element.Tide].hpPercent = 0.25f;
+        passive.glimTypeValues[(int)Element.Wool].hpValue = 1000;
         var link = new PotentialParameter { attackValue = 7, hpPercent = 0.25f };
         var (original, result) = (new ParameterVariable { hp = 100, attack = 50, moveSpeed = 2 }, new ParameterVariable { damageRatio = 3 });
 
-        Calculator.CalculatePotentialForVariable(result, original, Type.Ember, Type.Tide, passive, [link]);
+        Calculator.CalculatePotentialForVariable(result, original, Element.Ember, Element.Tide, passive, [link]);
         Assert.Equal((260, 68, 2.5f, 3f), (result.hp, result.attack, result.moveSpeed, result.damageRatio));
 
         // For one element its bonus counts once; without stats the stones' own worth is left.
-        Calculator.CalculatePotentialForVariable(result, null, Type.Ember, Type.Ember, passive, null);
+        Calculator.CalculatePotentialForVariable(result, null, Element.Ember, Element.Ember, passive, null);
         Assert.Equal((45, 5, 0f), (result.hp, result.attack, result.moveSpeed));
     }
 
@@ -76,12 +72,12 @@ public sealed class CalculatorTests
     {
         var table = new TypeAffinityData { m_table = new TypeAboutAffinity[324], m_percents = [0, -0.25f, 0, 0.5f] };
         Array.Fill(table.m_table, TypeAboutAffinity.Normal);
-        table.m_table[(int)Type.Rain + (int)Type.Ember * 18] = TypeAboutAffinity.Advantage;
-        table.m_table[(int)Type.Rain + (int)Type.Leaf * 18] = TypeAboutAffinity.Disadvantage;
+        table.m_table[(int)Element.Rain + (int)Element.Ember * 18] = TypeAboutAffinity.Advantage;
+        table.m_table[(int)Element.Rain + (int)Element.Leaf * 18] = TypeAboutAffinity.Disadvantage;
 
-        Assert.Equal(1.5f, table.GetPercent(Type.Rain, Type.Ember, Type.Ember));
-        Assert.Equal(1.25f, table.GetPercent(Type.Rain, Type.Ember, Type.Leaf));
-        Assert.Equal(1f, table.GetPercent(Type.Ember, Type.Rain, Type.Rain));
-        Assert.Equal(TypeAboutAffinity.Normal, table.GetAffinity(Type.None, Type.None));
+        Assert.Equal(1.5f, table.GetPercent(Element.Rain, Element.Ember, Element.Ember));
+        Assert.Equal(1.25f, table.GetPercent(Element.Rain, Element.Ember, Element.Leaf));
+        Assert.Equal(1f, table.GetPercent(Element.Ember, Element.Rain, Element.Rain));
+        Assert.Equal(TypeAboutAffinity.Normal, table.GetAffinity(Element.None, Element.None));
     }
 }

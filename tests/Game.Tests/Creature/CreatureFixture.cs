@@ -1,12 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Save;
-
 /// <summary>
 /// A game with plain tables: every species has the same stats and skills and may be changed by the test. Stones may add as much
 /// as they like.

@@ -1,8 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Potential;
 using Xunit;
 
 public sealed class EvolutionTests

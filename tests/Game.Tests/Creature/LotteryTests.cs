@@ -1,9 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Potential;
-using Kelvo.Save;
 using Xunit;
 
 public sealed class LotteryTests

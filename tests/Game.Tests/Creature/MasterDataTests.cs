@@ -1,8 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Potential;
 using Xunit;
 
 public sealed class MasterDataTests
@@ -35,7 +32,7 @@ public sealed class MasterDataTests
             creature.ApplyPotential(game.potentialCalculator, game.savedata.potentialStorage, game.glimbleDataManager.GetBingoData(species));
             Assert.Equal(3, creature.potentialConnectMap.GetBingoCount());
             // All stones may happen to be for the attack.
-            Assert.InRange(creature.potential.hp, creature.original.hp, Constants.HpMax);
+            Assert.InRange(creature.potential.hp, creature.original.hp, CreatureLimits.HpMax);
             Assert.True(creature.potential.hp + creature.potential.attack > creature.original.hp + creature.original.attack);
             Assert.NotEqual(0, creature.potentialConnectMap.CalculateUniqueSkillNum());
             game.savedata.serializeData.Format();

@@ -1,10 +1,6 @@
 namespace Kelvo.Glimble;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Potential;
 using Xunit;
-using Motion = GlimbleAnimationComponent.Type;
 
 public sealed class ModelTests
 {
@@ -23,7 +19,7 @@ public sealed class ModelTests
     [Fact]
     public void StonesMakeACampCreatureLarger()
     {
-        var model = m_factory.CreateBasecamp(WITH_MODEL, 0, true, new(3, 0, 0), Quaternion.Identity, GlimbleObjectFactory.Type.Self, null,
+        var model = m_factory.CreateBasecamp(WITH_MODEL, 0, true, new(3, 0, 0), Quaternion.Identity, Side.Self, null,
             new() { passivePotentialParameter = new() { modelScalePercent = 0.5f } }, addShadow: true)!;
         Assert.Equal(("Self", 9, new Vector3(1.5f), new Vector3(3, 0, 0)), (model.tag, model.layer, model.transform.localScale, model.transform.position));
         Assert.Equal((3f, 6f, 2f), (model.Get<SphereCollider>().radius, model.Get<NavigationAgent>().height, model.Get<NavigationAgent>().radius));
@@ -37,13 +33,13 @@ public sealed class ModelTests
         Assert.NotNull(Create(WITH_MODEL, isRare: true));
 
         SceneObject Create(MonsterNo species, bool isRare) =>
-            m_factory.Create(species, 0, isRare, default, Quaternion.Identity, GlimbleObjectFactory.Type.Default, false, GlimbleObjectFactory.RingType.None);
+            m_factory.Create(species, 0, isRare, default, Quaternion.Identity, Side.Default, false, GlimbleObjectFactory.RingType.None);
     }
 
     [Fact]
     public void RingFillsWhileASkillRests()
     {
-        var model = m_factory.CreateWithNavMesh(WITH_MODEL, 0, false, default, Quaternion.Identity, GlimbleObjectFactory.Type.Self, new() { m_speed = 7 }, false, GlimbleObjectFactory.GetRingType(1))!;
+        var model = m_factory.CreateWithNavMesh(WITH_MODEL, 0, false, default, Quaternion.Identity, Side.Self, new() { m_speed = 7 }, false, GlimbleObjectFactory.GetRingType(1))!;
         Assert.Equal(7, model.Get<NavigationAgent>().speed);
         var (ring, charge) = (model.GetInChildren<GlimbleRing>(), model.transform.FindChildRecursive("charge")!);
         GameLoop.Step(0.02f);
@@ -62,7 +58,7 @@ public sealed class ModelTests
     [Fact]
     public void MotionsBeginAndEnd()
     {
-        var body = m_factory.Create(WITH_MODEL, 0, false, default, Quaternion.Identity, GlimbleObjectFactory.Type.Enemy, false, GlimbleObjectFactory.RingType.None)!.Get<GlimbleAnimationComponent>();
+        var body = m_factory.Create(WITH_MODEL, 0, false, default, Quaternion.Identity, Side.Enemy, false, GlimbleObjectFactory.RingType.None)!.Get<GlimbleAnimationComponent>();
         GameLoop.Step(0.02f);
         body.Change(Motion.Attack);
         Assert.Equal((false, true), (body.IsStateFinisehd(Motion.Attack), body.IsStateFinisehdWithCheckState(Motion.Attack)));
@@ -94,7 +90,7 @@ public sealed class ModelTests
 
         var model = fields.CreateModel(1, WITH_MODEL, 0, false, false, GlimbleObjectFactory.RingType.None);
         fields.SetupInFrame(1, MonsterNo.Tassleep);
-        var cameras = fields.sceneObject.FindAll<Camera>(includeInactive: true);
+        var cameras = fields.sceneObject.FindAll<EngineCamera>(includeInactive: true);
         Assert.Equal([false, true, false], cameras.Select(camera => camera.Sees(model) && camera.Sees(model.transform.FindChildRecursive("effect00")!.sceneObject)));
         Assert.Equal(new Vector3(0, 2, 9), cameras[1].transform.position);
         Assert.Distinct(cameras.Select(camera => camera.targetTexture));

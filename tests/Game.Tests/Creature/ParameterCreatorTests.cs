@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.Battle.Skill;
 using Xunit;
 
 public sealed class ParameterCreatorTests
@@ -14,7 +12,7 @@ public sealed class ParameterCreatorTests
         m_fixture.creatures.m_talentDataSet.m_datas = [new() { m_hpLower = 1, m_hpHigher = 40, m_atkLower = 1, m_atkHigher = 40 }];
         m_fixture.OpenSlots(7, 4.5f);
         var species = m_fixture.Species(MonsterNo.Radipop);
-        (species.m_meleePercent, species.m_type1, species.m_type2) = (50, Type.Leaf, Type.Spice);
+        (species.m_meleePercent, species.m_type1, species.m_type2) = (50, Element.Leaf, Element.Spice);
         (species.m_slotTypeWeightHp, species.m_slotTypeWeightMulti) = (1, 1);
         Rng.Seed(4711);
 

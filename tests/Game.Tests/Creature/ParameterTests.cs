@@ -1,8 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Potential;
 using Xunit;
 
 public sealed class ParameterTests
@@ -78,19 +75,19 @@ public sealed class ParameterTests
     {
         m_fixture.creatures.m_evolutionDataSet.m_datas = [new() { m_monsterNo = MonsterNo.Toastapir, m_nextMonsterNos = [MonsterNo.Grillapir] }];
         var next = m_fixture.Species(MonsterNo.Grillapir);
-        (next.m_hpBasis, next.m_hpGrow, next.m_type1, next.m_type2) = (300, 20, Type.Ember, Type.Ember);
+        (next.m_hpBasis, next.m_hpGrow, next.m_type1, next.m_type2) = (300, 20, Element.Ember, Element.Ember);
         m_fixture.OpenSlots(10, 3.5f);
         var creature = m_fixture.Creature(MonsterNo.Toastapir, 10, data =>
         {
             data.hp = 107; // 7 more than its kind
             if (nickname != null)
                 data.SetName(nickname);
-            data.potential.potentialSkill[0].skillID = (ushort)SkillUtility.GetNormalSkill(SkillRangeType.Range, Type.Wool);
+            data.potential.potentialSkill[0].skillID = (ushort)SkillUtility.GetNormalSkill(SkillRangeType.Range, Element.Wool);
         });
 
         creature.Evolve(MonsterNo.Grillapir, m_fixture.creatures);
         Assert.Equal((nickname ?? m_fixture.creatures.GetMonsterName(MonsterNo.Grillapir), MonsterNo.Grillapir, 507), (creature.name, creature.monsterNo, creature.original.hp));
-        Assert.Equal(SkillUtility.GetNormalSkill(SkillRangeType.Range, Type.Ember), creature.potentialConnectMap.GetSkillID(SkillIndex.Normal));
+        Assert.Equal(SkillUtility.GetNormalSkill(SkillRangeType.Range, Element.Ember), creature.potentialConnectMap.GetSkillID(SkillIndex.Normal));
         Assert.Equal((3, 0.5f), (creature.potentialConnectMap.CalculateActiveSlotNum(), creature.potentialConnectMap.GetNextActivateSlotProgress()));
     }
 

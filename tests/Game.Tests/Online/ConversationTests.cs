@@ -1,7 +1,5 @@
 namespace Kelvo.Tests.Online;
 
-using Kelvo.Network;
-using Kelvo.Network.API;
 using Xunit;
 
 public sealed class ConversationTests

@@ -1,11 +1,7 @@
 namespace Kelvo.Tests.Online;
 
 using System.Text;
-using Engine;
 using Engine.Platform;
-using Kelvo.Network;
-using Kelvo.Network.API;
-using Kelvo.Save;
 using Xunit;
 using static Kelvo.Network.API.ApiBase;
 

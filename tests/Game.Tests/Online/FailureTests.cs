@@ -1,13 +1,7 @@
 namespace Kelvo.Tests.Online;
 
 using System.Net;
-using Engine;
 using Engine.Platform;
-using Kelvo.Network;
-using Kelvo.Network.API;
-using Kelvo.Option.SupportNotice;
-using Kelvo.Scene;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class FailureTests

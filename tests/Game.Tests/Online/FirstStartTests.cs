@@ -1,13 +1,6 @@
 namespace Kelvo.Tests.Online;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Config;
-using Kelvo.GameSystem;
-using Kelvo.Network;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.UI;
 using Server;
 using Server.Tests;
 using Xunit;

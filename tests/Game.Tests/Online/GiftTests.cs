@@ -1,9 +1,5 @@
 namespace Kelvo.Tests.Online;
 
-using Kelvo.GameSystem;
-using Kelvo.Item;
-using Kelvo.Option.SupportNotice;
-using Kelvo.Save;
 using Xunit;
 
 public sealed class GiftTests
@@ -57,7 +53,7 @@ public sealed class GiftTests
     private static void Receive(KilledMachine disk)
     {
         disk.Run(SupportNotice.Show());
-        Assert.Equal((30, 4), (save.misc.fsGiftTicketNum, save.itemStorage.GetNum((Item)3)));
+        Assert.Equal((30, 4), (save.misc.fsGiftTicketNum, save.itemStorage.GetNum((Ingredient)3)));
         Assert.Equal(CompensationWork.State.None, save.playerData.GetCompensationState());
     }
 }

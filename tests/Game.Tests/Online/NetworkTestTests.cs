@@ -1,9 +1,6 @@
 namespace Kelvo.Tests.Online;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Scene;
-using Kelvo.Test;
 using Xunit;
 using static Kelvo.Test.NetworkTestSaveData;
 

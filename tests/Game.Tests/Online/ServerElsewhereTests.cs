@@ -1,7 +1,5 @@
 namespace Kelvo.Tests.Online;
 
-using Engine;
-using Kelvo.Network.API;
 using Server.Tests;
 using Xunit;
 

@@ -1,11 +1,6 @@
 namespace Kelvo.Tests.Online;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Network;
-using Kelvo.Save;
-using Kelvo.Scene;
 using Server;
 using static Kelvo.Network.API.ApiBase;
 

@@ -1,12 +1,6 @@
 namespace Kelvo.Tests.Online;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Network;
-using Kelvo.Network.API;
-using Kelvo.Save;
-using Kelvo.Scene;
 using Server.Tests;
 using Xunit;
 using static Kelvo.Network.API.ApiBase;
@@ -186,7 +180,7 @@ public sealed class TransferTests : IDisposable
     private static void Write(GameHost game, string path, string text)
     {
         game.Tap(path);
-        Input.feed.Type(text);
+        EngineInput.feed.Type(text);
         GameHost.Step(2);
     }
 
@@ -198,7 +192,7 @@ public sealed class TransferTests : IDisposable
 
     private static void Go(GameHost game, string scene)
     {
-        SceneChanger.instance.Next(scene, Kelvo.Fade.Type.Alpha, Color.black, Color.black, 0.1f);
+        SceneChanger.instance.Next(scene, FadeType.Alpha, Color.black, Color.black, 0.1f);
         game.WaitForScene(scene);
     }
 }

@@ -1,22 +1,7 @@
 namespace Kelvo.Tests.Play;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.BaseCamp;
-using Kelvo.Battle;
-using Kelvo.Battle.Character;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Item;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Stage;
 using Kelvo.Tests.Story;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using Kelvo.Worldmap;
 
 /// <summary>A game in the hands of a <see cref="Toddler"/>. It may neither end in a state without a way out nor log an error. The same seed plays the same game.</summary>
 internal sealed class RandomGame : IDisposable
@@ -138,7 +123,7 @@ internal sealed class RandomGame : IDisposable
                 break;
         }
 
-        static void Open(string scene) => SceneChanger.instance.Next(scene, Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
+        static void Open(string scene) => SceneChanger.instance.Next(scene, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
     }
 
     private void FillSave(SaveData save)
@@ -150,7 +135,7 @@ internal sealed class RandomGame : IDisposable
         for (var dungeon = Work.Dungeon00_00; dungeon < Work.Dungeon00_00 + 4; dungeon++)
             save.flagWork.SetWork(dungeon, (short)m_random.Next(5));
         save.misc.UpdateFsGiftTicket(m_random.Next(1000));
-        for (var item = Item.RedCommon; item <= Item.Legend; item++)
+        for (var item = Ingredient.RedCommon; item <= Ingredient.Legend; item++)
             save.itemStorage.UpdateNum(item, (short)m_random.Next(60));
         for (var i = 0; i < 12; i++)
             save.characterStorage.Add(CreateFriend());
@@ -220,9 +205,9 @@ internal sealed class RandomGame : IDisposable
 
     private static void Press(Key key)
     {
-        Input.feed.KeyDown(key);
+        EngineInput.feed.KeyDown(key);
         GameHost.Step(3);
-        Input.feed.KeyUp(key);
+        EngineInput.feed.KeyUp(key);
         GameHost.Step(3);
     }
 

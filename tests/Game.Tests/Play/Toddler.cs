@@ -1,11 +1,6 @@
 namespace Kelvo.Tests.Play;
 
-using System.Numerics;
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Scene;
-using Kelvo.UI;
 
 /// <summary>
 /// Taps, drags, scrolls and types whatever comes to hand, at any moment, leans on keys and pulls at the window. Only ending the program is
@@ -54,8 +49,8 @@ internal sealed class Toddler(Random random)
                 break;
             case 15:
                 Note("scroll");
-                Input.feed.MovePointer(Choose() is { } list ? Near(list) : Anywhere());
-                Input.feed.Scroll(new(0, random.Next(-3, 4)));
+                EngineInput.feed.MovePointer(Choose() is { } list ? Near(list) : Anywhere());
+                EngineInput.feed.Scroll(new(0, random.Next(-3, 4)));
                 break;
             case 16:
                 TapWithTwoFingers();
@@ -69,7 +64,7 @@ internal sealed class Toddler(Random random)
                 break;
             case 19 when ChooseKey() is { } key:
                 Note($"leans on {key}");
-                Input.feed.KeyDown(key);
+                EngineInput.feed.KeyDown(key);
                 m_held.Add(key);
                 break;
             case 20 when random.Next(3) == 0:
@@ -79,18 +74,18 @@ internal sealed class Toddler(Random random)
                 break;
             case 21 when Choose() is { } element:
                 Note($"keys while the mouse is down on {element.sceneObject.path}");
-                Input.feed.MovePointer(Near(element));
-                Input.feed.PressPointer();
+                EngineInput.feed.MovePointer(Near(element));
+                EngineInput.feed.PressPointer();
                 GameHost.Step(random.Next(1, 4));
                 Press();
-                Input.feed.ReleasePointer();
+                EngineInput.feed.ReleasePointer();
                 break;
             case 22:
                 UsePad();
                 break;
             case 17 when random.Next(3) == 0:
                 Note("looks away");
-                Input.feed.ReleaseAll();
+                EngineInput.feed.ReleaseAll();
                 GameLoop.SetPaused(true);
                 GameLoop.SetPaused(false);
                 break;
@@ -105,10 +100,10 @@ internal sealed class Toddler(Random random)
     public void LetGo()
     {
         foreach (var key in m_held)
-            Input.feed.KeyUp(key);
+            EngineInput.feed.KeyUp(key);
         m_held.Clear();
         foreach (var axis in Enum.GetValues<PadAxis>())
-            Input.feed.SetAxis(axis, 0);
+            EngineInput.feed.SetAxis(axis, 0);
     }
 
     /// <summary>Something that can be pressed and is not covered.</summary>
@@ -124,10 +119,10 @@ internal sealed class Toddler(Random random)
 
     private void Tap(Vector2 place)
     {
-        Input.feed.MovePointer(place);
-        Input.feed.PressPointer();
+        EngineInput.feed.MovePointer(place);
+        EngineInput.feed.PressPointer();
         GameHost.Step(random.Next(1, 8));
-        Input.feed.ReleasePointer();
+        EngineInput.feed.ReleasePointer();
         GameHost.Step();
     }
 
@@ -136,20 +131,20 @@ internal sealed class Toddler(Random random)
         var (from, to) = (Choose(), Choose());
         var (start, end) = (from != null ? Near(from) : Anywhere(), to != null && random.Next(3) > 0 ? Near(to) : Anywhere());
         Note($"drag {from?.sceneObject.path} to {(to == null ? end : to.sceneObject.path)}");
-        Input.feed.MovePointer(start);
-        Input.feed.PressPointer();
+        EngineInput.feed.MovePointer(start);
+        EngineInput.feed.PressPointer();
         GameHost.Step(random.Next(1, 50));
         var steps = random.Next(2, 15);
         var disturbance = random.Next(40);
         for (var i = 1; i <= steps; i++)
         {
-            Input.feed.MovePointer(Vector2.Lerp(start, end, (float)i / steps));
+            EngineInput.feed.MovePointer(Vector2.Lerp(start, end, (float)i / steps));
             GameHost.Step();
             if (i == disturbance)
                 Press();
         }
         GameHost.Step(random.Next(6));
-        Input.feed.ReleasePointer();
+        EngineInput.feed.ReleasePointer();
         GameHost.Step();
     }
 
@@ -159,12 +154,12 @@ internal sealed class Toddler(Random random)
         Note($"two fingers at {places[0]} and {places[1]}");
         for (var finger = 0; finger < places.Length; finger++)
         {
-            Input.feed.TouchBegan(finger + 1, places[finger]);
+            EngineInput.feed.TouchBegan(finger + 1, places[finger]);
             GameHost.Step(random.Next(4));
         }
         for (var finger = 0; finger < places.Length; finger++)
         {
-            Input.feed.TouchEnded(finger + 1, places[finger]);
+            EngineInput.feed.TouchEnded(finger + 1, places[finger]);
             GameHost.Step(random.Next(4));
         }
     }
@@ -175,12 +170,12 @@ internal sealed class Toddler(Random random)
             return;
         var (button, axis, value) = ((PadButton)random.Next(Enum.GetValues<PadButton>().Length), (PadAxis)random.Next(Enum.GetValues<PadAxis>().Length), random.Next(-1, 2));
         Note($"pad {button}, {axis} {value}");
-        Input.feed.SetAxis(axis, value);
-        Input.feed.SetButton(button, true);
+        EngineInput.feed.SetAxis(axis, value);
+        EngineInput.feed.SetButton(button, true);
         GameHost.Step(random.Next(1, 10));
-        Input.feed.SetButton(button, false);
+        EngineInput.feed.SetButton(button, false);
         if (random.Next(4) > 0)
-            Input.feed.SetAxis(axis, 0);
+            EngineInput.feed.SetAxis(axis, 0);
         GameHost.Step();
     }
 
@@ -196,9 +191,9 @@ internal sealed class Toddler(Random random)
         if (ChooseKey() is not { } key)
             return;
         Note($"key {key}");
-        Input.feed.KeyDown(key);
+        EngineInput.feed.KeyDown(key);
         GameHost.Step(random.Next(1, key is Key.W or Key.A or Key.S or Key.D ? 40 : 5));
-        Input.feed.KeyUp(key);
+        EngineInput.feed.KeyUp(key);
         GameHost.Step();
     }
 

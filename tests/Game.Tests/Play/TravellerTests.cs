@@ -1,6 +1,5 @@
 namespace Kelvo.Tests.Play;
 
-using Kelvo.Stage;
 using Xunit;
 
 /// <summary>The beginning of the games that <c>tests/Bot</c> plays to the end.</summary>

@@ -1,12 +1,6 @@
 namespace Kelvo.Tests.Progress;
 
-using Kelvo.Achievement;
-using Kelvo.GameSystem;
-using Kelvo.Item;
-using Kelvo.Save;
-using Kelvo.Scene;
 using Kelvo.Tests.Roster;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class AchievementScreenTests : IDisposable
@@ -24,7 +18,7 @@ public sealed class AchievementScreenTests : IDisposable
     {
         save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33);
         save.flagWork.SetFlag(Flag.OpenAchievement);
-        var award = GameData.instance.achievementDataSet.GetData(ID.LevelUp, isIgnoreUnUse: true)!; // tickets
+        var award = GameData.instance.achievementDataSet.GetData(AwardID.LevelUp, isIgnoreUnUse: true)!; // tickets
         award.Set(save.flagWork, award.m_levelNums[0]);
         var before = save.misc.fsGiftTicketNum;
 
@@ -50,7 +44,7 @@ public sealed class AchievementScreenTests : IDisposable
     {
         save.flagWork.SetFlagRange(Flag.Tutorial_0, isGuideSeen ? Flag.Tutorial_33 : Flag.Tutorial_30);
         save.flagWork.SetFlag(Flag.OpenAchievement);
-        var award = GameData.instance.achievementDataSet.GetData(ID.LevelUp, isIgnoreUnUse: true)!;
+        var award = GameData.instance.achievementDataSet.GetData(AwardID.LevelUp, isIgnoreUnUse: true)!;
         award.Set(save.flagWork, award.m_levelNums[0]);
         m_player.Visit(ScenePath.ACHIEVEMENT_ACHIEVEMENT);
         m_player.game.Tap("Canvas_Achievement(Clone)/Table/ChallengesTab");
@@ -65,15 +59,15 @@ public sealed class AchievementScreenTests : IDisposable
     }
 
     [Theory]
-    [InlineData(RewardType.Battery, 95, 4, true)] // the save holds 99
-    [InlineData(RewardType.Battery, 95, 5, false)]
-    [InlineData(RewardType.Item, 990, 9, true)]
-    [InlineData(RewardType.Item, 990, 10, false)]
-    [InlineData(RewardType.CookRate, 0, 1, true)]
-    public void OnlyWhatFitsCanBeReceived(RewardType type, int held, int reward, bool expected)
+    [InlineData(AwardGift.Battery, 95, 4, true)] // the save holds 99
+    [InlineData(AwardGift.Battery, 95, 5, false)]
+    [InlineData(AwardGift.Item, 990, 9, true)]
+    [InlineData(AwardGift.Item, 990, 10, false)]
+    [InlineData(AwardGift.CookRate, 0, 1, true)]
+    public void OnlyWhatFitsCanBeReceived(AwardGift type, int held, int reward, bool expected)
     {
-        save.misc.battery = type == RewardType.Battery ? held : 0;
-        save.itemStorage.UpdateNum(Item.RedCommon, (short)held);
-        Assert.Equal(expected, new AchievementData { m_rewardType = type, m_rewardID = (int)Item.RedCommon, m_rewardNum = reward }.HasRoom(save));
+        save.misc.battery = type == AwardGift.Battery ? held : 0;
+        save.itemStorage.UpdateNum(Ingredient.RedCommon, (short)held);
+        Assert.Equal(expected, new AchievementData { m_rewardType = type, m_rewardID = (int)Ingredient.RedCommon, m_rewardNum = reward }.HasRoom(save));
     }
 }

@@ -1,12 +1,6 @@
 namespace Kelvo.Achievement;
 
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Kelvo.Stage;
 using Xunit;
-using BattleInput = Kelvo.Battle.Data;
-using GlimbleType = Kelvo.Glimble.Type;
 
 public class AchievementTests
 {
@@ -18,7 +12,7 @@ public class AchievementTests
     {
         var rows = new AchievementDataSet
         {
-            m_datas = [.. Enum.GetValues<ID>().Where(id => id != ID.UnOpened).Select(id => new AchievementData
+            m_datas = [.. Enum.GetValues<AwardID>().Where(id => id != AwardID.UnOpened).Select(id => new AchievementData
             {
                 m_id = id,
                 m_totalWork = (int)id > 1000 ? Work.AchievementKeyTotal_000 + ((int)id - 1001) : Work.AchievementTotal_000 + ((int)id - 1),
@@ -30,16 +24,16 @@ public class AchievementTests
     }
 
     /// <summary>All counters that moved, with what they hold.</summary>
-    private string counted => string.Join(' ', Enum.GetValues<ID>().Where(id => m_counters.Get(id) > 0).Select(id => $"{(int)id}:{m_counters.Get(id)}"));
+    private string counted => string.Join(' ', Enum.GetValues<AwardID>().Where(id => m_counters.Get(id) > 0).Select(id => $"{(int)id}:{m_counters.Get(id)}"));
 
     [Fact]
     public void CountersStopAtTheirEnds()
     {
-        m_counters.Set(ID.Cooking, 99);
-        m_counters.Add(ID.Cooking, 5);
-        m_counters.Add(ID.Evolve, -3);
-        m_counters.OverCheckAndUpdate(ID.TeamPowerBest, 40);
-        m_counters.OverCheckAndUpdate(ID.TeamPowerBest, 30);
+        m_counters.Set(AwardID.Cooking, 99);
+        m_counters.Add(AwardID.Cooking, 5);
+        m_counters.Add(AwardID.Evolve, -3);
+        m_counters.OverCheckAndUpdate(AwardID.TeamPowerBest, 40);
+        m_counters.OverCheckAndUpdate(AwardID.TeamPowerBest, 30);
         Assert.Equal("39:100 45:40", counted);
     }
 
@@ -54,10 +48,10 @@ public class AchievementTests
     }
 
     [Theory]
-    [InlineData(GlimbleType.Spice, GlimbleType.Leaf, "2:1 12:1 27:1")]
-    [InlineData(GlimbleType.Petal, GlimbleType.Petal, "17:1 27:1")]
-    [InlineData(GlimbleType.Soot, GlimbleType.Wool, "1:1 27:1")] // nothing counts Soot
-    public void EvolvingCountsEachElementOnce(GlimbleType type1, GlimbleType type2, string expected)
+    [InlineData(Element.Spice, Element.Leaf, "2:1 12:1 27:1")]
+    [InlineData(Element.Petal, Element.Petal, "17:1 27:1")]
+    [InlineData(Element.Soot, Element.Wool, "1:1 27:1")] // nothing counts Soot
+    public void EvolvingCountsEachElementOnce(Element type1, Element type2, string expected)
     {
         m_counters.IncrementGlimEvolve(Creature(type1, type2), Creature(type1, type2));
         Assert.Equal(expected, counted);
@@ -66,7 +60,7 @@ public class AchievementTests
     [Fact]
     public void ATeamCountsForEveryElementItShares()
     {
-        var (spiceRain, rainSpice, spice) = (Creature(GlimbleType.Spice, GlimbleType.Rain), Creature(GlimbleType.Rain, GlimbleType.Spice), Creature(GlimbleType.Spice, GlimbleType.Spice));
+        var (spiceRain, rainSpice, spice) = (Creature(Element.Spice, Element.Rain), Creature(Element.Rain, Element.Spice), Creature(Element.Spice, Element.Spice));
         m_counters.IncrementGlimTeamType([spiceRain, rainSpice, spiceRain]);
         m_counters.IncrementGlimTeamType([spiceRain, spice, spiceRain]);
         m_counters.IncrementGlimTeamType([spice, spice]);
@@ -78,7 +72,7 @@ public class AchievementTests
     {
         for (var i = 0; i < 64; i++)
             m_counters.IncrementGlimFriend(ParameterCreator.CreateParameter(new() { monsterNo = MonsterNo.Needlet }, m_fixture.creatures, true)!);
-        Assert.InRange(m_counters.Get(ID.GlimFriend_SkillFull), 1, 63);
+        Assert.InRange(m_counters.Get(AwardID.GlimFriend_SkillFull), 1, 63);
     }
 
     [Fact]
@@ -142,26 +136,26 @@ public class AchievementTests
         var (save, rows) = (fixture.save, fixture.game.achievementDataSet);
 
         save.misc.UpdateFsGiftTicket(99999);
-        Assert.Equal((Misc.ResultFsGiftTicket.Over, 0), Receive(ID.BattleSuccess));
+        Assert.Equal((SavedMisc.ResultFsGiftTicket.Over, 0), Receive(AwardID.BattleSuccess));
         save.misc.UpdateFsGiftTicket(-50);
-        Assert.Equal((Misc.ResultFsGiftTicket.Success, 1), Receive(ID.BattleSuccess));
+        Assert.Equal((SavedMisc.ResultFsGiftTicket.Success, 1), Receive(AwardID.BattleSuccess));
         Assert.Equal(99959, save.misc.fsGiftTicketNum);
 
         while (save.potentialStorage.AddData([]) >= 0)
             ;
-        Assert.Equal((Misc.ResultFsGiftTicket.Over, 0), Receive(ID.Key_PStoneGet));
+        Assert.Equal((SavedMisc.ResultFsGiftTicket.Over, 0), Receive(AwardID.Key_PStoneGet));
         save.potentialStorage.RemoveData(7);
-        Assert.Equal((Misc.ResultFsGiftTicket.Success, 1), Receive(ID.Key_PStoneGet));
+        Assert.Equal((SavedMisc.ResultFsGiftTicket.Success, 1), Receive(AwardID.Key_PStoneGet));
         Assert.NotEmpty(save.potentialStorage.GetData(7)!);
 
         save.cook.FirstOpen(fixture.game.miscData);
-        Receive(ID.Key_DungeonClear_00);
-        Receive(ID.Key_DungeonClear_02);
+        Receive(AwardID.Key_DungeonClear_00);
+        Receive(AwardID.Key_DungeonClear_02);
         Assert.True(save.cook.IsOpenVolume(2) && !save.cook.IsOpenVolume(3));
-        Receive(ID.GlimFriend_RareColor);
-        Assert.Equal(1, save.itemStorage.GetNum(Item.Item.Legend));
+        Receive(AwardID.GlimFriend_RareColor);
+        Assert.Equal(1, save.itemStorage.GetNum(Ingredient.Legend));
 
-        (Misc.ResultFsGiftTicket, int) Receive(ID id)
+        (SavedMisc.ResultFsGiftTicket, int) Receive(AwardID id)
         {
             var row = rows.GetData(id, isIgnoreUnUse: true)!;
             row.Set(save.flagWork, row.m_levelNums[0]);
@@ -178,24 +172,24 @@ public class AchievementTests
         {
             m_datas =
             [
-                Row(ID.Key_Cooking, total: 5, level: 1), // finished
-                Row(ID.Key_Backup, total: 0, level: 0, unlock: ID.Key_StageClear), // closed
-                Row(ID.Key_PStoneGet, total: 0, level: 0, weight: 1, isVisible: true),
-                Row(ID.Key_PStoneSet, total: 0, level: 0, weight: 2, isVisible: true),
-                Row(ID.Key_StageClear, total: 1, level: 0, goal: 2, isVisible: true),
-                Row(ID.Key_TrainingLv, total: 5, level: 0),
+                Row(AwardID.Key_Cooking, total: 5, level: 1), // finished
+                Row(AwardID.Key_Backup, total: 0, level: 0, unlock: AwardID.Key_StageClear), // closed
+                Row(AwardID.Key_PStoneGet, total: 0, level: 0, weight: 1, isVisible: true),
+                Row(AwardID.Key_PStoneSet, total: 0, level: 0, weight: 2, isVisible: true),
+                Row(AwardID.Key_StageClear, total: 1, level: 0, goal: 2, isVisible: true),
+                Row(AwardID.Key_TrainingLv, total: 5, level: 0),
             ],
         };
         rows.Initialize();
         rows.Sort(m_progress);
-        Assert.Equal([ID.Key_TrainingLv, ID.Key_PStoneSet, ID.Key_PStoneGet, ID.Key_StageClear, ID.Key_Backup, ID.Key_Cooking], rows.keyDatas.Select(row => row.id));
+        Assert.Equal([AwardID.Key_TrainingLv, AwardID.Key_PStoneSet, AwardID.Key_PStoneGet, AwardID.Key_StageClear, AwardID.Key_Backup, AwardID.Key_Cooking], rows.keyDatas.Select(row => row.id));
 
         Assert.Equal(0, rows.GetReceiveAnyMainCount(m_progress));
         m_progress.SetFlag(Flag.OpenAchievement);
         Assert.Equal(1, rows.GetReceiveAnyMainCount(m_progress));
         Assert.False(rows.CanReceiveAnyChallenge(m_progress));
 
-        AchievementData Row(ID id, int total, int level, int goal = 1, int weight = 0, bool isVisible = false, ID unlock = ID.UnOpened)
+        AchievementData Row(AwardID id, int total, int level, int goal = 1, int weight = 0, bool isVisible = false, AwardID unlock = AwardID.UnOpened)
         {
             var number = (int)id - 1001;
             m_progress.SetWork(Work.AchievementKeyTotal_000 + number, total);
@@ -215,7 +209,7 @@ public class AchievementTests
         }
     }
 
-    private Parameter Creature(GlimbleType type1, GlimbleType type2)
+    private Parameter Creature(Element type1, Element type2)
     {
         var creature = m_fixture.Creature();
         (creature.m_type1, creature.m_type2) = (type1, type2);

@@ -1,10 +1,6 @@
 namespace Kelvo.Tests.Progress;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
 using Kelvo.Tests.WorldMap;
-using Kelvo.UI;
 using Xunit;
 
 public class BookTests

@@ -1,8 +1,5 @@
 namespace Kelvo.Tutorial;
 
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
 using Xunit;
 
 public class TutorialProgressTests

@@ -1,11 +1,5 @@
 namespace Kelvo.Tests.Roster;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixture>, IDisposable

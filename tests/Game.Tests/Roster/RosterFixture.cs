@@ -1,15 +1,5 @@
 namespace Kelvo.Tests.Roster;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-
 /// <summary>The running game between two scenes, with widgets to borrow and a player without friends yet.</summary>
 public sealed class RosterFixture : IDisposable
 {
@@ -58,13 +48,13 @@ public sealed class RosterFixture : IDisposable
     /// <summary>Goes to a scene and waits until the player can touch it.</summary>
     public void Visit(string scene)
     {
-        SceneChanger.instance.Next(scene, Kelvo.Fade.Type.Alpha, Color.black, Color.black, 0.1f, isDontSave: true);
+        SceneChanger.instance.Next(scene, FadeType.Alpha, Color.black, Color.black, 0.1f, isDontSave: true);
         game.WaitForScene(scene);
         GameHost.Step(2);
     }
 
     public static void DragByKeys(Vector2 from, Vector2 to)
-        => DragByArrows(from, to, static () => Engine.Input.feed.KeyDown(Key.Space), static () => Engine.Input.feed.KeyUp(Key.Space));
+        => DragByArrows(from, to, static () => EngineInput.feed.KeyDown(Key.Space), static () => EngineInput.feed.KeyUp(Key.Space));
 
     /// <summary>Goes from stop to stop with the arrows, as long as one leads closer.</summary>
     public static void DragByArrows(Vector2 from, Vector2 to, Action press, Action release)
@@ -82,9 +72,9 @@ public sealed class RosterFixture : IDisposable
             {
                 var isLevel = MathF.Abs(way.X) > MathF.Abs(way.Y);
                 var key = isLevel ? way.X > 0 ? Key.Right : Key.Left : way.Y > 0 ? Key.Up : Key.Down;
-                Engine.Input.feed.KeyDown(key);
+                EngineInput.feed.KeyDown(key);
                 GameHost.Step(2);
-                Engine.Input.feed.KeyUp(key);
+                EngineInput.feed.KeyUp(key);
                 GameHost.Step(12);
             }
         }

@@ -1,13 +1,5 @@
 namespace Kelvo.Tests.Roster;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Tutorial;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class TeamTests : IClassFixture<RosterFixture>
@@ -117,7 +109,7 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         Open(5, 1);
         RosterFixture.DragByKeys(Friend(1), Middle("Third"));
         Assert.Equal("-1 0 1", team);
-        RosterFixture.DragByArrows(Friend(3), Middle("First"), static () => Engine.Input.feed.SetAxis(PadAxis.Triggers, -1), static () => Engine.Input.feed.SetAxis(PadAxis.Triggers, 0));
+        RosterFixture.DragByArrows(Friend(3), Middle("First"), static () => EngineInput.feed.SetAxis(PadAxis.Triggers, -1), static () => EngineInput.feed.SetAxis(PadAxis.Triggers, 0));
         Assert.Equal("3 0 1", team);
         RosterFixture.DragByKeys(Middle("Third"), list);
         Assert.Equal("3 0 -1", team);
@@ -137,11 +129,11 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         }
         Assert.Equal(("0 1 2 3", "3 2 1 0", "0 1 2 3"), (order[0], order[1], order[4])); // by level, the newest first, and round again
 
-        Engine.Input.feed.MovePointer(Friend(2));
-        Engine.Input.feed.PressPointer();
+        EngineInput.feed.MovePointer(Friend(2));
+        EngineInput.feed.PressPointer();
         m_roster.game.Wait(static () => GameHost.Find("Canvas_glimble_team_status(Clone)") != null, "A closer look at the friend that is held");
         GameHost.Step(60);
-        Engine.Input.feed.ReleasePointer();
+        EngineInput.feed.ReleasePointer();
         GameHost.Step(5);
         GameHost.Tap(new(640, 700));
         m_roster.game.Wait(static () => GameHost.Find("Canvas_glimble_team_status(Clone)") == null, "The end of it");
@@ -174,9 +166,9 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         GameHost.Tap(Middle("Training"));
         Assert.Equal(("1 0 2", false), (team, SceneChanger.instance.isSceneChangeRunning));
 
-        Engine.Input.feed.KeyDown(Key.Escape);
+        EngineInput.feed.KeyDown(Key.Escape);
         GameHost.Step(3);
-        Engine.Input.feed.KeyUp(Key.Escape);
+        EngineInput.feed.KeyUp(Key.Escape);
         m_roster.game.Wait(static () => SceneChanger.instance.isSceneChangeRunning, "The way out");
         Assert.Equal(TutorialSeq.Seq_3610_Dialog_BaseCamp, TutorialProgress.GetNow());
         m_roster.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM); // where the way back leads here

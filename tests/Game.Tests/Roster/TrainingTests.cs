@@ -1,15 +1,6 @@
 namespace Kelvo.Tests.Roster;
 
-using System.Numerics;
-using Engine;
 using Engine.Sound;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.SpecialTraining;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class TrainingTests : IClassFixture<RosterFixture>

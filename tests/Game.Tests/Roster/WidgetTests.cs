@@ -1,10 +1,5 @@
 namespace Kelvo.Tests.Roster;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixture>, IDisposable
@@ -63,11 +58,11 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
         {
             GameHost.Tap(((RectTransform)GameHost.Find("Wall/glimble_status(Clone)/OwnName")!.transform).screenRect.center);
             for (var i = 0; i < 20; i++)
-                Engine.Input.feed.KeyDown(Key.Backspace);
-            Engine.Input.feed.Type(name);
-            Engine.Input.feed.KeyDown(Key.Enter);
+                EngineInput.feed.KeyDown(Key.Backspace);
+            EngineInput.feed.Type(name);
+            EngineInput.feed.KeyDown(Key.Enter);
             GameHost.Step(3);
-            Engine.Input.feed.ReleaseAll();
+            EngineInput.feed.ReleaseAll();
             GameHost.Step();
         }
     }

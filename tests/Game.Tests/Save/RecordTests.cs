@@ -1,22 +1,12 @@
 namespace Kelvo.Save;
 
-using Engine;
-using Kelvo.Achievement;
-using Kelvo.Battle;
-using Kelvo.Battle.Drop;
-using Kelvo.Battle.Skill;
-using Kelvo.Battle.UI;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Item;
-using Kelvo.Misc;
 using Xunit;
 
 public sealed class RecordTests
 {
     private static readonly DateTime s_noon = new(2026, 5, 4, 12, 0, 0);
 
-    private readonly List<ID> m_counted = [];
+    private readonly List<AwardID> m_counted = [];
     private readonly MiscData m_misc;
     private readonly SaveData m_save;
 
@@ -79,7 +69,7 @@ public sealed class RecordTests
         Assert.Equal(0, storage.Add(SaveFixture.Creature(0)));
         Assert.Equal(2, storage.Add(SaveFixture.Creature(7)));
         Assert.Equal(s_noon.AddDays(-3), storage.characterDataDictionary[2].time);
-        Assert.Equal([ID.Key_ZukanGet, ID.ZukanGet, ID.ZukanFull], m_counted.TakeLast(3)); // once for each species
+        Assert.Equal([AwardID.Key_ZukanGet, AwardID.ZukanGet, AwardID.ZukanFull], m_counted.TakeLast(3)); // once for each species
         Assert.Equal(15, m_counted.Count);
 
         Assert.False(storage.AddDataCapacity(-50));
@@ -165,14 +155,14 @@ public sealed class RecordTests
         var battle = m_save.battleData.battleBreakData;
         battle.SerializeFirst();
         var drops = new DropStore();
-        drops.AddItem(Item.Rare, 4);
+        drops.AddItem(Ingredient.Rare, 4);
         drops.AddStone([1, 2], Potential.PotentialType.Passive);
         battle.Serialize(2, 61.5f, BattleManager.FinishState.None, BattlePause.EndMode.Continue, drops);
 
         var again = Serializer.Deserialize<BattleBreakData>(Serializer.Serialize(battle))!;
         var found = new DropStore();
         again.Deserialize(out var wave, out var timer, out _, out _, found);
-        Assert.Equal((2, 61.5f, 4, 1), (wave, timer, found.itemDictionary[Item.Rare], found.passiveStoneNum));
+        Assert.Equal((2, 61.5f, 4, 1), (wave, timer, found.itemDictionary[Ingredient.Rare], found.passiveStoneNum));
         Assert.Equal([1, 2], found.stones[0]);
 
         Assert.Equal(battle.dropSeeds, Enumerable.Range(0, 128).Select(_ => again.dropSeed));
@@ -237,9 +227,9 @@ public sealed class RecordTests
     public void ItemsNeverLeaveTheirLimits(int held, int change, int total)
     {
         var items = m_save.itemStorage;
-        items.UpdateNum(Item.Legend, (short)held);
-        items.UpdateNum(Item.Legend, (short)change);
-        Assert.Equal((total, total > 0), (items.GetNum(Item.Legend), items.IsHave(Item.Legend)));
+        items.UpdateNum(Ingredient.Legend, (short)held);
+        items.UpdateNum(Ingredient.Legend, (short)change);
+        Assert.Equal((total, total > 0), (items.GetNum(Ingredient.Legend), items.IsHave(Ingredient.Legend)));
     }
 
     [Fact]
@@ -247,9 +237,9 @@ public sealed class RecordTests
     {
         m_misc.m_fsGiftTicket.m_max = 10;
         var misc = m_save.misc;
-        Assert.Equal(Misc.ResultFsGiftTicket.Success, misc.UpdateFsGiftTicket(10));
-        Assert.Equal(Misc.ResultFsGiftTicket.Over, misc.UpdateFsGiftTicket(int.MaxValue));
-        Assert.Equal(Misc.ResultFsGiftTicket.NotEnough, misc.UpdateFsGiftTicket(-11));
+        Assert.Equal(SavedMisc.ResultFsGiftTicket.Success, misc.UpdateFsGiftTicket(10));
+        Assert.Equal(SavedMisc.ResultFsGiftTicket.Over, misc.UpdateFsGiftTicket(int.MaxValue));
+        Assert.Equal(SavedMisc.ResultFsGiftTicket.NotEnough, misc.UpdateFsGiftTicket(-11));
         Assert.Equal(10, misc.fsGiftTicketNum);
 
         misc.UpdateBattery(int.MaxValue);
@@ -308,9 +298,9 @@ public sealed class RecordTests
         goods.Placement(4, 9, 2);
         Assert.Empty(goods.placementDatas);
         goods.Placement(4, 7, 2);
-        goods.Placement(4, Goods.NotPlacementID, 0);
+        goods.Placement(4, SavedGoods.NotPlacementID, 0);
         Assert.False(goods.IsExistGoods(7));
-        Assert.Equal([ID.Key_GoodsPlacement, ID.Key_GoodsPlacement], m_counted);
+        Assert.Equal([AwardID.Key_GoodsPlacement, AwardID.Key_GoodsPlacement], m_counted);
     }
 
     [Fact]

@@ -1,6 +1,5 @@
 namespace Kelvo.Save;
 
-using Engine;
 using Engine.Platform;
 using Xunit;
 using Detail = Result.Detail;
@@ -229,7 +228,7 @@ public sealed class SaveFilesTests : IDisposable
     [InlineData("E100-10000", Detail.Failed_Decryption, Detail.Failed_Unknown)]
     public void PlayerSeesTheCodeOfTheGravestFault(string code, params Detail[] details)
     {
-        var result = new Result();
+        var result = new SaveResult();
         foreach (var detail in details)
             result.AddError(detail);
         Assert.Equal(code, result.GetErrorCode());

@@ -1,8 +1,6 @@
 namespace Kelvo.Save;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
 
 /// <summary>A game with a save folder of its own, stepped frame by frame.</summary>
 internal sealed class SaveFixture : IDisposable
@@ -97,7 +95,7 @@ internal sealed class SaveFixture : IDisposable
         root.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 2, Creature(8));
         root.battleData.UpdateStageHighScore(3, new() { teamMembers = [Creature(1), null, Creature(2)], clearSecond = 60 });
         root.battleData.battleBreakData.dropStoneData.Add([1, 2, 3]);
-        root.itemStorage.UpdateNum(Item.Item.Rare, 20);
+        root.itemStorage.UpdateNum(Ingredient.Rare, 20);
         root.goods.AddGoods(7);
         root.goods.Placement(2, 7, 1);
         return root;

@@ -1,7 +1,6 @@
 namespace Kelvo.Save;
 
 using System.Buffers.Binary;
-using Engine;
 using Xunit;
 
 public sealed class SerializerTests

@@ -1,9 +1,5 @@
 namespace Kelvo.DLC;
 
-using Engine;
-using Kelvo.DLC.Contents;
-using Kelvo.GameSystem;
-using Kelvo.Save;
 using Xunit;
 
 public class PackTests
@@ -37,7 +33,7 @@ public class PackTests
         Assert.Equal([405, 406, 407, 408, 409], packs.GetGoodsExcludeDLC());
         Assert.False(packs.IsSpecialRecieve());
 
-        List<ID> all = [.. missing.Select(present => present.dlcID)];
+        List<PackID> all = [.. missing.Select(present => present.dlcID)];
         m_fixture.Run(packs.UpdateSaveByDLC(all));
         Assert.Empty(packs.GetNewDLCResults());
         Assert.True(packs.IsSpecialRecieve());
@@ -50,11 +46,11 @@ public class PackTests
     {
         for (var i = 0; i < VisitCharacter.DLCVisitMax; i++)
             save.visitCharacter.Add(VisitCharacter.VisitType.DLC, 0, SaveFixture.Creature(i));
-        m_fixture.Run(packs.UpdateSaveByDLC([ID.DLC_01]));
+        m_fixture.Run(packs.UpdateSaveByDLC([PackID.DLC_01]));
         Assert.False(save.flagWork.CheckFlag(Flag.DLC_Glimble_1));
 
         save.visitCharacter.Remove(VisitCharacter.VisitType.DLC, 0, 2);
-        m_fixture.Run(packs.UpdateSaveByDLC([ID.DLC_01]));
+        m_fixture.Run(packs.UpdateSaveByDLC([PackID.DLC_01]));
         Assert.True(save.flagWork.CheckFlag(Flag.DLC_Glimble_1));
     }
 
@@ -67,7 +63,7 @@ public class PackTests
         Assert.Equal(42, packs.GetOneDay());
         Assert.True(packs.CanGetOneDay());
 
-        Assert.Equal(Misc.ResultFsGiftTicket.Success, packs.UpdateOneDay(42));
+        Assert.Equal(SavedMisc.ResultFsGiftTicket.Success, packs.UpdateOneDay(42));
         Assert.Equal((0, false), (packs.GetOneDay(), packs.CanGetOneDay()));
 
         TimeManager.instance.SetupSaveTime(save.time);
@@ -82,9 +78,9 @@ public class PackTests
     public void TicketsThatDoNotFitStay()
     {
         save.misc.UpdateFsGiftTicket(99995);
-        Assert.Equal(Misc.ResultFsGiftTicket.Over, packs.UpdateOneDay(20));
+        Assert.Equal(SavedMisc.ResultFsGiftTicket.Over, packs.UpdateOneDay(20));
         Assert.Equal((99995, 20), (save.misc.fsGiftTicketNum, packs.GetOneDay()));
-        Assert.False(packs.GetBonus(ID.DLC_01, out var total, out _, out _));
+        Assert.False(packs.GetBonus(PackID.DLC_01, out var total, out _, out _));
         Assert.Equal(0, total);
         save.flagWork.SetWork(Work.Dungeon00_00, GameProgressDefine.FIRST_CLEAR_VALUE);
         Assert.Empty(packs.GetNewDLCResults());
@@ -93,7 +89,7 @@ public class PackTests
     [Fact]
     public void PacksKeepTheirLayout()
     {
-        var bytes = Serializer.Serialize(new PackData { id = ID.DLC_03, productID = [407, 0, 0, 0], productType = PackData.ProductType.Goods, sortID = 3 });
+        var bytes = Serializer.Serialize(new PackData { id = PackID.DLC_03, productID = [407, 0, 0, 0], productType = PackData.ProductType.Goods, sortID = 3 });
         Assert.Equal(16, BitConverter.ToInt32(bytes, 4)); // the last key
         Assert.Equal(407, Serializer.Deserialize<PackData>(bytes)!.productID[0]);
         Assert.Equal(bytes, Serializer.Serialize(Serializer.Deserialize<PackData>(bytes)));

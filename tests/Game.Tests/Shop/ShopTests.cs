@@ -1,15 +1,7 @@
 namespace Kelvo.Tests.Shop;
 
 using Engine.Platform;
-using Kelvo.Misc;
-using Kelvo.FriendlyShop;
-using Kelvo.GameSystem;
-using Kelvo.Goods;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
 using Kelvo.Tests.Roster;
-using Kelvo.Tutorial;
 using Xunit;
 
 public sealed class ShopTests : IDisposable

@@ -1,7 +1,5 @@
 namespace Kelvo.Tests.Skill;
 
-using Engine;
-using Kelvo.AI.BehaviourTree;
 using Xunit;
 
 public sealed class BehaviourTreeTests

@@ -1,7 +1,5 @@
 namespace Kelvo.Tests.Skill;
 
-using Engine;
-using Kelvo.Battle.AI;
 using Xunit;
 
 public sealed class BlackboardTests

@@ -1,20 +1,12 @@
 namespace Kelvo.Tests.Skill;
 
-using Engine;
-using Kelvo.Glimble;
-using Kelvo.Glimble.Condition;
-using Kelvo.Message;
-using Kelvo.Potential;
-using R3;
 using Xunit;
 using Condition = Kelvo.Glimble.Condition.Condition;
-using ConditionType = Kelvo.Glimble.Condition.Type;
 using Parameter = Kelvo.Glimble.Parameter;
-using Type = Kelvo.Glimble.Type;
 
 public sealed class ConditionTests
 {
-    private readonly Parameter m_body = new() { m_type1 = Type.Wool, m_type2 = Type.Rain };
+    private readonly Parameter m_body = new() { m_type1 = Element.Wool, m_type2 = Element.Rain };
     private readonly ConditionTypeDataSet m_types = new();
     private readonly ConditionDataSet m_states = new();
     private readonly Condition m_condition;
@@ -80,7 +72,7 @@ public sealed class ConditionTests
     [Fact]
     public void ImmuneBodyStillCostsADraw()
     {
-        m_types.GetData(ConditionType.Burn).m_resistType_2 = (int)Type.Rain;
+        m_types.GetData(ConditionType.Burn).m_resistType_2 = (int)Element.Rain;
         var before = Rng.state;
         Apply(ConditionID.Burn, ConditionType.Burn);
         Assert.False(m_condition.IsActive());

@@ -1,16 +1,6 @@
 namespace Kelvo.Battle.Skill;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Damage;
-using Kelvo.Battle.Skill.Command;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using R3;
 using Xunit;
-using Side = Kelvo.Glimble.GlimbleObjectFactory.Type;
 
 /// <summary>All skills of the game, used by one real creature on another that stands where the skill just reaches it.</summary>
 public sealed class EverySkillTests

@@ -1,13 +1,5 @@
 namespace Kelvo.Tests.Skill;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Battle.Skill.Command;
-using Kelvo.Effect;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Kelvo.Stage;
 using Xunit;
 
 /// <summary>The skills that the game is built with, read as a battle reads them.</summary>
@@ -95,8 +87,8 @@ public sealed class SkillContentTests
         Assert.Equal((range, type), (SkillUtility.GetSkillRangeType((SkillID)id), (int)SkillUtility.GetNormalSkillType((SkillID)id)));
         if (id < 36)
         {
-            Assert.Equal((SkillID)id, SkillUtility.GetNormalSkill(range, (Type)type));
-            Assert.Equal((Type)type, SkillUtility.GetGlimbleType(SkillUtility.GetSkillHeader((SkillID)id)));
+            Assert.Equal((SkillID)id, SkillUtility.GetNormalSkill(range, (Element)type));
+            Assert.Equal((Element)type, SkillUtility.GetGlimbleType(SkillUtility.GetSkillHeader((SkillID)id)));
         }
     }
 }

@@ -1,14 +1,11 @@
 namespace Kelvo.Tests.Skill;
 
-using Kelvo.Battle.Skill;
-using Kelvo.Battle.Skill.Command;
-using Kelvo.Save;
 using Xunit;
 
 /// <summary>The bytes of skill files are a format: files that were built once have to stay readable.</summary>
 public sealed class SkillFileTests
 {
-    private static readonly SkillFile s_smallest = new() { header = new() { id = (SkillID)5, distance = 2, type = (Glimble.Type)3, homingRange = 7 } };
+    private static readonly SkillFile s_smallest = new() { header = new() { id = (SkillID)5, distance = 2, type = (Element)3, homingRange = 7 } };
 
     [Fact]
     public void SmallestFileIsAHeaderAndThreeEmptySequences()

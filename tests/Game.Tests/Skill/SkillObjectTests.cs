@@ -1,17 +1,8 @@
 namespace Kelvo.Battle.Skill;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Skill.Command;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using R3;
 using Xunit;
 using static Kelvo.Battle.Skill.SkillSequenceTests;
 using Extend = SkillObjectBase.ExtendType;
-using Side = Kelvo.Glimble.GlimbleObjectFactory.Type;
 
 /// <summary>What a skill puts into the field, where it goes and whom it hits.</summary>
 public sealed class SkillObjectTests

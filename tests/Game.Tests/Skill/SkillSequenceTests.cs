@@ -1,14 +1,6 @@
 namespace Kelvo.Battle.Skill;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Skill.Command;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using R3;
 using Xunit;
-using Side = Kelvo.Glimble.GlimbleObjectFactory.Type;
 
 /// <summary>How a skill runs, command by command.</summary>
 public sealed class SkillSequenceTests

@@ -1,15 +1,7 @@
 namespace Kelvo.Tests.Stone;
 
 using Desktop;
-using Engine;
 using Engine.Platform;
-using Kelvo.CustomCharm;
-using Kelvo.GameSystem;
-using Kelvo.Item;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
 using Xunit;
 
 /// <summary>At the benches the player gets what is shown and paid for, whatever else is touched meanwhile.</summary>
@@ -18,7 +10,7 @@ public sealed class BenchTests
     private const string OFFER = "Canvas/Table/Window/Offer/Work", CELLS = "Canvas/Table/Window/Store/List/View/Strip";
 
     private static SaveData save => GameData.instance.savedata;
-    private static int held => save.itemStorage.GetNum(Item.Rare);
+    private static int held => save.itemStorage.GetNum(Ingredient.Rare);
 
     /// <param name="prepare">Changes the save before anything is seen of it.</param>
     private static GameHost Open(string scene, IPrivateFiles? files = null, IKeyStore? keys = null, Action? prepare = null)
@@ -108,7 +100,7 @@ public sealed class BenchTests
             game.Tap("Canvas/Exit");
         }
         PreparedSave.FindStones(save, 3, 30);
-        save.itemStorage.UpdateNum(Item.Rare, (short)(1 - held));
+        save.itemStorage.UpdateNum(Ingredient.Rare, (short)(1 - held));
         Choose(game, "First");
         Work(game); // the last one
         Assert.Equal(0, held);

@@ -1,10 +1,5 @@
 namespace Kelvo.Tests.Stone;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Glimble;
-using Kelvo.GameSystem;
-using Kelvo.Save;
 using Xunit;
 
 public sealed class ModelViewTests

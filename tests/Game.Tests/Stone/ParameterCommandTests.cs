@@ -1,14 +1,10 @@
 namespace Kelvo.Potential;
 
-using Engine;
-using Kelvo.Battle.Skill.Command;
-using Kelvo.Glimble;
 using Xunit;
-using Condition = Kelvo.Glimble.Condition.Type;
 
 public sealed class ParameterCommandTests
 {
-    private const int TYPE = (int)Type.Song;
+    private const int TYPE = (int)Element.Song;
 
     public static TheoryData<int, string> Targets()
     {
@@ -46,16 +42,16 @@ public sealed class ParameterCommandTests
     public void ElementIsDrawnOnlyIfNoneIsGiven(CommandID id, bool keepsGiven)
     {
         using var session = Session.Begin();
-        var drawn = new HashSet<Type>();
+        var drawn = new HashSet<Element>();
         var kept = true;
         for (var seed = 0; seed < 200; seed++)
         {
             Rng.Seed(seed);
             drawn.Add(Create(id, new(1, -1, 1, true)).glimType);
-            kept &= Create(id, new(1, TYPE, 1, true)).glimType == (Type)TYPE;
+            kept &= Create(id, new(1, TYPE, 1, true)).glimType == (Element)TYPE;
         }
         Assert.Equal(17, drawn.Count);
-        Assert.DoesNotContain(Type.Soot, drawn);
+        Assert.DoesNotContain(Element.Soot, drawn);
         Assert.Equal(keepsGiven, kept);
     }
 
@@ -65,8 +61,8 @@ public sealed class ParameterCommandTests
         var (typed, condition) = (Create(CommandID.Parameter_HpValueType, new(40, 3, 1, true)), Create(CommandID.Parameter_ConditionProbPercent, new(-0.5f, 9, 1, true)));
         typed.Initialize(new(50, -1, 2, false));
         condition.Initialize(new(-0.6f, -1, 2, false));
-        Assert.Equal((Type.Song, 50, 2), (typed.glimType, typed.GetValue(), typed.rank));
-        Assert.Equal((Condition.Poison, -0.6f), (condition.conditionType, condition.GetValue()));
+        Assert.Equal((Element.Song, 50, 2), (typed.glimType, typed.GetValue(), typed.rank));
+        Assert.Equal((ConditionType.Poison, -0.6f), (condition.conditionType, condition.GetValue()));
     }
 
     [Theory]

@@ -1,7 +1,5 @@
 namespace Kelvo.Potential;
 
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
 using Xunit;
 
 public sealed class PotentialCalculatorTests

@@ -1,8 +1,5 @@
 namespace Kelvo.Potential;
 
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Save;
 using Xunit;
 
 public sealed class PotentialConnectMapTests

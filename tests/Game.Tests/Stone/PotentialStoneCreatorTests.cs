@@ -1,8 +1,5 @@
 namespace Kelvo.Potential;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
 using Xunit;
 
 public sealed class PotentialStoneCreatorTests
@@ -99,7 +96,7 @@ public sealed class PotentialStoneCreatorTests
         m_tables.stoneCreator.Create(out var stone, out _, out _, out _, out _, STAGE, PotentialType.Passive, true);
         var ids = Open(stone!).commands.Select(command => command.id).ToList();
         Assert.Equal(4, ids.Distinct().Count());
-        Assert.Contains(ids[0], Constants.MainPropertyCommandIDs);
+        Assert.Contains(ids[0], StoneLimits.MainPropertyCommandIDs);
     }
 
     [Fact]

@@ -1,10 +1,5 @@
 namespace Kelvo.Tests.Stone;
 
-using Kelvo.Battle.Skill;
-using Kelvo.CustomCharm;
-using Kelvo.CustomStone;
-using Kelvo.GameSystem;
-using Kelvo.Potential;
 using Kelvo.Tests.Roster;
 using Xunit;
 using Charm = Kelvo.CustomCharm.CustomCharmManager.StateType;

@@ -1,17 +1,6 @@
 namespace Kelvo.Tests.Stone;
 
-using System.Numerics;
-using Engine;
-using Kelvo.CustomMonster;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
 using Kelvo.Tests.Roster;
-using Kelvo.Tutorial;
-using Kelvo.UI;
 using Xunit;
 using static Kelvo.Tests.Roster.RosterFixture;
 
@@ -133,7 +122,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         GameHost.Drag(Place(one), Place(two));
         GameHost.Drag(Place(one), Place(two)); // either may be the better one
         Assert.Equal(attack, screen.Parameter.potential.attack);
-        Assert.Equal(attack, GameData.instance.achievementSaveAccessor.Get(Kelvo.Achievement.ID.AtkBest));
+        Assert.Equal(attack, GameData.instance.achievementSaveAccessor.Get(AwardID.AtkBest));
     }
 
     [Fact]
@@ -326,10 +315,10 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         var (_, one, two) = Open(Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack));
         foreach (var slot in new[] { one, two, one })
         {
-            Engine.Input.feed.MovePointer(Place(slot));
-            Engine.Input.feed.PressPointer();
+            EngineInput.feed.MovePointer(Place(slot));
+            EngineInput.feed.PressPointer();
             GameHost.Step(2);
-            Engine.Input.feed.ReleasePointer();
+            EngineInput.feed.ReleasePointer();
             GameHost.Step();
         }
         GameHost.Step(30);
@@ -343,14 +332,14 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         save.potentialStorage.AddDataCapacity(100);
         Open();
         var pages = GameHost.Find("Canvas/Table/Stones/List")!.Get<UIPageScroll>();
-        Engine.Input.feed.MovePointer(Middle(pages));
+        EngineInput.feed.MovePointer(Middle(pages));
         using (Controls.Hold(screen)) // stones fly
             Assert.Equal(0, Turn());
         Assert.Equal(1, Turn());
 
         int Turn()
         {
-            Engine.Input.feed.Scroll(new(0, -1));
+            EngineInput.feed.Scroll(new(0, -1));
             GameHost.Step(60);
             return pages.currentPageIndex;
         }

@@ -1,8 +1,5 @@
 namespace Kelvo.Potential;
 
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential.Command;
 using Xunit;
 
 public sealed class StoneTextTests
@@ -10,20 +7,20 @@ public sealed class StoneTextTests
     private readonly PotentialDataManager m_stones = new CreatureFixture().stones;
 
     [Theory]
-    [InlineData(0.125f, ValueType.Percent, "12.5%")]
-    [InlineData(-0.034f, ValueType.Percent, "3.4%")]
-    [InlineData(57f, ValueType.Integer, "57")]
-    [InlineData(2f, ValueType.Time, "2回")]
-    public void ValueIsShownAsItsKind(float value, ValueType type, string expected) =>
-        Assert.Equal(expected, m_stones.GetPropertyValueString(value, type, EffectType.None, CommandType.Parameter, CommandID.Parameter_HpValue, isPlusMinus: false));
+    [InlineData(0.125f, ValueUnit.Percent, "12.5%")]
+    [InlineData(-0.034f, ValueUnit.Percent, "3.4%")]
+    [InlineData(57f, ValueUnit.Integer, "57")]
+    [InlineData(2f, ValueUnit.Time, "2回")]
+    public void ValueIsShownAsItsKind(float value, ValueUnit type, string expected) =>
+        Assert.Equal(expected, m_stones.GetPropertyValueString(value, type, StoneEffect.None, CommandType.Parameter, CommandID.Parameter_HpValue, isPlusMinus: false));
 
     [Theory]
-    [InlineData(0.1f, EffectType.None, "+10.0%")]
-    [InlineData(-0.1f, EffectType.None, "−10.0%")]
-    [InlineData(0f, EffectType.None, "0.0%")]
-    [InlineData(-0.1f, EffectType.Regist, "+10.0%")]
-    public void SignStandsBeforeItWhenAskedFor(float value, EffectType effect, string expected) =>
-        Assert.Equal(expected, m_stones.GetPropertyValueString(value, ValueType.Percent, effect, CommandType.Parameter, CommandID.Parameter_HpPercent, isPlusMinus: true));
+    [InlineData(0.1f, StoneEffect.None, "+10.0%")]
+    [InlineData(-0.1f, StoneEffect.None, "−10.0%")]
+    [InlineData(0f, StoneEffect.None, "0.0%")]
+    [InlineData(-0.1f, StoneEffect.Regist, "+10.0%")]
+    public void SignStandsBeforeItWhenAskedFor(float value, StoneEffect effect, string expected) =>
+        Assert.Equal(expected, m_stones.GetPropertyValueString(value, ValueUnit.Percent, effect, CommandType.Parameter, CommandID.Parameter_HpPercent, isPlusMinus: true));
 
     [Theory]
     [InlineData(CommandID.Parameter_ChargeSecondPercent, -0.1f, "わざの待ち")]
@@ -31,7 +28,7 @@ public sealed class StoneTextTests
     [InlineData(CommandID.Parameter_ConditionProbPercent, 5f, "「まもり ダウン」のなりやすさ")]
     public void NameTellsWhatItIsAbout(CommandID id, float value, string expected)
     {
-        CommandFactory.CreateCommand(out var command, id, new(value, id == CommandID.Parameter_HpValueType ? (int)Type.Rain : 4, 1, true));
+        CommandFactory.CreateCommand(out var command, id, new(value, id == CommandID.Parameter_HpValueType ? (int)Element.Rain : 4, 1, true));
         Assert.Equal(expected, m_stones.GetPropertyName(command));
     }
 

@@ -1,10 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Kelvo.Achievement;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential;
 using Xunit;
 using CellParam = CustomMonsterManager.CellParam;
 
@@ -30,7 +25,7 @@ public sealed class WornStonesTests
         for (var i = 0; i < 5; i++)
             worn.Exchange(Cell(0, StoneOn(0), wearer), Cell(1, StoneOn(1), wearer));
 
-        Assert.Equal([1, 1, 1], new[] { ID.Bingo_1, ID.Bingo_2, ID.Bingo_3 }.Select(game.achievementSaveAccessor.Get));
+        Assert.Equal([1, 1, 1], new[] { AwardID.Bingo_1, AwardID.Bingo_2, AwardID.Bingo_3 }.Select(game.achievementSaveAccessor.Get));
 
         short StoneOn(int slot) => creature.potentialConnectMap.slots[slot].stoneStrageID;
     }

@@ -1,14 +1,5 @@
 namespace Kelvo.Tests.Story;
 
-using Engine;
-using Kelvo.Battle;
-using Kelvo.Battle.Character;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.StaffRoll;
-using Kelvo.Stage;
 using Kelvo.Tests.Roster;
 using Xunit;
 
@@ -25,10 +16,10 @@ public sealed class EndingTests : IDisposable
     {
         for (var i = 0; i < 300 && SceneChanger.instance.currentScene != scene; i++)
         {
-            Engine.Input.feed.MovePointer(new(640, 360));
-            Engine.Input.feed.PressPointer();
+            EngineInput.feed.MovePointer(new(640, 360));
+            EngineInput.feed.PressPointer();
             GameHost.Step(2);
-            Engine.Input.feed.ReleasePointer();
+            EngineInput.feed.ReleasePointer();
             GameHost.Step(30);
         }
         Assert.Equal(scene, SceneChanger.instance.currentScene);

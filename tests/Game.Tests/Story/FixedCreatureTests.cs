@@ -1,9 +1,5 @@
 namespace Kelvo.Intro;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
 using Xunit;
 
 public class FixedCreatureTests

@@ -1,14 +1,6 @@
 namespace Kelvo.Tests.Story;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Battle;
-using Kelvo.GameSystem;
-using Kelvo.Intro;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Tutorial;
 using Xunit;
 
 public sealed class IntroTests
@@ -73,7 +65,7 @@ public sealed class IntroTests
     {
         var creature = Scenes.AllRoots().Select(static root => root.sceneObject.Find<IntroCharacter>()).OfType<IntroCharacter>().ElementAt(number);
         GameHost.Step(90);
-        var place = Camera.main!.WorldToScreen(creature.transform.position + new System.Numerics.Vector3(0, 1, 0));
+        var place = EngineCamera.main!.WorldToScreen(creature.transform.position + new System.Numerics.Vector3(0, 1, 0));
         GameHost.Tap(new(place.X, place.Y));
         game.Wait(static () => GameHost.Find(QUESTION + "Left") != null, "The question whether it is to come along");
         return creature.characterData;

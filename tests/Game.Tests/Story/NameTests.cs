@@ -1,12 +1,6 @@
 namespace Kelvo.Tests.Story;
 
-using System.Numerics;
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class NameTests
@@ -35,11 +29,11 @@ public sealed class NameTests
             expected ??= creatures.GetData(friend)!.GetName();
             Type(game, typed);
             if (isEntered)
-                Engine.Input.feed.KeyDown(Key.Enter);
+                EngineInput.feed.KeyDown(Key.Enter);
             else
                 GameHost.Tap(new Vector2(640, 700));
             GameHost.Step(2);
-            Engine.Input.feed.ReleaseAll();
+            EngineInput.feed.ReleaseAll();
             for (; windows > 0; windows--)
             {
                 game.Tap(NOTICE);
@@ -74,7 +68,7 @@ public sealed class NameTests
         game.WaitForScene(ScenePath.TITLE_TITLE);
         game.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() == 4, "The widgets");
         GameData.instance.customMonsterGameData.SetSelectMonsterID(creatures, friend);
-        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Kelvo.Fade.Type.Alpha, Color.black, Color.black, 0.1f);
+        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Alpha, Color.black, Color.black, 0.1f);
         game.WaitForScene(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
         GameHost.Step(180);
     }
@@ -84,8 +78,8 @@ public sealed class NameTests
         var before = creatures.GetData(friend)!.GetName();
         game.Tap(FIELD);
         for (var i = 0; i < before.Length; i++)
-            Engine.Input.feed.KeyDown(Key.Backspace);
-        Engine.Input.feed.Type(name);
+            EngineInput.feed.KeyDown(Key.Backspace);
+        EngineInput.feed.Type(name);
         GameHost.Step(2);
     }
 }

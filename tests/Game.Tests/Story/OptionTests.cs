@@ -1,13 +1,7 @@
 namespace Kelvo.Tests.Story;
 
 using Engine.Platform;
-using Kelvo.Config;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Kelvo.Scene;
 using Kelvo.Tests.Roster;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class OptionTests : IDisposable

@@ -1,15 +1,6 @@
 namespace Kelvo.Tests.Story;
 
-using System.Numerics;
-using Engine;
 using Engine.Platform;
-using Kelvo.BaseCamp;
-using Kelvo.Battle;
-using Kelvo.Intro;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Tutorial;
-using Kelvo.UI;
 
 /// <summary>A player who knows nothing, reads everything and touches whatever the hand points at.</summary>
 internal static class Pupil
@@ -61,7 +52,7 @@ internal static class Pupil
 
     private static void Touch(Component creature)
     {
-        var place = Camera.main!.WorldToScreen(creature.transform.position + Vector3.UnitY);
+        var place = EngineCamera.main!.WorldToScreen(creature.transform.position + Vector3.UnitY);
         GameHost.Tap(new(place.X, place.Y));
         GameHost.Step(60);
     }
@@ -69,8 +60,8 @@ internal static class Pupil
     /// <summary>The hand shows where to drop a thing once it has been lifted.</summary>
     private static void Drag(Vector2 start)
     {
-        Input.feed.MovePointer(start);
-        Input.feed.PressPointer();
+        EngineInput.feed.MovePointer(start);
+        EngineInput.feed.PressPointer();
         GameHost.Step(5);
         for (var i = 1; i <= 10; i++)
             Move(start + new Vector2(0, 6 * i));
@@ -80,13 +71,13 @@ internal static class Pupil
         for (var i = 1; i <= 20; i++)
             Move(Vector2.Lerp(from, goal, i / 20f));
         GameHost.Step(5);
-        Input.feed.ReleasePointer();
+        EngineInput.feed.ReleasePointer();
         GameHost.Step(30);
     }
 
     private static void Move(Vector2 place)
     {
-        Input.feed.MovePointer(place);
+        EngineInput.feed.MovePointer(place);
         GameHost.Step();
     }
 }

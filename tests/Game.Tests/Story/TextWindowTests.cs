@@ -1,13 +1,6 @@
 namespace Kelvo.Tests.Story;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Save;
 using Kelvo.Tests.WorldMap;
-using Kelvo.UI;
-using R3;
 using Xunit;
 
 public sealed class TextWindowTests

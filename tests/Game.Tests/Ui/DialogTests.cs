@@ -1,10 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using Engine;
-using Kelvo.Scene;
-using Kelvo.Stage;
-using Kelvo.UI;
-using R3;
 using Xunit;
 using static Kelvo.UI.GeneralDialogWindow;
 using Keys = Kelvo.UI.UIAnimator.ButtonType;
@@ -87,24 +82,24 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
 
         static void Touch(System.Numerics.Vector2 position)
         {
-            Engine.Input.feed.TouchBegan(1, position);
+            EngineInput.feed.TouchBegan(1, position);
             GameHost.Step(3);
-            Engine.Input.feed.TouchEnded(1, position);
+            EngineInput.feed.TouchEnded(1, position);
         }
 
         static void Type(Key key)
         {
-            Engine.Input.feed.KeyDown(key);
+            EngineInput.feed.KeyDown(key);
             GameHost.Step(3);
-            Engine.Input.feed.KeyUp(key);
+            EngineInput.feed.KeyUp(key);
             GameHost.Step(3);
         }
 
         static void Pad(PadButton button)
         {
-            Engine.Input.feed.SetButton(button, true);
+            EngineInput.feed.SetButton(button, true);
             GameHost.Step(3);
-            Engine.Input.feed.SetButton(button, false);
+            EngineInput.feed.SetButton(button, false);
             GameHost.Step(3);
         }
     }
@@ -138,13 +133,13 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
                 }
                 if (key == Key.None)
                 {
-                    Engine.Input.feed.MovePointer(hand);
-                    Engine.Input.feed.PressPointer();
+                    EngineInput.feed.MovePointer(hand);
+                    EngineInput.feed.PressPointer();
                 }
-                Engine.Input.feed.KeyDown(key);
+                EngineInput.feed.KeyDown(key);
                 GameHost.Step(10);
-                Engine.Input.feed.KeyUp(key);
-                Engine.Input.feed.ReleasePointer();
+                EngineInput.feed.KeyUp(key);
+                EngineInput.feed.ReleasePointer();
                 GameHost.Step(40);
                 Assert.True(m_answers.Count == 0, $"Pressed in frame {frame}, hand {(isHandOnButton ? "on the button" : "beside")}: {string.Join(", ", m_answers)}");
                 EngineObject.Destroy(m_dialog.sceneObject);
@@ -296,7 +291,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     public void RewardsStandSideBySideWithTheirNumbers()
     {
         Open(CreateDialog(WindowType.FirstClearReward));
-        m_dialog.SetupForFirstClearReward([new() { type = RewardType.Item, num = 12 }, new() { type = RewardType.Battery, num = 3 }]);
+        m_dialog.SetupForFirstClearReward([new() { type = StageReward.Item, num = 12 }, new() { type = StageReward.Battery, num = 3 }]);
         Assert.Equal(["12", "3"], m_dialog.parts.m_contentSets[1].contents.Select(static content => content.countText.text));
         Assert.Equal([false, true, false], m_dialog.parts.m_contentSets.Select(static set => set.root.isActive));
     }

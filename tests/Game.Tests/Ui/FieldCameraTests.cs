@@ -1,8 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Camera;
 using Xunit;
 
 public sealed class FieldCameraTests : ScreenFixture

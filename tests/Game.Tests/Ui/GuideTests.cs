@@ -1,11 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Tutorial;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class GuideTests(TitleFixture title) : IClassFixture<TitleFixture>

@@ -1,13 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using Engine;
-using Kelvo.Config;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Misc;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.UI;
 using Xunit;
 using static Kelvo.UI.CommonUIManager;
 
@@ -73,7 +65,7 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
         save.misc.battery = save.misc.batteryMax;
         m_game.Tap("Canvas_Common_UI(Clone)/Supplies/Battery");
         GameHost.Step(8);
-        GameHost.Tap(Engine.Input.pointerPosition); // the second click of a double click doesn't take the answer away unread
+        GameHost.Tap(EngineInput.pointerPosition); // the second click of a double click doesn't take the answer away unread
         GameHost.Step(40);
         Assert.Null(GameHost.Find("Canvas_window_FS_buy(Clone)"));
         m_game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");

@@ -1,9 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using System.Numerics;
-using Engine;
-using Kelvo.UI;
-using R3;
 using Xunit;
 
 public sealed class IconControllerTests : ScreenFixture

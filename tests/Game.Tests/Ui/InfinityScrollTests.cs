@@ -1,9 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using System.Numerics;
-using Engine;
-using Kelvo.UI;
-using R3;
 using Xunit;
 
 public sealed class InfinityScrollTests : ScreenFixture
@@ -73,11 +69,11 @@ public sealed class InfinityScrollTests : ScreenFixture
         Wait(0.2f); // held still, so that it doesn't swing on
         Lift();
         Assert.Equal(2, seen.First());
-        Engine.Input.feed.Scroll(new(0, -10));
+        EngineInput.feed.Scroll(new(0, -10));
         Wait(1);
         Assert.Equal(8, seen.First());
         m_list.SetEnabledScrollRect(false);
-        Engine.Input.feed.Scroll(new(0, -10));
+        EngineInput.feed.Scroll(new(0, -10));
         Wait(1);
         Assert.Equal(8, seen.First());
     }

@@ -1,10 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Input;
-using Kelvo.UI;
-using R3;
 using Xunit;
 
 public sealed class InputTests : ScreenFixture
@@ -47,10 +42,10 @@ public sealed class InputTests : ScreenFixture
             Type(way);
         else
         {
-            Engine.Input.feed.KeyDown(way); // the stick takes the pointer anywhere
+            EngineInput.feed.KeyDown(way); // the stick takes the pointer anywhere
             while (input.screenPosition.X < 800)
                 Step();
-            Engine.Input.feed.KeyUp(way);
+            EngineInput.feed.KeyUp(way);
         }
         Type(tap);
         Assert.Equal("Near down, Near up", heard);
@@ -79,11 +74,11 @@ public sealed class InputTests : ScreenFixture
         Button("Place", 900, 360).Add<TriggerArea>();
         Button("On the way", 700, 360);
         Type(Key.Left);
-        Engine.Input.feed.KeyDown(Key.Space);
+        EngineInput.feed.KeyDown(Key.Space);
         Step(3);
         Type(Key.Right);
         Step(3);
-        Engine.Input.feed.KeyUp(Key.Space);
+        EngineInput.feed.KeyUp(Key.Space);
         Step(3);
         Assert.Equal("drop on Place", heard);
     }
@@ -93,7 +88,7 @@ public sealed class InputTests : ScreenFixture
     {
         Button("Middle", 640, 360);
         PointerEvents.Of(Button("Left", 200, 360)).scrolled.Subscribe(_ => m_heard.Add("Left turned"));
-        Engine.Input.feed.SetAxis(PadAxis.Triggers, -1);
+        EngineInput.feed.SetAxis(PadAxis.Triggers, -1);
         Step(3);
         Assert.True(InputManager.isExistAndActive);
         Assert.Equal("Middle down", heard);
@@ -103,12 +98,12 @@ public sealed class InputTests : ScreenFixture
         Assert.False(InputManager.isExistAndActive);
 
         // The pad goes on where the mouse was, not where nobody sees its hand.
-        Engine.Input.feed.SetAxis(PadAxis.Triggers, 0);
+        EngineInput.feed.SetAxis(PadAxis.Triggers, 0);
         Step(2);
-        Engine.Input.feed.SetAxis(PadAxis.Triggers, -1);
+        EngineInput.feed.SetAxis(PadAxis.Triggers, -1);
         Step(3);
         Assert.Equal("Left down", heard);
-        Engine.Input.feed.Scroll(new(0, 1));
+        EngineInput.feed.Scroll(new(0, 1));
         Step();
         Assert.Equal("Left up, Left turned", heard);
     }
@@ -126,7 +121,7 @@ public sealed class InputTests : ScreenFixture
         }
         Box("Place for an icon", 700, 200, 50, 50).Add<TriggerArea>();
         Step();
-        Engine.Input.feed.KeyDown(Key.Enter); // as if it carried something
+        EngineInput.feed.KeyDown(Key.Enter); // as if it carried something
         Step(2);
         Type(Key.Right);
         Assert.Equal(new(1000, 360), input.screenPosition);
@@ -139,9 +134,9 @@ public sealed class InputTests : ScreenFixture
         input.onStoped.Subscribe(_ => m_heard.Add("laid aside"));
         input.GetButtonUpObservable(Kelvo.Input.Button.Start).Subscribe(_ => m_heard.Add("start"));
         Time.scale = 0;
-        Engine.Input.feed.SetButton(PadButton.Start, true);
+        EngineInput.feed.SetButton(PadButton.Start, true);
         Step(2);
-        Engine.Input.feed.SetButton(PadButton.Start, false);
+        EngineInput.feed.SetButton(PadButton.Start, false);
         Step(2);
         Assert.Equal("taken up, start", heard);
         Wait(4.8f);
@@ -156,7 +151,7 @@ public sealed class InputTests : ScreenFixture
         var list = Box("List", 640, 360, 300, 300);
         var steps = 0f;
         PointerEvents.Of(list).scrolled.Subscribe(pointer => steps += pointer.scroll.Y);
-        Engine.Input.feed.SetAxis(PadAxis.RightY, 1);
+        EngineInput.feed.SetAxis(PadAxis.RightY, 1);
         Step(2);
         steps = 0;
         Wait(1);
@@ -174,7 +169,7 @@ public sealed class InputTests : ScreenFixture
     {
         var camera = new SceneObject("Camera") { tag = "MainCamera" };
         camera.transform.position = new(0, 0, -50);
-        camera.Add<Engine.Camera>();
+        camera.Add<EngineCamera>();
         Stand(8);
         var walker = Stand(16);
         Step();
@@ -222,23 +217,23 @@ public sealed class InputTests : ScreenFixture
     {
         var camera = new SceneObject("Camera") { tag = "MainCamera" };
         camera.transform.position = new(0, 0, -50);
-        camera.Add<Engine.Camera>();
+        camera.Add<EngineCamera>();
         var thing = new SceneObject("Thing");
         thing.Add<SphereCollider>().radius = 3;
         var gesture = thing.Add<PressingGesture>();
         var frames = 0;
         gesture.Pressing.Subscribe(_ => frames++);
         gesture.Released.Subscribe(_ => m_heard.Add("released"));
-        Engine.Input.feed.KeyDown(Key.Space);
+        EngineInput.feed.KeyDown(Key.Space);
         Step(12);
         Assert.Equal("", heard);
-        Engine.Input.feed.KeyUp(Key.Space);
+        EngineInput.feed.KeyUp(Key.Space);
         Step(2);
         Assert.Equal("released", heard);
         Assert.InRange(frames, 11, 13);
 
         // The pad goes quiet with the scene: no finger may stay on the thing.
-        Engine.Input.feed.KeyDown(Key.Space);
+        EngineInput.feed.KeyDown(Key.Space);
         Step(3);
         input.isActive = false;
         Step();

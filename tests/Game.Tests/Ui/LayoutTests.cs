@@ -1,9 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Camera;
-using Kelvo.Layout;
 using Xunit;
 
 public sealed class LayoutTests : ScreenFixture

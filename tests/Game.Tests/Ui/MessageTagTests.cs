@@ -1,8 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using Engine;
-using Kelvo.Config;
-using Kelvo.Message;
 using Xunit;
 
 public sealed class MessageTagTests

@@ -1,8 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using Engine;
-using Kelvo.UI;
-using R3;
 using Xunit;
 
 public sealed class PageScrollTests : ScreenFixture
@@ -132,9 +129,9 @@ public sealed class PageScrollTests : ScreenFixture
         Assert.Equal(3, m_list.currentPageIndex);
         Assert.Equal(Page(3), seen);
 
-        Engine.Input.feed.Scroll(new(0, -1));
+        EngineInput.feed.Scroll(new(0, -1));
         Step();
-        Engine.Input.feed.Scroll(new(0, -1)); // while the page slides
+        EngineInput.feed.Scroll(new(0, -1)); // while the page slides
         Wait(1);
         Assert.Equal(4, m_list.currentPageIndex);
     }

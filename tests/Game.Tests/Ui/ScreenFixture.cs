@@ -1,10 +1,6 @@
 namespace Kelvo.Tests.Ui;
 
-using System.Numerics;
 using System.Reflection;
-using Engine;
-using Kelvo.Input;
-using Kelvo.Sound;
 using Xunit;
 
 /// <summary>A screen with mouse, keys and pad, on which pieces of the interface hang without the game behind them.</summary>
@@ -62,28 +58,28 @@ public abstract class ScreenFixture : IDisposable
 
     protected static void PressAt(Vector2 position)
     {
-        Engine.Input.feed.MovePointer(position);
-        Engine.Input.feed.PressPointer();
+        EngineInput.feed.MovePointer(position);
+        EngineInput.feed.PressPointer();
         Step();
     }
 
     protected static void Drag(Vector2 position)
     {
-        Engine.Input.feed.MovePointer(position);
+        EngineInput.feed.MovePointer(position);
         Step();
     }
 
     protected static void Lift()
     {
-        Engine.Input.feed.ReleasePointer();
+        EngineInput.feed.ReleasePointer();
         Step();
     }
 
     protected static void Type(Key key)
     {
-        Engine.Input.feed.KeyDown(key);
+        EngineInput.feed.KeyDown(key);
         Step(2);
-        Engine.Input.feed.KeyUp(key);
+        EngineInput.feed.KeyUp(key);
         Step(2);
     }
 

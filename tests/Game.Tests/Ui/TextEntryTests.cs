@@ -1,11 +1,6 @@
 namespace Kelvo.Tests.Ui;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Input;
-using Kelvo.Scene;
-using Kelvo.UI;
-using R3;
 using Xunit;
 
 public sealed class TextEntryTests
@@ -18,10 +13,10 @@ public sealed class TextEntryTests
         using var decided = InputManager.instance.onDecided.Subscribe(static _ => Assert.Fail("The key went on into the game."));
 
         var name = Open("Pip");
-        Engine.Input.feed.Type("kin");
+        EngineInput.feed.Type("kin");
         Press(Key.Home);
         Press(Key.Delete);
-        Engine.Input.feed.Type("K");
+        EngineInput.feed.Type("K");
         GameHost.Step(2);
         Assert.Equal("Kipkin", name.text);
         Press(Key.Enter);
@@ -29,7 +24,7 @@ public sealed class TextEntryTests
         Assert.Null(GameHost.Find("TextEntry(Clone)"));
 
         var other = Open("");
-        Engine.Input.feed.Type("x🦊か\u3099");
+        EngineInput.feed.Type("x🦊か\u3099");
         Press(Key.Backspace); // letters as the player counts them
         Press(Key.Backspace);
         Assert.Equal("x", other.text);
@@ -40,7 +35,7 @@ public sealed class TextEntryTests
         var empty = Open("");
         GameHost.Tap(new(640, 100)); // beside the line: no answer
         GameHost.Step(2);
-        Engine.Input.feed.Type("Nib");
+        EngineInput.feed.Type("Nib");
         GameHost.Step(2);
         Assert.Equal(("Nib", true), (empty.text, empty.isOpen));
         Press(Key.Enter);
@@ -60,9 +55,9 @@ public sealed class TextEntryTests
 
         static void Press(Key key)
         {
-            Engine.Input.feed.KeyDown(key);
+            EngineInput.feed.KeyDown(key);
             GameHost.Step(2);
-            Engine.Input.feed.KeyUp(key);
+            EngineInput.feed.KeyUp(key);
             GameHost.Step(2);
         }
     }

@@ -1,9 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using Engine;
-using Kelvo.Config;
-using Kelvo.GameSystem;
-using Kelvo.Message;
 using Xunit;
 
 public sealed class TextTests

@@ -1,10 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using Engine;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Tips;
 using Xunit;
 
 public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
@@ -18,7 +13,7 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
             new() { m_id = 2, m_flag = Flag.Tips_2, m_open_id_max = 9 },
             new() { m_id = 3, m_flag = Flag.Tips_3, m_open_id_max = 9 },
             new() { m_id = 4, m_flag = Flag.Tips_4, m_open_id_min = 9, m_open_id_max = 99 },
-            new() { m_id = 5, m_flag = Flag.Tips_5, m_type = (int)Tips.Type.GameOver, m_open_id_min = 4, m_open_id_max = 9 },
+            new() { m_id = 5, m_flag = Flag.Tips_5, m_type = (int)TipsType.GameOver, m_open_id_min = 4, m_open_id_max = 9 },
         ],
     };
 
@@ -32,11 +27,11 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
     }
 
     [Theory]
-    [InlineData(Tips.Type.Always, 0, 1, 2, 3)]
-    [InlineData(Tips.Type.GameOver, 5, 5)]
-    [InlineData(Tips.Type.GameOver, 3, 1, 2, 3)] // none for that yet: an ordinary one
-    [InlineData(Tips.Type.Always, 99, 1, 2, 3, 4)] // beyond all of them: any
-    public void EveryTipComesOnceBeforeAnyComesAgain(Tips.Type type, int layer, params int[] expected)
+    [InlineData(TipsType.Always, 0, 1, 2, 3)]
+    [InlineData(TipsType.GameOver, 5, 5)]
+    [InlineData(TipsType.GameOver, 3, 1, 2, 3)] // none for that yet: an ordinary one
+    [InlineData(TipsType.Always, 99, 1, 2, 3, 4)] // beyond all of them: any
+    public void EveryTipComesOnceBeforeAnyComesAgain(TipsType type, int layer, params int[] expected)
     {
         flags.ResetFlagRange(Flag.Tips_0, Flag.Tips_141);
         flags.SetFlag(Flag.Tips_9); // belongs to another tip
@@ -50,11 +45,11 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
     {
         const string WINDOW = "FadeManager(Clone)/Tips/Window";
         var fades = WaitForFades();
-        fades.RequestOut(Fade.Type.Wipe, Color.clear, Color.white, 1, withTips: true);
+        fades.RequestOut(FadeType.Wipe, Color.clear, Color.white, 1, withTips: true);
         m_title.game.Wait(static () => GameHost.Find(WINDOW) != null, "The tip");
         Assert.NotEqual("", GameHost.Find(WINDOW + "/Texts/Title")!.Get<Text>().text);
 
-        fades.RequestIn(Fade.Type.Wipe, 1); // all has loaded at once
+        fades.RequestIn(FadeType.Wipe, 1); // all has loaded at once
         GameHost.Step((int)(GameData.instance.miscData.tips.wait * 60) - 5);
         Assert.NotNull(GameHost.Find(WINDOW));
         Assert.False(fades.IsTipsFinished());
@@ -66,9 +61,9 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
     public void TapEndsATipThatHasBeenRead()
     {
         var fades = WaitForFades();
-        fades.RequestOut(Fade.Type.Wipe, Color.clear, Color.white, 1, withTips: true);
+        fades.RequestOut(FadeType.Wipe, Color.clear, Color.white, 1, withTips: true);
         m_title.game.Wait(static () => GameHost.Find("FadeManager(Clone)/Tips/Window") != null, "The tip");
-        fades.RequestIn(Fade.Type.Wipe, 1);
+        fades.RequestIn(FadeType.Wipe, 1);
         GameHost.Step(20);
         GameHost.Tap(Screen.size / 2);
         m_title.game.Wait(fades.IsTipsFinished, "The end of the tip", 1);
@@ -80,20 +75,20 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
         const string PAGE = "FadeManager(Clone)/Postcard/Page";
         var fades = WaitForFades();
         fades.tipsPlace = Kelvo.Stage.DungeonID.forest1;
-        fades.RequestOut(Fade.Type.Alpha, Color.clear, Color.white, 0.5f, withTips: true);
+        fades.RequestOut(FadeType.Alpha, Color.clear, Color.white, 0.5f, withTips: true);
         m_title.game.Wait(static () => GameHost.Find(PAGE) != null, "The postcard");
         Tweens.CancelAll(); // as every change of scene does
         GameHost.Step(30);
         Assert.Equal(1, GameHost.Find(PAGE)!.Get<CanvasGroup>().alpha);
 
-        fades.RequestIn(Fade.Type.Alpha, 0.5f);
+        fades.RequestIn(FadeType.Alpha, 0.5f);
         m_title.game.Wait(static () => GameHost.Find(PAGE) == null, "The end of the postcard", 10);
     }
 
     [Theory]
-    [InlineData(Fade.Type.Alpha)]
-    [InlineData(Fade.Type.Wipe)]
-    public void WhoLeavesWhileTheSceneStillAppearsSeesNothingOfTheChange(Fade.Type type)
+    [InlineData(FadeType.Alpha)]
+    [InlineData(FadeType.Wipe)]
+    public void WhoLeavesWhileTheSceneStillAppearsSeesNothingOfTheChange(FadeType type)
     {
         var fades = WaitForFades();
         fades.RequestOut(type, Color.clear, Color.white, 0.2f);

@@ -1,16 +1,11 @@
 namespace Kelvo.Tests.Ui;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Common;
-using Kelvo.UI;
-using R3;
 using Xunit;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 public sealed class UIAnimatorTests : ScreenFixture
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new() { [Press] = 1, [Release] = 2, [Return] = 3 };
+    private static readonly Dictionary<UIAnimation, int> s_states = new() { [Press] = 1, [Release] = 2, [Return] = 3 };
     private readonly List<string> m_calls = [];
     private readonly UIAnimator m_button;
 
@@ -142,7 +137,7 @@ public sealed class UIAnimatorTests : ScreenFixture
         }
         Assert.Empty(m_calls);
 
-        bool IsIn(UIAnimator.AnimationType type) => button.Animator!.IsMatchState(0, ButtonStates.general[type]);
+        bool IsIn(UIAnimation type) => button.Animator!.IsMatchState(0, ButtonStates.general[type]);
     }
 
     [Theory] // the list moves either way

@@ -1,9 +1,6 @@
 namespace Kelvo.Tests.Ui;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Scene;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class WebviewTests
@@ -39,9 +36,9 @@ public sealed class WebviewTests
             panel.Setup(address);
             GameHost.Step(30);
             Assert.EndsWith(address, GameHost.Find("WebviewManager(Clone)/Window/Words")!.Get<Text>().text);
-            Input.feed.KeyDown(Key.Enter); // the key that decides closes it too
+            EngineInput.feed.KeyDown(Key.Enter); // the key that decides closes it too
             GameHost.Step(3);
-            Input.feed.KeyUp(Key.Enter);
+            EngineInput.feed.KeyUp(Key.Enter);
             GameHost.Step(30);
             Assert.False(panel.IsRunning);
         }

@@ -1,7 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using Engine;
-using Kelvo.Fade;
 using Xunit;
 
 public sealed class WipeFadeTests : ScreenFixture

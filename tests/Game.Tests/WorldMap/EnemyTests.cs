@@ -1,10 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential;
 using Xunit;
 
 public class EnemyTests

@@ -1,20 +1,9 @@
 namespace Kelvo.Tests.WorldMap;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.FriendlyShop;
-using Kelvo.GameSystem;
-using Kelvo.Input;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Stage;
 using Kelvo.Tests.BaseCamp;
-using Kelvo.UI;
-using Kelvo.Worldmap;
 using Xunit;
 using static Kelvo.Tests.WorldMap.MapHost;
-using BattleInput = Kelvo.Battle.Data;
 
 public sealed class ExpeditionTests
 {
@@ -63,12 +52,12 @@ public sealed class ExpeditionTests
         using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
         map.WaitForPlayer();
         map.game.Tap("Pins/Clover Coast");
-        Input.feed.MovePointer(((RectTransform)GameHost.Find("StagePanel")!.transform).screenRect.center); // as if it had been there
+        EngineInput.feed.MovePointer(((RectTransform)GameHost.Find("StagePanel")!.transform).screenRect.center); // as if it had been there
         map.game.Wait(static () => IsSelected("Stage3"), "The stages");
         GameHost.Step(60);
         var stage = ((RectTransform)GameHost.Find(STAGES + "Stage3")!.transform).screenRect;
-        Assert.True(stage.Contains(Input.pointerPosition));
-        GameHost.Tap(Input.pointerPosition);
+        Assert.True(stage.Contains(EngineInput.pointerPosition));
+        GameHost.Tap(EngineInput.pointerPosition);
         GameHost.Step(60);
         Assert.False(SceneChanger.instance.isSceneChangeRunning || Controls.holds.Count > 1, Controls.Describe());
 
@@ -170,18 +159,18 @@ public sealed class ExpeditionTests
         map.WaitForPlayer();
         var target = GameHost.Find("CameraTarget")!.transform;
         target.position = default;
-        Input.feed.TouchBegan(1, new(800, 640));
+        EngineInput.feed.TouchBegan(1, new(800, 640));
         for (var x = 800; x > 700; x -= 10)
         {
-            Input.feed.TouchMoved(1, new(x, 640));
+            EngineInput.feed.TouchMoved(1, new(x, 640));
             GameHost.Step();
         }
-        Input.feed.TouchEnded(1, new(700, 640));
+        EngineInput.feed.TouchEnded(1, new(700, 640));
         Assert.True(target.position.X > 0.5f, $"The camera looks at {target.position}.");
         Assert.Equal(0, target.position.Z, 0.01f);
 
         var width = WidthOf("Clover Coast", "Midnight Reef");
-        Input.feed.Scroll(new(0, 3));
+        EngineInput.feed.Scroll(new(0, 3));
         GameHost.Step(2);
         Assert.True(WidthOf("Clover Coast", "Midnight Reef") > width * 1.2f);
 
@@ -306,9 +295,9 @@ public sealed class ExpeditionTests
 
     private static void Type(Key key)
     {
-        Input.feed.KeyDown(key);
+        EngineInput.feed.KeyDown(key);
         GameHost.Step(3);
-        Input.feed.KeyUp(key);
+        EngineInput.feed.KeyUp(key);
         GameHost.Step(3);
     }
 }

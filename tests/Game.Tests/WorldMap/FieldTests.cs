@@ -1,8 +1,5 @@
 namespace Kelvo.Stage;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Field;
 using Xunit;
 
 /// <summary>The battle fields that are really played on.</summary>

@@ -1,9 +1,5 @@
 namespace Kelvo.Stage;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle;
-using Kelvo.Battle.Field;
 using Xunit;
 
 public class MapDataTests

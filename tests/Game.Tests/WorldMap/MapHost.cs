@@ -1,12 +1,6 @@
 namespace Kelvo.Tests.WorldMap;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Worldmap;
 
 /// <summary>The game on its map, with whatever the player has done so far.</summary>
 public sealed class MapHost : IDisposable
@@ -31,7 +25,7 @@ public sealed class MapHost : IDisposable
     /// <summary>Goes to the map, also from the map.</summary>
     public void Open()
     {
-        SceneChanger.instance.Next(ScenePath.WORLDMAP_WORLDMAP, Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
+        SceneChanger.instance.Next(ScenePath.WORLDMAP_WORLDMAP, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
         m_game.WaitForScene(ScenePath.WORLDMAP_WORLDMAP);
     }
 

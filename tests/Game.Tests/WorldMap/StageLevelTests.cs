@@ -1,9 +1,6 @@
 namespace Kelvo.Worldmap;
 
-using Kelvo.GameSystem;
-using Kelvo.Save;
 using Xunit;
-using Item = Kelvo.Item.Item;
 
 public sealed class StageLevelTests
 {
@@ -24,10 +21,10 @@ public sealed class StageLevelTests
     {
         var calculator = Create(10);
         calculator.CreateParameter(30, 0);
-        Assert.True(calculator.CalculateValue(Item.RedUnCommon) > calculator.CalculateValue(Item.RedCommon));
-        var some = calculator.CalculateAddStageLevel(new Dictionary<Item, int> { [Item.RedCommon] = 40 });
-        Assert.Equal(calculator.CalculateValue(Item.RedCommon), some, 3);
-        Assert.Equal(30, calculator.CalculateAddStageLevel(new Dictionary<Item, int> { [Item.RedUnCommon] = 9999 }));
+        Assert.True(calculator.CalculateValue(Ingredient.RedUnCommon) > calculator.CalculateValue(Ingredient.RedCommon));
+        var some = calculator.CalculateAddStageLevel(new Dictionary<Ingredient, int> { [Ingredient.RedCommon] = 40 });
+        Assert.Equal(calculator.CalculateValue(Ingredient.RedCommon), some, 3);
+        Assert.Equal(30, calculator.CalculateAddStageLevel(new Dictionary<Ingredient, int> { [Ingredient.RedUnCommon] = 9999 }));
     }
 
     private StageLevelCalculator Create(params int[] levels)

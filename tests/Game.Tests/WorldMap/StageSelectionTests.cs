@@ -1,8 +1,5 @@
 namespace Kelvo.Tests.WorldMap;
 
-using Engine;
-using Kelvo.Stage;
-using Kelvo.Worldmap;
 using Xunit;
 
 public sealed class StageSelectionTests

@@ -1,11 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-using Kelvo.Achievement;
-using Kelvo.Battle;
-using Kelvo.Battle.Field;
-using Kelvo.GameSystem;
-using Kelvo.Save;
 using Xunit;
 
 public class StageTests
@@ -72,8 +66,8 @@ public class StageTests
                 {
                     m_dungeonID = DungeonID.forest1,
                     m_stageIndex = 3,
-                    m_rewardType = [RewardType.Item, RewardType.SkillStone, RewardType.Battery],
-                    m_rewardID = [(int)Item.Item.Rare, stone, 0],
+                    m_rewardType = [StageReward.Item, StageReward.SkillStone, StageReward.Battery],
+                    m_rewardID = [(int)Ingredient.Rare, stone, 0],
                     m_rewardNum = [4, 1, 2],
                 },
             ],
@@ -86,11 +80,11 @@ public class StageTests
         var results = rewards.CreateDatasAndSave(DungeonID.forest1, 3, store);
         Assert.Equal([4, 1, 2], results.Select(static result => result.num));
         Assert.All(results, static result => Assert.NotNull(result.sprite));
-        Assert.Equal((4, 1, battery + 2), (save.itemStorage.GetNum(Item.Item.Rare), save.potentialStorage.GetDataCount(), save.misc.battery));
+        Assert.Equal((4, 1, battery + 2), (save.itemStorage.GetNum(Ingredient.Rare), save.potentialStorage.GetDataCount(), save.misc.battery));
 
         while (!save.potentialStorage.IsFullOrOver())
             save.potentialStorage.AddData([1]);
-        Assert.Equal([RewardType.Item, RewardType.Battery], rewards.CreateDatasAndSave(DungeonID.forest1, 3, store).Select(static result => result.type));
+        Assert.Equal([StageReward.Item, StageReward.Battery], rewards.CreateDatasAndSave(DungeonID.forest1, 3, store).Select(static result => result.type));
     }
 
     [Fact]

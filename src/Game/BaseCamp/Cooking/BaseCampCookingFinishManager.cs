@@ -1,9 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.UI;
-
 /// <summary>Presents the dish when the lid comes off.</summary>
 public sealed class BaseCampCookingFinishManager : Component
 {
@@ -59,10 +55,10 @@ public sealed class BaseCampCookingFinishManager : Component
 
     private void InitializeUIAnimator()
     {
-        m_finishCookingParam.window.Initialize(new Dictionary<UIAnimator.AnimationType, int>
+        m_finishCookingParam.window.Initialize(new Dictionary<UIAnimation, int>
         {
-            [UIAnimator.AnimationType.In] = Crc32.Of("dish_in"),
-            [UIAnimator.AnimationType.Out] = Crc32.Of("dish_out"),
+            [UIAnimation.In] = Crc32.Of("dish_in"),
+            [UIAnimation.Out] = Crc32.Of("dish_out"),
         });
         m_uiAnimatorManager.Regist((int)UILayer.Default, m_finishCookingParam.window);
         m_uiAnimatorManager.Add(m_finishCookingParam.button, () =>

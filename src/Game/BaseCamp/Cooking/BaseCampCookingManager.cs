@@ -1,19 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Intro;
-using Kelvo.KPI;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
-
 /// <summary>
 /// What a tap on a pot does: fills an empty one, finishes a dish at once for tickets, or serves one that is done and brings its guests
 /// to the camp.
@@ -114,7 +100,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         await pot.ChangeState(BaseCampCookingPot.StateType.FinishCooking, isSetup: true);
     }
 
-    public bool UseTicket(int useTicketCount) => camp.Misc.UpdateFsGiftTicket(-useTicketCount) == Kelvo.Save.Misc.ResultFsGiftTicket.Success;
+    public bool UseTicket(int useTicketCount) => camp.Misc.UpdateFsGiftTicket(-useTicketCount) == SavedMisc.ResultFsGiftTicket.Success;
 
     // ---- A dish is served
 
@@ -233,7 +219,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     private static UIAnimator Prepare(SceneObject curtain, int stateIn, int stateOut)
     {
         var panel = curtain.GetInChildren<UIAnimator>(includeInactive: true);
-        panel.Initialize(new Dictionary<UIAnimator.AnimationType, int> { [UIAnimator.AnimationType.In] = stateIn, [UIAnimator.AnimationType.Out] = stateOut });
+        panel.Initialize(new Dictionary<UIAnimation, int> { [UIAnimation.In] = stateIn, [UIAnimation.Out] = stateOut });
         panel.sceneObject.SetActive(false);
         return panel;
     }

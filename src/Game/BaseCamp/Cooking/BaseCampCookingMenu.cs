@@ -1,16 +1,6 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
-using Kelvo.Cook;
-using Kelvo.Item;
-using Kelvo.Message;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.CommonUIManager;
-using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
 using UILayer = Kelvo.BaseCamp.BaseCampUIManager.UILayer;
 
 /// <summary>
@@ -156,7 +146,7 @@ public sealed class BaseCampCookingMenu : Component
             panel.sceneObject.SetActive(true);
             panel.PlayInAnimation();
         }
-        await Step.UntilNextFrame(() => Array.TrueForAll(panels, static panel => panel.IsFinish(AnimationType.In)));
+        await Step.UntilNextFrame(() => Array.TrueForAll(panels, static panel => panel.IsFinish(UIAnimation.In)));
 
         if (step is TutorialSeq.Seq_2100_Guide_BaseCamp or TutorialSeq.Seq_3620_Guide_BaseCamp)
         {
@@ -184,7 +174,7 @@ public sealed class BaseCampCookingMenu : Component
 
     public async Flow CloseCookingUI()
     {
-        await Step.Until(() => m_exitButton.IsFinish(AnimationType.Release));
+        await Step.Until(() => m_exitButton.IsFinish(UIAnimation.Release));
         m_selectCookingPot.Run(m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.Blank, isSetup: true));
         await PlayOut(panels);
         BaseCampGoodsManager.instance.Run(BaseCampGoodsManager.instance.PlayGoodsMenuButton(true));
@@ -196,7 +186,7 @@ public sealed class BaseCampCookingMenu : Component
     {
         foreach (var panel in leaving)
             panel.PlayOutAnimation();
-        await Step.UntilNextFrame(() => Array.TrueForAll(leaving, static panel => panel.IsFinish(AnimationType.Out)));
+        await Step.UntilNextFrame(() => Array.TrueForAll(leaving, static panel => panel.IsFinish(UIAnimation.Out)));
     }
 
     // ---- Panels
@@ -205,7 +195,7 @@ public sealed class BaseCampCookingMenu : Component
     {
         await SetupPotUI();
         await SetupItemButtonUI();
-        await SetupItemDescUI(Item.Invalid);
+        await SetupItemDescUI(Ingredient.Invalid);
         await SetupRecipeUI();
     }
 
@@ -248,19 +238,19 @@ public sealed class BaseCampCookingMenu : Component
         Describe(m_described);
     }
 
-    private Item m_described = Item.Invalid;
+    private Ingredient m_described = Ingredient.Invalid;
 
-    public async Flow SetupItemDescUI(Item itemType)
+    public async Flow SetupItemDescUI(Ingredient itemType)
     {
         await Step.nextFrame;
         Describe(itemType);
     }
 
     /// <summary>Tells of an ingredient, or what to do next.</summary>
-    private void Describe(Item itemType)
+    private void Describe(Ingredient itemType)
     {
         m_described = itemType;
-        var isItem = itemType != Item.Invalid;
+        var isItem = itemType != Ingredient.Invalid;
         m_rightItemDescriptionParam.titleText.text = isItem ? DataPath.ITEM_NAME.At((int)itemType).text : texts.CookingInfoTitleText;
         m_rightItemDescriptionParam.descText.text = isItem ? DataPath.ITEM_DESC.At((int)itemType).text 
             : m_plan.IsFull(LeftPotItems.Count) ? texts.StartCookingCheckText : texts.CookingInfoDescText;
@@ -323,7 +313,7 @@ public sealed class BaseCampCookingMenu : Component
 
     private static void PlaySpecialIn(UIAnimator window)
     {
-        window.SetTime(AnimationType.SpecialIn, 0);
+        window.SetTime(UIAnimation.SpecialIn, 0);
         window.PlaySpecialInAnimation();
     }
 

@@ -1,14 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Input;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
 using static Kelvo.ResourceManager;
 
 /// <summary>
@@ -24,10 +15,10 @@ public sealed class BaseCampCookingPot : Component, ITappable
     private static readonly int SHINE = Crc32.Of("shine");
     private const float GAUGE_SECONDS = 1;
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_panelStates = new()
+    private static readonly Dictionary<UIAnimation, int> s_panelStates = new()
     {
-        [UIAnimator.AnimationType.In] = Crc32.Of("In"),
-        [UIAnimator.AnimationType.Out] = Crc32.Of("Out"),
+        [UIAnimation.In] = Crc32.Of("In"),
+        [UIAnimation.Out] = Crc32.Of("Out"),
     };
 
     public enum StateType { Blank, Press, SetPot, Cooking, FinishCooking, OpenPot, Idle, ClosePot, BreakPot, Change, Length }

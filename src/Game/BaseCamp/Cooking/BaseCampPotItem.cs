@@ -1,24 +1,15 @@
 namespace Kelvo.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Item;
-using Kelvo.Message;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
-
 /// <summary>
 /// A place of the pot, or an ingredient on the shelf: shows it, tells what is done to it, and has its icon fly. What that means is up
 /// to the menu.
 /// </summary>
 public sealed class BaseCampPotItem : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_iconStates = new()
+    private static readonly Dictionary<UIAnimation, int> s_iconStates = new()
     {
-        [UIAnimator.AnimationType.Press] = Crc32.Of("icon_press"),
-        [UIAnimator.AnimationType.Release] = Crc32.Of("icon_release"),
+        [UIAnimation.Press] = Crc32.Of("icon_press"),
+        [UIAnimation.Release] = Crc32.Of("icon_release"),
     };
 
     /// <param name="other">What the icon was dropped on, if anything.</param>
@@ -27,7 +18,7 @@ public sealed class BaseCampPotItem : Component
     [Authored] private int m_index;
     [Authored] private UIAnimator m_icon;
     [Authored] private IconController m_iconController;
-    [Authored] private Item m_itemType;
+    [Authored] private Ingredient m_itemType;
     [Authored] private Image m_iconImage;
     [Authored] private Image m_iconShadowImage;
     [Authored] private Text? m_countText;
@@ -58,7 +49,7 @@ public sealed class BaseCampPotItem : Component
 
     public UIAnimator Icon => m_icon;
     public IconController IconController => m_iconController;
-    public Item ItemType => m_itemType;
+    public Ingredient ItemType => m_itemType;
 
     /// <summary>On the shelf, not in the pot.</summary>
     public bool IsRightItem { get; private set; }
@@ -91,10 +82,10 @@ public sealed class BaseCampPotItem : Component
     }
 
     /// <param name="isSetPossible">Lets the player take it if there is enough of it.</param>
-    public void Setup(Item itemType, int useItemCount, int itemCount, bool isSetPossible)
+    public void Setup(Ingredient itemType, int useItemCount, int itemCount, bool isSetPossible)
     {
         m_itemType = itemType;
-        var isShown = itemType != Item.Invalid;
+        var isShown = itemType != Ingredient.Invalid;
         isEnough = isShown && itemCount >= useItemCount;
         if (isShown)
         {

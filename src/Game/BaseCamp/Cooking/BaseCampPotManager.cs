@@ -1,7 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
-
 /// <summary>The four pots of the camp.</summary>
 public sealed class BaseCampPotManager : SingletonMonoBehaviourBase<BaseCampPotManager>
 {

@@ -1,9 +1,5 @@
 namespace Kelvo.Cook;
 
-using Kelvo.Item;
-using Kelvo.Save;
-using SaveCook = Kelvo.Save.Cook;
-
 /// <summary>Decides what becomes of the ingredients in a pot.</summary>
 public sealed class CookCalculator
 {
@@ -21,7 +17,7 @@ public sealed class CookCalculator
     }
 
     /// <summary>Cooks, and takes the ingredients out of the storage: one food for each filled place of the pot.</summary>
-    public void Cook(SaveCook saveCook, ItemStorage itemStorage, int volumeID, List<Item> foods, Result result)
+    public void Cook(SavedCook saveCook, ItemStorage itemStorage, int volumeID, List<Ingredient> foods, Result result)
     {
         var average = foods.Aggregate(0f, (sum, food) => sum + m_itemDataSet.GetItem(food).price) / foods.Count;
         var volume = m_volumeDataSet.GetVolume(volumeID);

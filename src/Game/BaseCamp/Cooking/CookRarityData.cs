@@ -1,7 +1,5 @@
 namespace Kelvo.Cook;
 
-using Kelvo.Message;
-
 /// <summary>How well a dish turns out.</summary>
 public sealed class CookRarityData
 {

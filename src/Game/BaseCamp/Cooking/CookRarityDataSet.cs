@@ -1,7 +1,5 @@
 namespace Kelvo.Cook;
 
-using Engine;
-
 public sealed class CookRarityDataSet : DataAsset
 {
     public CookRarityData[] m_datas = [];

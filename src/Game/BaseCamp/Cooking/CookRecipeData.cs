@@ -1,7 +1,5 @@
 namespace Kelvo.Cook;
 
-using SaveCook = Kelvo.Save.Cook;
-
 /// <summary>A dish: what has to be in the pot for it, and who comes to eat.</summary>
 public sealed class CookRecipeData
 {
@@ -39,5 +37,5 @@ public sealed class CookRecipeData
     public float cookTime => m_cookTime;
 
     /// <summary>Whether the player knows the dish.</summary>
-    public bool IsOpen(SaveCook saveCook) => m_unlock || saveCook.IsOpenRecipe(m_no);
+    public bool IsOpen(SavedCook saveCook) => m_unlock || saveCook.IsOpenRecipe(m_no);
 }

@@ -1,8 +1,5 @@
 namespace Kelvo.Cook;
 
-using Engine;
-using Kelvo.Item;
-
 public sealed class CookRecipeDataSet : DataAsset
 {
     public CookRecipeData[] m_datas = [];
@@ -14,17 +11,17 @@ public sealed class CookRecipeDataSet : DataAsset
     public int GetDataCount() => m_datas.Length;
 
     /// <summary>The highest-ranked dish that these ingredients, one for each filled place, can become.</summary>
-    public CookRecipeData GetCookedRecipeData(float average, ItemDataSet itemDataSet, List<Item> foods) =>
+    public CookRecipeData GetCookedRecipeData(float average, ItemDataSet itemDataSet, List<Ingredient> foods) =>
         m_datas.Where(data => average >= data.itemPriceAverage &&
                 IsMatchItem(itemDataSet, data.itemType1, data.itemTypeValue1, data.itemPoolNumMin1, data.itemPoolNumMax1, foods) &&
                 IsMatchItem(itemDataSet, data.itemType2, data.itemTypeValue2, data.itemPoolNumMin2, data.itemPoolNumMax2, foods))
             .OrderByDescending(data => data.cookRank)
             .First(); // content has a dish that anything becomes
 
-    public bool IsMatchItem(ItemDataSet itemDataSet, ItemType itemType, int itemTypeValue, int itemPoolNumMin, int itemPoolNumMax, List<Item> foods)
+    public bool IsMatchItem(ItemDataSet itemDataSet, ItemType itemType, int itemTypeValue, int itemPoolNumMin, int itemPoolNumMax, List<Ingredient> foods)
     {
         if (itemType == ItemType.Legend)
-            return foods.Contains(Item.Legend);
+            return foods.Contains(Ingredient.Legend);
 
         var matching = foods.Count(food => itemType switch
         {

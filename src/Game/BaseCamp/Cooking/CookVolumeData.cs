@@ -1,7 +1,5 @@
 namespace Kelvo.Cook;
 
-using Kelvo.Message;
-
 /// <summary>A size of pot.</summary>
 public sealed class CookVolumeData
 {

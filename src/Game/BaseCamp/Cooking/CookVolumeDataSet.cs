@@ -1,7 +1,5 @@
 namespace Kelvo.Cook;
 
-using Engine;
-
 /// <summary>The sizes of pot, by their number.</summary>
 public sealed class CookVolumeDataSet : DataAsset
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using Kelvo.Item;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Tutorial;
 using static Kelvo.BaseCamp.BaseCampUIManager;
 
 /// <summary>The first lesson in filling a pot: five ingredients, one after the other, each to its place. Nothing else moves.</summary>
@@ -18,16 +15,16 @@ internal sealed class CookingLesson(IngredientHands hands)
 
     /// <param name="item">The one that can be moved.</param>
     /// <param name="place">Where it has to be dropped.</param>
-    private readonly record struct Lesson(Item item, GuideFocusType marker, int place = NO_PLACE);
+    private readonly record struct Lesson(Ingredient item, GuideFocusType marker, int place = NO_PLACE);
 
     private static readonly Lesson[] s_lessons =
     [
-        new(Item.Invalid, GuideFocusType.CookingItemDrag_Red),
-        new(Item.RedCommon, GuideFocusType.CookingItemDrag_Red), new(Item.RedCommon, GuideFocusType.CookingItemSet_1, 0),
-        new(Item.RedCommon, GuideFocusType.CookingItemDrag_Red), new(Item.RedCommon, GuideFocusType.CookingItemSet_2, 1),
-        new(Item.BlueCommon, GuideFocusType.CookingItemDrag_Blue), new(Item.BlueCommon, GuideFocusType.CookingItemSet_3, 2),
-        new(Item.BlueCommon, GuideFocusType.CookingItemDrag_Blue), new(Item.BlueCommon, GuideFocusType.CookingItemSet_4, 3),
-        new(Item.YellowCommon, GuideFocusType.CookingItemDrag_Yellow), new(Item.YellowCommon, GuideFocusType.CookingItemSet_5, 4),
+        new(Ingredient.Invalid, GuideFocusType.CookingItemDrag_Red),
+        new(Ingredient.RedCommon, GuideFocusType.CookingItemDrag_Red), new(Ingredient.RedCommon, GuideFocusType.CookingItemSet_1, 0),
+        new(Ingredient.RedCommon, GuideFocusType.CookingItemDrag_Red), new(Ingredient.RedCommon, GuideFocusType.CookingItemSet_2, 1),
+        new(Ingredient.BlueCommon, GuideFocusType.CookingItemDrag_Blue), new(Ingredient.BlueCommon, GuideFocusType.CookingItemSet_3, 2),
+        new(Ingredient.BlueCommon, GuideFocusType.CookingItemDrag_Blue), new(Ingredient.BlueCommon, GuideFocusType.CookingItemSet_4, 3),
+        new(Ingredient.YellowCommon, GuideFocusType.CookingItemDrag_Yellow), new(Ingredient.YellowCommon, GuideFocusType.CookingItemSet_5, 4),
     ];
 
     private TutorialSetItemSeq m_tutorialSetItemSeq;
@@ -36,7 +33,7 @@ internal sealed class CookingLesson(IngredientHands hands)
     private Lesson now => s_lessons[m_tutorialSetItemSeq < TutorialSetItemSeq.SetFinish ? (int)m_tutorialSetItemSeq : 0];
 
     /// <summary>The icon has been lifted, or is to be dropped.</summary>
-    private bool isAtDrag => now is { place: NO_PLACE, item: not Item.Invalid };
+    private bool isAtDrag => now is { place: NO_PLACE, item: not Ingredient.Invalid };
 
     public void OnStartDrag()
     {

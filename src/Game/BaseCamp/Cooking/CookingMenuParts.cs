@@ -1,8 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
-using Kelvo.UI;
-
 // What the cooking menu consists of, as its template fills it in.
 
 public sealed class LeftCookingPotParam

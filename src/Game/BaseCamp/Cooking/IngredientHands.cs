@@ -1,14 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Item;
-using Kelvo.Message;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 using static Kelvo.BaseCamp.BaseCampPotItem;
 using static Kelvo.BaseCamp.BaseCampUIManager;
 
@@ -110,7 +101,7 @@ internal sealed class IngredientHands
         if (item.IsRightItem)
         {
             var slots = m_menu.LeftPotItems;
-            var slot = slots.FirstOrDefault(static slot => slot.ItemType == Item.Invalid) ?? slots[Rng.Range(0, slots.Count)];
+            var slot = slots.FirstOrDefault(static slot => slot.ItemType == Ingredient.Invalid) ?? slots[Rng.Range(0, slots.Count)];
             SetPotItem(slot, item.ItemType, isDoubleTap: true);
             await item.PlaySetItemAnimation(slot);
             lesson.ProgressTutorialSetItemSeq(true);
@@ -121,7 +112,7 @@ internal sealed class IngredientHands
     }
 
     /// <summary>Plans an ingredient for a place. In the first lesson it has to be the right one.</summary>
-    private bool SetPotItem(BaseCampPotItem slot, Item itemType, bool isDoubleTap)
+    private bool SetPotItem(BaseCampPotItem slot, Ingredient itemType, bool isDoubleTap)
     {
         if (!isDoubleTap && TutorialProgress.Equal(TutorialSeq.Seq_2300_Guide_BaseCamp) && !lesson.CheckSetPotItem(slot))
         {
@@ -136,8 +127,8 @@ internal sealed class IngredientHands
 
     private void OnResetDefaultPos() => lesson.OnResetDefaultPos();
 
-    private BaseCampPotItem? GetRightBaseCampPotItem(Item item) => m_menu.shelf.FirstOrDefault(one => one.ItemType == item);
-    private Vector3 GetItemPosition(Item item) => GetRightBaseCampPotItem(item)?.Icon.transform.position ?? default;
+    private BaseCampPotItem? GetRightBaseCampPotItem(Ingredient item) => m_menu.shelf.FirstOrDefault(one => one.ItemType == item);
+    private Vector3 GetItemPosition(Ingredient item) => GetRightBaseCampPotItem(item)?.Icon.transform.position ?? default;
 
     // ---- All at once
 
@@ -148,13 +139,13 @@ internal sealed class IngredientHands
         m_menu.plan.Clear();
         foreach (var slot in m_menu.LeftPotItems)
         {
-            var item = m_menu.plan.Choose((Item)Rng.Range((int)Item.RedCommon, (int)Item.Max), static item => BaseCampManager.instance.ItemStorage.GetNum(item), m_menu.useItemCount);
-            if (item != Item.Invalid && SetPotItem(slot, item, isDoubleTap: false))
+            var item = m_menu.plan.Choose((Ingredient)Rng.Range((int)Ingredient.RedCommon, (int)Ingredient.Max), static item => BaseCampManager.instance.ItemStorage.GetNum(item), m_menu.useItemCount);
+            if (item != Ingredient.Invalid && SetPotItem(slot, item, isDoubleTap: false))
                 await GetRightBaseCampPotItem(item)!.PlaySetItemAnimation(slot);
             Show(slot, item);
         }
         await m_menu.Redraw();
-        if (m_menu.LeftPotItems.Any(static slot => slot.ItemType == Item.Invalid))
+        if (m_menu.LeftPotItems.Any(static slot => slot.ItemType == Ingredient.Invalid))
             await Dialog.Tell(Words.Cook_TooFew);
         if (TutorialProgress.Equal(TutorialSeq.Seq_3630_Guide_BaseCamp))
         {
@@ -168,18 +159,18 @@ internal sealed class IngredientHands
     {
         using var hold = Controls.Hold(m_menu);
         foreach (var slot in m_menu.LeftPotItems)
-            if (slot.ItemType != Item.Invalid && m_menu.plan.Get(slot.Index) != Item.Invalid)
+            if (slot.ItemType != Ingredient.Invalid && m_menu.plan.Get(slot.Index) != Ingredient.Invalid)
                 slot.PlayResetDefaultPosition(GetItemPosition(slot.ItemType), time, () =>
                 {
                     RemovePotItem(slot);
-                    Show(slot, Item.Invalid);
+                    Show(slot, Ingredient.Invalid);
                 });
         await Step.Until(() => m_menu.plan.isEmpty);
         SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_REMOVE);
         await m_menu.Redraw();
     }
 
-    private void Show(BaseCampPotItem slot, Item item) => slot.Setup(item, m_menu.useItemCount, m_menu.useItemCount, isSetPossible: false);
+    private void Show(BaseCampPotItem slot, Ingredient item) => slot.Setup(item, m_menu.useItemCount, m_menu.useItemCount, isSetPossible: false);
 
     // ---- What may move
 
@@ -191,7 +182,7 @@ internal sealed class IngredientHands
     }
 
     /// <summary>Only one ingredient, on the shelf or in the pot.</summary>
-    public void SetPossibleDragItem(Item itemType, bool isRight)
+    public void SetPossibleDragItem(Ingredient itemType, bool isRight)
     {
         foreach (var item in all)
             item.SetPossible(item.IsRightItem == isRight && item.ItemType == itemType);

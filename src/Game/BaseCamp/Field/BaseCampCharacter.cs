@@ -1,16 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.BaseCamp.Data;
-using Kelvo.Glimble;
-using Kelvo.Input;
-using Kelvo.Save;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using R3;
-using Motion = Kelvo.Glimble.GlimbleAnimationComponent.Type;
-
 /// <summary>A creature at the camp: wanders, acts in a group, waits to be met, and answers when somebody turns to it.</summary>
 public sealed class BaseCampCharacter : Component, ITappable
 {
@@ -200,7 +189,7 @@ public sealed class BaseCampCharacter : Component, ITappable
             return;
         if (NavMeshAgent != null)
             m_animationComponent.ChangeMove(NavMeshAgent.velocity.LengthSquared());
-        if (m_isPlayEffecting || Engine.Camera.main is not { } camera)
+        if (m_isPlayEffecting || EngineCamera.main is not { } camera)
             return;
         if (m_visitIcon.IsAlive())
             m_visitIcon.transform.Child(0).position = Project(PLUS_POS_Y);

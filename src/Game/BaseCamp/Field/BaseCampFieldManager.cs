@@ -1,14 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Camera;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using R3;
 using static Kelvo.BaseCamp.BaseCampCharacter;
 using static Kelvo.Save.VisitCharacter;
 
@@ -188,7 +179,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     {
         var number = (MonsterNo)data.monsterNo;
         var stones = hasStones ? camp.GlimbleDataManager.CreatePotentialResult(data.storageIndex) : null;
-        var model = camp.GlimbleObjectFactory.CreateBasecamp(number, data.formNo, data.isRare, place, turn, GlimbleObjectFactory.Type.Default, null, stones, addShadow: true);
+        var model = camp.GlimbleObjectFactory.CreateBasecamp(number, data.formNo, data.isRare, place, turn, Side.Default, null, stones, addShadow: true);
         model.transform.SetParent(m_characterParent);
         return model.Add<BaseCampCharacter>();
     }
@@ -231,7 +222,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     public void SetActiveEffect(bool isActive)
     {
         m_visitEffectParent.SetActive(isActive);
-        m_fieldCamera.sceneObject.GetInChildren<Engine.Camera>().isEnabled = !isActive;
+        m_fieldCamera.sceneObject.GetInChildren<EngineCamera>().isEnabled = !isActive;
     }
 
     // ---- Guests

@@ -1,9 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.BaseCamp.Data;
-using Kelvo.Misc;
 using static Kelvo.BaseCamp.BaseCampCharacter;
 using static Kelvo.BaseCamp.BaseCampFieldManager;
 

@@ -1,13 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Input;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 using static Kelvo.BaseCamp.BaseCampFieldManager;
 
 /// <summary>
@@ -89,8 +81,8 @@ internal sealed class FieldView
     public void LateUpdate()
     {
         // Whoever moves the mouse is on the way to a button; a finger has no way there.
-        var hand = InputManager.isExistAndActive ? InputManager.instance.screenPosition : Engine.Input.pointerPosition;
-        m_isOperation |= hand != m_hand && Engine.Input.touchCount == 0;
+        var hand = InputManager.isExistAndActive ? InputManager.instance.screenPosition : EngineInput.pointerPosition;
+        m_isOperation |= hand != m_hand && EngineInput.touchCount == 0;
         m_hand = hand;
         if (TutorialProgress.IsFinished())
             UpdateCommonUI();
@@ -138,7 +130,7 @@ internal sealed class FieldView
             return;
         m_isOperation = true;
         // The first tap only brings the HUD back.
-        if (!m_isShowCommonUI || !UIUtility.Can3DTap(gesture.screenPosition) || Camera.main is not { } camera)
+        if (!m_isShowCommonUI || !UIUtility.Can3DTap(gesture.screenPosition) || EngineCamera.main is not { } camera)
             return;
         if (m_field.fieldStateType == FieldStateType.Free && FindSigned(gesture.screenPosition) is { } signed)
         {

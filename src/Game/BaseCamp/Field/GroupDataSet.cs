@@ -1,7 +1,5 @@
 namespace Kelvo.BaseCamp.Data;
 
-using Engine;
-
 /// <summary>A row for each <see cref="GroupActionType"/>.</summary>
 public sealed class GroupDataSet : DataAsset
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.BaseCamp.Data;
 
-using Engine;
-using Kelvo.Glimble;
-
 public sealed class PersonalityData
 {
     public Seikaku m_seikaku;

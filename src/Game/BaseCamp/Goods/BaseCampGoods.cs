@@ -1,9 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Goods;
-
 /// <summary>A place for goods at the camp: one that the player fills, or that of a facility.</summary>
 public sealed class BaseCampGoods : Component
 {

@@ -1,11 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
-using Kelvo.Goods;
-using Kelvo.Message;
-using Kelvo.UI;
-using R3;
-
 /// <summary>Goods in the list of the goods menu; chosen, they wear a ring.</summary>
 public sealed class BaseCampGoodsCell : Component
 {

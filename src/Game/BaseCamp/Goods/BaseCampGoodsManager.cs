@@ -1,14 +1,6 @@
 namespace Kelvo.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Achievement;
-using Kelvo.GameSystem;
-using Kelvo.Goods;
-using Kelvo.Sound;
-using Kelvo.UI;
 using static Kelvo.BaseCamp.BaseCampFieldManager;
-using SavedGoods = Kelvo.Save.Goods;
 
 /// <summary>
 /// The goods that stand at the camp: puts them up as the save says, and lets the player place, turn and take them away. What is done is
@@ -128,7 +120,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
             m_goodsMenuButtonWindow.PlayInAnimation();
         else
             m_goodsMenuButtonWindow.PlayOutAnimation();
-        await Step.UntilNextFrame(() => m_goodsMenuButtonWindow.IsFinish(isInAnim ? UIAnimator.AnimationType.In : UIAnimator.AnimationType.Out));
+        await Step.UntilNextFrame(() => m_goodsMenuButtonWindow.IsFinish(isInAnim ? UIAnimation.In : UIAnimation.Out));
     }
 
     public void InitializeTutorial(UIAnimator.ButtonInterrupt.UseData useData) => m_goodsMenuButton.SetupButtonInterrupt(useData);
@@ -300,6 +292,6 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
     public void UpdateAchievementForGoodsPlacement()
     {
         if (IsPlacementGoodsAchievementBorder())
-            GameData.instance.achievementSaveAccessor.Increment(ID.GoodsFull);
+            GameData.instance.achievementSaveAccessor.Increment(AwardID.GoodsFull);
     }
 }

@@ -1,15 +1,8 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
-using Kelvo.Goods;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 using static Kelvo.BaseCamp.BaseCampFieldManager;
 using static Kelvo.BaseCamp.BaseCampGoodsManager;
 using static Kelvo.UI.CommonUIManager;
-using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
 using UILayer = Kelvo.BaseCamp.BaseCampUIManager.UILayer;
 
 /// <summary>The list of the player's goods, with what can be done to those that stand somewhere. It lives while it is open.</summary>
@@ -181,7 +174,7 @@ public sealed class BaseCampGoodsMenuManager : Component
         goods.GoodsMenuButtonWindow.PlayInAnimation();
         m_exitButton.PlayOutAnimation();
         m_goodsWindowAnimator.PlayOutAnimation();
-        await Step.UntilNextFrame(() => m_exitButton.IsFinish(AnimationType.Out) && m_goodsWindowAnimator.IsFinish(AnimationType.Out));
+        await Step.UntilNextFrame(() => m_exitButton.IsFinish(UIAnimation.Out) && m_goodsWindowAnimator.IsFinish(UIAnimation.Out));
         UnRegistUIAnimator();
 
         hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
@@ -202,7 +195,7 @@ public sealed class BaseCampGoodsMenuManager : Component
         m_isShowRotateRemove = true;
         m_rotateLAnimator.PlayInAnimation();
         m_removeAnimator.PlayInAnimation();
-        await Step.UntilNextFrame(() => m_rotateLAnimator.IsFinish(AnimationType.In) && m_removeAnimator.IsFinish(AnimationType.In));
+        await Step.UntilNextFrame(() => m_rotateLAnimator.IsFinish(UIAnimation.In) && m_removeAnimator.IsFinish(UIAnimation.In));
     }
 
     public async Flow HideRotateRemoveUI()
@@ -212,6 +205,6 @@ public sealed class BaseCampGoodsMenuManager : Component
         m_isShowRotateRemove = false;
         m_rotateLAnimator.PlayOutAnimation();
         m_removeAnimator.PlayOutAnimation();
-        await Step.UntilNextFrame(() => m_rotateLAnimator.IsFinish(AnimationType.Out) && m_removeAnimator.IsFinish(AnimationType.Out));
+        await Step.UntilNextFrame(() => m_rotateLAnimator.IsFinish(UIAnimation.Out) && m_removeAnimator.IsFinish(UIAnimation.Out));
     }
 }

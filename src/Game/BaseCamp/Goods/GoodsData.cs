@@ -1,7 +1,5 @@
 namespace Kelvo.Goods;
 
-using Engine;
-
 /// <summary>Something that the player can own for good, with its bonus.</summary>
 public sealed class GoodsData
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Goods;
 
-using Engine;
-
 public sealed class GoodsDataSet : DataAsset
 {
     public GoodsData[] datas = [];

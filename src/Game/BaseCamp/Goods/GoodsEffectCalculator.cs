@@ -1,10 +1,5 @@
 namespace Kelvo.Goods;
 
-using Engine;
-using Kelvo.Save;
-using ItemColor = Kelvo.Item.Color;
-using SaveGoods = Kelvo.Save.Goods;
-
 /// <summary>
 /// Adds up the bonuses of all goods that the player owns, whether or not they stand at the camp. Factors multiply, battery
 /// charges add, and of several beginner bonuses the largest counts.
@@ -15,7 +10,7 @@ public sealed class GoodsEffectCalculator
 
     private static readonly Effect[] s_effects = CreateEffects();
 
-    public void Calculate(GoodsEffectParameter parameter, SaveGoods goods, GoodsDataSet goodsDataSet, FlagWork flagWork)
+    public void Calculate(GoodsEffectParameter parameter, SavedGoods goods, GoodsDataSet goodsDataSet, FlagWork flagWork)
     {
         parameter.Clear();
         if (!flagWork.CheckFlag(Flag.OpenGoodsEffect))
@@ -34,7 +29,7 @@ public sealed class GoodsEffectCalculator
         effects[(int)EffectID.ExpUp] = (parameter, values) => parameter.expPercent *= values[0];
         effects[(int)EffectID.BatteryAdd] = (parameter, values) => parameter.batteryValue += (int)values[0];
         effects[(int)EffectID.VisitNumUp] = (parameter, values) => parameter.visitWeightPercent *= values[0];
-        effects[(int)EffectID.ItemDropNumUp] = (parameter, values) => MultiplyDrops(parameter, (ItemColor)(int)values[1], values[0]);
+        effects[(int)EffectID.ItemDropNumUp] = (parameter, values) => MultiplyDrops(parameter, (ColorGroup)(int)values[1], values[0]);
         effects[(int)EffectID.LvTrainingUp] = (parameter, values) => parameter.lvTrainingPercent *= values[0];
         effects[(int)EffectID.HiramekiTrainingUp] = (parameter, values) => parameter.hiramekiTrainingPercent *= values[0];
         effects[(int)EffectID.RecycleNumUp] = (parameter, values) => parameter.recycleNumPercent *= values[0];
@@ -48,10 +43,10 @@ public sealed class GoodsEffectCalculator
         return effects;
     }
 
-    private static void MultiplyDrops(GoodsEffectParameter parameter, ItemColor color, float factor)
+    private static void MultiplyDrops(GoodsEffectParameter parameter, ColorGroup color, float factor)
     {
-        for (var one = ItemColor.All; one < ItemColor.Max; one++)
-            if (one == color || color == ItemColor.All)
+        for (var one = ColorGroup.All; one < ColorGroup.Max; one++)
+            if (one == color || color == ColorGroup.All)
                 parameter.itemDropNumPercents[(int)one] *= factor;
     }
 }

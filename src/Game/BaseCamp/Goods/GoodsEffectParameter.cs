@@ -1,16 +1,12 @@
 namespace Kelvo.Goods;
 
-using Engine;
-using Kelvo.Item;
-using Item = Kelvo.Item.Item;
-
 /// <summary>The bonuses of all owned goods together. Factors are plain ratios: 1.1 is ten per cent more.</summary>
 public sealed class GoodsEffectParameter
 {
     public float expPercent;
     public int batteryValue;
     public float visitWeightPercent;
-    public readonly float[] itemDropNumPercents = new float[(int)Kelvo.Item.Color.Max];
+    public readonly float[] itemDropNumPercents = new float[(int)ColorGroup.Max];
     public float lvTrainingPercent;
     public float hiramekiTrainingPercent;
     public float recycleNumPercent;
@@ -27,7 +23,7 @@ public sealed class GoodsEffectParameter
         Array.Fill(itemDropNumPercents, 1);
     }
 
-    public float GetItemDropPercent(Item item, ItemDataSet items) =>
+    public float GetItemDropPercent(Ingredient item, ItemDataSet items) =>
         items.GetData(item) is { } data ? itemDropNumPercents[(int)data.color] : 1;
 
     /// <summary>What a factor makes of a number of things. What is left over of one is the chance of one more.</summary>

@@ -1,15 +1,11 @@
 namespace Kelvo.Goods;
 
-using Engine;
-using Kelvo.GameSystem;
-using SaveGoods = Kelvo.Save.Goods;
-
 /// <summary>The goods that a new player owns.</summary>
 public sealed class GoodsGameFirstDataSet : DataAsset
 {
     public GoodsGameFirstData[] datas = [];
 
-    public void Save(SaveGoods goods, GameData game)
+    public void Save(SavedGoods goods, GameData game)
     {
         foreach (var data in datas)
             goods.AddGoods(data.goodsID, game);

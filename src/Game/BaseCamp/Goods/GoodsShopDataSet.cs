@@ -1,7 +1,5 @@
 namespace Kelvo.Goods;
 
-using Engine;
-
 public sealed class GoodsShopDataSet : DataAsset
 {
     public GoodsShopData[] datas = [];

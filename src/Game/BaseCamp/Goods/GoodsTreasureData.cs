@@ -1,8 +1,5 @@
 namespace Kelvo.Goods;
 
-using Kelvo.Message;
-using Kelvo.Save;
-
 /// <summary>A treasure of the world map, found after so many cleared dungeons.</summary>
 public sealed class GoodsTreasureData
 {

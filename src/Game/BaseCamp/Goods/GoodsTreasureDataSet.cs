@@ -1,15 +1,12 @@
 namespace Kelvo.Goods;
 
-using Engine;
-using SaveGoods = Kelvo.Save.Goods;
-
 /// <summary>The treasures, in the order in which they are found.</summary>
 public sealed class GoodsTreasureDataSet : DataAsset
 {
     public GoodsTreasureData[] datas = [];
 
     /// <summary>The treasure that is due now, if there is one.</summary>
-    public GoodsTreasureData? GetData(int dungeonClearNum, SaveGoods goods) =>
+    public GoodsTreasureData? GetData(int dungeonClearNum, SavedGoods goods) =>
         Array.Find(datas, data => data.dungeonClearNum <= dungeonClearNum && !goods.HasGoods(data.goodsID));
 
     /// <summary>All that have been due so far, found or not.</summary>

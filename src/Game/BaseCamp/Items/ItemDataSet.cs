@@ -1,8 +1,6 @@
 namespace Kelvo.Item;
 
-using Engine;
-
-/// <summary>The ingredients, one row each in the order of <see cref="Item"/>.</summary>
+/// <summary>The ingredients, one row each in the order of <see cref="Ingredient"/>.</summary>
 public sealed class ItemDataSet : DataAsset
 {
     private const string ICONS = "textures_common";
@@ -10,20 +8,20 @@ public sealed class ItemDataSet : DataAsset
     public ItemData[] m_datas = [];
 
     /// <summary>Null for what is no item: the row of an empty slot exists, one past the last ingredient does not.</summary>
-    public ItemData? GetData(Item item) => (uint)item < (uint)Math.Min(m_datas.Length, (int)Item.Max) ? m_datas[(int)item] : null;
+    public ItemData? GetData(Ingredient item) => (uint)item < (uint)Math.Min(m_datas.Length, (int)Ingredient.Max) ? m_datas[(int)item] : null;
 
-    public ItemData GetItem(Item item) => GetData(item) ?? throw new ArgumentException($"The table has no ingredient {(int)item}.", nameof(item));
+    public ItemData GetItem(Ingredient item) => GetData(item) ?? throw new ArgumentException($"The table has no ingredient {(int)item}.", nameof(item));
 
     public IEnumerable<ItemData> GetDataListByGroupAndRank(ItemGroup group_1, ItemGroup group_2, int rank) =>
         m_datas.Where(data => (data.group == group_1 || data.group == group_2) && data.rank == rank);
 
-    public string GetIconResourcePath(Item item) => m_datas[(int)item].iconPath;
+    public string GetIconResourcePath(Ingredient item) => m_datas[(int)item].iconPath;
 
     /// <summary>The picture of an ingredient, at once.</summary>
-    public Sprite? LoadIcon(Item item) => ResourceManager.instance.LoadAssetBundle<Sprite>(ICONS, GetIconResourcePath(item));
+    public Sprite? LoadIcon(Ingredient item) => ResourceManager.instance.LoadAssetBundle<Sprite>(ICONS, GetIconResourcePath(item));
 
     /// <summary>Hands over the picture when it has arrived; none if there is none.</summary>
-    public async Flow LoadIconCoroutine(Action<Sprite?> callback, Item item)
+    public async Flow LoadIconCoroutine(Action<Sprite?> callback, Ingredient item)
     {
         Sprite? icon = null;
         await ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>(ICONS, GetIconResourcePath(item), asset => icon = asset as Sprite);

@@ -1,11 +1,9 @@
 namespace Kelvo.Item;
 
-using Kelvo.Battle.Drop;
-
 public static class Utility
 {
     /// <summary>How precious an ingredient looks when it drops.</summary>
-    public static LotteryResultType GetLotteryResultType(Item item, ItemDataSet items) => item == Item.Legend
+    public static LotteryResultType GetLotteryResultType(Ingredient item, ItemDataSet items) => item == Ingredient.Legend
         ? LotteryResultType.Item_Legend
         : items.GetData(item)?.rank switch
         {

@@ -1,23 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
-using Kelvo.Achievement;
-using Kelvo.BaseCamp.Data;
-using Kelvo.Battle.Formation;
-using Kelvo.Cook;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Goods;
-using Kelvo.Item;
-using Kelvo.Misc;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using BattleInput = Kelvo.Battle.Data;
-
 /// <summary>
 /// The root of the camp: brings up everything else, then hands over to the player. All parts of the camp reach the save and the
 /// tables through it, from one frame after the scene has come.
@@ -28,19 +10,19 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
 
     public SaveData SaveData => hub.savedata;
     public CharacterStorage CharacterStorage => SaveData.characterStorage;
-    public Save.FormationData FormationData => SaveData.battleData.selectFormationData;
+    public SavedTeam FormationData => SaveData.battleData.selectFormationData;
 
     public FormationDataSet FormationDataSet => hub.formationDataSet;
 
     /// <summary>The team as it was when the scene began.</summary>
-    public Save.FormationData.MemberData[] MemberDatas { get; private set; } = [];
+    public SavedTeam.MemberData[] MemberDatas { get; private set; } = [];
 
     public PotentialStorage PotentialStorage => SaveData.potentialStorage;
     public FlagWork FlagWork => SaveData.flagWork;
     public ItemStorage ItemStorage => SaveData.itemStorage;
     public VisitCharacter VisitCharacter => SaveData.visitCharacter;
-    public Kelvo.Save.Misc Misc => SaveData.misc;
-    public Kelvo.Save.Goods Goods => SaveData.goods;
+    public SavedMisc Misc => SaveData.misc;
+    public SavedGoods Goods => SaveData.goods;
     public BattleInput BattleData => hub.battleData;
     public GlimbleDataManager GlimbleDataManager => hub.glimbleDataManager;
     public GlimbleObjectFactory GlimbleObjectFactory { get; } = new();

@@ -1,9 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Message;
-
 /// <summary>The texts of the camp, by what they are for.</summary>
 public sealed class BaseCampMessageManager : SingletonMonoBehaviourBase<BaseCampMessageManager>
 {
@@ -63,5 +59,5 @@ public sealed class BaseCampMessageManager : SingletonMonoBehaviourBase<BaseCamp
 
     public string GetSkillName(SkillID skillID) => SkillUtility.GetSkillName(skillID);
     public string GetSkillInfo(SkillID skillID) => SkillUtility.GetSkillInfo(skillID);
-    public string GetTypeName(GlimbleDataManager glimbleDataManager, Kelvo.Glimble.Type type) => glimbleDataManager.GetTypeName(type);
+    public string GetTypeName(GlimbleDataManager glimbleDataManager, Element type) => glimbleDataManager.GetTypeName(type);
 }

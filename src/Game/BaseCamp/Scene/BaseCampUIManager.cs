@@ -1,16 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.FriendlyShop;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Scene;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>
@@ -153,7 +142,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
         if (!achievements.CanReceiveAnyMain(flags))
             return;
         var text = achievements.GetReceiveAnyMainCount(flags) > 1 ? texts.AchievedRavok_Multiple : texts.AchievedRavok_Single;
-        Run(Answer(Dialog.Ask(text, texts.YesText, texts.NoText), static () => SceneChanger.instance.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, Fade.Type.Wipe_Achievement), null));
+        Run(Answer(Dialog.Ask(text, texts.YesText, texts.NoText), static () => SceneChanger.instance.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, FadeType.Wipe_Achievement), null));
     }
 
     private static Flow Ask(GeneralDialog dialog, string text, string yes, string no, Action? onYes, Action? onNo, bool isCancelTapBackground)

@@ -1,7 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
-
 /// <summary>The islet of the camp, with its fire that never quite keeps still.</summary>
 public sealed class CampIsle : Component
 {

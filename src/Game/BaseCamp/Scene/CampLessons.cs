@@ -1,11 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
-using Kelvo.Item;
-using Kelvo.Message;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Tutorial;
-using Kelvo.UI;
 using static Kelvo.BaseCamp.BaseCampUIManager;
 using static Kelvo.UI.UIAnimator.ButtonInterrupt;
 using HudButton = Kelvo.UI.CommonUIManager.ButtonUIType;
@@ -127,7 +121,7 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
     private Flow Cook(string text)
     {
         var (larder, perPlace) = (BaseCampManager.instance.ItemStorage, BaseCampManager.instance.CookVolumeDataSet.GetVolume(0).itemNum);
-        foreach (var (item, places) in new[] { (Item.RedCommon, 2), (Item.BlueCommon, 2), (Item.YellowCommon, 1) })
+        foreach (var (item, places) in new[] { (Ingredient.RedCommon, 2), (Ingredient.BlueCommon, 2), (Ingredient.YellowCommon, 1) })
             if (places * perPlace - larder.GetNum(item) is > 0 and var missing)
                 larder.UpdateNum(item, (short)missing);
         return Say(text);

@@ -1,18 +1,11 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.CustomMonster;
-using Kelvo.GameSystem;
-using Kelvo.Potential;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>A place of a guest's charm patch, to be looked at: a skill tells more while it is held.</summary>
 public sealed class BaseCampCharmCell : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new() { [Press] = 0, [Return] = 0, [Release] = 0 };
+    private static readonly Dictionary<UIAnimation, int> s_states = new() { [Press] = 0, [Return] = 0, [Release] = 0 };
 
     [Authored] internal UIAnimator m_uiAnimator;
     [Authored] internal Image m_iconImage;

@@ -1,16 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.FriendlyShop;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 using static Kelvo.BaseCamp.BaseCampCharacter;
 using static Kelvo.Save.VisitCharacter;
 using UILayer = Kelvo.BaseCamp.BaseCampUIManager.UILayer;
@@ -131,13 +120,13 @@ public sealed class BaseCampGetByeByeManager : Component
     private static void GoToTraining()
     {
         hub.specialTrainingGameData.Clear();
-        SceneChanger.instance.Next(ScenePath.SPECIALTRAINING_SPECIALTRAINING, Fade.Type.Wipe_Tokkun);
+        SceneChanger.instance.Next(ScenePath.SPECIALTRAINING_SPECIALTRAINING, FadeType.Wipe_Tokkun);
     }
 
     private static void GoToShop()
     {
         hub.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
-        SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
+        SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, FadeType.Wipe_Shop);
     }
 
     private async Flow LoadStatusCharmBoard()

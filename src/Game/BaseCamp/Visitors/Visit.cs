@@ -1,12 +1,5 @@
 namespace Kelvo.Visit;
 
-using Engine;
-using Kelvo.Cook;
-using Kelvo.Glimble;
-using Kelvo.Goods;
-using Kelvo.Save;
-using Kelvo.Stage;
-
 /// <summary>Draws the creatures that visit the camp: for a dish that is done, and as time goes by.</summary>
 public static class Visit
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Visit;
 
-using Engine;
-using Kelvo.Goods;
-
 /// <summary>How many creatures visit the camp, how often, and how strong they are.</summary>
 public sealed class VisitParameter : DataAsset
 {
@@ -42,7 +39,7 @@ public sealed class VisitParameter : DataAsset
     }
 
     public int LotteryLevelCook(int minLevel, int maxLevel) =>
-        Math.Clamp(Rng.Range(minLevel, maxLevel + 1), Glimble.Constants.LevelMin, Glimble.Constants.LevelMax);
+        Math.Clamp(Rng.Range(minLevel, maxLevel + 1), CreatureLimits.LevelMin, CreatureLimits.LevelMax);
 
     public sealed class LevelRange
     {

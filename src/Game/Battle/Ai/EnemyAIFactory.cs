@@ -1,16 +1,9 @@
 namespace Kelvo.Battle.AI;
 
-using Kelvo.AI.BehaviourTree;
-using Kelvo.Battle.AI.BehaviourTree;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Damage;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble.Condition;
 using static EnemyAIConstants;
 using static BehaviourTree.Nodes;
 using static EnemyConditionNodes;
 using static SkillAttackPresets;
-using Motion = Kelvo.Glimble.GlimbleAnimationComponent.Type;
 
 /// <summary>
 /// The minds of enemies. All idle, threaten and return alike; the temper decides how they fight. One factory serves a battle. The
@@ -35,13 +28,13 @@ public sealed class EnemyAIFactory
         m_presets = new(m_conditionNodes, skillDependDataSet, conditionDataSet, conditionTypeDataSet);
     }
 
-    public RootNode Create(EnemyType type, CharacterComponent body) => type switch
+    public RootNode Create(Temper type, CharacterComponent body) => type switch
     {
-        EnemyType.Normal_Random => Create_Normal_Random(body),
-        EnemyType.SlowStarter_Priority => Create_SlowStarter_Priority(body),
-        EnemyType.SlowStarter_Use => Create_SlowStarter_Use(body),
-        EnemyType.Pair => Create_Pair(body),
-        EnemyType.Runaway => Create_Runaway(body),
+        Temper.Normal_Random => Create_Normal_Random(body),
+        Temper.SlowStarter_Priority => Create_SlowStarter_Priority(body),
+        Temper.SlowStarter_Use => Create_SlowStarter_Use(body),
+        Temper.Pair => Create_Pair(body),
+        Temper.Runaway => Create_Runaway(body),
         _ => Create_Normal(body),
     };
 

@@ -1,12 +1,5 @@
 namespace Kelvo.Battle.AI;
 
-using Engine;
-using Kelvo.AI.BehaviourTree;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Damage;
-using Kelvo.Glimble;
-using Kelvo.Glimble.Condition;
-
 /// <summary>What an enemy asks itself before it does something. Its body may be gone by then: then the answer is no.</summary>
 internal sealed class EnemyConditionNodes(DamageFluctuationData damageFluctuationData)
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using Kelvo.AI.BehaviourTree;
-
 /// <summary>Puts trees together in the shape in which they are read.</summary>
 internal static class Nodes
 {

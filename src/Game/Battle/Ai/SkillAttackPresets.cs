@@ -1,11 +1,5 @@
 namespace Kelvo.Battle.AI;
 
-using Kelvo.AI.BehaviourTree;
-using Kelvo.Battle.AI.BehaviourTree;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Glimble.Condition;
 using static EnemyAIConstants;
 using static BehaviourTree.Nodes;
 using static EnemyConditionNodes;

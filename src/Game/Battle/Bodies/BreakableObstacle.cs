@@ -1,14 +1,5 @@
 namespace Kelvo.Battle.Gimmick;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Damage;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Effect;
-using Kelvo.Sound;
-using R3;
-
 /// <summary>
 /// A rock or tree that skills can break. Its template holds the whole thing, the pieces it breaks into, and the mark that stays
 /// on the ground.
@@ -57,9 +48,9 @@ public sealed class BreakableObstacle : KvMonoBehaviour, IDamageable, IDieable
 
     public int ApplyUseHP(float nowHPRatio) => this.ApplyUseHP(nowHPRatio, m_hp, transform);
 
-    public void ApplyDamage(float hpRatio, bool isTrueDamage) => ApplyDamage(ObjectBehavior.Damage.Plain(MathF.Floor(m_hpMax * hpRatio), transform, isTrueDamage));
+    public void ApplyDamage(float hpRatio, bool isTrueDamage) => ApplyDamage(Blow.Plain(MathF.Floor(m_hpMax * hpRatio), transform, isTrueDamage));
 
-    public void ApplyDamage(ObjectBehavior.Damage damage)
+    public void ApplyDamage(Blow damage)
     {
         var value = DamageCalculator.CalculateAttackerDamage(damage, 0, out var isCritical);
         if (value > 0)

@@ -1,19 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using Engine;
-using Kelvo.AI.BehaviourTree;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Skill;
-using Kelvo.Battle.Skill.Command;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using Kelvo.Glimble.Condition;
-using Kelvo.Misc;
-using Kelvo.Potential;
-using Kelvo.Save;
-using BattleInput = Kelvo.Battle.Data;
-using ConditionType = Kelvo.Glimble.Condition.Type;
-
 public sealed partial class CharacterComponent
 {
     /// <summary>What a controller says about a new body.</summary>

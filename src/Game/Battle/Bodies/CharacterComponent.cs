@@ -1,21 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using System.Numerics;
-using Engine;
-using Kelvo.AI.BehaviourTree;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Damage;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Battle.Skill;
-using Kelvo.Battle.UI;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using Kelvo.Glimble.Condition;
-using Kelvo.Potential;
-using Kelvo.Sound;
-using R3;
-using ConditionType = Kelvo.Glimble.Condition.Type;
-
 /// <summary>
 /// The body of a creature that fights. Skills, trees, controllers and the HUD act on it through its behaviours; it follows the
 /// tree that it is given and tells what happens to it. It decides nothing itself. A controller adds it to a creature's model,
@@ -89,7 +73,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
     public Observable<Unit> onDead => m_health.onDead;
 
     public Observable<Target> onTargetting => m_targeting.onTargetting;
-    public Observable<ObjectBehavior.Damage> onDamage => m_health.onDamage;
+    public Observable<Blow> onDamage => m_health.onDamage;
 
     /// <summary>The life it was given.</summary>
     public Observable<int> onRecover => m_health.onRecover;
@@ -248,7 +232,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
     {
         if (!DamageObjectManager.instance.IsAlive())
             return;
-        foreach (var type in isSelf ? (ReadOnlySpan<EffectType>)[EffectType.Heal] : [EffectType.Normal, EffectType.NormalRare])
+        foreach (var type in isSelf ? (ReadOnlySpan<NumberKind>)[NumberKind.Heal] : [NumberKind.Normal, NumberKind.NormalRare])
             DamageObjectManager.instance.PreCreateOneCharacter(type);
     }
 
@@ -332,7 +316,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
     public void ReserveSkill(int index) => skill.ReserveSkill(index);
     public bool CanReserveSkill(int index) => isAlive && skill.CanReserveSkill(index);
 
-    public void RequestMotion(GlimbleAnimationComponent.Type type)
+    public void RequestMotion(Motion type)
     {
         glimbleAnimation.Change(type);
         // Every new motion starts at full speed.
@@ -340,7 +324,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
             UpdateAnimationSpeed();
     }
 
-    public bool IsFinishedMotion(GlimbleAnimationComponent.Type type) => glimbleAnimation.IsStateFinisehd(type);
+    public bool IsFinishedMotion(Motion type) => glimbleAnimation.IsStateFinisehd(type);
 
     public void PlayVoice(SoundManager.VoiceType type)
     {
@@ -364,7 +348,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
 
     public int ApplyUseHP(float nowHPRatio) => this.ApplyUseHP(nowHPRatio, parameter.calc.hp, transform);
     public void ApplyDamage(float hpRatio, bool isTrueDamage) => m_health.ApplyDamage(hpRatio);
-    public void ApplyDamage(ObjectBehavior.Damage damage) => m_health.ApplyDamage(damage);
+    public void ApplyDamage(Blow damage) => m_health.ApplyDamage(damage);
 
     /// <summary>Takes the life that was lost before a stored battle was broken off. True when none is left.</summary>
     public bool ApplyDamageForResume(int damage) => m_health.ApplyDamageForResume(damage);

@@ -1,12 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Glimble.Condition;
-using R3;
-using ConditionType = Kelvo.Glimble.Condition.Type;
-
 /// <summary>The states of a body, and what they change about it.</summary>
 internal sealed class CharacterConditions
 {

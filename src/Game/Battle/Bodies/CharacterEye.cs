@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using Engine;
-using R3;
-
 /// <summary>A sphere that reports whatever is inside of it, again in every physics step.</summary>
 public sealed class CharacterEye : KvMonoBehaviour
 {

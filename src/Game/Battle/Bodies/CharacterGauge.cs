@@ -1,11 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.UI;
-using Kelvo.Glimble.Condition;
-using ConditionType = Kelvo.Glimble.Condition.Type;
-
 /// <summary>What floats above a body: its life and the icons of its states.</summary>
 internal sealed class CharacterGauge
 {

@@ -1,15 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Damage;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Battle.Skill;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using R3;
-
 /// <summary>How a body loses life and gets it back, dies and returns.</summary>
 internal sealed class CharacterHealth(
     CharacterComponent body, CharacterGauge gauge, CharacterConditions conditions, CharacterComponent.CommonDescription common, bool isIgnoreDead)
@@ -19,7 +9,7 @@ internal sealed class CharacterHealth(
     /// <summary>Blows burst on the belly, at this share of the middle's height: creatures are mostly head, and their faces stay in view.</summary>
     private const float BELLY = 0.6f;
 
-    private readonly Subject<ObjectBehavior.Damage> m_onDamageSubject = new();
+    private readonly Subject<Blow> m_onDamageSubject = new();
     private readonly Subject<int> m_onRecoverSubject = new();
     private readonly Subject<int> m_onRevivalSubject = new();
     private readonly Subject<Unit> m_deadReserveSubject = new();
@@ -29,7 +19,7 @@ internal sealed class CharacterHealth(
     private float m_regeneHPValue;
 
     public bool isIgnoreDeadMotion { get; set; }
-    public Observable<ObjectBehavior.Damage> onDamage => m_onDamageSubject;
+    public Observable<Blow> onDamage => m_onDamageSubject;
     public Observable<int> onRecover => m_onRecoverSubject;
     public Observable<int> onRevival => m_onRevivalSubject;
     public Observable<Unit> onDeadReserve => m_deadReserveSubject;
@@ -38,7 +28,7 @@ internal sealed class CharacterHealth(
     private Parameter parameter => body.parameter;
     private Transform transform => body.transform;
 
-    public void ApplyDamage(ObjectBehavior.Damage damage)
+    public void ApplyDamage(Blow damage)
     {
         if (!body.isAlive || body.isIgnoreDamage || body.skill.isSteppingBack)
             return;
@@ -62,7 +52,7 @@ internal sealed class CharacterHealth(
         gauge.SetHp(parameter.calc.hp);
         body.CreateHitEffect(damage.effectTypeHit, isCritical, belly, transform.rotation);
         if (body.sceneObject.layer == LayerIndex.Enemy)
-            ShowNumber(isCritical ? EffectType.NormalRare : EffectType.Normal, value);
+            ShowNumber(isCritical ? NumberKind.NormalRare : NumberKind.Normal, value);
         m_onDamageSubject.OnNext(damage);
         if (isDead)
         {
@@ -70,18 +60,18 @@ internal sealed class CharacterHealth(
             return;
         }
         // A flash that a frozen body could not finish would stay on it.
-        if (!conditions.condition.IsActive(Glimble.Condition.Type.Freeze))
-            body.RequestMotion(GlimbleAnimationComponent.Type.Damage);
+        if (!conditions.condition.IsActive(ConditionType.Freeze))
+            body.RequestMotion(Motion.Damage);
         CreateEffect(isCritical ? Types.E_BD_Critical : Types.E_EF_damage00, belly);
         gauge.ShowDamage();
     }
 
     /// <summary>A hit for a share of all life, which nothing softens or worsens.</summary>
     public void ApplyDamage(float maxHPRatio) =>
-        ApplyDamage(ObjectBehavior.Damage.Plain(MathF.Floor(maxHPRatio * parameter.max.hp), transform));
+        ApplyDamage(Blow.Plain(MathF.Floor(maxHPRatio * parameter.max.hp), transform));
 
     /// <summary>What poison and burns do each second.</summary>
-    public void ApplyDamageOverTime() => ApplyDamage(ObjectBehavior.Damage.Plain(parameter.calc.damageOfTimeValue, transform, isTrueDamage: false));
+    public void ApplyDamageOverTime() => ApplyDamage(Blow.Plain(parameter.calc.damageOfTimeValue, transform, isTrueDamage: false));
 
     /// <summary>True when no life is left. Whoever resumes the battle then lays the body down.</summary>
     public bool ApplyDamageForResume(int damage)
@@ -107,7 +97,7 @@ internal sealed class CharacterHealth(
         if (isFull && !conditions.condition.IsActive())
             gauge.Leave();
         if (body.sceneObject.layer == LayerIndex.Self)
-            ShowNumber(EffectType.Heal, amount);
+            ShowNumber(NumberKind.Heal, amount);
         m_onRecoverSubject.OnNext(amount);
     }
 
@@ -124,7 +114,7 @@ internal sealed class CharacterHealth(
         ApplyDeathForParameter(isCallDeadReserveOnNext: true, isCallConditionChangeOnNext: true, isOutHpGauge: false);
         body.DeleteChildEffects();
         body.DeleteChildSkill();
-        Camera.main?.Find<IShakeable>()?.Shake();
+        EngineCamera.main?.Find<IShakeable>()?.Shake();
         gauge.Leave();
         CreateEffect(Types.E_EF_damage01, transform.position);
     }
@@ -135,7 +125,7 @@ internal sealed class CharacterHealth(
         body.status.lifeState = AIStatus.LifeState.DeadReserve;
         if (!isIgnoreDeadMotion)
         {
-            body.glimbleAnimation.Change(GlimbleAnimationComponent.Type.Dead);
+            body.glimbleAnimation.Change(Motion.Dead);
             body.RequestShadowDeath(isIgnoreTimeScale: false);
         }
         body.navMeshAgent.isStopped = true;
@@ -150,7 +140,7 @@ internal sealed class CharacterHealth(
     /// <summary>Each frame: whoever is dying has died once the last motion is over.</summary>
     public void CompleteDeath()
     {
-        if (body.status.lifeState != AIStatus.LifeState.DeadReserve || !isIgnoreDeadMotion && !body.IsFinishedMotion(GlimbleAnimationComponent.Type.Dead))
+        if (body.status.lifeState != AIStatus.LifeState.DeadReserve || !isIgnoreDeadMotion && !body.IsFinishedMotion(Motion.Dead))
             return;
         body.status.lifeState = AIStatus.LifeState.Dead;
         m_deadSubject.OnNext(Unit.Default);
@@ -172,7 +162,7 @@ internal sealed class CharacterHealth(
     }
 
     /// <summary>What the attacker gains, or suffers, from a hit that has struck home.</summary>
-    private void RewardAttacker(ObjectBehavior.Damage damage, int value, bool isKill)
+    private void RewardAttacker(Blow damage, int value, bool isKill)
     {
         if (Blackboard.instance.GetObjectData(damage.attackerInstanceID) is not { } entry || !entry.IsAlive())
             return;
@@ -182,7 +172,7 @@ internal sealed class CharacterHealth(
         switch (damage.damageEffectType)
         {
             case DamageEffectType.Recoil:
-                attacker.Find<IDamageable>()?.ApplyDamage(ObjectBehavior.Damage.Plain(share, transform));
+                attacker.Find<IDamageable>()?.ApplyDamage(Blow.Plain(share, transform));
                 break;
             case DamageEffectType.LifeSteal:
                 recoverable?.ApplyRecover(share, NO_SKILL);
@@ -193,7 +183,7 @@ internal sealed class CharacterHealth(
             recoverable?.ApplyLifeGainOnKill();
     }
 
-    private void ShowNumber(EffectType type, int value)
+    private void ShowNumber(NumberKind type, int value)
     {
         if (DamageObjectManager.instance.IsAlive())
             DamageObjectManager.instance.Create(type, value, transform.position, CharacterGauge.OFFSET, gauge.gauge);

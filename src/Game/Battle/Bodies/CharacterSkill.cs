@@ -1,14 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Battle.Skill.Command;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using Kelvo.Misc;
-using Kelvo.Potential;
-using R3;
-
 /// <summary>
 /// The skills of one body: which may start, how long it rests after them, and the one that waits for its turn. The ordinary
 /// attack has a rest of its own; all others share one, and hold the body while they run.

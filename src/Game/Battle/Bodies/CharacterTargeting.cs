@@ -1,13 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using R3;
-
 /// <summary>Whom a body fights: the best of what it sees, or whom others point out to it.</summary>
 internal sealed class CharacterTargeting(CharacterComponent body, GlimbleVolume volume)
 {

@@ -1,7 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-
 /// <summary>What lies on which layer of a battle, and which layers meet.</summary>
 public static class LayerIndex
 {

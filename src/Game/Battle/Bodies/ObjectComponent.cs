@@ -1,8 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.Battle.AI;
-
 /// <summary>An object's entry on the blackboard: it is there from the construction until <see cref="Destroy"/>.</summary>
 public sealed class ObjectComponent
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using Engine;
-
 /// <summary>How fast bodies heal, how far they see and how they walk: one table for the team, one for enemies.</summary>
 public sealed class CharacterSettingParameter : DataAsset
 {

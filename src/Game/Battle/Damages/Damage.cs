@@ -1,12 +1,5 @@
 namespace Kelvo.Battle.ObjectBehavior;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using GlimbleType = Kelvo.Glimble.Type;
-
 /// <summary>One hit on its way from the attacker to the bodies it reaches. The same record may hit several, each for less.</summary>
 public sealed class Damage
 {
@@ -19,7 +12,7 @@ public sealed class Damage
 
     public float criticalDamagePercent = 1;
     public float criticalChancePercent;
-    public GlimbleType skillType;
+    public Element skillType;
     public Seikaku seikaku = Seikaku.None; // None: always the same damage
     public Types effectTypeHit = Types.Unknown;
     public Vector3 direction = Vector3.UnitZ;

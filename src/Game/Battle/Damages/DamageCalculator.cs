@@ -1,10 +1,5 @@
 namespace Kelvo.Battle.Damage;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using GlimbleType = Kelvo.Glimble.Type;
 using Tuning = Kelvo.Misc.MiscData.Battle.Damage;
 
 /// <summary>
@@ -15,12 +10,12 @@ using Tuning = Kelvo.Misc.MiscData.Battle.Damage;
 public static class DamageCalculator
 {
     /// <summary>The attacker's side. A critical chance above 0 that a skill brings along replaces the computed one.</summary>
-    public static ObjectBehavior.Damage CreateDamage(
+    public static Blow CreateDamage(
         Parameter attackerParameter, PotentialParameter attackerPotential, PotentialParameter attackerPotentialSkillLink,
-        GlimbleType skillType, SkillIndex skillIndex, float skillDamagePercent, float skillAddCriticalChance, float skillOverwriteCriticalChance, Tuning tuning,
+        Element skillType, SkillIndex skillIndex, float skillDamagePercent, float skillAddCriticalChance, float skillOverwriteCriticalChance, Tuning tuning,
         SkillID skillID = SkillID.Invalid)
     {
-        var damage = new ObjectBehavior.Damage { skillIndex = skillIndex, skillType = skillType, seikaku = attackerParameter.m_seikaku };
+        var damage = new Blow { skillIndex = skillIndex, skillType = skillType, seikaku = attackerParameter.m_seikaku };
         damage.attack = new(
             attackerParameter.name, skillID, attackerParameter.m_calc.attack, skillDamagePercent, CalculateValue(0, 0, attackerPotential, attackerPotentialSkillLink),
             CalculatePotentialPercent(attackerParameter, skillType, attackerPotential, attackerPotentialSkillLink),
@@ -35,7 +30,7 @@ public static class DamageCalculator
 
     public static int CalculateSkillAttack(
         Parameter attackerParameter, PotentialParameter attackerPotential, PotentialParameter attackerPotentialSkillLink,
-        GlimbleType skillType, float skillDamagePercent, bool isTrueDamage, Tuning tuning) =>
+        Element skillType, float skillDamagePercent, bool isTrueDamage, Tuning tuning) =>
         (int)(CalculateValue(attackerParameter.m_calc.attack, skillDamagePercent, attackerPotential, attackerPotentialSkillLink) *
             CalculatePotentialPercent(attackerParameter, skillType, attackerPotential, attackerPotentialSkillLink) *
             (isTrueDamage ? 1 : CalculatePercentType(attackerParameter, skillType, tuning)));
@@ -45,13 +40,13 @@ public static class DamageCalculator
         value * skillDamagePercent + attackerPotential.skillAttackValue + attackerSkillLinkPotential.skillAttackValue;
 
     public static float CalculatePotentialPercent(
-        Parameter attackerParameter, GlimbleType skillType, PotentialParameter attackerPotential, PotentialParameter attackerSkillLinkPotential) =>
+        Parameter attackerParameter, Element skillType, PotentialParameter attackerPotential, PotentialParameter attackerSkillLinkPotential) =>
         MathF.Max(0, 1 + attackerPotential.skillAttackPercent + attackerSkillLinkPotential.skillAttackPercent +
             attackerPotential.glimTypeValues[(int)skillType].skillAttackPercentSkillType +
             attackerSkillLinkPotential.glimTypeValues[(int)skillType].skillAttackPercentSkillType);
 
     /// <summary>A creature is better at skills of its own elements.</summary>
-    public static float CalculatePercentType(Parameter attackerParameter, GlimbleType skillType, Tuning tuning) =>
+    public static float CalculatePercentType(Parameter attackerParameter, Element skillType, Tuning tuning) =>
         skillType == attackerParameter.m_type1 || skillType == attackerParameter.m_type2 ? MathF.Max(0, tuning.matchGlimTypeDamagePercent) : 1;
 
     public static float CalculateCriticalChance(
@@ -64,7 +59,7 @@ public static class DamageCalculator
 
     /// <summary>The defender's side, drawn anew for each body.</summary>
     public static int CalculateDamage(
-        out bool isCritical, ObjectBehavior.Damage damage, Parameter defenderParameter, PotentialParameter defenderPotential,
+        out bool isCritical, Blow damage, Parameter defenderParameter, PotentialParameter defenderPotential,
         TypeAffinityData typeAffinityData, DamageFluctuationData damageFluctuationData)
     {
         var hit = CalculateHit(damage, defenderParameter, defenderPotential, typeAffinityData, damageFluctuationData);
@@ -74,7 +69,7 @@ public static class DamageCalculator
 
     /// <summary>The same with all that went into it.</summary>
     public static Hit CalculateHit(
-        ObjectBehavior.Damage damage, Parameter defenderParameter, PotentialParameter defenderPotential,
+        Blow damage, Parameter defenderParameter, PotentialParameter defenderPotential,
         TypeAffinityData typeAffinityData, DamageFluctuationData damageFluctuationData)
     {
         var blockPercent = defenderParameter.m_potentialResult?.passivePotentialParameter.criticalChanceBlockPercent ?? 0;
@@ -88,13 +83,13 @@ public static class DamageCalculator
     }
 
     /// <summary>The second body that a hit reaches takes half, the third a third, and so on.</summary>
-    public static float CalculateAttackerDamage(ObjectBehavior.Damage damage, float blockPercent, out bool isCritical)
+    public static float CalculateAttackerDamage(Blow damage, float blockPercent, out bool isCritical)
     {
         isCritical = CalculateCriticalPercent(damage, blockPercent, out var ratio);
         return damage.value * ratio / Math.Max(damage.hitCount, 1);
     }
 
-    public static bool CalculateCriticalPercent(ObjectBehavior.Damage damage, float blockPercent, out float ratio)
+    public static bool CalculateCriticalPercent(Blow damage, float blockPercent, out float ratio)
     {
         var isCritical = Rng.Range(0f, 99f) < (blockPercent + 1) * damage.criticalChancePercent;
         ratio = isCritical ? damage.criticalDamagePercent : 1;
@@ -102,12 +97,12 @@ public static class DamageCalculator
     }
 
     public static float CalculateDefenderDamage(
-        float damageValue, Parameter defenderParameter, PotentialParameter defenderPotential, GlimbleType skillType) =>
+        float damageValue, Parameter defenderParameter, PotentialParameter defenderPotential, Element skillType) =>
         damageValue *
         MathF.Max(0, defenderParameter.m_calc.damageRatio + defenderPotential.glimTypeValues[(int)skillType].damageBlockPercentSkillType);
 
     public static float CalculateGlimbleTypeAffinityDamage(
-        float damageValue, GlimbleType attackerType, GlimbleType defenderType1, GlimbleType defenderType2, TypeAffinityData typeAffinityData) =>
+        float damageValue, Element attackerType, Element defenderType1, Element defenderType2, TypeAffinityData typeAffinityData) =>
         damageValue * typeAffinityData.GetPercent(attackerType, defenderType1, defenderType2);
 
     public static float CalculateFluctuationDamage(float damageValue, Seikaku seikaku, DamageFluctuationData damageFluctuationData) =>

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Damage;
 
-using Engine;
-using Kelvo.Glimble;
-
 /// <summary>How steadily each nature hits, and how an enemy of that nature behaves.</summary>
 public sealed class DamageFluctuationData : DataAsset
 {

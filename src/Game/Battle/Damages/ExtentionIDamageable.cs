@@ -1,17 +1,12 @@
 namespace Kelvo.Battle.ObjectBehavior;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Effect;
-using Kelvo.Sound;
-
 public static class ExtentionIDamageable
 {
     /// <summary>Spends a share of the life that is left, but never the last point of it.</summary>
     public static int ApplyUseHP(this IDamageable target, float nowHPRatio, int nowHP, Transform transform)
     {
         var use = Math.Min((int)MathF.Floor(Math.Clamp(nowHPRatio, 0, 1) * nowHP), nowHP - 1);
-        target.ApplyDamage(Damage.Plain(use, transform));
+        target.ApplyDamage(Blow.Plain(use, transform));
         return use;
     }
 

@@ -2,8 +2,6 @@ namespace Kelvo.Battle.Damage;
 
 using System.Globalization;
 using System.Text;
-using Engine;
-using Kelvo.Battle.Skill;
 
 /// <summary>What went into a hit on the attacker's side: strength, the skill's share of it, and what the attacker's stones and element add.</summary>
 /// <param name="name">Who attacks, and with what.</param>
@@ -17,7 +15,7 @@ public readonly record struct Attack(string name, SkillID skillID, float strengt
 /// <param name="defence">What the defender's protection leaves of it.</param>
 /// <param name="affinity">What the skill's element does to the defender's.</param>
 /// <param name="spread">By the attacker's nature, drawn anew each time.</param>
-public readonly record struct Hit(ObjectBehavior.Damage damage, bool isCritical, float critical, int bodies, float defence, float affinity, float spread)
+public readonly record struct Hit(Blow damage, bool isCritical, float critical, int bodies, float defence, float affinity, float spread)
 {
     private sealed class State
     {

@@ -9,5 +9,5 @@ public interface IDamageable
     /// <summary>A hit for a share of the full life.</summary>
     void ApplyDamage(float hpRatio, bool isTrueDamage);
 
-    void ApplyDamage(Damage damage);
+    void ApplyDamage(Blow damage);
 }

@@ -1,11 +1,9 @@
 namespace Kelvo.Battle.Drop;
 
-using Kelvo.Item;
-
 /// <summary>How often an ingredient drops, from the lowest stage level to the hundredth.</summary>
 public sealed class DropItemData
 {
-    public Item m_itemNo;
+    public Ingredient m_itemNo;
     public int m_weightMin;
     public int m_weightMax;
 }

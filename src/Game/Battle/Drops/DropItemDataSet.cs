@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Drop;
 
-using Engine;
-using Kelvo.Item;
-using Kelvo.Stage;
-
 /// <summary>The ingredients that enemies leave behind. Weighed once for each battle.</summary>
 public sealed class DropItemDataSet : DataAsset
 {
@@ -18,7 +14,7 @@ public sealed class DropItemDataSet : DataAsset
             (data.m_weightMin + stageRank * ((data.m_weightMax - data.m_weightMin) / FULL_LEVEL))))];
 
     /// <summary>Invalid if nothing has a weight.</summary>
-    public Item Lottery() => Lots.Draw(m_weights) is >= 0 and var row ? m_datas[row].m_itemNo : Item.Invalid;
+    public Ingredient Lottery() => Lots.Draw(m_weights) is >= 0 and var row ? m_datas[row].m_itemNo : Ingredient.Invalid;
 
-    public DropItemData? GetData(Item item) => item < Item.Max ? Array.Find(m_datas, data => data.m_itemNo == item) : null;
+    public DropItemData? GetData(Ingredient item) => item < Ingredient.Max ? Array.Find(m_datas, data => data.m_itemNo == item) : null;
 }

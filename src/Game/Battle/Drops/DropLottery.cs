@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Drop;
 
-using Engine;
-
 /// <summary>The draws that decide what an enemy leaves behind.</summary>
 public static class DropLottery
 {

@@ -1,15 +1,5 @@
 namespace Kelvo.Battle.Drop;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.UI;
-using Kelvo.GameSystem;
-using Kelvo.Goods;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Sound;
-using Item = Kelvo.Item.Item;
-
 /// <summary>
 /// Turns what an enemy leaves behind into ingredients and stones, puts them into the store of the battle, and lets the player see
 /// them fly into the bag. The draws hang on the enemy's seed alone, so a battle that is gone on with gives the same.
@@ -37,7 +27,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
     private int m_dropLotteryCount;
 
     private static GameData hub => GameData.instance;
-    private static Data battle => hub.battleData;
+    private static BattleInput battle => hub.battleData;
 
     public async Flow Initialzie(BattleBag battleBag)
     {
@@ -53,7 +43,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
 
     /// <param name="fixItem">In place of drawn items, unless it is invalid.</param>
     /// <param name="isLastDrop">Now and then the last stone of a stage is a rare one.</param>
-    public void StartDropCoroutine(List<Group> drops, Vector3 position, int seed, Item fixItem, bool isLastDrop)
+    public void StartDropCoroutine(List<Group> drops, Vector3 position, int seed, Ingredient fixItem, bool isLastDrop)
     {
         if (drops.Count == 0)
             return;
@@ -62,9 +52,9 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         Run(DropCoroutine(drops, position, seed, fixItem, isLastDrop));
     }
 
-    private async Flow DropCoroutine(List<Group> drops, Vector3 position, int seed, Item fixItem, bool isLastDrop)
+    private async Flow DropCoroutine(List<Group> drops, Vector3 position, int seed, Ingredient fixItem, bool isLastDrop)
     {
-        var items = new OrderedDictionary<Item, ResultItem>(drops.Count);
+        var items = new OrderedDictionary<Ingredient, ResultItem>(drops.Count);
         var stones = new List<ResultStone>(drops.Count);
         GameRandom.InitSeed(seed);
         foreach (var group in drops)
@@ -89,9 +79,9 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         m_dropCoroutineCount--;
     }
 
-    private static void LotteryItem(OrderedDictionary<Item, ResultItem> items, Group group, Item fixItem)
+    private static void LotteryItem(OrderedDictionary<Ingredient, ResultItem> items, Group group, Ingredient fixItem)
     {
-        var item = fixItem == Item.Invalid ? battle.dropItemDataSet.Lottery() : fixItem;
+        var item = fixItem == Ingredient.Invalid ? battle.dropItemDataSet.Lottery() : fixItem;
         if (items.TryGetValue(item, out var result))
         {
             result.num++;
@@ -103,7 +93,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
             group = group,
             hash = Crc32.Of(table.GetIconResourcePath(item)),
             sprite = table.LoadIcon(item),
-            lotteryResultType = Kelvo.Item.Utility.GetLotteryResultType(item, table),
+            lotteryResultType = IngredientLook.GetLotteryResultType(item, table),
             item = item,
             num = 1,
         });
@@ -130,7 +120,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
             group = group,
             hash = Crc32.Of(icon),
             sprite = tables.stoneGraphicDataSet.LoadIcon(graphicType, rank, rarity),
-            lotteryResultType = Utility.GetLotteryResultType(type, (Rarity)tables.GetStoneRarity(rarity)),
+            lotteryResultType = StoneLook.GetLotteryResultType(type, (Rarity)tables.GetStoneRarity(rarity)),
             stone = stone,
             potentialType = type,
             mainPropValue = mainPropValue,
@@ -214,7 +204,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
 
     public sealed class ResultItem : ResultBase
     {
-        public Item item;
+        public Ingredient item;
         public int num;
     }
 

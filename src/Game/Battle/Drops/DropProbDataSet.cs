@@ -1,8 +1,6 @@
 namespace Kelvo.Battle.Drop;
 
-using Engine;
-
-/// <summary>How much an enemy leaves behind, a row for each <see cref="EnemyType"/>.</summary>
+/// <summary>How much an enemy leaves behind, a row for each <see cref="Loot"/>.</summary>
 public sealed class DropProbDataSet : DataAsset
 {
     public Enemy[] m_enemys = [];
@@ -17,7 +15,7 @@ public sealed class DropProbDataSet : DataAsset
             enemy.Initialize(stageRank, threshold);
     }
 
-    public Enemy GetData(EnemyType type) => m_enemys[(uint)type < (uint)m_enemys.Length ? (int)type : 0];
+    public Enemy GetData(Loot type) => m_enemys[(uint)type < (uint)m_enemys.Length ? (int)type : 0];
 
     public sealed class Enemy
     {

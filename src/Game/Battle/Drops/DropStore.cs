@@ -1,19 +1,12 @@
 namespace Kelvo.Battle.Drop;
 
-using Engine;
-using Kelvo.CustomMonster;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Item = Kelvo.Item.Item;
-using ItemConstants = Kelvo.Item.Constants;
-
 /// <summary>What the team has gathered in a battle. It reaches the save only when the result says so.</summary>
 public sealed class DropStore
 {
     private readonly List<byte[]> m_stones = [];
-    private readonly Dictionary<Item, int> m_itemDictionary = [];
+    private readonly Dictionary<Ingredient, int> m_itemDictionary = [];
 
-    public IReadOnlyDictionary<Item, int> itemDictionary => m_itemDictionary;
+    public IReadOnlyDictionary<Ingredient, int> itemDictionary => m_itemDictionary;
     public IReadOnlyList<byte[]> stones => m_stones;
     public int itemNum => m_itemDictionary.Values.Sum();
     public int stoneNum => m_stones.Count;
@@ -30,7 +23,7 @@ public sealed class DropStore
             skillStoneNum++;
     }
 
-    public void AddItem(Item item, int value) => m_itemDictionary[item] = m_itemDictionary.GetValueOrDefault(item) + value;
+    public void AddItem(Ingredient item, int value) => m_itemDictionary[item] = m_itemDictionary.GetValueOrDefault(item) + value;
 
     public bool IsEmpty() => m_itemDictionary.Count == 0 && m_stones.Count == 0;
 
@@ -45,7 +38,7 @@ public sealed class DropStore
     public void Commit(SaveData savedata)
     {
         foreach (var (item, count) in m_itemDictionary)
-            savedata.itemStorage.UpdateNum(item, (short)Math.Min(count, ItemConstants.HaveMax));
+            savedata.itemStorage.UpdateNum(item, (short)Math.Min(count, IngredientLimits.HaveMax));
         // Battles do not start with a full storage, so this takes a hundred stones from a single one.
         var lost = m_stones.Count(stone => savedata.potentialStorage.AddData(stone) < 0);
         if (lost > 0)

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Drop;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.UI;
-
 /// <summary>A thing that has dropped, as the player sees it on the screen. It is used again after its way.</summary>
 public abstract class ObjectBase : KvMonoBehaviour
 {

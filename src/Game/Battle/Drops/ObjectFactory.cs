@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Drop;
 
-using Engine;
-
 /// <summary>Makes the things that fly into the bag; the precious ones shine.</summary>
 public sealed class ObjectFactory
 {

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Drop;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.UI;
-
 /// <summary>Jumps up from where its owner fell, and flies into the bag.</summary>
 public sealed class ObjectSimple : ObjectBase
 {
@@ -21,7 +17,7 @@ public sealed class ObjectSimple : ObjectBase
     public override void Initialize(Group group, int hash, Vector3 position, Quaternion rotation, SceneObject dropTarget, BattleBag bag)
     {
         base.Initialize(group, hash, position, rotation, dropTarget, bag);
-        var camera = Camera.GetMain();
+        var camera = EngineCamera.GetMain();
         transform.position = camera.WorldToScreen(position) with { Z = 0 };
         transform.rotation = rotation;
         Run(UpdateCoroutine(camera.WorldToScreen(position + s_rise), bag));

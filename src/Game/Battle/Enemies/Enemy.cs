@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using Engine;
-using R3;
-
 /// <summary>An ordinary enemy. It is gone when it has fallen.</summary>
 public sealed class Enemy : EnemyBase
 {

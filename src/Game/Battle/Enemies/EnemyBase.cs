@@ -1,13 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Drop;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Glimble;
-using Kelvo.Sound;
-using R3;
 using static AI.EnemyAIConstants;
 
 /// <summary>What all kinds of enemies have in common: a body, a mind and what they leave behind.</summary>
@@ -21,7 +13,7 @@ public abstract class EnemyBase : Component, IEnemy
 
     public Observable<SceneObject> OnDead => m_onDead;
     public Observable<Target> OnTargetting => m_characterComponent.onTargetting;
-    public Observable<ObjectBehavior.Damage> OnDamage => m_characterComponent.onDamage;
+    public Observable<Blow> OnDamage => m_characterComponent.onDamage;
     public virtual bool isBoss => false;
     public bool isTargetting => m_AIStatus.IsTargetting();
     public SceneObject gameObject => sceneObject;

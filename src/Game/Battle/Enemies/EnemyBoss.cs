@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using Engine;
-using R3;
-
 /// <summary>
 /// A boss. It is gone as soon as it has no life left, but it stands until the battle has shown its defeat; the battle says when it
 /// leaves something behind, too.

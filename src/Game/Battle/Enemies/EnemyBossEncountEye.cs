@@ -1,9 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.Battle.Character;
-using R3;
-
 /// <summary>
 /// Tells when a member of the player's team comes near an object: a boss, or the place where a wave begins. It repeats itself in
 /// every physics step. On an object of its own.

@@ -1,10 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Drop;
-using Kelvo.Glimble;
-using Item = Kelvo.Item.Item;
-
 /// <summary>What a group says about one of its enemies.</summary>
 public sealed class EnemyDescription
 {
@@ -15,12 +10,12 @@ public sealed class EnemyDescription
 
     public required CharacterSettingParameter characterSettingParameter;
     public required EnemyAIFactory AIFactory;
-    public AI.EnemyType AIType;
-    public Drop.EnemyType dropType;
+    public Temper AIType;
+    public Loot dropType;
 
     /// <summary>It leaves the following behind, and nothing else.</summary>
     public bool isFixDrop;
 
     public Group fixDropGroup;
-    public Item fixDropItem;
+    public Ingredient fixDropItem;
 }

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-
 /// <summary>How the enemy rate of a stage scales its enemies, and how far they look and stray.</summary>
 public sealed class EnemyParameter : DataAsset
 {

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using Engine;
-using Kelvo.Effect;
-using R3;
-
 /// <summary>A rare enemy that flees when it is hurt. After a while it is out of reach for good, with all that it carries.</summary>
 public sealed class EnemyRunaway : EnemyBase
 {

@@ -1,17 +1,6 @@
 namespace Kelvo.Battle;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Drop;
-using Kelvo.Glimble;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using R3;
 using static AI.EnemyAIConstants;
-using CharacterEnemyType = Kelvo.Battle.Character.EnemyType;
-using Item = Kelvo.Item.Item;
 
 /// <summary>
 /// A group of enemies of one kind that appears at one place of the field. All of them are made before the battle begins; the waves
@@ -105,7 +94,7 @@ public sealed class EnemySpawnObject : Component
     public float encountRadius => m_initDesc.encountRadius;
     public SpawnMode spawnMode => m_initDesc.spawnMode;
     public float radius => m_initDesc.radius;
-    public bool isBoss => m_initDesc.type == CharacterEnemyType.Boss;
+    public bool isBoss => m_initDesc.type == EnemyKind.Boss;
 
     /// <summary>All its enemies have appeared and are gone.</summary>
     public Observable<Unit> onAllDead => m_onAllDead;
@@ -183,7 +172,7 @@ public sealed class EnemySpawnObject : Component
     public bool IsReadyNextTransition() => isNextTransition && m_isReadyNextTransition;
 
     /// <summary>What kind of creature it is made of, and how many of them were defeated.</summary>
-    public void GetDeadGlimTypeCount(out Glimble.Type type1, out Glimble.Type type2, out int count) =>
+    public void GetDeadGlimTypeCount(out Element type1, out Element type2, out int count) =>
         (type1, type2, count) = (parameter.type1, parameter.type2, deadCount);
 
     protected override void OnUpdate()
@@ -403,18 +392,18 @@ public sealed class EnemySpawnObject : Component
         public float spawnTime;
         public float spawnInterval;
 
-        public CharacterEnemyType type;
+        public EnemyKind type;
         public bool isFixPosition;
         public bool isNextTransition;
         public float monsterSize = 1;
         public float radius = 1;
         public required Parameter parameter;
         public required EnemyData.CharacterSettingParameterPercent characterSettingParameterPercent;
-        public AI.EnemyType AIType;
-        public Drop.EnemyType dropType;
+        public Temper AIType;
+        public Loot dropType;
         public bool isFixDrop;
         public Group fixDropGroup;
-        public Item fixDropItem;
+        public Ingredient fixDropItem;
         public float encountRadius;
         public float leaveDistanceRatio;
         public SpawnMode spawnMode;

@@ -1,13 +1,5 @@
 namespace Kelvo.Battle;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Skill;
-using Kelvo.Save;
-using R3;
-
 /// <summary>
 /// Turns the groups of enemies of a stage, its children in their order, into waves and brings them into play. A primary group opens
 /// a wave and comes when all before it are defeated; the others of the wave come when the group before them lets them in.
@@ -215,9 +207,9 @@ public sealed class EnemySpawnObjectManager : Component
     ];
 
     /// <summary>How many enemies of each element were defeated.</summary>
-    public Dictionary<Glimble.Type, int> CalculateDeadEnemyGlimTypeCount()
+    public Dictionary<Element, int> CalculateDeadEnemyGlimTypeCount()
     {
-        var counts = new Dictionary<Glimble.Type, int>();
+        var counts = new Dictionary<Element, int>();
         foreach (var group in m_list)
         {
             group.GetDeadGlimTypeCount(out var type1, out var type2, out var count);

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using Kelvo.Battle.Drop;
-
 public static class ExtentionIEnemy
 {
     /// <summary>
@@ -12,7 +10,7 @@ public static class ExtentionIEnemy
     /// <param name="isForceDropStone">A stone is among it, if the stage still has one.</param>
     /// <param name="isLastDrop">It may take the last stone.</param>
     public static List<Group> LotteryDrops(
-        this IEnemy enemy, Data battle, Drop.EnemyType dropType, bool isDropFix, Group fixDropGroup, bool isForceDropStone, bool isLastDrop)
+        this IEnemy enemy, BattleInput battle, Loot dropType, bool isDropFix, Group fixDropGroup, bool isForceDropStone, bool isLastDrop)
     {
         var data = battle.dropProbDataSet.GetData(dropType);
         var stonesForIt = battle.stageData.dropStoneMax - (isLastDrop ? 0 : 1);

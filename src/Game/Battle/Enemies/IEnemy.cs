@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using Engine;
-using Kelvo.Battle.ObjectBehavior;
-using R3;
-
 /// <summary>An enemy, as its group and the waves see it.</summary>
 public interface IEnemy
 {
@@ -16,7 +12,7 @@ public interface IEnemy
     Observable<SceneObject> OnDead { get; }
 
     Observable<Target> OnTargetting { get; }
-    Observable<Damage> OnDamage { get; }
+    Observable<Blow> OnDamage { get; }
     bool isBoss { get; }
     bool isTargetting { get; }
     SceneObject gameObject { get; }

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Camera;
 
-using System.Numerics;
-using Engine;
-using EngineCamera = Engine.Camera;
-
 /// <summary>
 /// Follows an object, at a distance along its own view and a little ahead of where the object faces. Everything about that can be
 /// changed over time. It follows once its first <see cref="Zoom"/> has ended.

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.Sound;
-
 /// <summary>The belt across the screen that says what happens.</summary>
 public sealed class BattleCommentary : Component
 {

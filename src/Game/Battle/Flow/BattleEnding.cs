@@ -1,25 +1,6 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.Battle.Drop;
-using Kelvo.Battle.Result;
-using Kelvo.Battle.UI;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.KPI;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using Kelvo.Tutorial;
-using Kelvo.UI;
 using static Kelvo.UI.GeneralDialogWindow;
-using BattleInput = Kelvo.Battle.Data;
-using FadeType = Kelvo.Fade.Type;
-using TipsType = Kelvo.Tips.Type;
 
 /// <summary>What becomes of a battle that is over: in the save, for the player, and where the game goes on.</summary>
 internal sealed class BattleEnding(BattleManager battle)

@@ -1,13 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Tutorial;
-using R3;
-
 /// <summary>The first battle teaches how a battle goes: the team walks by itself, and the player has it use its skills.</summary>
 internal sealed class BattleLesson(BattleManager battle)
 {

@@ -1,21 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.Battle.Camera;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Formation;
-using Kelvo.Battle.UI;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
-using BattleInput = Kelvo.Battle.Data;
-
 /// <summary>
 /// Runs a battle from the moment its scene is there to the change to the next one: set-up, opening, fight, end, way out. All parts
 /// of the battle find each other here.
@@ -109,7 +93,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
 
     protected override void OnStart()
     {
-        battleCamera = Engine.Camera.GetMain().Get<BattleCamera>();
+        battleCamera = EngineCamera.GetMain().Get<BattleCamera>();
         m_waves = new(this);
         m_bossEncounter = new(this);
         m_lesson = new(this);

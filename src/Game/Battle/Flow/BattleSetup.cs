@@ -1,16 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Damage;
-using Kelvo.Effect;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using BattleInput = Kelvo.Battle.Data;
-
 /// <summary>
 /// Turns the input of a battle into a field with everybody on it, or brings back one that was broken off: the same seeds make the
 /// same field, and what has happened since is put on top of it.
@@ -54,7 +43,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
             [.. battle.formationManager.members.Select(static member => member.parameter), .. field.enemySpawnObjectManager.enemySpawnObjects.Select(static group => group.parameter)]));
 
         new SceneObject("ElbowRoom").Add<ElbowRoom>().battle = battle;
-        Engine.Camera.GetMain().sceneObject.Add<FightFrame>().battle = battle;
+        EngineCamera.GetMain().sceneObject.Add<FightFrame>().battle = battle;
         await battle.hud.Initialize(battle);
         battle.ConnectEnemys();
         battle.battleCamera.ChangeTarget(battle.formationManager.cameraTarget, 0, EasingType.linear, isIgnoreOffset: false);

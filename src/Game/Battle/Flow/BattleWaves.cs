@@ -1,11 +1,5 @@
 namespace Kelvo.Battle;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Sound;
-using R3;
 using SpawnMode = Kelvo.Battle.EnemySpawnObject.SpawnMode;
 
 /// <summary>What the player sees of the waves: how far each has got, a breather after it, and who joins in.</summary>

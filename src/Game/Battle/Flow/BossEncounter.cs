@@ -1,16 +1,5 @@
 namespace Kelvo.Battle;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Camera;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.UI;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
 using SearchOption = Kelvo.Battle.EnemySpawnObjectManager.SearchOption;
 using SpawnMode = Kelvo.Battle.EnemySpawnObject.SpawnMode;
 
@@ -48,7 +37,7 @@ internal sealed class BossEncounter(BattleManager battle)
 
         var bosses = enemys.GetAliveEnemys(SearchOption.OnlyBoss);
         var others = enemys.GetAliveEnemys(SearchOption.IgnoreBoss);
-        var fieldOfView = Engine.Camera.GetMain().fieldOfView;
+        var fieldOfView = EngineCamera.GetMain().fieldOfView;
         await LookAt(notify, bosses, camera);
         await Challenge(notify, bosses, others);
         await ShowStory();
@@ -79,7 +68,7 @@ internal sealed class BossEncounter(BattleManager battle)
         camera.CancelAnimationAll();
         // Its middle, since a large one stands far above its feet.
         camera.ChangeTarget(notify.boss.Get<CharacterComponent>().GetCenterNode().sceneObject, LOOK_SECOND, EasingType.easeInOutExpo, isIgnoreOffset: true);
-        var usual = Engine.Camera.GetMain().fieldOfView;
+        var usual = EngineCamera.GetMain().fieldOfView;
         var fits = 2 * MathF.Atan(notify.boss.Get<CharacterComponent>().height / (2 * FILLS * camera.distance)) * 180 / MathF.PI;
         camera.ChangeFOV(Math.Clamp(fits, CLOSEST * usual, CLOSE_UP * usual), LOOK_SECOND, EasingType.easeInOutExpo);
         camera.ChangePositionOffset(0, LOOK_SECOND, EasingType.easeInOutExpo);
@@ -92,7 +81,7 @@ internal sealed class BossEncounter(BattleManager battle)
     /// <summary>Bosses look at whom they challenge, but only as far as the player still sees their faces.</summary>
     private static Vector3 LookFrom(Vector3 boss, Vector3 member)
     {
-        var toPlayer = -Engine.Camera.GetMain().transform.forward with { Y = 0 };
+        var toPlayer = -EngineCamera.GetMain().transform.forward with { Y = 0 };
         var toMember = (member - boss) with { Y = 0 };
         var aside = MathF.Atan2(toMember.X, toMember.Z) - MathF.Atan2(toPlayer.X, toPlayer.Z);
         var most = MOST_ASIDE * MathF.PI / 180;
@@ -106,7 +95,7 @@ internal sealed class BossEncounter(BattleManager battle)
         foreach (var boss in bosses)
         {
             boss.Get<CharacterComponent>().PlayVoice(SoundManager.VoiceType.Normal);
-            boss.Get<CharacterComponent>().RequestMotion(Glimble.GlimbleAnimationComponent.Type.Roar);
+            boss.Get<CharacterComponent>().RequestMotion(Motion.Roar);
         }
         foreach (var enemy in bosses.Concat(others))
             enemy.Get<CharacterComponent>().ApplyTarget(new() { target = notify.member, priority = (int)TargetingPriority.Force, life = -1 });

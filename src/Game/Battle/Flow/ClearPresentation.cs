@@ -1,16 +1,5 @@
 namespace Kelvo.Battle;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Camera;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Drop;
-using Kelvo.Battle.Skill;
-using Kelvo.Effect;
-using Kelvo.GameSystem;
-using Kelvo.Sound;
-using R3;
-using Motion = Kelvo.Glimble.GlimbleAnimationComponent.Type;
 using SearchOption = Kelvo.Battle.EnemySpawnObjectManager.SearchOption;
 
 /// <summary>The team has won: the boss falls while time stands still, the others run, and the members cheer at the player.</summary>
@@ -71,7 +60,7 @@ internal sealed class ClearPresentation(BattleManager battle)
             return;
         var memory = GameData.instance.savedata.battleData;
         if (memory.isRareDropDue)
-            DropManager.instance?.StartDropCoroutine([Group.Stone], battle.formationManager.transform.position, memory.battleBreakData.dropSeed, Item.Item.Invalid, isLastDrop: true);
+            DropManager.instance?.StartDropCoroutine([Group.Stone], battle.formationManager.transform.position, memory.battleBreakData.dropSeed, Ingredient.Invalid, isLastDrop: true);
         await StoreVictory();
     }
 
@@ -88,7 +77,7 @@ internal sealed class ClearPresentation(BattleManager battle)
 
     private async Flow BossDeadEffect(CharacterComponent boss)
     {
-        var (camera, fieldOfView) = (battle.battleCamera, Engine.Camera.GetMain().fieldOfView);
+        var (camera, fieldOfView) = (battle.battleCamera, EngineCamera.GetMain().fieldOfView);
         SkillObjectManager.instance.DeleteAll();
         using var time = Controls.Hold(battle, Held.Time);
         camera.CancelAnimationAll();

@@ -1,9 +1,6 @@
 namespace Kelvo.Battle;
 
-using System.Numerics;
 using System.Runtime.InteropServices;
-using Engine;
-using Kelvo.Battle.Character;
 
 /// <summary>
 /// Lets the player see every fighter: whoever stands before another one on the screen steps aside, around its opponent, so that
@@ -43,7 +40,7 @@ public sealed class ElbowRoom : Component
 
     protected override void OnLateUpdate()
     {
-        if (!battle.isMainRunning || battle.isFinished || Time.delta <= 0 || Engine.Camera.main is not { } camera)
+        if (!battle.isMainRunning || battle.isFinished || Time.delta <= 0 || EngineCamera.main is not { } camera)
             return;
         m_bodies.Clear();
         var members = battle.formationManager.members;

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Character;
-
 /// <summary>
 /// Shows all who fight between the rows of the HUD. The battle camera keeps its distance and its target; this only chooses which
 /// part of its view fills the screen: more of it for a large boss or a wide fight.
@@ -21,12 +17,12 @@ public sealed class FightFrame : Component
     /// <summary>The free part of the screen, from -1 to 1, with room for a gauge above the highest head.</summary>
     private const float TOP = .7f, BOTTOM = -.52f;
 
-    private Engine.Camera m_camera;
+    private EngineCamera m_camera;
     private Vector2 m_least, m_most, m_teamLeast, m_teamMost;
 
     public BattleManager battle { get; set; }
 
-    protected override void OnCreated() => m_camera = Get<Engine.Camera>();
+    protected override void OnCreated() => m_camera = Get<EngineCamera>();
 
     protected override void OnLateUpdate()
     {

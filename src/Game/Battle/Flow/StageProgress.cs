@@ -1,9 +1,5 @@
 namespace Kelvo.Battle;
 
-using Kelvo.Save;
-using Kelvo.Stage;
-using BattleInput = Kelvo.Battle.Data;
-
 /// <summary>What a won battle opens.</summary>
 internal static class StageProgress
 {

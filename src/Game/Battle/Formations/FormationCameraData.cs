@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Formation;
 
-using Engine;
-
 /// <summary>How the camera follows the player's team, in units and seconds.</summary>
 public sealed class FormationCameraData : DataAsset
 {

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Formation;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Glimble;
-
 /// <summary>
 /// A shape in which a team stands: a place for each member, made for one who fights up close or from afar. Teams come as the
 /// range of each filled slot.

@@ -1,18 +1,14 @@
 namespace Kelvo.Battle.Formation;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Save;
 using MemberData = Kelvo.Save.FormationData.MemberData;
 
 /// <summary>The shapes of a team; of those that fit, the first one counts.</summary>
 public sealed class FormationDataSet : DataAsset
 {
-    public FormationData[] m_datas = [];
+    public TeamFormation[] m_datas = [];
 
     /// <summary>The shape for a saved team, ready for use.</summary>
-    public FormationData GetDataAndInitialize(IReadOnlyList<MemberData> memberDatas, CharacterStorage characterStorage)
+    public TeamFormation GetDataAndInitialize(IReadOnlyList<MemberData> memberDatas, CharacterStorage characterStorage)
     {
         var dictionary = CreateRangeTypeDictionary(memberDatas, characterStorage);
         var data = GetData(dictionary, out var id);
@@ -31,7 +27,7 @@ public sealed class FormationDataSet : DataAsset
         return dictionary;
     }
 
-    public FormationData GetData(SortedDictionary<int, SkillRangeType> dictionary, out int id)
+    public TeamFormation GetData(SortedDictionary<int, SkillRangeType> dictionary, out int id)
     {
         id = Math.Max(Array.FindIndex(m_datas, data => data.IsMatch(dictionary)), 0);
         return m_datas[id];

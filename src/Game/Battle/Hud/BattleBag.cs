@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.Battle.Drop;
-using Kelvo.Message;
-
 /// <summary>Counts what has arrived in the bag. What still flies there is in the store already, but not here.</summary>
 public sealed class BattleBag : Component
 {

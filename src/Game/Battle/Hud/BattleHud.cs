@@ -1,13 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Drop;
-using Kelvo.Input;
-using Kelvo.UI;
-using R3;
-using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
-
 /// <summary>
 /// All that the course of a battle asks of the HUD, in one place: the flow knows none of its pieces. Sequences end when what they
 /// show is over.
@@ -122,7 +114,7 @@ public sealed class BattleHud : Component
     {
         In();
         await Step.UntilNextFrame(() =>
-            m_bagAnimator.IsFinish(AnimationType.In) && m_battleButtonRootAnimator.IsFinish(AnimationType.In) && m_waveProgress.rootUIAnimator.IsFinish(AnimationType.In));
+            m_bagAnimator.IsFinish(UIAnimation.In) && m_battleButtonRootAnimator.IsFinish(UIAnimation.In) && m_waveProgress.rootUIAnimator.IsFinish(UIAnimation.In));
     }
 
     /// <summary>Whether the buttons of the whole team and the skills of its members answer.</summary>
@@ -186,9 +178,9 @@ public sealed class BattleHud : Component
     private void ReadDigits()
     {
         for (var digit = 0; digit < m_skillIconButtonPresenters.Length * SKILL_KEYS; digit++)
-            if (Engine.Input.GetKeyDown(Key.Digit1 + digit))
+            if (EngineInput.GetKeyDown(Key.Digit1 + digit))
                 m_skillIconButtonPresenters[digit / SKILL_KEYS].Press(digit % SKILL_KEYS);
-        if (Engine.Input.GetKeyDown(Key.Digit0))
+        if (EngineInput.GetKeyDown(Key.Digit0))
             m_skillTeamPresenter.PressBackStep();
     }
 

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>Points from the edge of the screen at somebody beyond it. The farther that is, the smaller the mark.</summary>
 public sealed class EnemyMarker : Component
 {
@@ -40,7 +37,7 @@ public sealed class EnemyMarker : Component
         var (from, to) = (owner.transform.position, target.transform.position);
         var radius = target.Find<EnemySpawnObject>()?.radius ?? 0;
         var aim = from == to ? to : to + Vector3.Normalize(from - to) * radius;
-        var seen = Camera.GetMain().WorldToViewport(aim);
+        var seen = EngineCamera.GetMain().WorldToViewport(aim);
         var place = new Vector2(seen.X * 2 - 1, seen.Y * 2 - 1);
         // Behind the camera everything is mirrored, and nothing is seen.
         if (seen.Z < 0)

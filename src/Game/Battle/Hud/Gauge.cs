@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>The gauge over a body in the field. It follows the body on the screen.</summary>
 public sealed class Gauge : Component
 {
@@ -15,7 +12,7 @@ public sealed class Gauge : Component
 
     [Authored] private Text? m_nameText;
 
-    private Camera? m_camera;
+    private EngineCamera? m_camera;
     private Slider? m_slider;
     private Animator? m_animator;
     private float m_max;
@@ -36,7 +33,7 @@ public sealed class Gauge : Component
 
     protected override void OnCreated()
     {
-        m_camera = Camera.main;
+        m_camera = EngineCamera.main;
         m_slider = sceneObject.FindInChildren<Slider>(includeInactive: true);
         m_animator = Find<Animator>();
     }

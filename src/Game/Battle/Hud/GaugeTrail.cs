@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-
 /// <summary>Shows what a gauge has just lost: it stays for a moment, then follows. What a gauge gains, it has at once.</summary>
 public sealed class GaugeTrail : Component
 {

@@ -1,14 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Damage;
-using Kelvo.Battle.Drop;
-using Kelvo.Battle.Formation;
-using Kelvo.Misc;
-using Kelvo.Save;
-using Kelvo.Stage;
-
 /// <summary>
 /// Carries a battle from the scene that starts it to the scenes that follow it: what is to be fought, the tables of this battle,
 /// what was gathered and how it ended. The hub owns the only one; it is filled anew for each battle.

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using R3;
-
 /// <summary>What the player's team walks toward: every enemy of the stage that is left.</summary>
 public sealed class BattleProgressTarget
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>The weather of a place: what falls there, and how much it leaves of the light that comes from everywhere.</summary>
 public sealed class BattleRenderSetting
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.Stage;
-
 /// <summary>The look of each dungeon. The extra dungeon borrows those of the others.</summary>
 public sealed class BattleRenderSettingSet : DataAsset
 {

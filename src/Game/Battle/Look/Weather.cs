@@ -1,7 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-
 /// <summary>
 /// What falls over a whole place, wherever the camera looks. It is made of squares that are all alike: those that the camera leaves
 /// behind lie ahead of it again, and nobody sees them move.
@@ -27,7 +25,7 @@ public sealed class Weather : Component
 
     protected override void OnLateUpdate()
     {
-        if (Engine.Camera.main is not { } camera || camera.transform.forward.Y >= 0)
+        if (EngineCamera.main is not { } camera || camera.transform.forward.Y >= 0)
             return;
         var (eye, forward) = (camera.transform.position, camera.transform.forward);
         var middle = eye - forward * (eye.Y / forward.Y);

@@ -1,20 +1,5 @@
 namespace Kelvo.Battle.Result;
 
-using Engine;
-using Kelvo.Achievement;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Drop;
-using Kelvo.Battle.Formation;
-using Kelvo.Battle.Result.UI;
-using Kelvo.Battle.UI;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using BattleInput = Kelvo.Battle.Data;
-
 /// <summary>
 /// What the team brings home: where it was, how its members have grown, and what they have found. This is the only place where
 /// the gains of a battle reach the save, after the player has seen all of them. Storing the save is up to the caller.
@@ -178,16 +163,16 @@ public static class ResultSequence
     {
         hub.achievementSaveAccessor.IncrementUseSkillID((int)member.parameter.potentialConnectMap.GetSkillID((SkillIndex)skillIndex));
         var stones = member.parameter.GetPotential().potentialEffectCounts[skillIndex];
-        UpdateAchievementForUseSkillCount(stones.nwayCount, member, skillIndex, ID.SkillUseStone_Nway);
-        UpdateAchievementForUseSkillCount(stones.extendCount, member, skillIndex, ID.SkillUseStone_Extend);
-        UpdateAchievementForUseSkillCount(stones.continueCount, member, skillIndex, ID.SkillUseStone_Continue);
-        UpdateAchievementForUseSkillCount(stones.chargeCount, member, skillIndex, ID.SkillUseStone_Charge);
-        UpdateAchievementForUseSkillCount(stones.buffTimeUpCount, member, skillIndex, ID.SkillUseStone_BuffTimeUp);
-        UpdateAchievementForUseSkillCount(stones.addTeamBuffCount, member, skillIndex, ID.SkillUseStone_AddTeamBuff);
+        UpdateAchievementForUseSkillCount(stones.nwayCount, member, skillIndex, AwardID.SkillUseStone_Nway);
+        UpdateAchievementForUseSkillCount(stones.extendCount, member, skillIndex, AwardID.SkillUseStone_Extend);
+        UpdateAchievementForUseSkillCount(stones.continueCount, member, skillIndex, AwardID.SkillUseStone_Continue);
+        UpdateAchievementForUseSkillCount(stones.chargeCount, member, skillIndex, AwardID.SkillUseStone_Charge);
+        UpdateAchievementForUseSkillCount(stones.buffTimeUpCount, member, skillIndex, AwardID.SkillUseStone_BuffTimeUp);
+        UpdateAchievementForUseSkillCount(stones.addTeamBuffCount, member, skillIndex, AwardID.SkillUseStone_AddTeamBuff);
     }
 
     /// <param name="attachCount">Stones of a kind beside the skill.</param>
-    private static void UpdateAchievementForUseSkillCount(int attachCount, FormationMember member, int skillIndex, ID achievementID)
+    private static void UpdateAchievementForUseSkillCount(int attachCount, FormationMember member, int skillIndex, AwardID achievementID)
     {
         if (attachCount > 0 && member.useSkillCountDictionary.TryGetValue(skillIndex, out var uses))
             hub.achievementSaveAccessor.Add(achievementID, uses);

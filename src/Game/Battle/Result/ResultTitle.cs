@@ -1,17 +1,10 @@
 namespace Kelvo.Battle.Result.UI;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Stage;
-using Kelvo.UI;
-using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
-
 /// <summary>Over the results of a battle: where the team has been.</summary>
 public sealed class ResultTitle : Component
 {
-    private static readonly Dictionary<AnimationType, int> s_titleStates = new() { [AnimationType.In] = Crc32.Of("title_in") };
-    private static readonly Dictionary<AnimationType, int> s_dungeonNameStates = new() { [AnimationType.In] = Crc32.Of("place_in") };
+    private static readonly Dictionary<UIAnimation, int> s_titleStates = new() { [UIAnimation.In] = Crc32.Of("title_in") };
+    private static readonly Dictionary<UIAnimation, int> s_dungeonNameStates = new() { [UIAnimation.In] = Crc32.Of("place_in") };
 
     [Authored] private Text m_titleText;
     [Authored] private Text m_dungeonNameText;
@@ -58,6 +51,6 @@ public sealed class ResultTitle : Component
     private static async Flow In(UIAnimator panel)
     {
         panel.PlayInAnimation();
-        await Step.UntilNextFrame(() => panel.IsFinish(AnimationType.In));
+        await Step.UntilNextFrame(() => panel.IsFinish(UIAnimation.In));
     }
 }

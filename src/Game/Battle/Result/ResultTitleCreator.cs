@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Result.UI;
 
-using Engine;
-using Kelvo.Stage;
-
 /// <summary>Makes the title over the results.</summary>
 public static class ResultTitleCreator
 {

@@ -1,10 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-using Kelvo.Battle;
-using Kelvo.Battle.Character;
-using BattleInput = Kelvo.Battle.Data;
-
 /// <summary>Makes a group of enemies out of each entry of a stage's pack. Draws from the engine's generator.</summary>
 internal sealed class EnemySpawnObjectCreator(StageData stage, EnemyParameter enemyParameter, CharacterComponent.CommonDescription common)
 {
@@ -46,7 +41,7 @@ internal sealed class EnemySpawnObjectCreator(StageData stage, EnemyParameter en
             maxNum = Math.Max(count, 1),
             spawnTime = SPAWN_SECOND,
             spawnInterval = SPAWN_INTERVAL_SECOND,
-            type = entry.isBoss ? EnemyType.Boss : enemy.AIType == Kelvo.Battle.AI.EnemyType.Runaway ? EnemyType.Runaway : EnemyType.Normal,
+            type = entry.isBoss ? EnemyKind.Boss : enemy.AIType == Temper.Runaway ? EnemyKind.Runaway : EnemyKind.Normal,
             isFixPosition = entry.isFixPosition,
             isNextTransition = next is { isPrimary: false },
             monsterSize = enemy.scale,

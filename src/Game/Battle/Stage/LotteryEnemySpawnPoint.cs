@@ -1,10 +1,5 @@
 namespace Kelvo.Stage;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle;
-using Kelvo.Battle.Field;
-
 /// <summary>
 /// Puts each wave on a chip of the field: the last one on the boss's chip, and each before it on one that touches the next. So the
 /// team always has a short way, and ends at the boss.

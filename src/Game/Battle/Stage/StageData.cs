@@ -1,10 +1,5 @@
 namespace Kelvo.Stage;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle;
-using Kelvo.Battle.Character;
-using Kelvo.Sound;
 using SceneType = Kelvo.Battle.Scene.SceneType;
 
 /// <summary>A stage with all that its battle needs. Lives as long as the battle.</summary>

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Formation;
 
-using System.Numerics;
-using Engine;
-
 public static class ExtentionNavMeshAgent
 {
     public static bool IsFinishedRouteSearch(this NavigationAgent agent) => !agent.pathPending && agent.hasPath;

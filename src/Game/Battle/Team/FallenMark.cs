@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>What a defeated member leaves on the ground until it comes back: it hops out of it and stays where it comes to rest.</summary>
 internal sealed class FallenMark : Component
 {

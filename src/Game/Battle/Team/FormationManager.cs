@@ -1,17 +1,5 @@
 namespace Kelvo.Battle.Formation;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Camera;
-using Kelvo.Battle.Character;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using R3;
-using BattleInput = Kelvo.Battle.Data;
-using Time = Engine.Time;
-using SavedTeam = Kelvo.Save.FormationData;
-
 /// <summary>
 /// The player's team on the field. Its object walks to the nearest enemy, and the members keep their places around it. As soon as
 /// one of them fights it stays among those who fight.
@@ -62,7 +50,7 @@ public sealed class FormationManager : Component
     public int revivalCount { get; private set; }
 
     public RevivalData revivalData { get; private set; }
-    public FormationData formationData { get; private set; }
+    public TeamFormation formationData { get; private set; }
     public FormationCameraData cameraData { get; private set; }
 
     /// <summary>Stands in the middle of the team.</summary>
@@ -76,7 +64,7 @@ public sealed class FormationManager : Component
         revivalData = desc.revivalData;
         cameraData = desc.cameraData;
         m_progressTarget = desc.battleProgressTarget;
-        m_camera = Engine.Camera.GetMain().Get<BattleCamera>();
+        m_camera = EngineCamera.GetMain().Get<BattleCamera>();
         navMeshAgent = Get<NavigationAgent>();
         m_defaultNavMeshSetting = (navMeshAgent.speed, navMeshAgent.angularSpeed, navMeshAgent.acceleration);
         SetStartPosition(desc.startPosition);
@@ -398,7 +386,7 @@ public sealed class FormationManager : Component
         var setting = new Asset<CharacterSettingParameter>("datas_charactersetting/SelfSettingParameter").Load();
         var model = desc.common.glimbleObjectFactory.CreateWithNavMesh(
             parameters.parameter.monsterNo, formNo: 0, parameters.parameter.isRare, formationData.CalculateFormationPosition(transform, slot), transform.rotation,
-            GlimbleObjectFactory.Type.Self, setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.GetRingType(slot));
+            Side.Self, setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.GetRingType(slot));
 
         var member = model.Add<FormationMember>();
         member.Initialize(new()

@@ -1,18 +1,6 @@
 namespace Kelvo.Battle.Character;
 
-using System.Numerics;
-using Engine;
-using Kelvo.AI.BehaviourTree;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.AI.BehaviourTree;
-using Kelvo.Battle.Formation;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Sound;
-using R3;
 using static Kelvo.Battle.AI.BehaviourTree.Nodes;
-using Motion = Kelvo.Glimble.GlimbleAnimationComponent.Type;
 
 /// <summary>
 /// A member of the player's team: keeps its place while nobody fights, fights by itself, and comes back some time after a defeat.
@@ -278,7 +266,7 @@ public sealed class FormationMember : Component
         public int storageIndex = -1;
         public bool isIgnoreDead;
         public int formationIndex = -1;
-        public required FormationData formationData;
+        public required TeamFormation formationData;
 
         /// <summary>The mimic has changed its shape already.</summary>
         public bool isIgnoreMimic;

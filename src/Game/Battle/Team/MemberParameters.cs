@@ -1,13 +1,5 @@
 namespace Kelvo.Battle.Formation;
 
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Stage;
-
 /// <summary>A member of the team as it goes into battle.</summary>
 /// <param name="parameter">With which it fights.</param>
 /// <param name="originalParameter">The stored creature itself: the result is written back into it.</param>
@@ -70,7 +62,7 @@ internal sealed record MemberParameters(Parameter parameter, Parameter originalP
 
     private static void ApplyDungeon(Parameter parameter, DungeonData? dungeon)
     {
-        var isFavoured = dungeon?.targetTypes.Any(type => type != Type.None && (type == parameter.type1 || type == parameter.type2)) == true;
+        var isFavoured = dungeon?.targetTypes.Any(type => type != Element.None && (type == parameter.type1 || type == parameter.type2)) == true;
         parameter.ApplyRatio(isFavoured ? dungeon!.hpRatio : 1, isFavoured ? dungeon!.atkRatio : 1);
     }
 }

@@ -1,12 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using Kelvo.Sound;
-using Motion = Kelvo.Glimble.GlimbleAnimationComponent.Type;
-
 /// <summary>The mimic comes to the battle as itself, and turns into the creature that it copies when the battle begins.</summary>
 internal sealed class MimicReveal
 {
@@ -23,7 +16,7 @@ internal sealed class MimicReveal
         m_transformEffect = FormationMember.CreateHiddenEffect(Types.E_EF_Smoke, member.transform);
         var own = member.originalParameter;
         m_transformModel = factory.Create(
-            own.monsterNo, own.formNo, own.isRare, Vector3.Zero, Quaternion.Identity, GlimbleObjectFactory.Type.Default, addShadow: false, GlimbleObjectFactory.RingType.None);
+            own.monsterNo, own.formNo, own.isRare, Vector3.Zero, Quaternion.Identity, Side.Default, addShadow: false, GlimbleObjectFactory.RingType.None);
         m_transformModel.transform.SetParentClean(member.transform);
         m_transformModel.Get<GlimbleAnimationComponent>().ChangeMove(1);
         // The body lies flat until then, so that only the mimic is to be seen.

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using Engine;
-
 /// <summary>How a defeated member of the team comes back: each time with less life.</summary>
 public sealed class RevivalData : DataAsset
 {

@@ -1,20 +1,6 @@
 namespace Kelvo;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Effect;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Input;
-using Kelvo.Layout;
-using Kelvo.LocalNotification;
-using Kelvo.Message;
-using Kelvo.Network;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
 
 /// <summary>The steps from the first frame to a game that can show a scene. Each runs once, in the order of the logo scene.</summary>
 public static class GameAwakeSetting
@@ -87,7 +73,7 @@ public static class GameAwakeSetting
         if (Device.network?.server is { } server)
             EncryptionUtil.SetServerKeys(server.modulus, server.exponent, server.hashKey);
         WebRequestManagerImpl.ForgetKeys();
-        Engine.Input.isMultiTouchEnabled = false;
+        EngineInput.isMultiTouchEnabled = false;
     }
 
     /// <summary>Applies what the player has set.</summary>

@@ -1,11 +1,5 @@
 namespace Kelvo.GameSystem;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.Scene;
-using Kelvo.UI;
-using R3;
-
 /// <summary>Asks whether to quit when the player goes back from a screen that has nothing behind it.</summary>
 public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager>
 {
@@ -39,7 +33,7 @@ public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager
 
     private void Check()
     {
-        if (CanKick() && (Input.GetKeyDown(Key.Escape) || Input.GetKeyDown(Key.Home) || Input.GetKeyDown(Key.Menu)))
+        if (CanKick() && (EngineInput.GetKeyDown(Key.Escape) || EngineInput.GetKeyDown(Key.Home) || EngineInput.GetKeyDown(Key.Menu)))
             Ask();
     }
 

@@ -1,9 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-using Kelvo.Save;
-using Kelvo.Scene;
-
 /// <summary>Where the program hands over to the game.</summary>
 public static class GameStart
 {

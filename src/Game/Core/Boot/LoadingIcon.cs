@@ -1,7 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-
 /// <summary>Somebody walks in the corner as long as the player has to wait.</summary>
 public sealed class LoadingIcon : SingletonMonoBehaviourBase<LoadingIcon>
 {

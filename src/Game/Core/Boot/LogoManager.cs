@@ -1,14 +1,6 @@
 namespace Kelvo.Logo;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Network;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Tutorial;
-using Kelvo.UI;
 using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>The first scene: brings up the services, opens the save or makes a new one, and chooses where the game goes on.</summary>
@@ -94,7 +86,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         if (!isNew)
             hub.introGameData.Finish();
         var fade = hub.miscData.fade;
-        SinceTOSManager.SetNextScene(isNew ? ScenePath.INTRO_INTRO : ScenePath.TITLE_TITLE, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, Fade.Type.Alpha);
+        SinceTOSManager.SetNextScene(isNew ? ScenePath.INTRO_INTRO : ScenePath.TITLE_TITLE, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, FadeType.Alpha);
         m_nextScenePath = ScenePath.SINCETOS_SINCETOS;
     }
 
@@ -113,7 +105,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
     {
         hub.CalculateGoodsEffect();
         var fade = hub.miscData.fade;
-        SceneChanger.instance.Cover(Fade.Type.Alpha, fade.defaultColorEnd, fade.defaultSecond);
+        SceneChanger.instance.Cover(FadeType.Alpha, fade.defaultColorEnd, fade.defaultSecond);
         await SceneChanger.instance.WaitFadeCoroutine();
         SceneChanger.instance.Next(m_nextScenePath);
     }
@@ -145,7 +137,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         }
         await MessageManager.instance.SetLanguageCoroutine(hub.language);
         LoadingIcon.instance.Stop(); // it says not to close the game, which is what is left to do here
-        if (save.result.IsErrorIncludes(Result.Detail.Failed_NewerVersion))
+        if (save.result.IsErrorIncludes(SaveResult.Detail.Failed_NewerVersion))
             await WebRequestManagerImpl.AskToCloseGame(Words.Option_Error_Newer.text);
         await ShowErrorCode();
 

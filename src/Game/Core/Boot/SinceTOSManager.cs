@@ -1,12 +1,6 @@
 namespace Kelvo.Logo;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Network;
-using Kelvo.PreviousGame;
-using Kelvo.Scene;
-using Kelvo.StateMachine;
-using Kelvo.UI;
 
 /// <summary>Lies between the logo and the game: here the player hears of new terms and of news. The server inside the game has neither, so nobody sees this scene then.</summary>
 public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager>
@@ -20,7 +14,7 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
         public Color nextSceneFadeStartColor;
         public Color nextSceneFadeEndColor;
         public float nextSceneFadeTime;
-        public Fade.Type fadeType;
+        public FadeType fadeType;
     }
 
     private static State state => Session.Get<State>();
@@ -32,7 +26,7 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
     /// <summary>Goes on at once.</summary>
     private static bool m_isSkip => Device.network is null or { server.folder: not null };
 
-    public static void SetNextScene(string i_ScenePath, Color i_FadeStartColor, Color i_FadeEndColor, float i_FadeTime, Fade.Type i_FadeType)
+    public static void SetNextScene(string i_ScenePath, Color i_FadeStartColor, Color i_FadeEndColor, float i_FadeTime, FadeType i_FadeType)
     {
         state.nextScenePath = i_ScenePath;
         state.nextSceneFadeStartColor = i_FadeStartColor;

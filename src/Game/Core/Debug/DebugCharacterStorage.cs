@@ -1,9 +1,5 @@
 namespace Kelvo.Debug;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-
 /// <summary>The friends of a save that is made for tests, and for looking at screens.</summary>
 public sealed class DebugCharacterStorage : DataAsset
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Debug;
 
-using Engine;
-using Item = Kelvo.Item.Item;
-
 /// <summary>The ingredients of a save that is made for tests, and for looking at screens.</summary>
 public sealed class DebugItemStorage : DataAsset
 {
@@ -10,7 +7,7 @@ public sealed class DebugItemStorage : DataAsset
 
     public sealed class Entry
     {
-        public Item itemType;
+        public Ingredient itemType;
         public short haveCount;
     }
 }

@@ -1,8 +1,5 @@
 namespace Kelvo.Debug;
 
-using Engine;
-using Kelvo.Potential;
-
 /// <summary>Stones that are hard to find, for a save that is made for tests and for looking at screens.</summary>
 public sealed class DebugPotentialStoneStorage : DataAsset
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Effect;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>A visible effect. The pool owns it and lends it out; nobody else destroys it.</summary>
 public abstract class EffectBase : Component
 {

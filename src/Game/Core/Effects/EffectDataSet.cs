@@ -1,8 +1,5 @@
 namespace Kelvo.Effect;
 
-using Engine;
-using Kelvo.Sound;
-
 /// <summary>What each effect is made of.</summary>
 public sealed class EffectDataSet : DataAsset
 {

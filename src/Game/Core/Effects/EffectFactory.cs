@@ -1,9 +1,5 @@
 namespace Kelvo.Effect;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-
 /// <summary>Builds effects from their rows in the effect table.</summary>
 public sealed class EffectFactory
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Effect;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>An effect that comes, goes on until it is told to end, and then goes. Each phase is an object of its own.</summary>
 public sealed class EffectLoop : EffectBase
 {

@@ -1,9 +1,5 @@
 namespace Kelvo.Effect;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Sound;
-
 /// <summary>
 /// The pool of all visible effects. It builds them when they are first needed, lends them out again and again, and is emptied
 /// when a scene goes.

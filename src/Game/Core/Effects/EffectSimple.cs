@@ -1,8 +1,5 @@
 namespace Kelvo.Effect;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>An effect of one piece that plays once.</summary>
 public sealed class EffectSimple : EffectBase
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Effect;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>A picture in the world that always faces the camera.</summary>
 public sealed class EffectUGUI : EffectBase
 {
@@ -19,7 +16,7 @@ public sealed class EffectUGUI : EffectBase
 
     protected override void OnUpdate()
     {
-        if (Camera.main is { } camera)
+        if (EngineCamera.main is { } camera)
             transform.rotation = camera.transform.rotation;
     }
 

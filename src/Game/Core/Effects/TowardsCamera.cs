@@ -1,8 +1,5 @@
 namespace Kelvo.Effect;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>Shows its front to the main camera, wherever that looks from.</summary>
 public sealed class TowardsCamera : Component
 {
@@ -10,7 +7,7 @@ public sealed class TowardsCamera : Component
 
     protected override void OnLateUpdate()
     {
-        if (Camera.main is { } camera)
+        if (EngineCamera.main is { } camera)
             transform.rotation = camera.transform.rotation * s_aboutTurn;
     }
 }

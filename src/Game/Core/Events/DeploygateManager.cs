@@ -1,7 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-
 /// <summary>Writes what testers want to know into the game's log, and nowhere else. Silent until the host asks for it.</summary>
 public static class DeploygateManager
 {

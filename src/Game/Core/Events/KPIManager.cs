@@ -1,8 +1,5 @@
 namespace Kelvo.KPI;
 
-using Kelvo.Achievement;
-using Kelvo.Glimble;
-
 /// <summary>What happens in a game, told in one place: a log for those who tune it (--log-events). Nobody else hears of it.</summary>
 public static class KPIManager
 {
@@ -32,7 +29,7 @@ public static class KPIManager
 
     public static void SendMainRavokClear(AchievementData achievement)
     {
-        if (achievement.id is >= (ID)FIRST_MAIN and <= (ID)LAST_MAIN)
+        if (achievement.id is >= (AwardID)FIRST_MAIN and <= (AwardID)LAST_MAIN)
             SendEvent("Story", $"{(int)achievement.id}");
     }
 

@@ -1,7 +1,5 @@
 namespace Kelvo.Fade;
 
-using Engine;
-
 /// <summary>Covers the screen with a colour.</summary>
 public sealed class AlphaFade : Component, IFade
 {

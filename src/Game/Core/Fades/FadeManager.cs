@@ -1,11 +1,5 @@
 namespace Kelvo.Fade;
 
-using Engine;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using Kelvo.Tips;
-
 /// <summary>Covers the screen while scenes change. There is one fade at a time, from its way out to the end of its way in.</summary>
 public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
 {
@@ -37,38 +31,38 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
     /// <summary>The screen shows nothing of the game, which is busy getting the next scene ready.</summary>
     public bool isCovered => m_isOut && m_loadingCount == 0 && m_runningFade?.IsFinished() == true;
 
-    public void RequestOut(Type type, Color start, Color end, float time, EventID soundEventID = EventID.None, bool withTips = false)
+    public void RequestOut(FadeType type, Color start, Color end, float time, EventID soundEventID = EventID.None, bool withTips = false)
     {
         m_isOut = true;
         StepRunner.Start(OutCoroutine(type, start, end, time, soundEventID, withTips));
     }
 
-    public void RequestIn(Type type, float time)
+    public void RequestIn(FadeType type, float time)
     {
         m_isOut = false;
         StepRunner.Start(InCoroutine(type, time));
     }
 
     /// <summary>Nothing moves or loads, and, if asked, no tip is shown.</summary>
-    public bool IsFinished(Type type, bool withTips) =>
+    public bool IsFinished(FadeType type, bool withTips) =>
         !(withTips && m_tipsManager.IsRunning()) && m_loadingCount == 0 && (m_runningFade?.IsFinished() ?? true);
 
     /// <summary>What is seen behind the tips: where the way leads, or where it comes from.</summary>
     public DungeonID tipsPlace { get; set; }
 
-    public void RequestTipsType(Tips.Type type) => m_tipsManager.RequestType(type);
+    public void RequestTipsType(TipsType type) => m_tipsManager.RequestType(type);
     public bool isTipsRunning => m_tipsManager.IsRunning();
     public bool IsTipsFinished() => m_tipsManager.IsTerminate();
 
-    public static EventID GetOutSoundEventID(Type type, EventID soundEventID) => soundEventID != EventID.None ? soundEventID : type switch
+    public static EventID GetOutSoundEventID(FadeType type, EventID soundEventID) => soundEventID != EventID.None ? soundEventID : type switch
     {
-        Type.Alpha => EventID.None,
-        Type.Wipe => EventID.Play_SE_SYS_SCENE_CHANGE,
-        Type.Wipe_M or Type.Wipe_Tokkun or Type.Wipe_Glimble or Type.Wipe_Tokkun_End or Type.Wipe_Glimble_End => EventID.Play_SE_SYS_SCENE_CHANGE_SHORT_MB,
+        FadeType.Alpha => EventID.None,
+        FadeType.Wipe => EventID.Play_SE_SYS_SCENE_CHANGE,
+        FadeType.Wipe_M or FadeType.Wipe_Tokkun or FadeType.Wipe_Glimble or FadeType.Wipe_Tokkun_End or FadeType.Wipe_Glimble_End => EventID.Play_SE_SYS_SCENE_CHANGE_SHORT_MB,
         _ => EventID.Play_SE_SYS_SCENE_CHANGE_SHORT,
     };
 
-    private async Flow OutCoroutine(Type type, Color start, Color end, float time, EventID soundEventID, bool withTips)
+    private async Flow OutCoroutine(FadeType type, Color start, Color end, float time, EventID soundEventID, bool withTips)
     {
         await LoadCoroutine(type);
         m_runningFade?.RequestOut(start, end, time);
@@ -81,13 +75,13 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
             SoundManager.instance.PostEvent(GetOutSoundEventID(type, soundEventID));
     }
 
-    private async Flow ShowPostcard(Type type)
+    private async Flow ShowPostcard(FadeType type)
     {
         await Step.Until(() => IsFinished(type, withTips: false));
         await m_postcard.Show(BUNDLE, tipsPlace);
     }
 
-    private async Flow InCoroutine(Type type, float time)
+    private async Flow InCoroutine(FadeType type, float time)
     {
         await LoadCoroutine(type);
         if (m_tipsManager.IsRunning())
@@ -109,15 +103,15 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
     }
 
     /// <summary>The team's scene and the charm patch share a kind of fade, but each has a colour and a sign of its own.</summary>
-    private string FindTemplate(Type type)
+    private string FindTemplate(FadeType type)
     {
-        var isTeam = type is Type.Wipe_Glimble or Type.Wipe_Glimble_End && SceneChanger.instance is { } changer &&
+        var isTeam = type is FadeType.Wipe_Glimble or FadeType.Wipe_Glimble_End && SceneChanger.instance is { } changer &&
             (changer.currentScene == ScenePath.CUSTOMTEAM_CUSTOMTEAM || changer.nextScene == ScenePath.CUSTOMTEAM_CUSTOMTEAM);
         return isTeam ? TEAM_FADE : m_fadePrefabNames[(int)type];
     }
 
     /// <summary>Makes the fade unless one is there. Without its template the screen simply stays open.</summary>
-    private async Flow LoadCoroutine(Type type)
+    private async Flow LoadCoroutine(FadeType type)
     {
         if (m_runningFade != null)
             return;

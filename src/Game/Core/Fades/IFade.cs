@@ -1,7 +1,5 @@
 namespace Kelvo.Fade;
 
-using Engine;
-
 /// <summary>What covers the screen and uncovers it again.</summary>
 public interface IFade
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Fade;
 
-using Engine;
-
 /// <summary>Covers the screen with a graphic that moves by itself; colours and times are its own.</summary>
 public sealed class WipeFade : Component, IFade
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.GameSystem;
 
-using Kelvo.Save;
-using Kelvo.UI;
-
 /// <summary>The creature that the status screens show, and the order of the lists it was chosen from.</summary>
 public sealed class CustomMonsterGameData
 {

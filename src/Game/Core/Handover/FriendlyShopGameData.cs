@@ -1,7 +1,5 @@
 namespace Kelvo.GameSystem;
 
-using Kelvo.FriendlyShop;
-
 /// <summary>The tab on which the ticket shop opens.</summary>
 public sealed class FriendlyShopGameData
 {

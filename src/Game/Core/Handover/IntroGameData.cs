@@ -1,7 +1,5 @@
 namespace Kelvo.GameSystem;
 
-using Kelvo.Intro;
-
 /// <summary>How far the intro has come in this run of the program.</summary>
 public sealed class IntroGameData
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.GameSystem;
 
-using Kelvo.SpecialTraining;
-
 /// <summary>Who trains and who helps, by their keys in the creature storage; -1 is nobody.</summary>
 public sealed class SpecialTrainingGameData
 {

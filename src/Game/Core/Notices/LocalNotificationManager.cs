@@ -1,11 +1,6 @@
 namespace Kelvo.LocalNotification;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Tutorial;
 
 /// <summary>
 /// Tells players who look elsewhere what has become ready in their game. All of it follows from the game's clock, so it is worked out

@@ -1,12 +1,6 @@
 namespace Kelvo.GameSystem;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Message;
-using Kelvo.Network;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.UI;
 using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>Tells the player that nothing could be stored, and where. The question also comes, and can be answered, while the screen is covered.</summary>
@@ -25,7 +19,7 @@ public static class SaveTrouble
     public static bool isAsked { get => state.isAsked; private set => state.isAsked = value; }
 
     /// <summary>Whether to try again; otherwise the player wants to leave the game.</summary>
-    public static async Flow<bool> Ask(Result result)
+    public static async Flow<bool> Ask(SaveResult result)
     {
         var scenes = SceneChanger.instance;
         await Step.While(() => scenes.isClearing);

@@ -1,7 +1,6 @@
 namespace Kelvo;
 
 using System.Diagnostics.CodeAnalysis;
-using Engine;
 
 /// <summary>
 /// An asset that code itself names: <c>new Asset&lt;Template&gt;("prefabs_basecamp/Canvas_cook")</c>. The build stops if there is

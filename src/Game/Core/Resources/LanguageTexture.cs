@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Config;
-
 /// <summary>Pictures with words in them, one for each language; English stands in for a missing one.</summary>
 public static class LanguageTexture
 {

@@ -1,9 +1,6 @@
 namespace Kelvo;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.UI;
-using R3;
 
 /// <summary>
 /// The one owner of all bundles that are open. A bundle lies in one of three registries, by how long it stays; the assets that

@@ -1,17 +1,5 @@
 namespace Kelvo.Scene;
 
-using Engine;
-using Kelvo.Effect;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Input;
-using Kelvo.Logo;
-using Kelvo.Message;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
-
 /// <summary>
 /// Takes the game from one scene to the next: covers the screen, saves, lets the old scene go, brings the new one in and gives
 /// the input back, whatever happens on the way. The new scene uncovers the screen itself when it is ready, unless asked otherwise.
@@ -27,7 +15,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     private bool m_isInitialized;
     private string? m_current;
     private string? m_next;
-    private Fade.Type m_fadeType;
+    private FadeType m_fadeType;
     private float m_fadeTime;
     private bool m_isAutoFadeIn;
     private bool m_isDontSave;
@@ -62,14 +50,14 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     /// <summary>New objects belong to the scene that came last.</summary>
     public static void LevelWasLoaded(Engine.Scene scene) => Scenes.SetActive(scene);
 
-    public void RequestFadeOut(Fade.Type fadeType, Color start, Color end, float fadeTime, EventID soundEventID = EventID.None, bool withTips = false)
+    public void RequestFadeOut(FadeType fadeType, Color start, Color end, float fadeTime, EventID soundEventID = EventID.None, bool withTips = false)
     {
         (m_fadeType, m_fadeTime) = (fadeType, fadeTime);
         FadeManager.instance.RequestOut(fadeType, start, end, fadeTime, soundEventID, withTips);
     }
 
     /// <summary>As <see cref="RequestFadeOut"/>, for a screen on which there is nothing to fade out. Uncovering it takes its time.</summary>
-    public void Cover(Fade.Type fadeType, Color color, float fadeInTime)
+    public void Cover(FadeType fadeType, Color color, float fadeInTime)
     {
         RequestFadeOut(fadeType, color, color, 0);
         m_fadeTime = fadeInTime;
@@ -104,7 +92,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     /// <summary>Changes behind a fade that has been asked for already. Ignored while another change is under way.</summary>
     public void Next(string scene, bool isAutoFadeIn = false, bool isDontSave = false) => Begin(scene, null, isAutoFadeIn, isDontSave);
 
-    public void Next(string scene, Fade.Type fadeType, Color start, Color end, float fadeTime, bool isAutoFadeIn = false,
+    public void Next(string scene, FadeType fadeType, Color start, Color end, float fadeTime, bool isAutoFadeIn = false,
         EventID soundEventID = EventID.None, bool isDontSave = false, bool isTips = false) =>
         Begin(scene, () => RequestFadeOut(fadeType, start, end, fadeTime, soundEventID, isTips), isAutoFadeIn, isDontSave);
 
@@ -120,10 +108,10 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     }
 
     /// <summary>Changes behind a wipe, which has colours and a time of its own.</summary>
-    public void Next(string scene, Fade.Type wipe) => Next(scene, wipe, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, WIPE_SECONDS);
+    public void Next(string scene, FadeType wipe) => Next(scene, wipe, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, WIPE_SECONDS);
 
     /// <summary>Changes to the scene from which the player has come.</summary>
-    public void Back(Fade.Type wipe) => Next(GameData.instance.exitSceneGameData.Pop(), wipe);
+    public void Back(FadeType wipe) => Next(GameData.instance.exitSceneGameData.Pop(), wipe);
 
     // ---- After an error
 
@@ -151,7 +139,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         if (isRepeated && m_current == ScenePath.TITLE_TITLE)
             return;
         m_repair = (m_current, Time.unscaledNow);
-        Next(isRepeated || m_current == ScenePath.BATTLE_NORMAL_00 ? ScenePath.TITLE_TITLE : m_current!, Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime);
+        Next(isRepeated || m_current == ScenePath.BATTLE_NORMAL_00 ? ScenePath.TITLE_TITLE : m_current!, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime);
     }
 
     /// <summary>However the change goes, the input comes back; after an error the title does.</summary>

@@ -1,7 +1,5 @@
 namespace Kelvo.Scene;
 
-using Engine;
-
 /// <summary>What the scenes are called.</summary>
 public static class ScenePath
 {

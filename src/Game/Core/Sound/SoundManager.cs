@@ -1,10 +1,6 @@
 namespace Kelvo.Sound;
 
-using Engine;
 using Engine.Sound;
-using Kelvo.Battle.Drop;
-using Kelvo.GameSystem;
-using Kelvo.Potential;
 
 /// <summary>The one way to the game's sounds. Without another object they come from where the camera is.</summary>
 public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
@@ -42,7 +38,7 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
 
     protected override void OnUpdate()
     {
-        if (m_isInitialized && Camera.main is { } camera)
+        if (m_isInitialized && EngineCamera.main is { } camera)
             transform.position = camera.transform.position;
     }
 
@@ -129,5 +125,5 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
     }, gameObject);
 
     public void PlayDropSE(SceneObject? gameObject, PotentialType potentialType, Rarity rarity) =>
-        PlayDropSE(gameObject, Utility.GetLotteryResultType(potentialType, rarity));
+        PlayDropSE(gameObject, StoneLook.GetLotteryResultType(potentialType, rarity));
 }

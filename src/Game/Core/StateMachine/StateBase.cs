@@ -1,7 +1,5 @@
 namespace Kelvo.StateMachine;
 
-using Engine;
-
 /// <summary>
 /// One state of a screen that goes step by step. It runs its start sequence, then asks for a change with the key that its
 /// owner has attached to the outcome.

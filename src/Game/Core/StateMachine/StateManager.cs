@@ -1,7 +1,5 @@
 namespace Kelvo.StateMachine;
 
-using Engine;
-
 /// <summary>Runs the states of a screen one at a time until one asks for the end, or for a state that nobody has registered.</summary>
 public sealed class StateManager : Component
 {

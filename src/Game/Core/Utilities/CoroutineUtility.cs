@@ -1,8 +1,5 @@
 namespace Kelvo;
 
-using System.Numerics;
-using Engine;
-
 public static class CoroutineUtility
 {
     /// <summary>Turns an object toward a point about its upright axis, quickly at first and then ever more slowly.</summary>

@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Engine;
 
 /// <summary>Ways to ask whether an animation is over. One that is missing or switched off is: nobody waits for it in vain.</summary>
 public static class ExtentionAnimator

@@ -1,5 +1,3 @@
-using Engine;
-
 public static class ExtentionGameObject
 {
     public static void SetLayerRecursively(this SceneObject sceneObject, int layer)

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Engine;
-
 public static class ExtentionTransform
 {
     public static void SetPosX(this Transform transform, float value) => transform.position = transform.position with { X = value };

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 public static class ExtentionVector
 {
     /// <summary>True only for vectors that differ by nothing that a float can hold.</summary>

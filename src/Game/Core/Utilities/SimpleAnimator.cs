@@ -1,7 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-
 /// <summary>Switches an animator from one of its numbered states to another, for scenes that need no more than that.</summary>
 public sealed class SimpleAnimator : Component
 {

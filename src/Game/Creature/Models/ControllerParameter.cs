@@ -1,7 +1,5 @@
 namespace Kelvo.KvAnimator.ControllerParameter;
 
-using Engine;
-
 /// <summary>The controller that all creatures share. Its other states and triggers are called only by <see cref="Glimble.GlimbleAnimationComponent"/>.</summary>
 public static class M_base
 {

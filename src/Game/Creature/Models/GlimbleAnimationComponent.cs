@@ -1,8 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.KvAnimator.ControllerParameter;
-
 /// <summary>The only way to move a creature's body. Ask for a motion, then ask whether it is over.</summary>
 public sealed class GlimbleAnimationComponent : Component
 {

@@ -1,10 +1,5 @@
 namespace Kelvo.Glimble;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Potential;
-
 /// <summary>Makes every creature that is to be seen: its model, and what it needs at the place where it stands.</summary>
 public sealed class GlimbleObjectFactory
 {

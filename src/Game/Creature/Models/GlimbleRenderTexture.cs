@@ -1,8 +1,5 @@
 namespace Kelvo.Glimble;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>
 /// Shows creatures inside menus. Every child is a field: a little stage on a layer of its own, whose first child is a camera
 /// that draws into a picture. A screen puts a model into a field, frames it and shows the field's picture. What it has put
@@ -36,7 +33,7 @@ public sealed class GlimbleRenderTexture : SingletonMonoBehaviourBase<GlimbleRen
             field.SetActive(false);
             Reset(field.transform);
             Reset(field.transform.Child(0));
-            field.transform.Child(0).sceneObject.Get<Camera>().targetTexture ??= Own(new RenderTexture(PICTURE_SIZE, PICTURE_SIZE));
+            field.transform.Child(0).sceneObject.Get<EngineCamera>().targetTexture ??= Own(new RenderTexture(PICTURE_SIZE, PICTURE_SIZE));
         }
 
         static void Reset(Transform transform)
@@ -58,7 +55,7 @@ public sealed class GlimbleRenderTexture : SingletonMonoBehaviourBase<GlimbleRen
     {
         if (!IsField(fieldIndex))
             return new("Failed");
-        var model = m_factory.Create(monsterNo, formNo, isRare, Vector3.Zero, Quaternion.Identity, GlimbleObjectFactory.Type.Default, addShadow, ringType);
+        var model = m_factory.Create(monsterNo, formNo, isRare, Vector3.Zero, Quaternion.Identity, Side.Default, addShadow, ringType);
         SetOtherModel(fieldIndex, model);
         return model;
     }
@@ -108,5 +105,5 @@ public sealed class GlimbleRenderTexture : SingletonMonoBehaviourBase<GlimbleRen
     }
 
     private bool IsField(int fieldIndex) => (uint)fieldIndex < m_fields.Length;
-    private Camera CameraOf(int fieldIndex) => m_fields[fieldIndex].transform.Child(0).sceneObject.Get<Camera>();
+    private EngineCamera CameraOf(int fieldIndex) => m_fields[fieldIndex].transform.Child(0).sceneObject.Get<EngineCamera>();
 }

@@ -1,8 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.KvAnimator.ControllerParameter;
-
 /// <summary>The ring under a team member. It fills while a skill rests.</summary>
 public sealed class GlimbleRing : Component
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-
 /// <summary>Keeps the shadow on the ground below the body, also while the creature leaps.</summary>
 public sealed class GlimbleShadow : Component
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.Potential;
-
 /// <summary>What full rows on its board give a creature. The first row is species 1.</summary>
 public sealed class BingoDataSet : DataAsset
 {
@@ -22,19 +19,19 @@ public sealed class BingoDataSet : DataAsset
 public sealed class BingoData
 {
     public CommandID[] m_commandIDs_1 = None();
-    public float[] m_values_1_1 = new float[Constants.BingoPropertyMax];
-    public float[] m_values_1_2 = new float[Constants.BingoPropertyMax];
-    public int[] m_weights_1 = new int[Constants.BingoPropertyMax];
+    public float[] m_values_1_1 = new float[CreatureLimits.BingoPropertyMax];
+    public float[] m_values_1_2 = new float[CreatureLimits.BingoPropertyMax];
+    public int[] m_weights_1 = new int[CreatureLimits.BingoPropertyMax];
 
     public CommandID[] m_commandIDs_2 = None();
-    public float[] m_values_2_1 = new float[Constants.BingoPropertyMax];
-    public float[] m_values_2_2 = new float[Constants.BingoPropertyMax];
-    public int[] m_weights_2 = new int[Constants.BingoPropertyMax];
+    public float[] m_values_2_1 = new float[CreatureLimits.BingoPropertyMax];
+    public float[] m_values_2_2 = new float[CreatureLimits.BingoPropertyMax];
+    public int[] m_weights_2 = new int[CreatureLimits.BingoPropertyMax];
 
     public CommandID[] m_commandIDs_3 = None();
-    public float[] m_values_3_1 = new float[Constants.BingoPropertyMax];
-    public float[] m_values_3_2 = new float[Constants.BingoPropertyMax];
-    public int[] m_weights_3 = new int[Constants.BingoPropertyMax];
+    public float[] m_values_3_1 = new float[CreatureLimits.BingoPropertyMax];
+    public float[] m_values_3_2 = new float[CreatureLimits.BingoPropertyMax];
+    public int[] m_weights_3 = new int[CreatureLimits.BingoPropertyMax];
 
     public int[] GetWeights(int bingoCount) => bingoCount switch { 1 => m_weights_2, 2 => m_weights_3, _ => m_weights_1 };
 
@@ -59,8 +56,8 @@ public sealed class BingoData
     /// <summary>The bonuses of all three rows. A row without one leaves no gap.</summary>
     public List<ICommand> CreateCommands(uint propertyIndices)
     {
-        var commands = new List<ICommand>(Constants.BingoMax);
-        for (var row = 0; row < Constants.BingoMax; row++)
+        var commands = new List<ICommand>(CreatureLimits.BingoMax);
+        for (var row = 0; row < CreatureLimits.BingoMax; row++)
         {
             var choice = Calculator.GetBingoPropertyIndex(propertyIndices, row);
             var id = GetCommandIDs(row)[choice];
@@ -77,11 +74,11 @@ public sealed class BingoData
         [.. CreateCommands(propertyIndices).Take(bingoCount)];
 
     /// <summary>The chosen property of each row, Invalid included.</summary>
-    public List<CommandID> GetBingoCommandIDs(uint propertyIndices) => GetBingoCommandIDs(Constants.BingoMax, propertyIndices);
+    public List<CommandID> GetBingoCommandIDs(uint propertyIndices) => GetBingoCommandIDs(CreatureLimits.BingoMax, propertyIndices);
 
     public List<CommandID> GetBingoCommandIDs(int bingoCount, uint propertyIndices) =>
-        [.. Enumerable.Range(0, Math.Min(bingoCount, Constants.BingoMax))
+        [.. Enumerable.Range(0, Math.Min(bingoCount, CreatureLimits.BingoMax))
             .Select(row => GetCommandIDs(row)[Calculator.GetBingoPropertyIndex(propertyIndices, row)])];
 
-    private static CommandID[] None() => Enumerable.Repeat(CommandID.Invalid, Constants.BingoPropertyMax).ToArray();
+    private static CommandID[] None() => Enumerable.Repeat(CommandID.Invalid, CreatureLimits.BingoPropertyMax).ToArray();
 }

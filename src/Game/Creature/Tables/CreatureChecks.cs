@@ -1,9 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Potential;
-
 /// <summary>What the creature rules rely on in their tables. The content compiler runs these checks.</summary>
 internal static class CreatureChecks
 {
@@ -49,7 +45,7 @@ internal static class CreatureChecks
         {
             var isFilledFromFront = data.m_nextMonsterNos.Take(data.nextEvolveNum).All(next => next != MonsterNo.Null);
             Check(data, data.isEvolve && isFilledFromFront, $"{data.m_monsterNo} grows into nobody, or its list has a gap.", faults);
-            Check(data, data.m_evolveLevel is > Constants.LevelMin and <= Constants.LevelMax, $"{data.m_monsterNo} grows at level {data.m_evolveLevel}, which it never reaches anew.", faults);
+            Check(data, data.m_evolveLevel is > CreatureLimits.LevelMin and <= CreatureLimits.LevelMax, $"{data.m_monsterNo} grows at level {data.m_evolveLevel}, which it never reaches anew.", faults);
             Check(data, data.m_nextMonsterNos.Where(next => next != MonsterNo.Null).All(next => groups.GetEvolutionGroupID(next) == groups.GetEvolutionGroupID(data.m_monsterNo)),
                 $"{data.m_monsterNo} grows into another family.", faults);
         }
@@ -59,7 +55,7 @@ internal static class CreatureChecks
     [ContentCheck]
     private static void Affinities(TypeAffinityData affinities, ContentFaults faults)
     {
-        CheckNum(affinities, affinities.m_table.Length, (int)Type.None * (int)Type.None, "pairs of elements", faults);
+        CheckNum(affinities, affinities.m_table.Length, (int)Element.None * (int)Element.None, "pairs of elements", faults);
         CheckNum(affinities, affinities.m_percents.Length, 4, "factors", faults);
         if (affinities.m_percents.Length != 4)
             return;
@@ -72,11 +68,11 @@ internal static class CreatureChecks
     {
         CheckNum(bonuses, bonuses.m_datas.Length, SPECIES_NUM - 1, "species", faults);
         foreach (var data in bonuses.m_datas)
-            for (var line = 0; line < Constants.BingoMax; line++)
+            for (var line = 0; line < CreatureLimits.BingoMax; line++)
             {
                 var (ids, about) = (data.GetCommandIDs(line), data.GetValues(1, line));
-                var isWhole = new[] { ids.Length, data.GetValues(0, line).Length, about.Length, data.GetWeights(line).Length }.All(num => num == Constants.BingoPropertyMax);
-                Check(data, isWhole, $"Row {line + 1} needs {Constants.BingoPropertyMax} choices.", faults);
+                var isWhole = new[] { ids.Length, data.GetValues(0, line).Length, about.Length, data.GetWeights(line).Length }.All(num => num == CreatureLimits.BingoPropertyMax);
+                Check(data, isWhole, $"Row {line + 1} needs {CreatureLimits.BingoPropertyMax} choices.", faults);
                 if (!isWhole)
                     continue;
                 foreach (var (id, value) in ids.Zip(about).Where(choice => choice.First != CommandID.Invalid))
@@ -85,8 +81,8 @@ internal static class CreatureChecks
                     Check(data, id != CommandID.Parameter_AttackPercentType, $"{id} draws its element each time and cannot be a bonus.", faults);
                     CommandFactory.CreateCommand(out var command, id, new(0, value, 1, true));
                     Check(data, command.id == id, $"{id} is no property.", faults);
-                    Check(data, command is not TypeCommand || (value >= 0 && IsElement((Type)(int)value)), $"{id} needs an element as its second value.", faults);
-                    Check(data, id != CommandID.Parameter_ConditionProbPercent || value is >= 0 and < (int)Condition.Type.Max, $"{id} needs a condition as its second value.", faults);
+                    Check(data, command is not TypeCommand || (value >= 0 && IsElement((Element)(int)value)), $"{id} needs an element as its second value.", faults);
+                    Check(data, id != CommandID.Parameter_ConditionProbPercent || value is >= 0 and < (int)ConditionType.Max, $"{id} needs a condition as its second value.", faults);
                 }
             }
     }
@@ -94,16 +90,16 @@ internal static class CreatureChecks
     [ContentCheck]
     private static void Growth(PotentialGrowDataSet growth, TrainingExpDataSet exp, TrainingSkillDataSet skills, ContentFaults faults)
     {
-        CheckNum(growth, growth.m_datas.Length, Constants.LevelMax, "levels", faults);
-        CheckNum(exp, exp.m_datas.Length, Constants.LevelMax, "levels", faults);
-        CheckNum(skills, skills.m_datas.Length, Constants.LevelMax, "levels", faults);
+        CheckNum(growth, growth.m_datas.Length, CreatureLimits.LevelMax, "levels", faults);
+        CheckNum(exp, exp.m_datas.Length, CreatureLimits.LevelMax, "levels", faults);
+        CheckNum(skills, skills.m_datas.Length, CreatureLimits.LevelMax, "levels", faults);
         Check(exp, exp.m_datas.All(row => row.m_exps.Length == TrainingTable.RATE_NUM), $"Every level needs {TrainingTable.RATE_NUM} rates.", faults);
         Check(skills, skills.m_datas.All(row => row.m_ratio.Length == TrainingTable.RATE_NUM), $"Every level needs {TrainingTable.RATE_NUM} rates.", faults);
         foreach (var type in Enum.GetValues<GrowType>())
         {
             var nums = growth.m_datas.Select(row => row.GetOpenSlotNum(type)).ToList();
-            Check(growth, nums.All(num => num is >= 1 and <= Constants.PotentialSlotMax) && nums.SequenceEqual(nums.Order()),
-                $"{type}: open places run from 1 to {Constants.PotentialSlotMax} and never close again.", faults);
+            Check(growth, nums.All(num => num is >= 1 and <= CreatureLimits.PotentialSlotMax) && nums.SequenceEqual(nums.Order()),
+                $"{type}: open places run from 1 to {CreatureLimits.PotentialSlotMax} and never close again.", faults);
         }
     }
 
@@ -118,11 +114,11 @@ internal static class CreatureChecks
         foreach (var talent in talents.m_datas)
             Check(talent, talent.m_hpLower >= 0 && talent.m_hpLower <= talent.m_hpHigher && talent.m_atkLower >= 0 && talent.m_atkLower <= talent.m_atkHigher,
                 "Talent lies between a lower and a higher bound, neither below 0.", faults);
-        for (var num = 0; num <= Constants.SkillUniqIndexMax; num++)
+        for (var num = 0; num <= CreatureLimits.SkillUniqIndexMax; num++)
             Check(ideas, ideas.GetData(num) != null, $"A row for creatures with {num} unique skills is missing.", faults);
     }
 
-    private static bool IsElement(Type type) => type is >= 0 and < Type.None and not Type.Soot;
+    private static bool IsElement(Element type) => type is >= 0 and < Element.None and not Element.Soot;
 
     private static void CheckNum(object table, int num, int expected, string what, ContentFaults faults) =>
         Check(table, num == expected, $"There are {num} rows for {expected} {what}.", faults);

@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-
 /// <summary>The species that grow into others. A species without a row stays what it is.</summary>
 public sealed class EvolutionDataSet : DataAsset
 {

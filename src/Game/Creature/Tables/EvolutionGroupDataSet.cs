@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-
 /// <summary>Which species belong to one family: those that share a group.</summary>
 public sealed class EvolutionGroupDataSet : DataAsset
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-
 /// <summary>How well the rarity of a dish suits a species, by the species' cook table.</summary>
 public sealed class GlimbleCookDataSet : DataAsset
 {

@@ -1,9 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Potential;
-
 /// <summary>One row for each species; the row's index is its number. Row 0 is no species.</summary>
 public sealed class GlimbleDataSet : DataAsset
 {
@@ -25,8 +21,8 @@ public sealed class GlimbleData
     public ushort m_attackGrow;
 
     /// <summary>Both are the same for a species of one element.</summary>
-    public Type m_type1;
-    public Type m_type2;
+    public Element m_type1;
+    public Element m_type2;
 
     // How often the species visits the camp: before it was ever beaten, and afterwards.
     public int m_visitWeightDefault;
@@ -38,7 +34,7 @@ public sealed class GlimbleData
     public int m_cookColorWeight;
     public int m_cookTypeWeight;
     public int m_cookLegendWeight;
-    public Kelvo.Item.Color m_color;
+    public ColorGroup m_color;
 
     /// <summary>The species' column in the two training tables.</summary>
     public int m_Rate;
@@ -62,8 +58,8 @@ public sealed class GlimbleData
     public int attackBasis => m_attackBasis;
     public int hpGrow => m_hpGrow;
     public int attackGrow => m_attackGrow;
-    public Type type1 => m_type1;
-    public Type type2 => m_type2;
+    public Element type1 => m_type1;
+    public Element type2 => m_type2;
     public bool hasType2 => m_type1 != m_type2;
     public int visitWeightDefault => m_visitWeightDefault;
     public int visitWeight => m_visitWeight;

@@ -1,8 +1,5 @@
 namespace Kelvo.Glimble;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>From where each species looks best in a menu, by its number.</summary>
 public sealed class GlimbleInFrameDataSet : DataAsset
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Glimble;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>How much room each species takes, by its number.</summary>
 public sealed class GlimbleVolumeSet : DataAsset
 {

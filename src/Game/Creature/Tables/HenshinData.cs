@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-
 /// <summary>The species whose shape nobody can take.</summary>
 public sealed class HenshinData : DataAsset
 {

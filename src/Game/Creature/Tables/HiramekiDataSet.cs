@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-
 /// <summary>How likely a creature in training has a bright idea, by the number of unique skills it has.</summary>
 public sealed class HiramekiDataSet : DataAsset
 {

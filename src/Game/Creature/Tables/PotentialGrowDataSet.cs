@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-
 /// <summary>How many places of a board are open at each level; the first row is level 1.</summary>
 public sealed class PotentialGrowDataSet : DataAsset
 {

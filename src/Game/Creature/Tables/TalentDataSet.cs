@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-
 /// <summary>How far new creatures of one species can differ, by talent level.</summary>
 public sealed class TalentDataSet : DataAsset
 {

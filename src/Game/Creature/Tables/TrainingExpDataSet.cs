@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-
 /// <summary>The experience that a supporter of each level (row) and rate (column) gives in special training.</summary>
 public sealed class TrainingExpDataSet : DataAsset
 {

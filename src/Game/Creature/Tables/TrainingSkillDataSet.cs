@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble;
 
-using Engine;
-
 /// <summary>What a supporter of each level (row) and rate (column) adds to the chance of a bright idea.</summary>
 public sealed class TrainingSkillDataSet : DataAsset
 {

@@ -1,9 +1,6 @@
 namespace Kelvo.Network;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Message;
-using Kelvo.UI;
 using Server;
 using static Kelvo.UI.GeneralDialogWindow;
 

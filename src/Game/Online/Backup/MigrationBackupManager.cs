@@ -1,13 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Network;
-using Kelvo.Network.API;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.UI;
 using static Kelvo.Network.API.ApiBase;
 
 /// <summary>The screen on which players bring their game from another device. It takes the place of the one on this device.</summary>
@@ -46,7 +38,7 @@ public sealed class MigrationBackupManager : Component
     private static void BackScene()
     {
         var fade = GameData.instance.miscData.fade;
-        SceneChanger.instance.Next(ScenePath.TITLE_TITLE, Fade.Type.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
+        SceneChanger.instance.Next(ScenePath.TITLE_TITLE, FadeType.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
     }
 
     private async Flow AskAndStart()

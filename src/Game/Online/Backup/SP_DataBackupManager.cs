@@ -1,14 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-using Kelvo.Achievement;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Network;
-using Kelvo.Network.API;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.UI;
 using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>
@@ -74,7 +65,7 @@ public sealed class SP_DataBackupManager : Component
 
     /// <summary>The options know where the player came from.</summary>
     private static void BackScene() =>
-        SceneChanger.instance.Next(ScenePath.OPTION_OPTION, Fade.Type.Wipe_S);
+        SceneChanger.instance.Next(ScenePath.OPTION_OPTION, FadeType.Wipe_S);
 
     /// <summary>Shows the half of the screen that fits what the server keeps.</summary>
     private async Flow CheckExistBackup()
@@ -147,7 +138,7 @@ public sealed class SP_DataBackupManager : Component
         var isFirst = player.backupDatetime <= 0;
         if (await server.Fetch<PostBackupDataApi.Response>(server.RequestPostBackupData) == null)
             return;
-        GameData.instance.achievementSaveAccessor.Increment(ID.Key_Backup);
+        GameData.instance.achievementSaveAccessor.Increment(AwardID.Key_Backup);
         await save.SaveCoroutine(isForce: false);
         if (isFirst)
             await CopyPlace.Show(Words.Option_Folder_001, Words.Option_137, player.GetMigrationBackupId());

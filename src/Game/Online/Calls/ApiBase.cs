@@ -1,6 +1,5 @@
 namespace Kelvo.Network.API;
 
-using Engine;
 using Engine.Platform;
 
 /// <summary>

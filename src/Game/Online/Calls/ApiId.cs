@@ -1,5 +1,4 @@
 using System.Collections.Frozen;
-using Kelvo.Network.API;
 
 /// <summary>What the game server can be asked for.</summary>
 public enum ApiId

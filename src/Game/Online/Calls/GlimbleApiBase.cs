@@ -1,7 +1,6 @@
 namespace Kelvo.Network.API;
 
 using System.Net.Http;
-using Engine;
 using Engine.Platform;
 
 /// <summary>

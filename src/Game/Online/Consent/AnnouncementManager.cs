@@ -1,8 +1,5 @@
 namespace Kelvo.PreviousGame;
 
-using Engine;
-using Kelvo.StateMachine;
-
 /// <summary>The news of the server as a state for the machine of any screen.</summary>
 public sealed class AnnouncementManager : Component
 {

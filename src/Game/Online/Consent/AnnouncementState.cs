@@ -1,10 +1,5 @@
 namespace Kelvo.PreviousGame;
 
-using Engine;
-using Kelvo.Network;
-using Kelvo.Network.API;
-using Kelvo.StateMachine;
-using Kelvo.UI;
 using static Kelvo.Network.API.GetAnnouncementsApi;
 
 /// <summary>Shows the pages that the server has for this player, one after another, and tells it which need not come again.</summary>

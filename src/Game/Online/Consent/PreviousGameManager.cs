@@ -1,13 +1,6 @@
 namespace Kelvo.PreviousGame;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.StateMachine;
 
 /// <summary>The scene between the choice of a language and the opening: terms, age and news of the server, then a notice.</summary>
 public sealed class PreviousGameManager : Component
@@ -41,6 +34,6 @@ public sealed class PreviousGameManager : Component
         var save = GameData.instance.savedata;
         save.flagWork.SetWork(Work.GameStart, 1);
         save.StartSave(isForce: true);
-        SceneChanger.instance.Next(ScenePath.INTRO_INTRO, Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
+        SceneChanger.instance.Next(ScenePath.INTRO_INTRO, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
     }
 }

@@ -1,8 +1,5 @@
 namespace Kelvo.PreviousGame;
 
-using Engine;
-using Kelvo.StateMachine;
-
 /// <summary>What a player has to agree to and to tell before the game may speak with a server: two states for the machine of any screen.</summary>
 public sealed class PreviousGameStateManager : Component
 {

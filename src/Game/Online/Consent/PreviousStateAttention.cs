@@ -1,11 +1,5 @@
 namespace Kelvo.PreviousGame;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.StateMachine;
-using Kelvo.UI;
-using R3;
-
 /// <summary>The last words before the game: a notice that goes with a tap anywhere.</summary>
 public sealed class PreviousStateAttention : StateBase
 {

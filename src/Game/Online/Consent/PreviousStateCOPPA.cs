@@ -1,13 +1,5 @@
 namespace Kelvo.PreviousGame;
 
-using Engine;
-using Kelvo.KPI;
-using Kelvo.Message;
-using Kelvo.Network;
-using Kelvo.Network.API;
-using Kelvo.StateMachine;
-using Kelvo.UI;
-
 /// <summary>Asks new players when they were born, if that is asked where they are.</summary>
 public sealed class PreviousStateCOPPA : StateBase
 {

@@ -1,13 +1,5 @@
 namespace Kelvo.PreviousGame;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Network;
-using Kelvo.Network.API;
-using Kelvo.StateMachine;
-using Kelvo.UI;
-
 /// <summary>The terms of the server: new players agree and become known to it, others agree again when the terms have changed. A server without terms shows nothing.</summary>
 public sealed class PreviousStateTOS : StateBase
 {

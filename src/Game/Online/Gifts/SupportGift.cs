@@ -1,15 +1,6 @@
 namespace Kelvo.Option.SupportNotice;
 
 using System.Text.Json;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Intro;
-using Kelvo.Item;
-using Kelvo.Message;
-using Kelvo.Network.API;
-using Kelvo.Potential;
-using Kelvo.Save;
 
 /// <summary>A gift as the server writes it, and what it does to the save.</summary>
 public sealed class SupportGift
@@ -43,8 +34,8 @@ public sealed class SupportGift
     /// <summary>Puts the gift into the save. False if there is no such thing or no room for it: then nothing changes.</summary>
     public bool Grant() => (Category)category switch
     {
-        Category.Tickets => save.misc.UpdateFsGiftTicket(count) == Misc.ResultFsGiftTicket.Success,
-        Category.Ingredients => Enum.IsDefined((Item)item) && Do(() => save.itemStorage.UpdateNum((Item)item, (short)Math.Clamp(count, short.MinValue, short.MaxValue))),
+        Category.Tickets => save.misc.UpdateFsGiftTicket(count) == SavedMisc.ResultFsGiftTicket.Success,
+        Category.Ingredients => Enum.IsDefined((Ingredient)item) && Do(() => save.itemStorage.UpdateNum((Ingredient)item, (short)Math.Clamp(count, short.MinValue, short.MaxValue))),
         Category.Pots => Do(() =>
         {
             for (var i = 0; i < Math.Min(count, MOST_POTS); i++)
@@ -85,7 +76,7 @@ public sealed class SupportGift
     public Sprite? LoadPicture() => (Category)category switch
     {
         Category.Tickets => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", "giftcard"),
-        Category.Ingredients => hub.itemDataSet.LoadIcon((Item)item),
+        Category.Ingredients => hub.itemDataSet.LoadIcon((Ingredient)item),
         Category.Pots => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", hub.cookVolumeDataSet.GetVolume(0).uiPath),
         Category.Goods => hub.goodsDataSet.GetData(item)?.LoadIcon(),
         Category.Visitor when FindVisitor() is { } visitor => GlimbleDataManager.LoadIconSprite((MonsterNo)visitor.monsterNo),

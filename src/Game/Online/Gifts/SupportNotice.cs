@@ -1,13 +1,5 @@
 namespace Kelvo.Option.SupportNotice;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Network;
-using Kelvo.Save;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-
 /// <summary>Hands over the gifts that wait for the player at the server, each with a word. The options run it when asked.</summary>
 public static class SupportNotice
 {

@@ -3,7 +3,6 @@ namespace Kelvo.Network;
 using System.Net.Http;
 using System.Net.Http.Headers;
 using System.Text;
-using Engine;
 using Engine.Platform;
 
 /// <summary>

@@ -1,7 +1,5 @@
 namespace Kelvo.Network;
 
-using Engine;
-using Kelvo.Network.API;
 using static Kelvo.Network.API.ApiBase;
 
 // Copies of the player's game, and the way to another machine.

@@ -1,7 +1,5 @@
 namespace Kelvo.Network;
 
-using Engine;
-using Kelvo.Network.API;
 using static Kelvo.Network.API.ApiBase;
 
 // Terms, registration and age. Nothing here saves: the screens do when they are done.

@@ -1,12 +1,6 @@
 namespace Kelvo.Network;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Network.API;
-using Kelvo.UI;
-using R3;
 using static Kelvo.Network.API.ApiBase;
 using static Kelvo.UI.GeneralDialogWindow;
 

@@ -1,8 +1,5 @@
 namespace Kelvo.Network;
 
-using Engine;
-using Kelvo.Network.API;
-using Kelvo.Save;
 using static Kelvo.Network.API.ApiBase;
 
 // Gifts. A journal in the save tells how far one has got. Each of its steps is stored before the server hears of the next, and a

@@ -1,9 +1,6 @@
 namespace Kelvo.Network;
 
 using System.Security.Cryptography;
-using Engine;
-using Kelvo.Network.API;
-using Kelvo.Save;
 using static Kelvo.Network.API.ApiBase;
 
 // The keys of a run. They are exchanged when somebody first needs them, and never stored.

@@ -1,8 +1,5 @@
 namespace Kelvo.Network;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Network.API;
 using static Kelvo.Network.API.ApiBase;
 
 // What the server has to tell: news, its time, where the player is, whether a word can be used.

@@ -1,9 +1,5 @@
 namespace Kelvo.Network;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Network.API;
-using Kelvo.Save;
 using static Kelvo.Network.API.ApiBase;
 
 /// <summary>

@@ -1,11 +1,5 @@
 namespace Kelvo.Achievement;
 
-using Engine;
-using Kelvo.Cook;
-using Kelvo.Misc;
-using Kelvo.Potential;
-using Kelvo.Save;
-
 /// <summary>What counting and rewarding rely on in the table of achievements.</summary>
 internal static class AchievementChecks
 {
@@ -21,7 +15,7 @@ internal static class AchievementChecks
                 faults.Add(row, $"{row.id} has {AchievementData.LevelMax} goals that rise; zeros at the end stand for none.");
             if (goals.Count > 0 && goals[^1] > row.m_max)
                 faults.Add(row, $"{row.id} counts to {row.m_max}, but its last goal is {goals[^1]}.");
-            if (row.m_unlockID == ID.UnOpened)
+            if (row.m_unlockID == AwardID.UnOpened)
                 continue;
             if (achievements.GetData(row.m_unlockID, isIgnoreUnUse: false) is not { } earlier)
                 faults.Add(row, $"{row.id} waits for {row.m_unlockID}, which has no row.");
@@ -39,11 +33,11 @@ internal static class AchievementChecks
         AchievementDataSet achievements, SkillPropertyGroupSet stones, CookVolumeDataSet volumes, MiscData misc, ContentFaults faults)
     {
         foreach (var row in achievements.m_datas.Where(row => row.isUse))
-            if (row.rewardType == RewardType.SkillStone && stones.GetData(row.rewardID) == null ||
-                row.rewardType == RewardType.Item && row.rewardID is < 1 or >= (int)Item.Item.Max)
+            if (row.rewardType == AwardGift.SkillStone && stones.GetData(row.rewardID) == null ||
+                row.rewardType == AwardGift.Item && row.rewardID is < 1 or >= (int)Ingredient.Max)
                 faults.Add(row, $"{row.id} rewards with {row.rewardType} {row.rewardID}, which does not exist.");
 
-        var opened = achievements.m_datas.Where(row => row.isUse && row.rewardType == RewardType.CookRate).Sum(row => row.m_levelNums.Count(goal => goal != 0));
+        var opened = achievements.m_datas.Where(row => row.isUse && row.rewardType == AwardGift.CookRate).Sum(row => row.m_levelNums.Count(goal => goal != 0));
         var closed = volumes.GetDataCount() - misc.openCooking.firstOpenVolumeID.Length;
         if (opened != closed)
             faults.Add(achievements, $"Achievements open {opened} sizes of pot, but {closed} are closed at first.");

@@ -1,9 +1,5 @@
 namespace Kelvo.Achievement;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.Save;
-
 /// <summary>
 /// An achievement: a counter, up to five goals for it, and a reward for each goal. The player's level is the number of rewards
 /// that were taken.
@@ -15,16 +11,16 @@ public sealed class AchievementData
     public const int UnOpenedLabel = 0;
     public const int IdOffset = 1000;
 
-    public ID m_id;
+    public AwardID m_id;
     public Work m_totalWork;
     public Work m_levelWork;
     public int m_max; // the counter ends here
     public int[] m_levelNums = new int[LevelMax]; // rising goals; 0 ends them
-    public RewardType m_rewardType;
+    public AwardGift m_rewardType;
     public int m_rewardID;
     public int m_rewardNum;
     public bool m_isVisible;
-    public ID m_unlockID; // shown once that one is achieved
+    public AwardID m_unlockID; // shown once that one is achieved
     public int m_sortWeight;
     public bool m_isUse;
 
@@ -33,8 +29,8 @@ public sealed class AchievementData
 
     public enum Type { Main, Challenge }
 
-    public ID id => m_id;
-    public RewardType rewardType => m_rewardType;
+    public AwardID id => m_id;
+    public AwardGift rewardType => m_rewardType;
     public int rewardID => m_rewardID;
     public int sortWeight => m_sortWeight;
     public bool isUse => m_isUse;
@@ -52,7 +48,7 @@ public sealed class AchievementData
     internal void Initialize(AchievementData[] all)
     {
         ClearCache();
-        m_dependData = m_unlockID == ID.UnOpened ? null : Array.Find(all, data => data.m_id == m_unlockID);
+        m_dependData = m_unlockID == AwardID.UnOpened ? null : Array.Find(all, data => data.m_id == m_unlockID);
     }
 
     public int GetTotal(FlagWork flagWork) => Math.Clamp(flagWork.GetWork(m_totalWork), 0, m_max);
@@ -87,9 +83,9 @@ public sealed class AchievementData
     /// <summary>Whether the save can take the whole reward.</summary>
     public bool HasRoom(SaveData save) => rewardType switch
     {
-        RewardType.Battery => save.misc.HasRoomForCharge(m_rewardNum),
-        RewardType.Item => save.itemStorage.HasRoom((Item.Item)rewardID, m_rewardNum),
-        RewardType.Giftcard => save.misc.CanUpdateFsGiftTicket(m_rewardNum),
+        AwardGift.Battery => save.misc.HasRoomForCharge(m_rewardNum),
+        AwardGift.Item => save.itemStorage.HasRoom((Ingredient)rewardID, m_rewardNum),
+        AwardGift.Giftcard => save.misc.CanUpdateFsGiftTicket(m_rewardNum),
         _ => true,
     };
 
@@ -107,7 +103,7 @@ public sealed class AchievementData
         result.resultFs = reward.Grant(store);
         result.type = m_rewardType;
         result.num = m_rewardNum;
-        if (result.resultFs == Misc.ResultFsGiftTicket.Success)
+        if (result.resultFs == SavedMisc.ResultFsGiftTicket.Success)
             flagWork.SetWork(m_levelWork, GetLevel(flagWork) + 1);
     }
 
@@ -117,10 +113,10 @@ public sealed class AchievementData
     /// <summary>What a screen shows of a reward.</summary>
     public sealed class Result
     {
-        public RewardType type;
+        public AwardGift type;
         public string name = "";
         public Sprite? sprite;
         public int num;
-        public Misc.ResultFsGiftTicket resultFs;
+        public SavedMisc.ResultFsGiftTicket resultFs;
     }
 }

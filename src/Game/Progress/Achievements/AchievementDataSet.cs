@@ -1,8 +1,5 @@
 namespace Kelvo.Achievement;
 
-using Engine;
-using Kelvo.Save;
-
 /// <summary>All achievements. The two lists hold those in use in the order in which they are shown.</summary>
 public sealed class AchievementDataSet : DataAsset
 {
@@ -25,7 +22,7 @@ public sealed class AchievementDataSet : DataAsset
             data.ClearCache();
     }
 
-    public AchievementData? GetData(ID id, bool isIgnoreUnUse) =>
+    public AchievementData? GetData(AwardID id, bool isIgnoreUnUse) =>
         Array.Find(m_datas, data => data.id == id) is { } data && (data.isUse || !isIgnoreUnUse) ? data : null;
 
     /// <summary>Rewards to take come first, then what is in progress, what is not open yet, and what is finished.</summary>

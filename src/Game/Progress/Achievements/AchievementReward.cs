@@ -1,11 +1,5 @@
 namespace Kelvo.Achievement;
 
-using Engine;
-using Kelvo.Item;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Save;
-
 /// <summary>
 /// The reward of an achievement: its picture, its name, and what the player gets. A stone is made once, so that the player
 /// receives the very one that was shown.
@@ -27,39 +21,39 @@ internal sealed class AchievementReward(AchievementData data)
 
         result.sprite = m_sprite;
         result.name = m_name;
-        if (data.rewardType == RewardType.CookRate)
+        if (data.rewardType == AwardGift.CookRate)
             m_sprite = null; // the next one opens a larger pot
     }
 
     /// <summary>Hands the reward over. Anything but success leaves everything as it was.</summary>
-    public Misc.ResultFsGiftTicket Grant(RewardStore store)
+    public SavedMisc.ResultFsGiftTicket Grant(RewardStore store)
     {
         switch (data.rewardType)
         {
-            case RewardType.Giftcard:
+            case AwardGift.Giftcard:
                 return store.save.misc.UpdateFsGiftTicket(data.GetReward());
-            case RewardType.SkillStone when store.save.potentialStorage.AddData(GetStone(store)) < 0:
-                return Misc.ResultFsGiftTicket.Over;
-            case RewardType.Item:
-                store.save.itemStorage.UpdateNum((Item)data.rewardID, (short)data.GetReward());
+            case AwardGift.SkillStone when store.save.potentialStorage.AddData(GetStone(store)) < 0:
+                return SavedMisc.ResultFsGiftTicket.Over;
+            case AwardGift.Item:
+                store.save.itemStorage.UpdateNum((Ingredient)data.rewardID, (short)data.GetReward());
                 break;
-            case RewardType.Battery:
+            case AwardGift.Battery:
                 store.save.misc.UpdateBattery(data.GetReward());
                 break;
-            case RewardType.CookRate:
+            case AwardGift.CookRate:
                 store.save.cook.OpenVolume(store.pots);
                 break;
         }
-        return Misc.ResultFsGiftTicket.Success;
+        return SavedMisc.ResultFsGiftTicket.Success;
     }
 
     private (string bundle, string picture)? FindPicture(RewardStore store) => data.rewardType switch
     {
-        RewardType.Giftcard => ("textures_common", "giftcard"),
-        RewardType.SkillStone => ("textures_stone", GetStoneIconPath(store)),
-        RewardType.Item => ("textures_common", store.items.GetIconResourcePath((Item)data.rewardID)),
-        RewardType.Battery => ("textures_common", "battery_1"),
-        RewardType.CookRate => ("textures_common", store.pots.GetVolume(store.save.cook.GetNextOpenVolumeDataIndex(store.pots)).uiPath),
+        AwardGift.Giftcard => ("textures_common", "giftcard"),
+        AwardGift.SkillStone => ("textures_stone", GetStoneIconPath(store)),
+        AwardGift.Item => ("textures_common", store.items.GetIconResourcePath((Ingredient)data.rewardID)),
+        AwardGift.Battery => ("textures_common", "battery_1"),
+        AwardGift.CookRate => ("textures_common", store.pots.GetVolume(store.save.cook.GetNextOpenVolumeDataIndex(store.pots)).uiPath),
         _ => null,
     };
 
@@ -71,11 +65,11 @@ internal sealed class AchievementReward(AchievementData data)
 
     private string FindName(RewardStore store) => data.rewardType switch
     {
-        RewardType.Giftcard => Words.CountKeyTitle_014.text,
-        RewardType.SkillStone => store.stones.GetStoneName(ReadStone(store).graphicType),
-        RewardType.Item => DataPath.ITEM_NAME.At(data.rewardID).text,
-        RewardType.Battery => Words.CountSystem_Reward_Item_Battery.text,
-        RewardType.CookRate => Words.CountSystem_Reward_Item_CookRate.text,
+        AwardGift.Giftcard => Words.CountKeyTitle_014.text,
+        AwardGift.SkillStone => store.stones.GetStoneName(ReadStone(store).graphicType),
+        AwardGift.Item => DataPath.ITEM_NAME.At(data.rewardID).text,
+        AwardGift.Battery => Words.CountSystem_Reward_Item_Battery.text,
+        AwardGift.CookRate => Words.CountSystem_Reward_Item_CookRate.text,
         _ => "",
     };
 

@@ -1,12 +1,6 @@
 namespace Kelvo.Achievement;
 
 using System.Collections.Frozen;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Kelvo.Stage;
-using BattleInput = Kelvo.Battle.Data;
-using GlimbleType = Kelvo.Glimble.Type;
 
 /// <summary>
 /// Counts what happens in the game towards the achievements. Every screen reports here; whoever reports also saves. What has no
@@ -17,70 +11,70 @@ public sealed class AchievementSaveAccessor
     private const int TEAM_SIZE = 3;
 
     // Soot has none: no creature carries it.
-    private static readonly GlimbleType[] s_typeOrder =
+    private static readonly Element[] s_typeOrder =
     [
-        GlimbleType.Wool, GlimbleType.Spice, GlimbleType.Breeze, GlimbleType.Brass, GlimbleType.Zest, GlimbleType.Tide, GlimbleType.Ember,
-        GlimbleType.Song, GlimbleType.Grain, GlimbleType.Rain, GlimbleType.Sugar, GlimbleType.Leaf, GlimbleType.Bark, GlimbleType.Dusk,
-        GlimbleType.Frost, GlimbleType.Stone, GlimbleType.Petal,
+        Element.Wool, Element.Spice, Element.Breeze, Element.Brass, Element.Zest, Element.Tide, Element.Ember,
+        Element.Song, Element.Grain, Element.Rain, Element.Sugar, Element.Leaf, Element.Bark, Element.Dusk,
+        Element.Frost, Element.Stone, Element.Petal,
     ];
 
-    public static readonly FrozenDictionary<GlimbleType, ID> DictionaryGlimTypeToFriendID = ByType(ID.GlimFriend_Wool);
-    public static readonly FrozenDictionary<GlimbleType, ID> DictionaryGlimTypeToKillID = ByType(ID.GlimKill_Wool);
-    public static readonly FrozenDictionary<GlimbleType, ID> DictionaryGlimTypeToTeamID = ByType(ID.GlimTeam_Wool);
+    public static readonly FrozenDictionary<Element, AwardID> DictionaryGlimTypeToFriendID = ByType(AwardID.GlimFriend_Wool);
+    public static readonly FrozenDictionary<Element, AwardID> DictionaryGlimTypeToKillID = ByType(AwardID.GlimKill_Wool);
+    public static readonly FrozenDictionary<Element, AwardID> DictionaryGlimTypeToTeamID = ByType(AwardID.GlimTeam_Wool);
 
-    public static readonly FrozenDictionary<DungeonID, ID> DictionaryDungeonClear = new Dictionary<DungeonID, ID>
+    public static readonly FrozenDictionary<DungeonID, AwardID> DictionaryDungeonClear = new Dictionary<DungeonID, AwardID>
     {
-        [DungeonID.grass1] = ID.Key_DungeonClear_00,
-        [DungeonID.forest1] = ID.Key_DungeonClear_01,
-        [DungeonID.water1] = ID.Key_DungeonClear_02,
-        [DungeonID.grass2] = ID.Key_DungeonClear_03,
-        [DungeonID.mountain1] = ID.Key_DungeonClear_04,
-        [DungeonID.cave1] = ID.Key_DungeonClear_05,
-        [DungeonID.water2] = ID.Key_DungeonClear_06,
-        [DungeonID.forest2] = ID.Key_DungeonClear_07,
-        [DungeonID.cave2] = ID.Key_DungeonClear_08,
-        [DungeonID.mountain2] = ID.Key_DungeonClear_09,
-        [DungeonID.special1] = ID.Key_DungeonClear_10,
+        [DungeonID.grass1] = AwardID.Key_DungeonClear_00,
+        [DungeonID.forest1] = AwardID.Key_DungeonClear_01,
+        [DungeonID.water1] = AwardID.Key_DungeonClear_02,
+        [DungeonID.grass2] = AwardID.Key_DungeonClear_03,
+        [DungeonID.mountain1] = AwardID.Key_DungeonClear_04,
+        [DungeonID.cave1] = AwardID.Key_DungeonClear_05,
+        [DungeonID.water2] = AwardID.Key_DungeonClear_06,
+        [DungeonID.forest2] = AwardID.Key_DungeonClear_07,
+        [DungeonID.cave2] = AwardID.Key_DungeonClear_08,
+        [DungeonID.mountain2] = AwardID.Key_DungeonClear_09,
+        [DungeonID.special1] = AwardID.Key_DungeonClear_10,
     }.ToFrozenDictionary();
 
-    public static readonly FrozenDictionary<int, ID> DictionaryFormationID = new Dictionary<int, ID>
+    public static readonly FrozenDictionary<int, AwardID> DictionaryFormationID = new Dictionary<int, AwardID>
     {
-        [0] = ID.Formation_Marshall,
-        [1] = ID.Formation_Shooter,
-        [2] = ID.Formation_Marshall,
-        [4] = ID.Formation_Shooter,
-        [5] = ID.Formation_Marshall,
-        [6] = ID.Formation_Nabla,
-        [7] = ID.Formation_Delta,
-        [8] = ID.Formation_Shooter,
+        [0] = AwardID.Formation_Marshall,
+        [1] = AwardID.Formation_Shooter,
+        [2] = AwardID.Formation_Marshall,
+        [4] = AwardID.Formation_Shooter,
+        [5] = AwardID.Formation_Marshall,
+        [6] = AwardID.Formation_Nabla,
+        [7] = AwardID.Formation_Delta,
+        [8] = AwardID.Formation_Shooter,
     }.ToFrozenDictionary();
 
-    private static readonly ID[] s_cookVolumeIDs = [ID.UnOpened, ID.CookingRate_10, ID.CookingRate_20, ID.CookingRate_50];
+    private static readonly AwardID[] s_cookVolumeIDs = [AwardID.UnOpened, AwardID.CookingRate_10, AwardID.CookingRate_20, AwardID.CookingRate_50];
 
-    private static readonly FrozenDictionary<MonsterNo, ID> s_specialFriendIDs = new Dictionary<MonsterNo, ID>
+    private static readonly FrozenDictionary<MonsterNo, AwardID> s_specialFriendIDs = new Dictionary<MonsterNo, AwardID>
     {
-        [MonsterNo.Maelurn] = ID.GlimFriend_Maelurn,
-        [MonsterNo.Halorne] = ID.GlimFriend_Halorne,
-        [MonsterNo.Follember] = ID.GlimFriend_Follember,
-        [MonsterNo.Gormlorn] = ID.GlimFriend_Gormlorn,
-        [MonsterNo.Pipkember] = ID.GlimFriend_Pipkember,
+        [MonsterNo.Maelurn] = AwardID.GlimFriend_Maelurn,
+        [MonsterNo.Halorne] = AwardID.GlimFriend_Halorne,
+        [MonsterNo.Follember] = AwardID.GlimFriend_Follember,
+        [MonsterNo.Gormlorn] = AwardID.GlimFriend_Gormlorn,
+        [MonsterNo.Pipkember] = AwardID.GlimFriend_Pipkember,
     }.ToFrozenDictionary();
 
     private AchievementDataSet m_dataSet = new();
     private SaveData m_save = new();
 
     private FlagWork flagWork => m_save.flagWork;
-    private Misc misc => m_save.misc;
+    private SavedMisc misc => m_save.misc;
 
     public void Initialize(AchievementDataSet dataSet, SaveData save) => (m_dataSet, m_save) = (dataSet, save);
 
-    public void Increment(ID id) => m_dataSet.GetData(id, isIgnoreUnUse: true)?.Increment(flagWork);
-    public void Set(ID id, int value) => m_dataSet.GetData(id, isIgnoreUnUse: true)?.Set(flagWork, value);
-    public void Add(ID id, int value) => Set(id, value + Get(id));
-    public int Get(ID id) => m_dataSet.GetData(id, isIgnoreUnUse: true)?.GetTotal(flagWork) ?? 0;
+    public void Increment(AwardID id) => m_dataSet.GetData(id, isIgnoreUnUse: true)?.Increment(flagWork);
+    public void Set(AwardID id, int value) => m_dataSet.GetData(id, isIgnoreUnUse: true)?.Set(flagWork, value);
+    public void Add(AwardID id, int value) => Set(id, value + Get(id));
+    public int Get(AwardID id) => m_dataSet.GetData(id, isIgnoreUnUse: true)?.GetTotal(flagWork) ?? 0;
 
     /// <summary>Keeps the best value.</summary>
-    public void OverCheckAndUpdate(ID id, int value)
+    public void OverCheckAndUpdate(AwardID id, int value)
     {
         if (Get(id) < value)
             Set(id, value);
@@ -90,17 +84,17 @@ public sealed class AchievementSaveAccessor
     {
         if (newLevel <= oldLevel)
             return;
-        Add(ID.LevelUp, newLevel - oldLevel);
+        Add(AwardID.LevelUp, newLevel - oldLevel);
         if (oldLevel < 50 && newLevel >= 50)
-            Increment(ID.LevelUp_50);
+            Increment(AwardID.LevelUp_50);
         if (oldLevel < 100 && newLevel >= 100)
-            Increment(ID.LevelUp_100);
+            Increment(AwardID.LevelUp_100);
     }
 
     public void IncrementLevelUp(Parameter newParameter)
     {
         if (newParameter.potentialConnectMap.IsActiveSlotAll())
-            Increment(ID.GlimFriend_SlotFull);
+            Increment(AwardID.GlimFriend_SlotFull);
     }
 
     /// <summary>Counts each skill once, ever.</summary>
@@ -108,7 +102,7 @@ public sealed class AchievementSaveAccessor
     {
         if (misc.GetUseSkillIDFlags((SkillID)skillID))
             return;
-        Increment(ID.SkillUseType);
+        Increment(AwardID.SkillUseType);
         misc.SetUseSkillIDFlags((SkillID)skillID);
     }
 
@@ -117,7 +111,7 @@ public sealed class AchievementSaveAccessor
     {
         if (misc.GetBattleGlimSeikakuFlags((Seikaku)seikaku))
             return;
-        Increment(ID.GlimBattleSeikakuType);
+        Increment(AwardID.GlimBattleSeikakuType);
         misc.SetBattleGlimSeikakuFlags((Seikaku)seikaku);
     }
 
@@ -133,17 +127,17 @@ public sealed class AchievementSaveAccessor
 
     public void IncrementParameter(Parameter parameter, bool isCheckBingo)
     {
-        OverCheckAndUpdate(ID.AtkBest, parameter.potential.attack);
-        OverCheckAndUpdate(ID.HpBest, parameter.potential.hp);
+        OverCheckAndUpdate(AwardID.AtkBest, parameter.potential.attack);
+        OverCheckAndUpdate(AwardID.HpBest, parameter.potential.hp);
         if (!isCheckBingo)
             return;
         var bingoCount = parameter.potentialConnectMap.GetBingoCount();
         if (bingoCount >= 3)
-            Increment(ID.Bingo_3);
+            Increment(AwardID.Bingo_3);
         if (bingoCount >= 2)
-            Increment(ID.Bingo_2);
+            Increment(AwardID.Bingo_2);
         if (bingoCount >= 1)
-            Increment(ID.Bingo_1);
+            Increment(AwardID.Bingo_1);
     }
 
     /// <summary>For a creature that joins the player.</summary>
@@ -153,20 +147,20 @@ public sealed class AchievementSaveAccessor
             IncrementType(DictionaryGlimTypeToFriendID, type, 1);
         // Nobody who comes to the camp knows more than two.
         if (parameter.potentialConnectMap.CalculateUniqueSkillNum() >= 2)
-            Increment(ID.GlimFriend_SkillFull);
+            Increment(AwardID.GlimFriend_SkillFull);
         if (parameter.potentialConnectMap.IsActiveSlotAll())
-            Increment(ID.GlimFriend_SlotFull);
+            Increment(AwardID.GlimFriend_SlotFull);
         if (s_specialFriendIDs.TryGetValue(parameter.monsterNo, out var id))
             Increment(id);
         if (parameter.isRare)
-            Increment(ID.GlimFriend_RareColor);
+            Increment(AwardID.GlimFriend_RareColor);
     }
 
     public void IncrementGlimEvolve(Parameter oldParameter, Parameter newParameter)
     {
         foreach (var type in TypesOf(newParameter))
             IncrementType(DictionaryGlimTypeToFriendID, type, 1);
-        Increment(ID.Evolve);
+        Increment(AwardID.Evolve);
     }
 
     public void IncrementBattle(BattleInput battleData)
@@ -177,16 +171,16 @@ public sealed class AchievementSaveAccessor
 
         if (!battleData.isClear)
             return;
-        Increment(ID.Key_StageClear);
-        Increment(ID.BattleSuccess);
+        Increment(AwardID.Key_StageClear);
+        Increment(AwardID.BattleSuccess);
         if (battleData.challengeDungeon == DungeonID.extra1)
-            Increment(ID.StageClear_Lv70 + battleData.challengeStage);
+            Increment(AwardID.StageClear_Lv70 + battleData.challengeStage);
     }
 
     public void IncrementCook(int volumeID)
     {
-        Increment(ID.Key_Cooking);
-        Increment(ID.Cooking);
+        Increment(AwardID.Key_Cooking);
+        Increment(AwardID.Cooking);
         if (volumeID < s_cookVolumeIDs.Length)
             Increment(s_cookVolumeIDs[volumeID]);
     }
@@ -198,20 +192,20 @@ public sealed class AchievementSaveAccessor
     }
 
     /// <summary>How many enemies of each element were defeated.</summary>
-    public void IncrementKillGlimType(IReadOnlyDictionary<GlimbleType, int> kills)
+    public void IncrementKillGlimType(IReadOnlyDictionary<Element, int> kills)
     {
         foreach (var (type, number) in kills)
             IncrementType(DictionaryGlimTypeToKillID, type, number);
     }
 
-    private void IncrementType(FrozenDictionary<GlimbleType, ID> ids, GlimbleType type, int number)
+    private void IncrementType(FrozenDictionary<Element, AwardID> ids, Element type, int number)
     {
         if (ids.TryGetValue(type, out var id))
             Add(id, number);
     }
 
-    private static IEnumerable<GlimbleType> TypesOf(Parameter parameter) => new[] { parameter.type1, parameter.type2 }.Distinct();
+    private static IEnumerable<Element> TypesOf(Parameter parameter) => new[] { parameter.type1, parameter.type2 }.Distinct();
 
-    private static FrozenDictionary<GlimbleType, ID> ByType(ID firstID) =>
+    private static FrozenDictionary<Element, AwardID> ByType(AwardID firstID) =>
         s_typeOrder.Select((type, place) => (type, id: firstID + place)).ToFrozenDictionary(pair => pair.type, pair => pair.id);
 }

@@ -1,11 +1,5 @@
 namespace Kelvo.Zukan;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.UI;
-using R3;
-
 /// <summary>An entry of the book: a creature, or the place that is kept for it.</summary>
 public sealed class ZukanButton : Component
 {
@@ -18,7 +12,7 @@ public sealed class ZukanButton : Component
 
     private int m_monsterNo;
 
-    public void Initialize(IReadOnlyDictionary<UIAnimator.AnimationType, int> dictGeneral, Action<int> onClick)
+    public void Initialize(IReadOnlyDictionary<UIAnimation, int> dictGeneral, Action<int> onClick)
     {
         m_animator.Initialize(dictGeneral);
         m_animator.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);

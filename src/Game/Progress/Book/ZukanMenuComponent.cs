@@ -1,15 +1,5 @@
 namespace Kelvo.Zukan;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.CommonUIManager;
 
 /// <summary>The book of all creatures, laid over the camp or the map. The game's time stands still while it is open.</summary>
@@ -132,7 +122,7 @@ public sealed class ZukanMenuComponent : Component
         });
         UpdateContent(Enumerable.Range(1, total).FirstOrDefault(static number => memory.GetScoutCount(number) > 0, 1), viewRareFlag: false);
         m_canvasAnimator.PlayInAnimation();
-        await Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimator.AnimationType.In));
+        await Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimation.In));
     }
 
     private Hold? m_time;
@@ -222,7 +212,7 @@ public sealed class ZukanMenuComponent : Component
         }
         SoundManager.instance.PostEvent(EventID.Stop_All_SE);
         SoundManager.instance.PlayGlimbleVoice2D(m_currentMonsterNo, 0, 0);
-        m_currentGlimbleAnimationComponent?.Change(GlimbleAnimationComponent.Type.RotateChange);
+        m_currentGlimbleAnimationComponent?.Change(Motion.RotateChange);
     }
 
     // ---- The end
@@ -236,7 +226,7 @@ public sealed class ZukanMenuComponent : Component
         hud.SetupCommonUI([UIType.SceneTitle], AnimationType.Out);
         SoundManager.instance.PostEvent(EventID.Play_SE_ZUKAN_CLOSE);
         m_canvasAnimator.PlayOutAnimation();
-        await Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimator.AnimationType.Out));
+        await Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimation.Out));
         m_time?.Dispose();
         FadeBackground(VEIL, 0);
         await Step.RealSeconds(VEIL_SECONDS);

@@ -1,9 +1,5 @@
 namespace Kelvo.Tutorial;
 
-using Engine;
-using Kelvo.Save.WorkSeq;
-using Kelvo.UI;
-
 /// <summary>The two markers of a lesson: one shows where to tap, the other what to drag. At most one is seen.</summary>
 public sealed class GuideHands
 {
@@ -14,8 +10,8 @@ public sealed class GuideHands
 
     public async Flow Load()
     {
-        await Util.LoadBundleTutorial();
-        var (tapping, dragging) = (Util.CreateGuideMarkerAsync(), Util.CreateGuideMarkerDragAsync());
+        await GuideMarkers.LoadBundleTutorial();
+        var (tapping, dragging) = (GuideMarkers.CreateGuideMarkerAsync(), GuideMarkers.CreateGuideMarkerDragAsync());
         await Step.Until(() => tapping.isDone && dragging.isDone);
         (tap, drag) = (tapping.marker, dragging.marker);
         Hide();

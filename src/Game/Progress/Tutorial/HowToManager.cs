@@ -1,13 +1,5 @@
 namespace Kelvo.Tutorial;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
-
 /// <summary>Explains each thing once, page by page, while the game holds its breath.</summary>
 public sealed class HowToManager
 {

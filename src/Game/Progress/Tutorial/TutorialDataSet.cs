@@ -1,8 +1,5 @@
 namespace Kelvo.Tutorial;
 
-using Engine;
-using Kelvo.Save;
-
 /// <summary>The guides, in the order of <see cref="HowToType"/>.</summary>
 public sealed class TutorialDataSet : DataAsset
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Tutorial;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>A hand that shows what to touch next. It follows its target.</summary>
 public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
 {
@@ -27,7 +24,7 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
     public void SetSortingOrder(int order) => Get<Canvas>().sortingOrder = order;
     public void SetUpdateMode(AnimatorUpdateMode mode) => m_marker.sceneObject.Get<Animator>().updateMode = mode;
 
-    public void SetCanvas(Camera? camera, RenderMode renderMode)
+    public void SetCanvas(EngineCamera? camera, RenderMode renderMode)
     {
         var canvas = Get<Canvas>();
         (canvas.camera, canvas.renderMode) = (camera, renderMode);

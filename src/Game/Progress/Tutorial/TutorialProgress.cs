@@ -1,10 +1,5 @@
 namespace Kelvo.Tutorial;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-
 /// <summary>
 /// The first lessons: one line of steps through all scenes. Ending a step may open a feature, and decides where a game goes on
 /// that is resumed. Until the last step has ended, the game is saved only where a step says so.

@@ -1,13 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Potential;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.UIAnimator.AnimationType;
 using IconType = CustomMonsterIcon.IconType;
 
@@ -17,9 +9,9 @@ using IconType = CustomMonsterIcon.IconType;
 /// </summary>
 public sealed class CellSlot : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_focusStates = new() { [Idle] = Crc32.Of("focus_idle") };
+    private static readonly Dictionary<UIAnimation, int> s_focusStates = new() { [Idle] = Crc32.Of("focus_idle") };
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_bingoStates = new()
+    private static readonly Dictionary<UIAnimation, int> s_bingoStates = new()
     {
         [In] = Crc32.Of("bingo_mark_in"),
         [Out] = Crc32.Of("bingo_mark_out"),

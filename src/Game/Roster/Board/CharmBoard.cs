@@ -1,13 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.CustomMonster;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Sound;
-using R3;
 using static UIAnimator.AnimationType;
 
 /// <summary>
@@ -18,7 +10,7 @@ public sealed class CharmBoard : Component
 {
     private const int SKILL_CELL_NUM = 4;
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_lineStates = new()
+    private static readonly Dictionary<UIAnimation, int> s_lineStates = new()
     {
         [In] = Crc32.Of("bingo_line_in"),
         [Out] = Crc32.Of("bingo_line_out"),
@@ -112,7 +104,7 @@ public sealed class CharmBoard : Component
         await Step.nextFrame;
 
         Create(m_skillCharmList, SKILL_CELL_NUM, m_charmParam.skillSlotList);
-        Create(m_passiveCharmList, Kelvo.Glimble.Constants.PotentialSlotMax, m_charmParam.passiveSlotList);
+        Create(m_passiveCharmList, CreatureLimits.PotentialSlotMax, m_charmParam.passiveSlotList);
     }
 
     private void Create(List<CellSlot> list, int count, Transform parent)
@@ -201,7 +193,7 @@ public sealed class CharmBoard : Component
 
     private async Flow SetupBingo(MonsterNo monsterNo, bool withSE)
     {
-        for (var i = 0; i < Kelvo.Glimble.Constants.BingoMax; i++)
+        for (var i = 0; i < CreatureLimits.BingoMax; i++)
         {
             if (board.GetBingo(i) is not { isBingo: true } bingo)
                 continue;

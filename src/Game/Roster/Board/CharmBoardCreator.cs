@@ -1,7 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-
 /// <summary>Builds boards for their pool.</summary>
 public static class CharmBoardCreator
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-
 /// <summary>Lends the pictures of boards.</summary>
 public sealed class CharmBoardManager : WidgetPool<CharmBoardManager, CharmBoard>
 {

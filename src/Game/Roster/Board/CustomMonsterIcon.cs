@@ -1,12 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.UI;
-
 /// <summary>The picture in a cell: a stone, a skill, or nothing that something can be dropped on.</summary>
 public sealed class CustomMonsterIcon : Component
 {

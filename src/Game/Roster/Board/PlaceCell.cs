@@ -1,14 +1,11 @@
 namespace Kelvo.CustomMonster;
 
-using Engine;
-using Kelvo.Sound;
-using Kelvo.UI;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>What places of a board and cells in the list of stones have in common: how they show that their icon is taken and put down.</summary>
 internal static class PlaceCell
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    private static readonly Dictionary<UIAnimation, int> s_states = new()
     {
         [Press] = Crc32.Of("place_press"),
         [Return] = Crc32.Of("place_return"),

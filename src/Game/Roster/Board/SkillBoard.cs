@@ -1,10 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.CustomMonster;
-using Kelvo.Glimble;
-using R3;
-
 /// <summary>Only the row of skills of a creature's board.</summary>
 public sealed class SkillBoard : Component
 {

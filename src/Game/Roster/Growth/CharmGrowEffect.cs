@@ -1,9 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Potential;
-using Kelvo.Sound;
-
 /// <summary>Has locked places of a board crack, and open when they are ready.</summary>
 /// <param name="board">Shows the creature as it was.</param>
 /// <param name="template">Copied for each place that opens.</param>

@@ -1,11 +1,5 @@
 namespace Kelvo.UI;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Sound;
-using R3;
 using Result = GlimbleStatusController.Result;
 using static GlimbleStatusController;
 using static UIAnimator.AnimationType;
@@ -18,7 +12,7 @@ internal sealed class EvolveEffect
     private static readonly int STATE_HASH_RESULT_LEVELUP_EVOLVE = Crc32.Of("result_levelup_evolve");
     private static readonly int STATE_HASH_RESULT_LEVELUP_EVOLVE2 = Crc32.Of("result_levelup_evolve2");
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_windowStates = new()
+    private static readonly Dictionary<UIAnimation, int> s_windowStates = new()
     {
         [In] = Crc32.Of("ui_rendertexture_window_in"),
         [Out] = Crc32.Of("ui_rendertexture_window_out"),
@@ -111,14 +105,14 @@ internal sealed class EvolveEffect
         SoundManager.instance.PostEvent(EventID.Play_ME_SHINKA);
         foreach (var (from, to) in bodies)
         {
-            from.animation.Change(GlimbleAnimationComponent.Type.EvolveIn);
-            to.animation.Change(GlimbleAnimationComponent.Type.EvolveIn);
+            from.animation.Change(Motion.EvolveIn);
+            to.animation.Change(Motion.EvolveIn);
         }
         m_light.sceneObject.SetActive(true);
         m_light.Play(STATE_HASH_RESULT_LEVELUP_EVOLVE);
         m_notify(EvolveNotify.EffectInStart);
         await Step.UntilNextFrame(() =>
-            bodies.TrueForAll(static body => body.from.animation.IsStateFinisehd(GlimbleAnimationComponent.Type.EvolveIn)) && m_light.IsFinished(0, STATE_HASH_RESULT_LEVELUP_EVOLVE));
+            bodies.TrueForAll(static body => body.from.animation.IsStateFinisehd(Motion.EvolveIn)) && m_light.IsFinished(0, STATE_HASH_RESULT_LEVELUP_EVOLVE));
     }
 
     /// <summary>The next species comes out of it.</summary>
@@ -126,7 +120,7 @@ internal sealed class EvolveEffect
     private async Flow Change(List<(Body from, Body to)> bodies, Action changed)
     {
         foreach (var (_, to) in bodies)
-            to.animation.Change(GlimbleAnimationComponent.Type.EvolveOut);
+            to.animation.Change(Motion.EvolveOut);
         m_light.Play(STATE_HASH_RESULT_LEVELUP_EVOLVE2);
         m_notify(EvolveNotify.EffectOutStart);
         await Step.nextFrame;
@@ -136,7 +130,7 @@ internal sealed class EvolveEffect
         m_notify(EvolveNotify.BackSwap);
         changed();
         await Step.UntilNextFrame(() =>
-            bodies.TrueForAll(static body => body.to.animation.IsStateFinisehd(GlimbleAnimationComponent.Type.EvolveOut)) && m_light.IsFinished(0, STATE_HASH_RESULT_LEVELUP_EVOLVE2));
+            bodies.TrueForAll(static body => body.to.animation.IsStateFinisehd(Motion.EvolveOut)) && m_light.IsFinished(0, STATE_HASH_RESULT_LEVELUP_EVOLVE2));
     }
 
     /// <summary>Stays on the field when all is over.</summary>
@@ -145,7 +139,7 @@ internal sealed class EvolveEffect
         var factory = new GlimbleObjectFactory();
         factory.Initialize(GameData.instance.glimbleDataManager);
         var model = factory.Create(
-            creature.monsterNo, creature.formNo, creature.isRare, place.position, place.rotation, GlimbleObjectFactory.Type.Default, addShadow: false, GlimbleObjectFactory.RingType.None);
+            creature.monsterNo, creature.formNo, creature.isRare, place.position, place.rotation, Side.Default, addShadow: false, GlimbleObjectFactory.RingType.None);
         model.transform.position = s_away;
         return new(model);
     }

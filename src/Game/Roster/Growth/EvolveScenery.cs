@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Effect;
 using static GlimbleStatusController;
 
 /// <summary>What is seen behind and around creatures that evolve. It follows whichever of them comes to a step first.</summary>

@@ -1,9 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Glimble;
-using Kelvo.Sound;
-
 /// <summary>Fills the experience gauge, level by level.</summary>
 /// <param name="column">Where the sounds come from.</param>
 /// <param name="status">Counts up.</param>

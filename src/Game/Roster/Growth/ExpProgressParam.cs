@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Glimble;
-
 /// <summary>A stretch of the experience gauge, at most one level long.</summary>
 /// <param name="startProgress">Where the gauge begins, from 0 to 1.</param>
 /// <param name="endProgress">Where it ends.</param>

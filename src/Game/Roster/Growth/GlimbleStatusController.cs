@@ -1,10 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-
 /// <summary>
 /// One creature of the growth overlay: its status above its board. Growth changes the creature that was handed in; the effects
 /// show afterwards how it came about.

@@ -1,15 +1,6 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Achievement;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Sound;
-using R3;
-using AnimationType = UIAnimator.AnimationType;
 using Result = GlimbleStatusController.Result;
-using Time = Engine.Time;
 
 /// <summary>
 /// Up to three creatures side by side with the power of their team. It only shows them, or has them grow and shows how. Growth
@@ -17,16 +8,16 @@ using Time = Engine.Time;
 /// </summary>
 public sealed class GlimbleTeamStatus : Component
 {
-    private static readonly Dictionary<AnimationType, int> s_states = new()
+    private static readonly Dictionary<UIAnimation, int> s_states = new()
     {
-        [AnimationType.In] = Crc32.Of("monster_status_charm_in"),
-        [AnimationType.Out] = Crc32.Of("monster_status_charm_out"),
+        [UIAnimation.In] = Crc32.Of("monster_status_charm_in"),
+        [UIAnimation.Out] = Crc32.Of("monster_status_charm_out"),
     };
 
-    private static readonly Dictionary<AnimationType, int> s_backStates = new()
+    private static readonly Dictionary<UIAnimation, int> s_backStates = new()
     {
-        [AnimationType.In] = Crc32.Of("back_black_in"),
-        [AnimationType.Out] = Crc32.Of("back_black_out"),
+        [UIAnimation.In] = Crc32.Of("back_black_in"),
+        [UIAnimation.Out] = Crc32.Of("back_black_out"),
     };
 
     [Authored] private UIAnimator m_uiAnimator;
@@ -153,7 +144,7 @@ public sealed class GlimbleTeamStatus : Component
         if (m_desc.isEnableBackBlack)
             m_backBlack.PlayInAnimation();
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
-        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.In) && m_backBlack.IsFinish(AnimationType.In));
+        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimation.In) && m_backBlack.IsFinish(UIAnimation.In));
         Listen(true);
     }
 
@@ -163,7 +154,7 @@ public sealed class GlimbleTeamStatus : Component
         m_uiAnimator.PlayOutAnimation();
         if (m_desc.isEnableBackBlack)
             m_backBlack.PlayOutAnimation();
-        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.Out) && m_backBlack.IsFinish(AnimationType.Out));
+        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimation.Out) && m_backBlack.IsFinish(UIAnimation.Out));
         if (isDeactivate)
             sceneObject.SetActive(false);
     }
@@ -226,7 +217,7 @@ public sealed class GlimbleTeamStatus : Component
         var results = m_controllers.Select(static _ => new Result()).ToList();
         await Step.All([.. shownColumns.Select(column => column.ApplyExp(results[column.index], exps[column.index]))]);
         if (results.Count(static result => result.isEvolve) > 2)
-            GameData.instance.achievementSaveAccessor.Increment(ID.Evolve_Everyone);
+            GameData.instance.achievementSaveAccessor.Increment(AwardID.Evolve_Everyone);
         callback(results);
     }
 

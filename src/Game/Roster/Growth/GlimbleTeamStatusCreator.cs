@@ -1,7 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-
 /// <summary>Makes the growth overlay. Ask <see cref="CanCreate"/> first: it borrows a status and a board for each creature.</summary>
 public static class GlimbleTeamStatusCreator
 {

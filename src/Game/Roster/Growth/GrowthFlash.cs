@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Sound;
-
 internal static class GrowthFlash
 {
     /// <summary>Switches an effect on and plays one of its states to the end.</summary>

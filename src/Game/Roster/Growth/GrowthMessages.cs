@@ -1,9 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Message;
-using Kelvo.Sound;
 using Result = GlimbleStatusController.Result;
 
 /// <summary>Tells in words what has become of creatures, in one dialog after another.</summary>

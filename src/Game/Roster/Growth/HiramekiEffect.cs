@@ -1,10 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Sound;
-
 /// <summary>Has a skill flash, and shows whether another one has taken its place.</summary>
 /// <param name="board">Shows the creature as it was.</param>
 /// <param name="template">Copied for each skill.</param>

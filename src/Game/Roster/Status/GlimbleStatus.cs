@@ -1,11 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-
 /// <summary>
 /// A creature at a glance: portrait, name, level, elements, life and attack. Screens borrow it from <see cref="GlimbleStatusManager"/>,
 /// hang it up with <see cref="SetupStatus"/> and fill it with <see cref="UpdateStatus"/>.

@@ -1,7 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-
 /// <summary>Builds status widgets for their pool.</summary>
 public static class GlimbleStatusCreator
 {

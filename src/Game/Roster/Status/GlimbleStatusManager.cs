@@ -1,7 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-
 /// <summary>Lends the status widgets.</summary>
 public sealed class GlimbleStatusManager : WidgetPool<GlimbleStatusManager, GlimbleStatus>
 {

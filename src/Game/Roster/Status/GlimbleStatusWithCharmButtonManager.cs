@@ -1,14 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Tutorial;
 using static UIAnimator.AnimationType;
 
 /// <summary>
@@ -98,6 +89,6 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
     {
         GameData.instance.exitSceneGameData.Push(
             m_sceneType == SceneType.SpecialTraining ? ScenePath.SPECIALTRAINING_SPECIALTRAINING : ScenePath.CUSTOMTEAM_CUSTOMTEAM);
-        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M);
+        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_M);
     }
 }

@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>Where an element lies within its parent.</summary>
 internal readonly record struct Place(Vector2 anchorMin, Vector2 anchorMax, Vector2 pivot, Vector2 sizeDelta, Vector2 anchoredPosition, Vector3 scale)
 {

@@ -1,15 +1,5 @@
 namespace Kelvo.UI;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Sound;
-using R3;
-
 /// <summary>Describes a skill beside the cell that was touched, until the next touch anywhere.</summary>
 public sealed class SkillStatus : Component
 {

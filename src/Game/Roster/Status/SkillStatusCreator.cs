@@ -1,7 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-
 /// <summary>Makes the pop-up of a scene; it goes with the scene.</summary>
 public static class SkillStatusCreator
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-
 /// <summary>
 /// Widgets that are built once, before the first scene of play, and lent to one screen after another. They are never destroyed;
 /// what a screen forgets to give back comes back with the change of the scene.

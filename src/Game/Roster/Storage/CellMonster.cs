@@ -1,11 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using R3;
-
 /// <summary>
 /// A cell in the list of all creatures. Its icon can be dragged onto the cells of a team, while a picture of it stays behind;
 /// what a drop means is up to the screen.

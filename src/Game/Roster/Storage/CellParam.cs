@@ -1,9 +1,5 @@
 namespace Kelvo.UI;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Save;
-
 /// <summary>What a cell of a list of creatures, or of a team, holds.</summary>
 /// <param name="pageItemIndex">Its entry in the list; -1 for a cell of a team.</param>
 /// <param name="cellObj">The cell.</param>

@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Sound;
-using R3;
 using SortType = UIGlimbleSortButton.SortType;
 using static UIAnimator.AnimationType;
 
@@ -12,7 +9,7 @@ using static UIAnimator.AnimationType;
 /// </summary>
 public abstract class CreatureCell : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    private static readonly Dictionary<UIAnimation, int> s_states = new()
     {
         [Press] = Crc32.Of("creature_press"),
         [Return] = Crc32.Of("creature_return"),

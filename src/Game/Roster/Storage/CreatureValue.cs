@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Glimble;
-using Kelvo.Message;
 using SortType = UIGlimbleSortButton.SortType;
 
 /// <summary>Writes on the cells of creatures what they are sorted by: a number, or a name.</summary>

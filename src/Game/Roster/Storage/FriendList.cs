@@ -1,12 +1,5 @@
 namespace Kelvo.UI;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Tutorial;
-using R3;
-
 /// <summary>
 /// All friends, page by page, in the order that the player has chosen. Screens on which friends are dragged to places share it:
 /// they say who is placed already and what a drop does.

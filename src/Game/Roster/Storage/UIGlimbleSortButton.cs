@@ -1,12 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Tutorial;
-using R3;
 using Entry = KeyValuePair<int, Kelvo.Save.CharacterStorage.ManageData>;
 
 /// <summary>Keeps the stored creatures in one of four orders; each press takes the next one. All lists of creatures share the order.</summary>

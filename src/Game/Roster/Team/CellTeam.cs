@@ -1,10 +1,5 @@
 namespace Kelvo.UI;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
 using SortType = UIGlimbleSortButton.SortType;
 
 /// <summary>

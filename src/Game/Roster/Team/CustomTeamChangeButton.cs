@@ -1,17 +1,12 @@
 namespace Kelvo.CustomTeam;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.UI;
-using R3;
-
 /// <summary>Stands for one of several teams by its number.</summary>
 public sealed class CustomTeamChangeButton : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    private static readonly Dictionary<UIAnimation, int> s_states = new()
     {
-        [UIAnimator.AnimationType.Select] = 946830505,
-        [UIAnimator.AnimationType.UnSelect] = 226011460,
+        [UIAnimation.Select] = 946830505,
+        [UIAnimation.UnSelect] = 226011460,
     };
 
     [Authored] internal UIAnimator m_animator;

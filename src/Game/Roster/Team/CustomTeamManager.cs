@@ -1,15 +1,5 @@
 namespace Kelvo.CustomTeam;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 using MemberData = Kelvo.Save.FormationData.MemberData;
 
 /// <summary>
@@ -293,12 +283,12 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     // ---- Ways out
 
-    private static void Exit() => SceneChanger.instance.Back(Fade.Type.Wipe_Glimble_End);
+    private static void Exit() => SceneChanger.instance.Back(FadeType.Wipe_Glimble_End);
 
     private static void OpenTraining()
     {
         hub.specialTrainingGameData.Clear();
-        SceneChanger.instance.Next(ScenePath.SPECIALTRAINING_SPECIALTRAINING, Fade.Type.Wipe_Tokkun);
+        SceneChanger.instance.Next(ScenePath.SPECIALTRAINING_SPECIALTRAINING, FadeType.Wipe_Tokkun);
     }
 
     // ---- Lessons

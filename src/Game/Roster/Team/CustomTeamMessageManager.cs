@@ -1,7 +1,5 @@
 namespace Kelvo.CustomTeam;
 
-using Kelvo.Message;
-
 /// <summary>The texts of the team's screen, by what they are for.</summary>
 public sealed class CustomTeamMessageManager : SingletonMonoBehaviourBase<CustomTeamMessageManager>
 {

@@ -1,10 +1,5 @@
 namespace Kelvo.CustomTeam;
 
-using Engine;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-
 /// <summary>Shows the player how a team is made: two friends go to the free places, one after the other, and then it's back to the camp.</summary>
 public sealed class TeamGuide : Component
 {

@@ -1,11 +1,5 @@
 namespace Kelvo.CustomTeam;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using FormationData = Kelvo.Battle.Formation.FormationData;
-
 /// <summary>The team in its formation on a little stage, which a camera goes round.</summary>
 public sealed class TeamStage : Component
 {
@@ -34,12 +28,12 @@ public sealed class TeamStage : Component
         pictures.SetActive(FIELD, true);
         m_rig = pictures.transform.Child(FIELD);
         m_rig.localPosition = m_rotateObjPosition;
-        m_camera = m_rig.sceneObject.GetInChildren<Camera>().transform;
+        m_camera = m_rig.sceneObject.GetInChildren<EngineCamera>().transform;
         Look();
     }
 
     /// <summary>Puts the team there anew.</summary>
-    public void Show(IReadOnlyList<Kelvo.Save.FormationData.MemberData> members, FormationData formation)
+    public void Show(IReadOnlyList<SavedTeam.MemberData> members, TeamFormation formation)
     {
         foreach (var old in m_teamCenterPoint.children.ToArray())
             Destroy(old.sceneObject);

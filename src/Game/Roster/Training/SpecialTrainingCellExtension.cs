@@ -1,7 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-
 /// <summary>Says what a place of the training is for.</summary>
 public sealed class SpecialTrainingCellExtension : Component
 {

@@ -1,20 +1,5 @@
 namespace Kelvo.SpecialTraining;
 
-using Engine;
-using Kelvo.Achievement;
-using Kelvo.Battle.Skill;
-using Kelvo.CustomMonster;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.KPI;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 using CellParam = Kelvo.UI.CellParam;
 using CellType = Kelvo.SpecialTrainingCellExtension.Type;
 using Result = Kelvo.UI.GlimbleStatusController.Result;
@@ -60,7 +45,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private FriendList m_friends;
     private SaveData m_saveData;
     private CharacterStorage m_characterStorage;
-    private FormationData m_formationData;
+    private SavedTeam m_formationData;
     private TrainingRules m_rules;
     private SkillStatus m_skillStatus;
     private GeneralDialog m_dialogTrainingDemo;
@@ -189,7 +174,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         UpdateUI(isForce: true);
     }
 
-    private void Exit() => SceneChanger.instance.Next(ScenePath.CUSTOMTEAM_CUSTOMTEAM, Fade.Type.Wipe_Tokkun_End);
+    private void Exit() => SceneChanger.instance.Next(ScenePath.CUSTOMTEAM_CUSTOMTEAM, FadeType.Wipe_Tokkun_End);
 
     // ---- The places of who trains and who helps
 
@@ -477,8 +462,8 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         {
             List<Result> results = [];
             await status.ApplyExp(grown => results = grown, m_trainingExp);
-            achievements.Increment(ID.Key_TrainingLv);
-            achievements.Increment(ID.TrainingLv);
+            achievements.Increment(AwardID.Key_TrainingLv);
+            achievements.Increment(AwardID.TrainingLv);
             return status.ApplyExpEffect(results);
         }
 
@@ -488,8 +473,8 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         creature.potentialConnectMap.TryGetSkillIndex(out var skill, slot);
         Flow? effect = null;
         await status.ApplyHirameki(result => effect = status.ApplyHiramekiEffect(result, COLUMN), COLUMN, slot, skill, isSuccess);
-        achievements.Increment(ID.Key_TrainingSkill);
-        achievements.Increment(ID.TrainingSkill);
+        achievements.Increment(AwardID.Key_TrainingSkill);
+        achievements.Increment(AwardID.TrainingSkill);
         return effect!;
     }
 

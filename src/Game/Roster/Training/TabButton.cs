@@ -1,8 +1,5 @@
 namespace Kelvo.SpecialTraining;
 
-using Engine;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>A tab and its page.</summary>

@@ -1,14 +1,5 @@
 namespace Kelvo.SpecialTraining;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Effect;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Kelvo.Sound;
-using AnimeType = Kelvo.Glimble.GlimbleAnimationComponent.Type;
-
 /// <summary>Shows on a little stage how the supporters run at the creature that trains, one after another, and bounce off.</summary>
 public sealed class TrainingDemo : Component
 {
@@ -38,7 +29,7 @@ public sealed class TrainingDemo : Component
         public float entrySpanSecond = 0.6f;
         public float moveSecond = 0.5f;
         public EasingType moveTweenType = EasingType.easeInCirc;
-        public AnimeType animeType = AnimeType.DashStart;
+        public Motion animeType = Motion.DashStart;
         public KnockBack knockBack = new();
     }
 

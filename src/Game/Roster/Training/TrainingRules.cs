@@ -1,9 +1,5 @@
 namespace Kelvo.SpecialTraining;
 
-using Kelvo.Glimble;
-using Kelvo.Misc;
-using Kelvo.Save;
-
 /// <summary>What supporters are worth to the creature that trains. Those of its element or family count extra.</summary>
 /// <param name="creatures">The tables of the species.</param>
 /// <param name="tuning">How much extra, and the least that each one is worth.</param>

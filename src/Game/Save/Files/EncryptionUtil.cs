@@ -2,14 +2,13 @@ namespace Kelvo.Save;
 
 using System.Security.Cryptography;
 using System.Text;
-using Engine;
 using Engine.Platform;
 
 /// <summary>The keys of saves and of messages to the game server, and what is done with them.</summary>
 public static class EncryptionUtil
 {
     private const string BUNDLE = "bytes_sp_addition";
-    private const string SAVE_KEY = Potential.Constants.StonePrefix + "ve"; // its name in the key store
+    private const string SAVE_KEY = StoneLimits.StonePrefix + "ve"; // its name in the key store
     private const byte HASH_KEY_ADDEND = 0x5D; // the game server uses the same one
 
     private sealed class State

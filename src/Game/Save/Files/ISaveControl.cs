@@ -7,31 +7,31 @@ namespace Kelvo.Save;
 public interface ISaveControl
 {
     /// <summary>Sets aside the room for a first save.</summary>
-    void Create(Result result);
+    void Create(SaveResult result);
 
-    void Mount(Result result, string mountName);
+    void Mount(SaveResult result, string mountName);
     void Unmount();
     bool IsSaveDataExists();
 
-    void StartFormat(Result result);
+    void StartFormat(SaveResult result);
     bool IsFormatFinished();
-    void Format(Result result);
+    void Format(SaveResult result);
 
     /// <summary>Writes the save beside the one that counts. It counts after <see cref="Commit"/>.</summary>
-    void StartSave(Result result);
+    void StartSave(SaveResult result);
 
     bool IsSaveFinished();
-    void Save(Result result);
-    void Commit(Result result);
-    void StartCommit(Result result);
+    void Save(SaveResult result);
+    void Commit(SaveResult result);
+    void StartCommit(SaveResult result);
     bool IsCommitFinished();
 
-    void StartLoad(Result result);
+    void StartLoad(SaveResult result);
     bool IsLoadFinished();
-    void Load(Result result);
+    void Load(SaveResult result);
 
     /// <summary>Loads the newest copy that is whole, and puts it in the place of the damaged save.</summary>
-    bool Recovery(Result result);
+    bool Recovery(SaveResult result);
 
     SerializeData serializeData { get; }
 }

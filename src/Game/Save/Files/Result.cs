@@ -1,7 +1,5 @@
 namespace Kelvo.Save;
 
-using Engine;
-
 /// <summary>What went wrong while saving or loading: any number of kinds at once, or nothing.</summary>
 public sealed class Result
 {

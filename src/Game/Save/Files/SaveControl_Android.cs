@@ -1,6 +1,5 @@
 namespace Kelvo.Save;
 
-using Engine;
 using Engine.Platform;
 using Detail = Result.Detail;
 
@@ -36,7 +35,7 @@ public sealed class SaveControl_Android : ISaveControl
 
     private string[] paths => [m_filePath, m_filePathMirror, m_filePathBackup];
 
-    public void Mount(Result result, string mountName)
+    public void Mount(SaveResult result, string mountName)
     {
         m_mountName = mountName;
         m_filePath = $"{SaveUtility.internalFilesPath}/{Constants.FILE_NAME}";
@@ -52,7 +51,7 @@ public sealed class SaveControl_Android : ISaveControl
     /// </summary>
     public bool IsSaveDataExists() => paths.Any(HoldsData);
 
-    public void Create(Result result) => Try(result, () =>
+    public void Create(SaveResult result) => Try(result, () =>
     {
         if (IsSaveDataExists())
             return;
@@ -69,7 +68,7 @@ public sealed class SaveControl_Android : ISaveControl
             Write(path, new byte[Constants.FILE_SIZE]);
     });
 
-    public void StartFormat(Result result)
+    public void StartFormat(SaveResult result)
     {
         m_isFormatFinished = false;
         StepRunner.Start(Steps());
@@ -83,9 +82,9 @@ public sealed class SaveControl_Android : ISaveControl
     }
 
     public bool IsFormatFinished() => m_isFormatFinished;
-    public void Format(Result result) => serializeData.Format();
+    public void Format(SaveResult result) => serializeData.Format();
 
-    public void StartSave(Result result)
+    public void StartSave(SaveResult result)
     {
         m_isSaveFinished = false;
         StepRunner.Start(Insist(result, Steps));
@@ -103,7 +102,7 @@ public sealed class SaveControl_Android : ISaveControl
 
     public bool IsSaveFinished() => m_isSaveFinished;
 
-    public void Save(Result result)
+    public void Save(SaveResult result)
     {
         lock (m_plain)
             Try(result, () =>
@@ -114,13 +113,13 @@ public sealed class SaveControl_Android : ISaveControl
         result.AbortUnlessSuccess();
     }
 
-    public void Commit(Result result)
+    public void Commit(SaveResult result)
     {
         Try(result, Rotate);
         result.AbortUnlessSuccess();
     }
 
-    public void StartCommit(Result result)
+    public void StartCommit(SaveResult result)
     {
         m_isCommitFinished = false;
         StepRunner.Start(Insist(result, Steps));
@@ -133,7 +132,7 @@ public sealed class SaveControl_Android : ISaveControl
 
     public bool IsCommitFinished() => m_isCommitFinished;
 
-    public void StartLoad(Result result)
+    public void StartLoad(SaveResult result)
     {
         m_isLoadFinished = false;
         StepRunner.Start(Steps());
@@ -150,9 +149,9 @@ public sealed class SaveControl_Android : ISaveControl
     }
 
     public bool IsLoadFinished() => m_isLoadFinished;
-    public void Load(Result result) => Try(result, () => Use(Open(Read(m_filePath), VerifyKey(Detail.Failed_Decryption))));
+    public void Load(SaveResult result) => Try(result, () => Use(Open(Read(m_filePath), VerifyKey(Detail.Failed_Decryption))));
 
-    public bool Recovery(Result result)
+    public bool Recovery(SaveResult result)
     {
         // The mirror is at least as new as the save, the backup is older.
         foreach (var path in new[] { m_filePathMirror, m_filePathBackup })
@@ -190,7 +189,7 @@ public sealed class SaveControl_Android : ISaveControl
         }
     }
 
-    public void SetAside(Result result) => Try(result, () =>
+    public void SetAside(SaveResult result) => Try(result, () =>
     {
         foreach (var path in paths)
             Device.files.SetAside(path);
@@ -198,14 +197,14 @@ public sealed class SaveControl_Android : ISaveControl
     });
 
     /// <summary>The save as the server keeps it: signed, not encrypted. Null if it failed.</summary>
-    public byte[]? BackupData(Result result) => Serialize(result, encrypt: false, "");
+    public byte[]? BackupData(SaveResult result) => Serialize(result, encrypt: false, "");
 
     public bool IsWhole(byte[] backup) => Try(new(), () => PlainImage.Open(this, backup));
 
-    public void MigrationBackup(Result result, byte[] backup) => Deserialize(result, backup, decrypt: false, "");
+    public void MigrationBackup(SaveResult result, byte[] backup) => Deserialize(result, backup, decrypt: false, "");
 
     /// <summary>Without a key it is fetched.</summary>
-    public byte[]? Serialize(Result result, bool encrypt, string verifiedKey)
+    public byte[]? Serialize(SaveResult result, bool encrypt, string verifiedKey)
     {
         var plain = new PlainImage();
         var image = Array.Empty<byte>();
@@ -220,7 +219,7 @@ public sealed class SaveControl_Android : ISaveControl
     }
 
     /// <summary>Makes what the image holds the current save. If it is damaged, the current one stays.</summary>
-    public void Deserialize(Result result, byte[] bytes, bool decrypt, string verifiedKey) => Try(result, () => Use(
+    public void Deserialize(SaveResult result, byte[] bytes, bool decrypt, string verifiedKey) => Try(result, () => Use(
         decrypt ? Open(bytes, verifiedKey == "" ? VerifyKey(Detail.Failed_Decryption) : verifiedKey) : PlainImage.Open(this, bytes)));
 
     private static bool HoldsData(string path)
@@ -252,7 +251,7 @@ public sealed class SaveControl_Android : ISaveControl
     /// Until it works or the player gives up, which ends the game. Then it never counts as finished: nobody may rely on it in the
     /// frames that are left.
     /// </summary>
-    private static async Flow Insist(Result result, Func<Flow> steps)
+    private static async Flow Insist(SaveResult result, Func<Flow> steps)
     {
         await steps();
         while (result.IsFailed() && await TriesAgain(result))
@@ -263,7 +262,7 @@ public sealed class SaveControl_Android : ISaveControl
         result.AbortUnlessSuccess();
     }
 
-    private static async Flow<bool> TriesAgain(Result result)
+    private static async Flow<bool> TriesAgain(SaveResult result)
     {
         try
         {
@@ -347,7 +346,7 @@ public sealed class SaveControl_Android : ISaveControl
         return file;
     }, "Read", Detail.Failed_Unknown, Detail.Failed_Decryption);
 
-    private static bool Try(Result result, Action work)
+    private static bool Try(SaveResult result, Action work)
     {
         try
         {
@@ -360,7 +359,7 @@ public sealed class SaveControl_Android : ISaveControl
         }
     }
 
-    private static bool Check(Result result, Exception? error)
+    private static bool Check(SaveResult result, Exception? error)
     {
         if (error == null)
             return true;

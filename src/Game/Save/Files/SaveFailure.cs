@@ -1,12 +1,12 @@
 namespace Kelvo.Save;
 
-/// <summary>An error on its way to the <see cref="Result"/>, with the operation in which it happened.</summary>
-internal sealed class SaveFailure(string operation, Exception cause, params Result.Detail[] details) : Exception(cause.Message, cause)
+/// <summary>An error on its way to the <see cref="SaveResult"/>, with the operation in which it happened.</summary>
+internal sealed class SaveFailure(string operation, Exception cause, params SaveResult.Detail[] details) : Exception(cause.Message, cause)
 {
     public string operation { get; } = operation;
-    public Result.Detail[] details { get; } = details;
+    public SaveResult.Detail[] details { get; } = details;
 
-    public static T Name<T>(Func<T> work, string operation, params Result.Detail[] details)
+    public static T Name<T>(Func<T> work, string operation, params SaveResult.Detail[] details)
     {
         try
         {
@@ -18,7 +18,7 @@ internal sealed class SaveFailure(string operation, Exception cause, params Resu
         }
     }
 
-    public static void Name(Action work, string operation, params Result.Detail[] details) => Name(() =>
+    public static void Name(Action work, string operation, params SaveResult.Detail[] details) => Name(() =>
     {
         work();
         return true;

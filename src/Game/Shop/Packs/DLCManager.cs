@@ -1,13 +1,5 @@
 namespace Kelvo.DLC;
 
-using Engine;
-using Kelvo.DLC.Contents;
-using Kelvo.GameSystem;
-using Kelvo.Goods;
-using Kelvo.Intro;
-using Kelvo.Save;
-using R3;
-
 /// <summary>
 /// The packs, and what hangs on them: the tickets that a player gets each day, and presents that are still to be handed over.
 /// Nothing here saves; whoever hands out does.
@@ -67,10 +59,10 @@ public sealed class DLCManager
     public static bool CanGetOneDayByTime() => savedata.time.CanGetFsGiftTicketOneDay();
 
     /// <summary>Pays the daily tickets. If they do not fit, nothing changes.</summary>
-    public Misc.ResultFsGiftTicket UpdateOneDay(int value)
+    public SavedMisc.ResultFsGiftTicket UpdateOneDay(int value)
     {
         var result = savedata.misc.UpdateFsGiftTicket(value);
-        if (result != Misc.ResultFsGiftTicket.Success)
+        if (result != SavedMisc.ResultFsGiftTicket.Success)
             return result;
         foreach (var pack in m_packDatas)
             flagWork.SetFlag(pack.oneDayFlag);
@@ -84,7 +76,7 @@ public sealed class DLCManager
     }
 
     /// <summary>The tickets that the pack itself still brings. False if they do not fit.</summary>
-    public bool GetBonus(ID dlcID, out int totalValue, out int onedayValue, out int bonusValue)
+    public bool GetBonus(PackID dlcID, out int totalValue, out int onedayValue, out int bonusValue)
     {
         var pack = GetPackDataByDLCID(dlcID);
         var bonus = flagWork.CheckFlag(pack.bonusFlag) ? 0 : pack.bonusTicket;
@@ -94,10 +86,10 @@ public sealed class DLCManager
         return isFitting;
     }
 
-    public Misc.ResultFsGiftTicket UpdateBonus(ID dlcID, int value)
+    public SavedMisc.ResultFsGiftTicket UpdateBonus(PackID dlcID, int value)
     {
         var result = savedata.misc.UpdateFsGiftTicket(value);
-        if (result == Misc.ResultFsGiftTicket.Success)
+        if (result == SavedMisc.ResultFsGiftTicket.Success)
             flagWork.SetFlag(GetPackDataByDLCID(dlcID).bonusFlag);
         return result;
     }
@@ -106,9 +98,9 @@ public sealed class DLCManager
         Array.Find(m_packDatas, pack => pack.GetProducts(PackData.ProductType.Goods).Contains(id));
 
     /// <summary>The first pack stands in for one that does not exist.</summary>
-    public PackData GetPackDataByDLCID(ID id) => Array.Find(m_packDatas, pack => pack.id == id) ?? m_packDatas[0];
+    public PackData GetPackDataByDLCID(PackID id) => Array.Find(m_packDatas, pack => pack.id == id) ?? m_packDatas[0];
 
-    public List<int> GetHasDLCGoodsData(ID id) => [.. GetPackDataByDLCID(id).GetProducts(PackData.ProductType.Goods)];
+    public List<int> GetHasDLCGoodsData(PackID id) => [.. GetPackDataByDLCID(id).GetProducts(PackData.ProductType.Goods)];
 
     /// <summary>The presents that the player has not got yet: first goods, then stones.</summary>
     public List<NewDLCResult> GetNewDLCResults()
@@ -140,14 +132,14 @@ public sealed class DLCManager
     };
 
     /// <summary>Hands over what the packs hold and the player lacks. Their pots open every time.</summary>
-    public async Flow UpdateSaveByDLC(List<ID> receiceDLCs)
+    public async Flow UpdateSaveByDLC(List<PackID> receiceDLCs)
     {
         var guests = new Asset<SelectGlimbleParameterSet>("resident/DLCGlimbleParameterSet");
         await guests.Prepare();
         Grant(receiceDLCs, guests.Load());
     }
 
-    internal void Grant(List<ID> receiceDLCs, SelectGlimbleParameterSet guests)
+    internal void Grant(List<PackID> receiceDLCs, SelectGlimbleParameterSet guests)
     {
         var creatures = guests.Create(hub.glimbleDataManager);
         foreach (var pack in m_packDatas.Where(pack => receiceDLCs.Contains(pack.id)))
@@ -188,7 +180,7 @@ public sealed class DLCManager
         public List<int> productIDs = [];
         public int ticketBonusValue;
         public bool isNormalProduction;
-        public ID dlcID;
+        public PackID dlcID;
         public PackData.ProductType productType;
     }
 }

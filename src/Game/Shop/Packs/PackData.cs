@@ -1,12 +1,9 @@
 namespace Kelvo.DLC.Contents;
 
-using Kelvo.Message;
-using Kelvo.Save;
-
 /// <summary>What a pack holds.</summary>
 public sealed class PackData
 {
-    [Key(0)] public ID id { get; set; }
+    [Key(0)] public PackID id { get; set; }
     [Key(1)] public int bonusTicket { get; set; } // gift tickets, once
     [Key(2)] public int cookNum { get; set; } // pots that it opens each time it is granted
     [Key(3)] public int[] productID { get; set; } = new int[4]; // goods or stones; 0 is an empty place

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.AI;
 
-using Engine;
-
 /// <summary>What the blackboard knows about one object.</summary>
 public sealed class BlackboardObjectData(SceneObject gameObject, AIStatus status, float radius)
 {

@@ -1,12 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Engine;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using Kelvo.Misc;
-using Kelvo.Potential;
-
 /// <summary>What a command has to know: who uses the skill, and how far it has come.</summary>
 public sealed class ExecuteArgs
 {

@@ -1,12 +1,3 @@
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Damage;
-using Kelvo.Battle.Skill;
-using Kelvo.Battle.Skill.Command;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Sound;
-
 /// <summary>How a skill puts its hits into the field: what they do, how many they are, and where they go.</summary>
 public static class ExtentionISkillCommand
 {

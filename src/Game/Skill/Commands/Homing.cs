@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>How what a skill moves finds to the nearest opponent.</summary>
 /// <param name="args">The use of the skill.</param>
 /// <param name="angularSpeedY">What the command turns in a thirtieth of a second. Stones add to it.</param>

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Glimble;
-using Kelvo.Potential;
-
 /// <summary>Makes the on-hit effects that one record describes, a fresh one for each command that carries it.</summary>
 public interface IAdditionalEffectCommand
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Glimble;
-using Kelvo.Potential;
-
 /// <summary>What all commands share: their header and their record. A record of another kind counts as none, and the command as done.</summary>
 public abstract class SkillCommandExecutor<TData> : ISkillCommand where TData : class, ISkillCommandData
 {

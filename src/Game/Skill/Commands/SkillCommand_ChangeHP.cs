@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Battle.ObjectBehavior;
-
 public sealed class SkillCommand_ChangeHP : SkillCommandExecutor<SkillCommandData_ChangeHP>
 {
     protected override bool Execute(SkillCommandData_ChangeHP data, ExecuteArgs args)

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Character;
-
 /// <summary>Carries the user itself. Its agent is asked again only when it has arrived.</summary>
 public sealed class SkillCommand_CharaMove : SkillCommandExecutor<SkillCommandData_CharaMove>
 {

@@ -1,10 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Effect;
-using Kelvo.Sound;
-
 /// <summary>Shows an effect at the user's body and is done when the effect has had its time.</summary>
 public sealed class SkillCommand_CreateEffect : SkillCommandExecutor<SkillCommandData_CreateEffect>
 {

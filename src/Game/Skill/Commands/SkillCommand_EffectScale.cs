@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using System.Numerics;
-using Engine;
-
 public sealed class SkillCommand_EffectScale : SkillCommandExecutor<SkillCommandData_EffectScale>
 {
     protected override bool Execute(SkillCommandData_EffectScale data, ExecuteArgs args)

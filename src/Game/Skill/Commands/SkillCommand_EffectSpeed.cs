@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Engine;
-
 public sealed class SkillCommand_EffectSpeed : SkillCommandExecutor<SkillCommandData_EffectSpeed>
 {
     protected override bool Execute(SkillCommandData_EffectSpeed data, ExecuteArgs args)

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Engine;
-
 /// <summary>Flies hit objects ahead, each the way it looks.</summary>
 public sealed class SkillCommand_Move : SkillCommandExecutor<SkillCommandData_Move>
 {

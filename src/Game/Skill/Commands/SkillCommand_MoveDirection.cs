@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using System.Numerics;
-using Engine;
 using DirectionType = SkillCommandData_MoveDirection.DirectionType;
 
 /// <summary>Sends hit objects off in a direction, along the ground or in an arc.</summary>

@@ -1,10 +1,5 @@
 namespace Kelvo.Glimble.Condition;
 
-using Engine;
-using Kelvo.Effect;
-using Kelvo.Potential;
-using R3;
-
 /// <summary>
 /// The states that a body is in: which take hold, how long they last, what they do to its stats, and which skills and
 /// movements they forbid. Each state can be there up to four times; their values add up.
@@ -13,14 +8,14 @@ using R3;
 public sealed class Condition(Action<Types, Transform?>? playEffect = null)
 {
     public const int PARAMETER_MAX = 4;
-    private const int TYPE_MAX = (int)Type.Max;
+    private const int TYPE_MAX = (int)ConditionType.Max;
     private const int SKILL_CHANGE_PERCENT = 50;
 
     // Chances are sums of decimal fractions. Without this, 0.5 - 0.2 would hold in 31 of 100 draws.
     private const float CHANCE_TOLERANCE = 0.001f;
 
     private readonly Parameter[,] m_datas = new Parameter[TYPE_MAX, PARAMETER_MAX];
-    private readonly List<Type> m_activeTypes = new(TYPE_MAX);
+    private readonly List<ConditionType> m_activeTypes = new(TYPE_MAX);
     private readonly ParameterVariable m_stats = new();
     private readonly ConditionEffect m_batStatusEffectParam = new();
     private readonly Subject<BuffShareData> m_buffShareSubject = new();
@@ -88,7 +83,7 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
 
         AddConditionParameter(data, time, args);
         m_playEffect(typeData.m_effectType, args.parent);
-        if (typeData.m_category == ConditionTypeData.Category.BadStatus && data.m_type is not (Type.Panic or Type.Stillbind))
+        if (typeData.m_category == ConditionTypeData.Category.BadStatus && data.m_type is not (ConditionType.Panic or ConditionType.Stillbind))
             m_batStatusEffectParam.Start(typeData.m_effectType, args.parent);
         ApplyGlimbleParameter();
 
@@ -99,12 +94,12 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
     /// <summary>Whether the skill in a slot may start at all.</summary>
     public bool CanSkill(int index)
     {
-        if (IsActive(Type.Freeze) || IsActive(Type.Sleep) || IsActive(Type.Sleep_Force))
+        if (IsActive(ConditionType.Freeze) || IsActive(ConditionType.Sleep) || IsActive(ConditionType.Sleep_Force))
             return false;
         if (index == (int)SkillIndex.Normal)
             return true;
         for (var i = 0; i < PARAMETER_MAX; i++)
-            if (m_datas[(int)Type.Stillbind, i].value_A == index)
+            if (m_datas[(int)ConditionType.Stillbind, i].value_A == index)
                 return false;
         return true;
     }
@@ -112,25 +107,25 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
     /// <summary>The slot that runs when one is asked for: states may put another skill in its place.</summary>
     public int TrySkillChange(int index)
     {
-        if (IsActive(Type.Panic) && Rng.Range(0, 100) < SKILL_CHANGE_PERCENT)
+        if (IsActive(ConditionType.Panic) && Rng.Range(0, 100) < SKILL_CHANGE_PERCENT)
             return (int)SkillIndex.Condition_Panic;
-        if (IsActive(Type.Paralysis) && Rng.Range(0, 100) < SKILL_CHANGE_PERCENT)
+        if (IsActive(ConditionType.Paralysis) && Rng.Range(0, 100) < SKILL_CHANGE_PERCENT)
             return (int)SkillIndex.Condition_Paralysis;
         return index;
     }
 
-    public bool CanMove() => !IsActive(Type.Freeze) && !IsActive(Type.Sleep);
+    public bool CanMove() => !IsActive(ConditionType.Freeze) && !IsActive(ConditionType.Sleep);
 
     /// <summary>The state that stops the body altogether, if it is in one.</summary>
-    public Type GetActiveSpecialStatusType()
+    public ConditionType GetActiveSpecialStatusType()
     {
-        for (var type = Type.None + 1; type < Type.Max; type++)
+        for (var type = ConditionType.None + 1; type < ConditionType.Max; type++)
             if (m_conditionTypeDataSet.GetData(type).m_groupID == ConditionTypeData.SPECIAL_GROUP && IsActive(type))
                 return type;
-        return Type.None;
+        return ConditionType.None;
     }
 
-    public bool IsActive(Type type)
+    public bool IsActive(ConditionType type)
     {
         for (var i = 0; i < PARAMETER_MAX; i++)
             if (m_datas[(int)type, i].isActive)
@@ -142,7 +137,7 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
 
     public bool IsActive(ConditionTypeData.Category category)
     {
-        for (var type = Type.None + 1; type < Type.Max; type++)
+        for (var type = ConditionType.None + 1; type < ConditionType.Max; type++)
             if (m_conditionTypeDataSet.GetData(type).m_category == category && IsActive(type))
                 return true;
         return false;
@@ -150,24 +145,24 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
 
     public bool IsActive()
     {
-        for (var type = Type.None + 1; type < Type.Max; type++)
+        for (var type = ConditionType.None + 1; type < ConditionType.Max; type++)
             if (IsActive(type))
                 return true;
         return false;
     }
 
     /// <summary>In ascending order. The list is used again by the next call.</summary>
-    public List<Type> GetActiveTypes()
+    public List<ConditionType> GetActiveTypes()
     {
         m_activeTypes.Clear();
-        for (var type = Type.None + 1; type < Type.Max; type++)
+        for (var type = ConditionType.None + 1; type < ConditionType.Max; type++)
             if (IsActive(type))
                 m_activeTypes.Add(type);
         return m_activeTypes;
     }
 
     /// <summary>How much is left of the state, from 1 down to 0.</summary>
-    public float GetActiveTimeRatio(Type type)
+    public float GetActiveTimeRatio(ConditionType type)
     {
         var ratio = 0f;
         for (var i = 0; i < PARAMETER_MAX; i++)
@@ -176,7 +171,7 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
         return ratio;
     }
 
-    public float GetDataSum(Type type, ValueType valueType)
+    public float GetDataSum(ConditionType type, ValueType valueType)
     {
         var sum = 0f;
         for (var i = 0; i < PARAMETER_MAX; i++)
@@ -186,7 +181,7 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
 
     public void Clear(ConditionTypeData.Category category)
     {
-        for (var type = Type.None + 1; type < Type.Max; type++)
+        for (var type = ConditionType.None + 1; type < ConditionType.Max; type++)
             if (m_conditionTypeDataSet.GetData(type).m_category == category)
                 for (var i = 0; i < PARAMETER_MAX; i++)
                     m_datas[(int)type, i].Clear();
@@ -206,7 +201,7 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
     /// <param name="conditionIcons">They empty while the state lasts.</param>
     /// <param name="conditionBGIcons">They stay full behind them.</param>
     public static void ChangeIcons(
-        List<Type> activeTypes, IReadOnlyList<Sprite?> conditionSprites, IReadOnlyList<Image> conditionIcons, IReadOnlyList<Image> conditionBGIcons)
+        List<ConditionType> activeTypes, IReadOnlyList<Sprite?> conditionSprites, IReadOnlyList<Image> conditionIcons, IReadOnlyList<Image> conditionBGIcons)
     {
         for (var i = 0; i < conditionIcons.Count; i++)
         {
@@ -221,7 +216,7 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
     public void UpdateIcons(IReadOnlyList<Image> conditionIcons)
     {
         var icon = 0;
-        for (var type = Type.None + 1; type < Type.Max && icon < conditionIcons.Count; type++)
+        for (var type = ConditionType.None + 1; type < ConditionType.Max && icon < conditionIcons.Count; type++)
             if (GetActiveTimeRatio(type) is > 0 and var ratio)
                 conditionIcons[icon++].fillAmount = ratio;
     }
@@ -239,7 +234,7 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
     {
         if (groupID == 0)
             return false;
-        for (var type = Type.None; type < Type.Max; type++)
+        for (var type = ConditionType.None; type < ConditionType.Max; type++)
             if (m_conditionTypeDataSet.GetData(type).m_groupID == groupID && IsActive(type))
                 return true;
         return false;
@@ -256,9 +251,9 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
         place.timeMax = place.time = time;
         place.value_A = data.m_Value_A;
         place.value_B = data.m_Value_B;
-        if (data.m_type is Type.Poison or Type.Burn)
+        if (data.m_type is ConditionType.Poison or ConditionType.Burn)
             place.value_A *= args.attackValue;
-        else if (data.m_type == Type.Stillbind)
+        else if (data.m_type == ConditionType.Stillbind)
             place.value_A = (int)SkillIndex.UniqStart + Rng.Range(0, args.skillNum);
         else if (args.isReceiveShare)
         {
@@ -270,11 +265,11 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
     private void ApplyGlimbleParameter()
     {
         var attackRatio = m_conditionParameter.m_attackRatioClamp.Clamp(
-            1 + SumA(Type.DamageBuff) - SumA(Type.DamageDebuff) - GetDataSum(Type.Burn, ValueType.B));
-        var damageRatio = m_conditionParameter.m_damageRatioClamp.Clamp(1 - SumA(Type.DefenseBuff) + SumA(Type.DefenseDebuff));
+            1 + SumA(ConditionType.DamageBuff) - SumA(ConditionType.DamageDebuff) - GetDataSum(ConditionType.Burn, ValueType.B));
+        var damageRatio = m_conditionParameter.m_damageRatioClamp.Clamp(1 - SumA(ConditionType.DefenseBuff) + SumA(ConditionType.DefenseDebuff));
         var moveSpeed = m_conditionParameter.m_moveSpeedClamp.Clamp(
-            1 + SumA(Type.SpeedBuff) - SumA(Type.SpeedDebuff) - SumA(Type.Paralysis));
-        var resistPercent = m_conditionParameter.m_resistBadConditionClamp.Clamp(SumA(Type.ResistBuff) - SumA(Type.ResistDebuff));
+            1 + SumA(ConditionType.SpeedBuff) - SumA(ConditionType.SpeedDebuff) - SumA(ConditionType.Paralysis));
+        var resistPercent = m_conditionParameter.m_resistBadConditionClamp.Clamp(SumA(ConditionType.ResistBuff) - SumA(ConditionType.ResistDebuff));
 
         var max = m_glimbleParameter.max;
         m_stats.hp = m_glimbleParameter.calc.hp;
@@ -282,14 +277,14 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
         m_stats.damageRatio = damageRatio * max.damageRatio;
         m_stats.attack = (int)MathF.Floor(m_stats.attackRatio * max.attack);
         m_stats.moveSpeed = CanMove() ? moveSpeed * max.moveSpeed : 0;
-        m_stats.damageOfTimeValue = (int)MathF.Floor(SumA(Type.Poison) + SumA(Type.Burn));
+        m_stats.damageOfTimeValue = (int)MathF.Floor(SumA(ConditionType.Poison) + SumA(ConditionType.Burn));
         m_stats.resistPercent = resistPercent + max.resistPercent;
         m_glimbleParameter.ApplyCondition(m_stats);
 
         if (!IsActive(ConditionTypeData.Category.BadStatus))
             m_batStatusEffectParam.Stop();
 
-        float SumA(Type type) => GetDataSum(type, ValueType.A);
+        float SumA(ConditionType type) => GetDataSum(type, ValueType.A);
     }
 
     private static void PlayEffect(Types effectType, Transform? parent)

@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble.Condition;
 
-using Engine;
-
 /// <summary>How strong, long and likely each state is that a skill can cause.</summary>
 public sealed class ConditionDataSet : DataAsset
 {
@@ -27,7 +25,7 @@ public sealed class ConditionDataSet : DataAsset
 public sealed class ConditionData
 {
     public ConditionID m_id;
-    public Type m_type;
+    public ConditionType m_type;
 
     /// <summary>What the state adds or takes, as a share; for damage over time, of the attacker's attack each second.</summary>
     public float m_Value_A;

@@ -1,6 +1,6 @@
 namespace Kelvo.Glimble.Condition;
 
-/// <summary>The states that skills can cause. Each is a row of the condition table, which names its <see cref="Type"/>.</summary>
+/// <summary>The states that skills can cause. Each is a row of the condition table, which names its <see cref="ConditionType"/>.</summary>
 public enum ConditionID
 {
     None = 0,

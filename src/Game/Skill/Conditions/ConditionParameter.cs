@@ -1,7 +1,5 @@
 namespace Kelvo.Glimble.Condition;
 
-using Engine;
-
 /// <summary>How far all states of a body together can change it.</summary>
 public sealed class ConditionParameter : DataAsset
 {

@@ -1,38 +1,36 @@
 namespace Kelvo.Glimble.Condition;
 
-using Engine;
-
-/// <summary>What all states of one kind have in common; one row for each <see cref="Type"/>, in its order.</summary>
+/// <summary>What all states of one kind have in common; one row for each <see cref="ConditionType"/>, in its order.</summary>
 public sealed class ConditionTypeDataSet : DataAsset
 {
     public List<ConditionTypeData> m_datas = [];
 
-    public ConditionTypeData GetData(Type type) => m_datas[(int)type];
+    public ConditionTypeData GetData(ConditionType type) => m_datas[(int)type];
 
-    /// <summary>The small icons, by <see cref="Type"/>.</summary>
+    /// <summary>The small icons, by <see cref="ConditionType"/>.</summary>
     public List<Sprite?> LoadIconSprites() => [.. m_datas.Select(data => LoadSprite(data.m_iconPath))];
 
     /// <summary>The large icons of those types that have one.</summary>
-    public Dictionary<Type, Sprite?> LoadIconLSizeSprites()
+    public Dictionary<ConditionType, Sprite?> LoadIconLSizeSprites()
     {
-        var sprites = new Dictionary<Type, Sprite?>();
+        var sprites = new Dictionary<ConditionType, Sprite?>();
         for (var type = 0; type < m_datas.Count; type++)
             if (m_datas[type].m_iconLSizePath != ConditionTypeData.NO_ICON)
-                sprites.Add((Type)type, LoadSprite(m_datas[type].m_iconLSizePath));
+                sprites.Add((ConditionType)type, LoadSprite(m_datas[type].m_iconLSizePath));
         return sprites;
     }
 
     [ContentCheck]
     private static void RowsStandInTheOrderOfTheTypes(ConditionTypeDataSet set, ContentFaults faults)
     {
-        if (set.m_datas.Count != (int)Type.Max)
-            faults.Add(set, $"There are {set.m_datas.Count} rows for {(int)Type.Max} types of states, None included.");
+        if (set.m_datas.Count != (int)ConditionType.Max)
+            faults.Add(set, $"There are {set.m_datas.Count} rows for {(int)ConditionType.Max} types of states, None included.");
         for (var row = 0; row < set.m_datas.Count; row++)
             if (set.m_datas[row].m_id != row)
                 faults.Add(set.m_datas[row], $"Type {set.m_datas[row].m_id} stands in row {row}. Rows are found by their place.");
         foreach (var data in set.m_datas)
-            if ((Type)data.m_id is Type.Sleep or Type.Freeze && data.m_groupID != ConditionTypeData.SPECIAL_GROUP)
-                faults.Add(data, $"{(Type)data.m_id} has to be in group {ConditionTypeData.SPECIAL_GROUP}: bodies only lie still for states of that group.");
+            if ((ConditionType)data.m_id is ConditionType.Sleep or ConditionType.Freeze && data.m_groupID != ConditionTypeData.SPECIAL_GROUP)
+                faults.Add(data, $"{(ConditionType)data.m_id} has to be in group {ConditionTypeData.SPECIAL_GROUP}: bodies only lie still for states of that group.");
     }
 
     private static Sprite? LoadSprite(string name) => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", name);
@@ -70,6 +68,6 @@ public sealed class ConditionTypeData
     /// <summary>The state takes hold whatever its group holds, and an ailment sweeps away all others.</summary>
     public bool m_force;
 
-    public bool IsResistFromGlimbleType(Glimble.Type type1, Glimble.Type type2) =>
+    public bool IsResistFromGlimbleType(Element type1, Element type2) =>
         (int)type1 == m_resistType_1 || (int)type1 == m_resistType_2 || (int)type2 == m_resistType_1 || (int)type2 == m_resistType_2;
 }

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-
 /// <summary>
 /// Something that happens to whoever a skill hits, beside the damage. The one that a skill keeps is a pattern and never starts:
 /// each hit hands a copy to the body, which starts it and steps it until it has finished.

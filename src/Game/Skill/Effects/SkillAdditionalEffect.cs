@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-using Kelvo.Battle.Skill.Command;
-
 /// <summary>What all on-hit effects share: their record, the body on which they act, and whether they are through.</summary>
 public abstract class SkillAdditionalEffect<TData> : ISkillAdditionalEffect where TData : class, IAdditionalEffectCommandData
 {

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Battle.Skill.Command;
-
 /// <summary>Turns the body on whoever has hit it.</summary>
 public sealed class SkillAdditionalEffect_Attention : SkillAdditionalEffect<AdditionalEffectCommandData_Attention>
 {

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Battle.Skill.Command;
-
 /// <summary>Brings the body into a state.</summary>
 public sealed class SkillAdditionalEffect_Condition : SkillAdditionalEffect<AdditionalEffectCommandData_Condition>
 {

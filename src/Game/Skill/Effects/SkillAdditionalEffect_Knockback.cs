@@ -1,11 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Battle.Skill.Command;
-
 /// <summary>Pushes the body away from whoever has hit it, straight or in a curve.</summary>
 public sealed class SkillAdditionalEffect_Knockback : SkillAdditionalEffect<AdditionalEffectCommandData_Knockback>
 {

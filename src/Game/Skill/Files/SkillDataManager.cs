@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-
 /// <summary>The files of a battle's skills. Each is read once and stays.</summary>
 public sealed class SkillDataManager(SkillDataResourceSet resources)
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Kelvo.Battle.Skill.Command;
-using Kelvo.Save;
-
 /// <summary>
 /// Reads a skill file piece by piece: the header, then for each of the three sequences the number of commands and of
 /// additional effects, then these, each with a header of its own. Every operation moves the offset behind what it read.
@@ -40,7 +37,7 @@ public static class SkillDataParser
     }
 
     public static void ParseAdditionalEffectCommandData(
-        out IAdditionalEffectCommand command, AdditionalEffectCommandDataHeader header, SkillID skillID, byte seqIndex, byte commandIndex,
+        out Command.IAdditionalEffectCommand command, AdditionalEffectCommandDataHeader header, SkillID skillID, byte seqIndex, byte commandIndex,
         byte[] skillData, ref int dataOffset, SkillCommandFactory factory)
     {
         var length = ParseLength(skillData, ref dataOffset);

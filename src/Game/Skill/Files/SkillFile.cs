@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Kelvo.Battle.Skill.Command;
-using Kelvo.Save;
-
 /// <summary>
 /// A skill as its author sees it: a header and three sequences, which run one after another. Battles read the file that
 /// <see cref="Write"/> makes of it piece by piece, with <see cref="SkillDataParser"/>.

@@ -1,7 +1,6 @@
 namespace Kelvo.Battle.Skill.Command;
 
 using System.Collections.Frozen;
-using Kelvo.Save;
 
 /// <summary>Which record belongs to which kind of command or additional effect, and how it is read and written.</summary>
 public static class SkillRecords

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Save;
-
 /// <summary>Which hit objects an additional effect is attached to.</summary>
 public sealed class AdditionalEffectCommandDataHeader
 {

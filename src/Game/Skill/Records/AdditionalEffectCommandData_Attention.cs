@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Save;
-
 /// <summary>Makes the body that was hit turn on the attacker.</summary>
 public sealed class AdditionalEffectCommandData_Attention : IAdditionalEffectCommandData
 {

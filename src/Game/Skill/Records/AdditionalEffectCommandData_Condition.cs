@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Glimble.Condition;
-using Kelvo.Save;
-
 /// <summary>Brings the body that was hit into a state.</summary>
 public sealed class AdditionalEffectCommandData_Condition : IAdditionalEffectCommandData
 {

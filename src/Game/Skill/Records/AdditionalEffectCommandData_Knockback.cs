@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Engine;
-using Kelvo.Save;
-
 /// <summary>Pushes the body that was hit. The turn rate is degrees in a sixtieth of a second.</summary>
 public sealed class AdditionalEffectCommandData_Knockback : IAdditionalEffectCommandData
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Kelvo.Save;
-
 /// <summary>Shape and size of a hit volume.</summary>
 [Union(nameof(type))]
 public abstract class ColliderVolume

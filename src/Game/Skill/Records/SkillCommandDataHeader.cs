@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Save;
-
 /// <summary>When a command runs, and which other commands and effects it is linked with.</summary>
 public sealed class SkillCommandDataHeader
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Save;
-
 /// <summary>Heals or hurts the user by a share of its life.</summary>
 public sealed class SkillCommandData_ChangeHP : ISkillCommandData
 {

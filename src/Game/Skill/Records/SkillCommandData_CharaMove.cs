@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Engine;
-using Kelvo.Save;
-
 /// <summary>Moves the user's own body. Turn rates are degrees in a thirtieth of a second.</summary>
 public sealed class SkillCommandData_CharaMove : ISkillCommandData
 {

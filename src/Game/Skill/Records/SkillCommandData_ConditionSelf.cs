@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Glimble.Condition;
-using Kelvo.Save;
-
 /// <summary>Brings the user into a state.</summary>
 public sealed class SkillCommandData_ConditionSelf : ISkillCommandData
 {

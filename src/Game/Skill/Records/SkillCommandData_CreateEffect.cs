@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Save;
-using Kelvo.Sound;
-
 /// <summary>Shows a visual effect that hits nobody.</summary>
 public sealed class SkillCommandData_CreateEffect : ISkillCommandData
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Save;
-using Kelvo.Sound;
-
 /// <summary>What all commands say that put hit objects into the field.</summary>
 public abstract class SkillCommandData_CreateSkillObject : ISkillCommandData
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Save;
-using Kelvo.Sound;
-
 /// <summary>Creates objects that hit bodies again and again while they stay inside.</summary>
 public sealed class SkillCommandData_CreateSkillObject_Continue : SkillCommandData_CreateSkillObject
 {

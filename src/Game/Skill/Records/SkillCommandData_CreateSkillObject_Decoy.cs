@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Save;
-
 /// <summary>Creates objects that hit nobody and draw the attention of the other side.</summary>
 public sealed class SkillCommandData_CreateSkillObject_Decoy : SkillCommandData_CreateSkillObject
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Save;
-
 /// <summary>Ends the linked hit objects.</summary>
 public sealed class SkillCommandData_Delete : ISkillCommandData
 {

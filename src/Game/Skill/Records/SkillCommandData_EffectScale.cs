@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Engine;
-using Kelvo.Save;
-
 /// <summary>Grows or shrinks what is seen of the linked hit objects.</summary>
 public sealed class SkillCommandData_EffectScale : ISkillCommandData
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Engine;
-using Kelvo.Save;
-
 /// <summary>Plays what is seen of the linked hit objects faster or slower.</summary>
 public sealed class SkillCommandData_EffectSpeed : ISkillCommandData
 {

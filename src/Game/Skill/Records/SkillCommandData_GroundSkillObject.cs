@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Save;
-
 /// <summary>Brings the linked hit objects to the height of the user's feet.</summary>
 public sealed class SkillCommandData_GroundSkillObject : ISkillCommandData
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Engine;
-using Kelvo.Save;
-
 /// <summary>Turns the linked hit objects to a direction and moves them there, in an arc if they jump. Rates are those of a thirtieth of a second.</summary>
 public sealed class SkillCommandData_MoveDirection : ISkillCommandData
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Save;
-
 /// <summary>From here on the user may walk again while the skill goes on.</summary>
 public sealed class SkillCommandData_NotifyMoveEnable : ISkillCommandData
 {

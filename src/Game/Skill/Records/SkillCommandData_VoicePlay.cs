@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Save;
-using Kelvo.Sound;
-
 /// <summary>Lets the user call out.</summary>
 public sealed class SkillCommandData_VoicePlay : ISkillCommandData
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Kelvo.Save;
-
 /// <summary>Passes time. It stands in for commands that are not known, too.</summary>
 public sealed class SkillCommandData_Wait : ISkillCommandData
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Kelvo.Save;
-
 /// <summary>What a skill file says about the skill as a whole.</summary>
 public sealed class SkillDataHeader
 {
@@ -10,7 +8,7 @@ public sealed class SkillDataHeader
     /// <summary>How far the skill reaches before stones lengthen it.</summary>
     [Key(2)] public float distance { get; init; }
 
-    [Key(3)] public Glimble.Type type { get; init; }
+    [Key(3)] public Element type { get; init; }
 
     /// <summary>How the user's body moves while the skill runs.</summary>
     [Key(6)] public AttackAnimeType attackAnimeType { get; init; }

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill.Command;
 
-using Engine;
-
 /// <summary>One of the three parts of a skill: commands on a clock of their own.</summary>
 public sealed class SkillCommandSequence
 {

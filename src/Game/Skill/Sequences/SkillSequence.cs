@@ -1,15 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Battle.Skill.Command;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using Kelvo.Misc;
-using Kelvo.Potential;
-using R3;
-using Motion = Kelvo.Glimble.GlimbleAnimationComponent.Type;
-
 /// <summary>
 /// One skill of one body. A use runs the skill's three sequences one after another, and all of them again as often as the
 /// user's stones say.

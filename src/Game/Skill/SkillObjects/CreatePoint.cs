@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.ObjectBehavior;
-
 /// <summary>Where a hit object appears: at a node of its user, or at another hit object.</summary>
 public readonly record struct CreatePoint
 {

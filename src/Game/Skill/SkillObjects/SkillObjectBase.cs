@@ -1,12 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Effect;
-using Kelvo.Sound;
-
 /// <summary>
 /// The volume in the field with which a skill hits. It carries the copies of its effect and lives until it has hit, its time is
 /// over or a command ends it; then its copies come to their end, it shrinks away and goes back to <see cref="SkillObjectManager"/>.
@@ -321,7 +314,7 @@ public abstract class SkillObjectBase : KvMonoBehaviour
         public int startTime;
         public int skillIndex = -1;
 
-        public required ObjectBehavior.Damage damage;
+        public required Blow damage;
         public List<ISkillAdditionalEffect> additionalEffects = [];
 
         /// <summary>The object ends with its first hit.</summary>

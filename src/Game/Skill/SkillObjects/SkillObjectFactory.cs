@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-
 public static class SkillObjectFactory
 {
     public static SkillObjectBase Create(SkillObjectID id)

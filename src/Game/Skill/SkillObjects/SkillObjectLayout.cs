@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>How the copies of a hit object's effect stand, and how large the volume around them is.</summary>
 public static class SkillObjectLayout
 {

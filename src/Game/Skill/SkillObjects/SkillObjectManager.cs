@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Skill.Command;
-
 /// <summary>
 /// The hit objects of a battle. It hands them out and takes them back when they have ended; a later use of the same skill gets
 /// the same ones again.

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-using R3;
-
 /// <summary>The box or sphere with which a hit object touches others. It is made when it is first needed; only one is on at a time.</summary>
 internal sealed class SkillObjectVolume(SkillObjectBase owner, Action<Collider> onEntered, Action<Collider> onStayed, Action<Collider> onLeft)
 {

@@ -1,10 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Gimmick;
-using Kelvo.Battle.ObjectBehavior;
-
 /// <summary>Hits the bodies inside of it again and again.</summary>
 public sealed class SkillObject_Continue : SkillObjectBase
 {

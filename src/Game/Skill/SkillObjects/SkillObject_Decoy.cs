@@ -1,13 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Damage;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using Kelvo.Sound;
-
 /// <summary>Hits nobody. It has life of its own, taken from its user, and calls the other side to attack it.</summary>
 public sealed class SkillObject_Decoy : SkillObjectBase, IDamageable, IDieable
 {
@@ -39,9 +31,9 @@ public sealed class SkillObject_Decoy : SkillObjectBase, IDamageable, IDieable
 
     public int ApplyUseHP(float nowHPRatio) => this.ApplyUseHP(nowHPRatio, hp, transform);
 
-    public void ApplyDamage(float hpRatio, bool isTrueDamage) => ApplyDamage(ObjectBehavior.Damage.Plain(MathF.Floor(hpMax * hpRatio), transform, isTrueDamage));
+    public void ApplyDamage(float hpRatio, bool isTrueDamage) => ApplyDamage(Blow.Plain(MathF.Floor(hpMax * hpRatio), transform, isTrueDamage));
 
-    public void ApplyDamage(ObjectBehavior.Damage damage)
+    public void ApplyDamage(Blow damage)
     {
         if (damage.effectTypeHit != Types.Unknown)
             EffectManager.instance.Create(damage.effectTypeHit, transform.position, transform.rotation);

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-using Kelvo.Battle.ObjectBehavior;
-
 /// <summary>Hits a body each time it comes into touch with it: projectiles, blasts, blows.</summary>
 public sealed class SkillObject_Onetime : SkillObjectBase
 {

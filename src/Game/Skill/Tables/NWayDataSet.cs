@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-
 /// <summary>The widths of all fans, in the order of <see cref="NWayType"/>.</summary>
 public sealed class NWayDataSet : DataAsset
 {

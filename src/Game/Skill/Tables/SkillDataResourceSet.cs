@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-using Kelvo.Potential;
-using Kelvo.Potential.Command;
-
 /// <summary>One row for each skill, in the order of <see cref="SkillID"/>.</summary>
 public sealed class SkillDataResourceSet : DataAsset
 {
@@ -58,22 +54,22 @@ public sealed class SkillDataResource
     public Sprite? GetIconSprite() => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_skillicons", iconPath);
 
     /// <summary>Whether stones with this effect change the skill. Effects that no skill can refuse always do.</summary>
-    public bool IsEnablePotential(EffectType effectType) => effectType switch
+    public bool IsEnablePotential(StoneEffect effectType) => effectType switch
     {
-        EffectType.Nway => isEnablePotential_Nway,
-        EffectType.Distance => isEnablePotential_Distance,
-        EffectType.Extend => isEnablePotential_Extend,
-        EffectType.Homing => isEnablePotential_Homing,
-        EffectType.Continue => isEnablePotential_Continue,
-        EffectType.Rapid => isEnablePotential_Rapid,
-        EffectType.Charge => isEnablePotential_Charge,
-        EffectType.ConditionDuration => isEnablePotential_ConditionDuration,
-        EffectType.BuffProbUp => isEnablePotential_BuffProbUp,
-        EffectType.DebuffProbUp => isEnablePotential_DebuffProbUp,
-        EffectType.BuffTimeUp => isEnablePotential_BuffTimeUp,
-        EffectType.Knockback => isEnablePotential_Knockback,
-        EffectType.Damage => isEnablePotential_Damage,
-        EffectType.BuffShare => isEnablePotential_BuffShare,
+        StoneEffect.Nway => isEnablePotential_Nway,
+        StoneEffect.Distance => isEnablePotential_Distance,
+        StoneEffect.Extend => isEnablePotential_Extend,
+        StoneEffect.Homing => isEnablePotential_Homing,
+        StoneEffect.Continue => isEnablePotential_Continue,
+        StoneEffect.Rapid => isEnablePotential_Rapid,
+        StoneEffect.Charge => isEnablePotential_Charge,
+        StoneEffect.ConditionDuration => isEnablePotential_ConditionDuration,
+        StoneEffect.BuffProbUp => isEnablePotential_BuffProbUp,
+        StoneEffect.DebuffProbUp => isEnablePotential_DebuffProbUp,
+        StoneEffect.BuffTimeUp => isEnablePotential_BuffTimeUp,
+        StoneEffect.Knockback => isEnablePotential_Knockback,
+        StoneEffect.Damage => isEnablePotential_Damage,
+        StoneEffect.BuffShare => isEnablePotential_BuffShare,
         _ => true,
     };
 

@@ -1,10 +1,5 @@
 namespace Kelvo.Battle.Skill;
 
-using Engine;
-using Kelvo.Effect;
-using Kelvo.Glimble;
-using Kelvo.Glimble.Condition;
-
 /// <summary>What each skill shows and causes, known without reading its file; in the order of <see cref="SkillID"/>.</summary>
 public sealed class SkillDependDataSet : DataAsset
 {

@@ -1,7 +1,6 @@
 namespace Kelvo.AI.BehaviourTree;
 
 using System.Text;
-using Engine;
 
 /// <summary>Notes down why a tree decided as it did. Steps that repeat the one before are noted once.</summary>
 public sealed class Recorder

@@ -1,13 +1,6 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
 using static UIAnimator.AnimationType;
-using PriceItem = Kelvo.Item.Item;
 
 /// <summary>
 /// What the benches for stones and for patches have in common: three works to choose from, a window with the price and the chance of
@@ -15,9 +8,9 @@ using PriceItem = Kelvo.Item.Item;
 /// </summary>
 public sealed class Bench : Component
 {
-    private const PriceItem ITEM_ID = PriceItem.Rare;
+    private const Ingredient ITEM_ID = Ingredient.Rare;
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_effectStates = new()
+    private static readonly Dictionary<UIAnimation, int> s_effectStates = new()
     {
         [In] = Crc32.Of("bench_in"),
         [SuccessInterval] = Crc32.Of("bench_success"),
@@ -122,7 +115,7 @@ public sealed class Bench : Component
         if (m_work != 0)
             Run(CloseWindow());
         else
-            SceneChanger.instance.Back(Fade.Type.Wipe);
+            SceneChanger.instance.Back(FadeType.Wipe);
     }
 
     // ---- Price and chance

@@ -1,7 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-
 /// <summary>What one of the works at a <see cref="Bench"/> would do now.</summary>
 /// <param name="price">In ingredients, whether it succeeds or not.</param>
 /// <param name="chance">From 0 to 1.</param>

@@ -1,13 +1,6 @@
 namespace Kelvo.CustomCharm;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Misc;
-using Kelvo.Potential;
-using Kelvo.UI;
 using static CustomCharmManager;
-using Limits = Kelvo.Glimble.Constants;
 using Slot = Kelvo.Potential.PotentialConnectMap.Slot;
 
 /// <summary>
@@ -81,7 +74,7 @@ public sealed class CharmRework(MiscData.CharmCustom tuning)
     private static List<(int from, int to)> GetMoves(PotentialConnectMap board) =>
     [
         .. from skill in GetSkillSlot(board)
-           from slot in board.skillSlots.Take(Limits.PotentialSkillSlotLotteryMax)
+           from slot in board.skillSlots.Take(CreatureLimits.PotentialSkillSlotLotteryMax)
            where slot != skill && (skill.index != 0 || slot.skillID != SkillID.Invalid)
            select (skill.index, slot.index),
     ];

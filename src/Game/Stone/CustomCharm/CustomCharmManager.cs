@@ -1,15 +1,5 @@
 namespace Kelvo.CustomCharm;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
-
 /// <summary>The patch bench: a creature's board gets one more open place, its skills change their slots, or it forgets one of them.</summary>
 public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmManager>, IBenchWork
 {

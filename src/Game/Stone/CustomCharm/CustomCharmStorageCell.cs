@@ -1,11 +1,5 @@
 namespace Kelvo.CustomCharm;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.UI;
-using R3;
-
 /// <summary>A creature in the list of the bench. One chooses it there; it can't be carried away.</summary>
 public sealed class CustomCharmStorageCell : Component
 {

@@ -1,13 +1,5 @@
 namespace Kelvo.CustomStone;
 
-using Engine;
-using Kelvo.CustomMonster;
-using Kelvo.GameSystem;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 using FilterType = StoneFilter.FilterType;
 using SortStoneParam = Kelvo.CustomMonster.CustomMonsterManager.SortStoneParam;
 
@@ -143,7 +135,7 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
         var place = m_currentStateType switch
         {
             StateType.AddProperty => count,
-            StateType.DeleteProperty when count > Kelvo.Potential.Constants.PropertyMin => count - 1,
+            StateType.DeleteProperty when count > StoneLimits.PropertyMin => count - 1,
             _ => NONE,
         };
         for (var i = 0; i < m_stoneProperties.Length; i++)

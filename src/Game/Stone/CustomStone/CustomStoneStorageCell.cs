@@ -1,13 +1,5 @@
 namespace Kelvo.CustomStone;
 
-using Engine;
-using Kelvo.CustomMonster;
-using Kelvo.GameSystem;
-using Kelvo.Potential;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
-
 /// <summary>A stone in the list of the bench. One chooses it there; it can't be carried away.</summary>
 public sealed class CustomStoneStorageCell : Component
 {

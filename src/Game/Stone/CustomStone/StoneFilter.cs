@@ -1,8 +1,5 @@
 namespace Kelvo.CustomStone;
 
-using Engine;
-using Kelvo.UI;
-
 /// <summary>A small window in which the player says what stones to list. With nothing chosen that is all of them.</summary>
 public sealed class StoneFilter : Component
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.CustomStone;
 
-using Engine;
-using Kelvo.UI;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>A place for a property of a stone: what it is called, its value, and after a change the one that it had.</summary>
@@ -10,7 +8,7 @@ public sealed class StoneProperty : Component
     /// <summary>How much faster the marks of a property beat that has just changed.</summary>
     private const float COEFFICIENT_SPEED = 5;
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_focusStates = new() { [Idle] = Crc32.Of("focus_idle") };
+    private static readonly Dictionary<UIAnimation, int> s_focusStates = new() { [Idle] = Crc32.Of("focus_idle") };
 
     [Authored] private SceneObject m_propertyObj;
     [Authored] private SceneObject m_emptySign;

@@ -1,9 +1,5 @@
 namespace Kelvo.CustomStone;
 
-using Engine;
-using Kelvo.Misc;
-using Kelvo.Potential;
-using Kelvo.UI;
 using static CustomStoneManager;
 using Stone = Kelvo.Potential.PotentialCalculator.PotentialCommandsExecutor;
 
@@ -19,8 +15,8 @@ public sealed class StoneRework(MiscData.StoneCustom tuning, PotentialDataManage
         return work switch
         {
             StateType.PropertyValue => new(tuning.changeCost, 1, isBoardStone),
-            StateType.AddProperty => new(tuning.addCost, boardStone == null ? 0 : GetChanceToAdd(boardStone), isBoardStone && count < Constants.PropertyMax, count, count + 1),
-            StateType.DeleteProperty => new(tuning.removeCost, 1, isBoardStone && count > Constants.PropertyMin, count, count - 1),
+            StateType.AddProperty => new(tuning.addCost, boardStone == null ? 0 : GetChanceToAdd(boardStone), isBoardStone && count < StoneLimits.PropertyMax, count, count + 1),
+            StateType.DeleteProperty => new(tuning.removeCost, 1, isBoardStone && count > StoneLimits.PropertyMin, count, count - 1),
             _ => default,
         };
     }

@@ -1,12 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>

@@ -1,19 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
-
 /// <summary>
 /// The scene in which a creature gets its stones: they are dragged out of the list onto its board, from place to place, and back.
 /// Each change is stored at once.
@@ -541,13 +527,13 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
             return;
         }
         var scene = hub.exitSceneGameData.Pop();
-        SceneChanger.instance.Next(scene, scene is ScenePath.BASECAMP_BASECAMP or ScenePath.WORLDMAP_WORLDMAP ? Fade.Type.Wipe_Glimble_End : Fade.Type.Wipe_M);
+        SceneChanger.instance.Next(scene, scene is ScenePath.BASECAMP_BASECAMP or ScenePath.WORLDMAP_WORLDMAP ? FadeType.Wipe_Glimble_End : FadeType.Wipe_M);
     }
 
     private void ChangeScene(int nextStorageID)
     {
         hub.customMonsterGameData.SetSelectMonsterID(m_saveData.characterStorage, nextStorageID);
-        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M);
+        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_M);
     }
 
     /// <summary>No other scene needs the picture.</summary>

@@ -1,9 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Potential;
-
 /// <summary>The texts of the stones' screen, by what they are for.</summary>
 public sealed class CustomMonsterMessageManager : SingletonMonoBehaviourBase<CustomMonsterMessageManager>
 {

@@ -1,10 +1,5 @@
 namespace Kelvo;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Glimble;
-using Kelvo.Input;
-
 /// <summary>Shows a creature on a turntable that the scroll stick turns.</summary>
 public sealed class CustomMonsterModelManager : SingletonMonoBehaviourBase<CustomMonsterModelManager>
 {
@@ -27,7 +22,7 @@ public sealed class CustomMonsterModelManager : SingletonMonoBehaviourBase<Custo
     {
         DeleteModel();
         GlimbleModel = factory.Create(parameter.monsterNo, parameter.formNo, parameter.isRare, Vector3.Zero, Quaternion.Identity,
-            GlimbleObjectFactory.Type.Default, addShadow: false, GlimbleObjectFactory.RingType.None);
+            Side.Default, addShadow: false, GlimbleObjectFactory.RingType.None);
         GlimbleModel.transform.SetParent(m_modelFieldParent.transform);
         GlimbleModel.transform.localPosition = new(0, HEIGHT, 0);
         GlimbleModel.transform.localRotation = Rotations.Euler(0, 180, 0);

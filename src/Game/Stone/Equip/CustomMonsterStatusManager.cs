@@ -1,10 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Engine;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Tutorial;
-using Kelvo.UI;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>

@@ -1,16 +1,11 @@
 namespace Kelvo.CustomMonster;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Message;
-using Kelvo.Sound;
-using Kelvo.UI;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>Tells beside a place of the board what a change of its stone has done to life and attack.</summary>
 public sealed class StoneChangeLabels : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new() { [In] = Crc32.Of("stone_change") };
+    private static readonly Dictionary<UIAnimation, int> s_states = new() { [In] = Crc32.Of("stone_change") };
 
     [Authored] private UIAnimator m_animator;
     [Authored] private Text m_hpText;

@@ -1,10 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Potential;
-
 /// <summary>Says what a stone is: its picture, its name and its properties.</summary>
 public sealed class StoneDescription : Component
 {

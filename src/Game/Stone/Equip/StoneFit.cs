@@ -1,7 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Kelvo.Battle.Skill;
-using Kelvo.Potential;
 using CellParam = CustomMonsterManager.CellParam;
 
 /// <summary>Which stone may lie where on a creature's board.</summary>

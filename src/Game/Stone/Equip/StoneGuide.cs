@@ -1,10 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Engine;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-
 /// <summary>Shows the player how a creature gets its first stone, and then the way out.</summary>
 public sealed class StoneGuide : Component
 {

@@ -1,10 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Kelvo.Achievement;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Save;
 using CellParam = CustomMonsterManager.CellParam;
 
 /// <summary>
@@ -47,7 +42,7 @@ public sealed class WornStones(SaveData save, AchievementSaveAccessor counters, 
         save.characterStorage.Update(record, storageIndex);
         parameter.ApplyPotential(SkillUtility.CreatePotentialResult(storageIndex, save.characterStorage, stones));
         if (stoneStorageID != NONE)
-            counters.Increment(ID.Key_PStoneSet);
+            counters.Increment(AwardID.Key_PStoneSet);
     }
 
     /// <summary>
@@ -59,7 +54,7 @@ public sealed class WornStones(SaveData save, AchievementSaveAccessor counters, 
         counters.IncrementParameter(parameter, isCheckBingo: false);
         var rows = board.GetBingoCount();
         for (; m_rows < rows; m_rows++)
-            counters.Increment(ID.Bingo_1 + m_rows);
+            counters.Increment(AwardID.Bingo_1 + m_rows);
         m_rows = rows;
     }
 

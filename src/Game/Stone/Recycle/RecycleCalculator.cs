@@ -1,9 +1,5 @@
 namespace Kelvo.Recycle;
 
-using Engine;
-using Kelvo.Goods;
-using Kelvo.Item;
-
 /// <summary>Draws what one stone is turned into.</summary>
 /// <param name="numFactor">What the goods of the camp make of each number; 1 without any.</param>
 public sealed class RecycleCalculator(RecycleParameter recycleParam, float numFactor)
@@ -11,9 +7,9 @@ public sealed class RecycleCalculator(RecycleParameter recycleParam, float numFa
     private readonly float m_allWeight = recycleParam.recycleData.Sum(static data => data.weight);
 
     /// <param name="calcCount">How many to draw, before the goods have their say.</param>
-    public Dictionary<Item, int> CalculateMaterial(int calcCount)
+    public Dictionary<Ingredient, int> CalculateMaterial(int calcCount)
     {
-        var materials = new Dictionary<Item, int>();
+        var materials = new Dictionary<Ingredient, int>();
         for (int drawn = 0, row = 0; drawn < calcCount; row = (row + 1) % recycleParam.recycleData.Length)
         {
             var data = recycleParam.recycleData[row];

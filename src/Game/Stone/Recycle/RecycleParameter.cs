@@ -1,8 +1,5 @@
 namespace Kelvo.Recycle;
 
-using Engine;
-using Kelvo.Item;
-
 /// <summary>What a stone is turned into.</summary>
 public sealed class RecycleParameter : DataAsset
 {
@@ -31,7 +28,7 @@ public sealed class RecycleParameter : DataAsset
 
     public sealed class RecycleData
     {
-        public Item item;
+        public Ingredient item;
         public int weight;
     }
 

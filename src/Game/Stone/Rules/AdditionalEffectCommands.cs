@@ -1,10 +1,5 @@
 namespace Kelvo.Potential;
 
-using Kelvo.Battle.Skill;
-using Kelvo.Battle.Skill.Command;
-using Kelvo.Potential.Command;
-using Kelvo.Save;
-
 /// <summary>A property that strengthens what a hit does beside its damage. Stones don't carry any.</summary>
 public interface IAdditionalEffectCommand : ICommand
 {
@@ -17,14 +12,14 @@ public interface IAdditionalEffectCommand : ICommand
 }
 
 /// <summary>What the two properties for pushing share.</summary>
-public abstract class AdditionalEffectCommand_Knockback_Common(CommandID id, ValueType valueType) : IAdditionalEffectCommand
+public abstract class AdditionalEffectCommand_Knockback_Common(CommandID id, ValueUnit valueType) : IAdditionalEffectCommand
 {
     public CommandID id { get; } = id;
     public CommandType type => CommandType.AdditionalEffect;
-    public EffectType effectType => EffectType.None;
-    public ValueType valueType { get; } = valueType;
-    public Glimble.Type glimType => Glimble.Type.None;
-    public Glimble.Condition.Type conditionType => Glimble.Condition.Type.Max;
+    public StoneEffect effectType => StoneEffect.None;
+    public ValueUnit valueType { get; } = valueType;
+    public Element glimType => Element.None;
+    public ConditionType conditionType => ConditionType.Max;
     public EffectTarget effectTarget => EffectTarget.Other;
     public AdditionalEffectID additionalEffectID => AdditionalEffectID.Knockback;
 
@@ -47,7 +42,7 @@ public abstract class AdditionalEffectCommand_Knockback_Common(CommandID id, Val
 
 /// <summary>Pushes farther.</summary>
 public sealed class AdditionalEffectCommand_Knockback_Distance()
-    : AdditionalEffectCommand_Knockback_Common(CommandID.AdditionalEffect_Knockback_Distance, ValueType.Integer)
+    : AdditionalEffectCommand_Knockback_Common(CommandID.AdditionalEffect_Knockback_Distance, ValueUnit.Integer)
 {
     [Key(0)] public float distance { get; set; }
 
@@ -58,7 +53,7 @@ public sealed class AdditionalEffectCommand_Knockback_Distance()
 
 /// <summary>Pushes for longer.</summary>
 public sealed class AdditionalEffectCommand_Knockback_Second()
-    : AdditionalEffectCommand_Knockback_Common(CommandID.AdditionalEffect_Knockback_Second, ValueType.Second)
+    : AdditionalEffectCommand_Knockback_Common(CommandID.AdditionalEffect_Knockback_Second, ValueUnit.Second)
 {
     [Key(0)] public float second { get; set; }
 

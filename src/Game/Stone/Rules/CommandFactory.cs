@@ -1,7 +1,6 @@
 namespace Kelvo.Potential;
 
 using System.Collections.Frozen;
-using Kelvo.Save;
 
 /// <summary>Makes stone properties and stone headers.</summary>
 public static class CommandFactory

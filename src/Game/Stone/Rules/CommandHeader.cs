@@ -1,7 +1,5 @@
 namespace Kelvo.Potential;
 
-using Kelvo.Save;
-
 /// <summary>What a stone is, apart from its properties.</summary>
 public sealed class CommandHeader
 {

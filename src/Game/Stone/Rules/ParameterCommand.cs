@@ -1,19 +1,15 @@
 namespace Kelvo.Potential;
 
-using Kelvo.Potential.Command;
-using Kelvo.Save;
-using Condition = Kelvo.Glimble.Condition.Type;
-
 /// <summary>A property that adds its value to the bonus totals. Stones store it under its id.</summary>
 [Union(nameof(id))]
-public abstract class ParameterCommand(CommandID id, EffectType effectType, ValueType valueType) : IParameterCommand
+public abstract class ParameterCommand(CommandID id, StoneEffect effectType, ValueUnit valueType) : IParameterCommand
 {
     public CommandID id { get; } = id;
     public CommandType type => CommandType.Parameter;
-    public EffectType effectType { get; } = effectType;
-    public ValueType valueType { get; } = valueType;
-    public virtual Glimble.Type glimType => Glimble.Type.None;
-    public virtual Condition conditionType => Condition.Max;
+    public StoneEffect effectType { get; } = effectType;
+    public ValueUnit valueType { get; } = valueType;
+    public virtual Element glimType => Element.None;
+    public virtual ConditionType conditionType => ConditionType.Max;
     public abstract int rank { get; set; }
 
     public abstract void Initialize(ICommandDescription desc);
@@ -23,7 +19,7 @@ public abstract class ParameterCommand(CommandID id, EffectType effectType, Valu
 
 /// <summary>A property that stores a whole number.</summary>
 public abstract class IntegerCommand(
-    CommandID id, EffectType effectType, ValueType valueType, Action<PotentialParameter, int> add)
+    CommandID id, StoneEffect effectType, ValueUnit valueType, Action<PotentialParameter, int> add)
     : ParameterCommand(id, effectType, valueType)
 {
     [Key(0)] public int value { get; set; }
@@ -41,7 +37,7 @@ public abstract class IntegerCommand(
 
 /// <summary>A property that stores a number with a fraction.</summary>
 public abstract class FloatCommand(
-    CommandID id, EffectType effectType, ValueType valueType, Action<PotentialParameter, float> add)
+    CommandID id, StoneEffect effectType, ValueUnit valueType, Action<PotentialParameter, float> add)
     : ParameterCommand(id, effectType, valueType)
 {
     [Key(0)] public float value { get; set; }
@@ -58,15 +54,15 @@ public abstract class FloatCommand(
 }
 
 /// <summary>A property for one element. An element that no creature can have makes it worthless, not harmful.</summary>
-public abstract class TypeCommand(CommandID id, EffectType effectType, ValueType valueType)
+public abstract class TypeCommand(CommandID id, StoneEffect effectType, ValueUnit valueType)
     : ParameterCommand(id, effectType, valueType)
 {
-    public abstract Glimble.Type _glimType { get; set; }
-    public override Glimble.Type glimType => _glimType;
+    public abstract Element _glimType { get; set; }
+    public override Element glimType => _glimType;
 
     public override void Execute(PotentialParameter parameter)
     {
-        if (_glimType is >= 0 and < Glimble.Type.None)
+        if (_glimType is >= 0 and < Element.None)
             Add(parameter.glimTypeValues[(int)_glimType]);
     }
 
@@ -78,8 +74,8 @@ public abstract class TypeCommand(CommandID id, EffectType effectType, ValueType
         rank = desc.rank;
     }
 
-    protected virtual Glimble.Type ChooseType(float given) =>
-        given < 0 ? Util.LotteryGlimbleType() : (Glimble.Type)(int)given;
+    protected virtual Element ChooseType(float given) =>
+        given < 0 ? StoneElements.LotteryGlimbleType() : (Element)(int)given;
 
     protected abstract void SetValue(float value);
     protected abstract void Add(PotentialParameter.GlimTypeValues values);
@@ -87,11 +83,11 @@ public abstract class TypeCommand(CommandID id, EffectType effectType, ValueType
 
 /// <summary>A whole number for one element.</summary>
 public abstract class IntegerTypeCommand(
-    CommandID id, EffectType effectType, ValueType valueType, Action<PotentialParameter.GlimTypeValues, int> add)
+    CommandID id, StoneEffect effectType, ValueUnit valueType, Action<PotentialParameter.GlimTypeValues, int> add)
     : TypeCommand(id, effectType, valueType)
 {
     [Key(0)] public int value { get; set; }
-    [Key(1)] public override Glimble.Type _glimType { get; set; }
+    [Key(1)] public override Element _glimType { get; set; }
     [Key(2)] public override int rank { get; set; }
 
     public override float GetValue() => value;
@@ -101,11 +97,11 @@ public abstract class IntegerTypeCommand(
 
 /// <summary>A number with a fraction for one element.</summary>
 public abstract class FloatTypeCommand(
-    CommandID id, EffectType effectType, ValueType valueType, Action<PotentialParameter.GlimTypeValues, float> add)
+    CommandID id, StoneEffect effectType, ValueUnit valueType, Action<PotentialParameter.GlimTypeValues, float> add)
     : TypeCommand(id, effectType, valueType)
 {
     [Key(0)] public float value { get; set; }
-    [Key(1)] public override Glimble.Type _glimType { get; set; }
+    [Key(1)] public override Element _glimType { get; set; }
     [Key(2)] public override int rank { get; set; }
 
     public override float GetValue() => value;

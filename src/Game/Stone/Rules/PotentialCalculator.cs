@@ -1,9 +1,5 @@
 namespace Kelvo.Potential;
 
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Save;
-
 /// <summary>
 /// Adds up what a creature's stones do. It only reads what it shares with others, so several creatures can be calculated at
 /// once while the stone storage stays as it is.
@@ -135,7 +131,7 @@ public sealed class PotentialCalculator(SkillDataResourceSet skills, PotentialPa
 
         /// <summary>Which place of the board the stone needs; Multi if only a place for any stone will do.</summary>
         public SlotPropertyType GetSlotPropertyType() =>
-            Array.IndexOf(Constants.MainPropertyCommandIDs, GetMainPropertyID()) is var index and >= 0
+            Array.IndexOf(StoneLimits.MainPropertyCommandIDs, GetMainPropertyID()) is var index and >= 0
                 ? (SlotPropertyType)index
                 : SlotPropertyType.Multi;
     }

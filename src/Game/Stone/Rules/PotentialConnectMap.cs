@@ -1,10 +1,5 @@
 namespace Kelvo.Potential;
 
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Limits = Kelvo.Glimble.Constants;
-
 /// <summary>
 /// The stones and skills of a creature. Its board has 3 x 3 places for stones; a full row or column earns a bonus. Beside it
 /// lies a row of twelve slots: each unique skill sits on one of them and owns those to its right, up to the next skill, for
@@ -20,8 +15,8 @@ public sealed class PotentialConnectMap
         (BingoType.Vertical_0, [0, 3, 6]), (BingoType.Vertical_1, [1, 4, 7]), (BingoType.Vertical_2, [2, 5, 8]),
     ];
 
-    private readonly int[] m_skillNodeIndexs = new int[Limits.SkillIndexMax];
-    private readonly int[] m_bingoPropertyIndices = new int[Limits.BingoMax];
+    private readonly int[] m_skillNodeIndexs = new int[CreatureLimits.SkillIndexMax];
+    private readonly int[] m_bingoPropertyIndices = new int[CreatureLimits.BingoMax];
     private List<Bingo> m_bingos = [];
     private int m_bingoCount;
     private SkillID m_normalSkillID;
@@ -54,7 +49,7 @@ public sealed class PotentialConnectMap
         links = [.. Enumerable.Range(0, LinkNum(Calculator.DictionarySlotToLinkIndex)).Select(index => new Link(index))];
         skillSlots = [.. data.attachSkillStoneStorageID.Select((stone, index) => new Slot(index, stone))];
         skillLinks = [.. Enumerable.Range(0, LinkNum(Calculator.DictionarySkillSlotToLinkIndex)).Select(index => new Link(index))];
-        m_bingos = [.. Enumerable.Range(0, Limits.BingoMax).Select(_ => new Bingo())];
+        m_bingos = [.. Enumerable.Range(0, CreatureLimits.BingoMax).Select(_ => new Bingo())];
         SetupNodes(data);
 
         static int LinkNum(Dictionary<int, int[]> table) => table.Values.Max(neighbours => neighbours.Max()) + 1;
@@ -193,9 +188,9 @@ public sealed class PotentialConnectMap
     {
         var data = Serialize();
         var arranged = skills.OrderBy(static skill => skill.slot).ToArray();
-        for (var i = 0; i < Limits.SkillUniqIndexMax; i++)
+        for (var i = 0; i < CreatureLimits.SkillUniqIndexMax; i++)
         {
-            var entry = data.potentialSkill[Limits.SkillUniqIndexStart + i];
+            var entry = data.potentialSkill[CreatureLimits.SkillUniqIndexStart + i];
             entry.Format();
             if (i < arranged.Length)
                 (entry.slotIndex, entry.skillID) = ((sbyte)arranged[i].slot, (ushort)arranged[i].skill);
@@ -264,7 +259,7 @@ public sealed class PotentialConnectMap
 
         m_normalSkillID = (SkillID)data.potentialSkill[0].skillID;
         m_skillNodeIndexs[(int)SkillIndex.Normal] = NONE;
-        for (var skill = Limits.SkillUniqIndexStart; skill < m_skillNodeIndexs.Length; skill++)
+        for (var skill = CreatureLimits.SkillUniqIndexStart; skill < m_skillNodeIndexs.Length; skill++)
         {
             var stored = data.potentialSkill[skill];
             m_skillNodeIndexs[skill] = stored.slotIndex;
@@ -367,7 +362,7 @@ public sealed class PotentialConnectMap
         {
             if (slotType == SlotType.SkillLink)
                 return true;
-            var wanted = Constants.MainPropertyCommandIDs[(int)slotPropertyType];
+            var wanted = StoneLimits.MainPropertyCommandIDs[(int)slotPropertyType];
             return wanted == CommandID.Invalid || wanted == mainProperty;
         }
 

@@ -1,11 +1,5 @@
 namespace Kelvo.Potential;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Misc;
-using Kelvo.Potential.Command;
-
 /// <summary>The tables of the stones. Loaded once; <see cref="Initialize"/> narrows them to a stage level before stones are drawn.</summary>
 public sealed class PotentialDataManager
 {
@@ -78,9 +72,9 @@ public sealed class PotentialDataManager
     public string GetPropertyName(ICommand command)
     {
         var messages = MessageManager.instance;
-        if (command.glimType != Glimble.Type.None)
+        if (command.glimType != Element.None)
             messages.RegisterGlimType(0, command.glimType);
-        else if (command.conditionType != Glimble.Condition.Type.Max)
+        else if (command.conditionType != ConditionType.Max)
             messages.RegisterGlimbleConditionType(0, command.conditionType);
         if (command.rank != 0)
             messages.RegisterNumber(1, command.rank, 2, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
@@ -96,10 +90,10 @@ public sealed class PotentialDataManager
 
     /// <summary>A value as players read it. A sign stands before it only if asked for; protection always counts as a plus.</summary>
     public string GetPropertyValueString(
-        float value, ValueType valueType, EffectType effectType, CommandType commandType, CommandID commandID, bool isPlusMinus)
+        float value, ValueUnit valueType, StoneEffect effectType, CommandType commandType, CommandID commandID, bool isPlusMinus)
     {
         var messages = MessageManager.instance;
-        var isPercent = valueType == ValueType.Percent;
+        var isPercent = valueType == ValueUnit.Percent;
         var rounded = (int)MathF.Round(isPercent ? value * 1000 : value);
         messages.RegisterNumber(0, Math.Abs(isPercent ? rounded / 10 : rounded), 4, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
         messages.RegisterNumber(1, Math.Abs(rounded % 10), 1, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
@@ -115,7 +109,7 @@ public sealed class PotentialDataManager
 
     /// <summary>The number that a stone shows first of all.</summary>
     public string GetMainPropertyValueString(float value) => GetPropertyValueString(
-        value, ValueType.Integer, EffectType.Damage, CommandType.Parameter, CommandID.Parameter_AttackValue, isPlusMinus: false);
+        value, ValueUnit.Integer, StoneEffect.Damage, CommandType.Parameter, CommandID.Parameter_AttackValue, isPlusMinus: false);
 
-    public bool IsAlwaysPlus(EffectType effectType) => effectType == EffectType.Regist;
+    public bool IsAlwaysPlus(StoneEffect effectType) => effectType == StoneEffect.Regist;
 }

@@ -1,7 +1,5 @@
 namespace Kelvo.Potential;
 
-using Condition = Kelvo.Glimble.Condition.Type;
-
 /// <summary>
 /// The sum of all stone bonuses of a creature, or of one of its skills. Percents are fractions: 0.25 is a quarter more.
 /// </summary>
@@ -46,13 +44,13 @@ public sealed class PotentialParameter
     public float waveRecoverPercent;
 
     /// <summary>By condition type: what is added to the chance that the condition takes hold.</summary>
-    public float[] conditionPercent = new float[(int)Condition.Max];
+    public float[] conditionPercent = new float[(int)ConditionType.Max];
 
     /// <summary>Some stones make their creature larger or smaller: the scale of its body.</summary>
     public float bodyScale => 1 + modelScalePercent;
 
     /// <summary>By element: bonuses that count for creatures or skills of that element only.</summary>
-    public GlimTypeValues[] glimTypeValues = new GlimTypeValues[(int)Glimble.Type.None];
+    public GlimTypeValues[] glimTypeValues = new GlimTypeValues[(int)Element.None];
 
     public PotentialParameter()
     {
@@ -70,14 +68,14 @@ public sealed class PotentialParameter
 
     /// <summary>The protection against lowered stats, averaged over their four kinds.</summary>
     public float GetDebuffProbPercent() =>
-        -((conditionPercent[(int)Condition.DamageDebuff] + conditionPercent[(int)Condition.DefenseDebuff] +
-            conditionPercent[(int)Condition.SpeedDebuff] + conditionPercent[(int)Condition.ResistDebuff]) / 4);
+        -((conditionPercent[(int)ConditionType.DamageDebuff] + conditionPercent[(int)ConditionType.DefenseDebuff] +
+            conditionPercent[(int)ConditionType.SpeedDebuff] + conditionPercent[(int)ConditionType.ResistDebuff]) / 4);
 
     /// <summary>The protection against ailments, averaged over the seven from poison to sealed skills.</summary>
     public float GetBadStatusProbPercent()
     {
         var sum = 0f;
-        for (var type = Condition.Poison; type <= Condition.Stillbind; type++)
+        for (var type = ConditionType.Poison; type <= ConditionType.Stillbind; type++)
             sum += conditionPercent[(int)type];
         return -(sum / 7);
     }

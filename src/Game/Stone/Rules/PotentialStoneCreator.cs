@@ -1,8 +1,5 @@
 namespace Kelvo.Potential;
 
-using Engine;
-using Kelvo.Save;
-
 /// <summary>
 /// Makes stones and changes them. Stored battles draw their stones again from a seed, so the order of draws is fixed: number
 /// of properties, group, order of its properties, main property, then value by value.
@@ -83,7 +80,7 @@ public sealed class PotentialStoneCreator(PotentialDataManager tables)
     /// <summary>Adds properties of the stone's group that it does not have yet. None left, or no room: it comes back as it was.</summary>
     public byte[] AddProperty(byte[] stone, int addNum)
     {
-        if (!TryOpen(stone, count => count + addNum <= Constants.PropertyMax, out var header, out var commands))
+        if (!TryOpen(stone, count => count + addNum <= StoneLimits.PropertyMax, out var header, out var commands))
             return stone;
 
         var ids = tables.passivePropertyGroupSet.CreateTargetCommandsWithRandomSort(
@@ -102,7 +99,7 @@ public sealed class PotentialStoneCreator(PotentialDataManager tables)
     /// <summary>Removes drawn properties. One has to stay, or the stone comes back as it was.</summary>
     public byte[] RemoveProperty(byte[] stone, int removeNum)
     {
-        if (!TryOpen(stone, count => count - removeNum >= Constants.PropertyMin, out var header, out var commands))
+        if (!TryOpen(stone, count => count - removeNum >= StoneLimits.PropertyMin, out var header, out var commands))
             return stone;
 
         var targets = Lots.Shuffle(commands.Select(command => command.id)).Take(removeNum).ToList();
@@ -113,7 +110,7 @@ public sealed class PotentialStoneCreator(PotentialDataManager tables)
     /// <summary>Removes the last property. One has to stay, or the stone comes back as it was.</summary>
     public byte[] RemoveLastProperty(byte[] stone)
     {
-        if (!TryOpen(stone, count => count > Constants.PropertyMin, out var header, out var commands))
+        if (!TryOpen(stone, count => count > StoneLimits.PropertyMin, out var header, out var commands))
             return stone;
 
         commands.RemoveAt(commands.Count - 1);

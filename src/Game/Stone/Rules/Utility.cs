@@ -1,7 +1,5 @@
 namespace Kelvo.Potential;
 
-using Kelvo.Battle.Drop;
-
 public static class Utility
 {
     /// <summary>How precious a stone looks when it drops.</summary>

@@ -1,9 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.UI;
-
 /// <summary>The button by which the player lets a creature evolve or not. It names what it will do.</summary>
 public sealed class EvolveSwitch : Component
 {

@@ -1,15 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Potential.Command;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
-using ValueType = Kelvo.Potential.Command.ValueType;
-
 /// <summary>A page that tells where a creature's power comes from: itself, its full lines and its stones.</summary>
 public sealed class PowerPage : Component
 {
@@ -99,12 +89,12 @@ public sealed class PowerPage : Component
 
         var stones = creature.potentialResult?.stonePotentialParameter ?? new();
         var title = Words.GlimStatus_StoneParam_000;
-        Write(m_stonePowerParam[0], title, Value(creature.stoneOnly.hp, ValueType.Integer, CommandID.Parameter_HpValue));
-        Write(m_stonePowerParam[1], title + 1, Value(creature.stoneOnly.attack, ValueType.Integer, CommandID.Parameter_AttackValue));
+        Write(m_stonePowerParam[0], title, Value(creature.stoneOnly.hp, ValueUnit.Integer, CommandID.Parameter_HpValue));
+        Write(m_stonePowerParam[1], title + 1, Value(creature.stoneOnly.attack, ValueUnit.Integer, CommandID.Parameter_AttackValue));
         foreach (var (i, (row, (id, read))) in m_stonePowerParam.Skip(2).Zip(s_stoneRows).Index())
-            Write(row, title + 2 + i, Value(read(stones), ValueType.Percent, id));
+            Write(row, title + 2 + i, Value(read(stones), ValueUnit.Percent, id));
 
-        string Value(float value, ValueType type, CommandID id) => texts.GetPropertyValueString(value, type, EffectType.None, CommandType.Parameter, id, isPlusMinus: true);
+        string Value(float value, ValueUnit type, CommandID id) => texts.GetPropertyValueString(value, type, StoneEffect.None, CommandType.Parameter, id, isPlusMinus: true);
     }
 
     private static void Write(ProfileContentsParam row, Words title, string value)

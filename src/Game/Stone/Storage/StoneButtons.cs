@@ -1,12 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Sound;
-using Kelvo.UI;
-
 /// <summary>The buttons beside the list: its order, the best stones at a touch, and all stones off again.</summary>
 public sealed class StoneButtons : Component
 {

@@ -1,21 +1,16 @@
 namespace Kelvo.CustomMonster;
 
-using Kelvo.Achievement;
-using Kelvo.GameSystem;
-using Kelvo.Item;
-using Kelvo.Potential;
-using Kelvo.Recycle;
 using CalcType = Kelvo.Recycle.RecycleParameter.CalcType;
 
 /// <summary>Turns stones of the storage into ingredients. Storing the game is for the caller to ask for.</summary>
 public static class StoneRecycler
 {
     /// <summary>What all the stones gave, as far as the player could keep it, in the order of the items.</summary>
-    public static SortedDictionary<Item, int> Recycle(IEnumerable<int> stones, GameData game)
+    public static SortedDictionary<Ingredient, int> Recycle(IEnumerable<int> stones, GameData game)
     {
         var (storage, items) = (game.savedata.potentialStorage, game.savedata.itemStorage);
         var calculator = new RecycleCalculator(game.recycleParameter, game.goodsEffectParameter.recycleNumPercent);
-        var total = new SortedDictionary<Item, int>();
+        var total = new SortedDictionary<Ingredient, int>();
         foreach (var stone in stones)
         {
             if (CreatePotentialExecutor.CreatePotentialCommandsExecutor(storage.GetData(stone)).header is not { } header)
@@ -27,7 +22,7 @@ public static class StoneRecycler
                 total[item] = total.GetValueOrDefault(item) + items.GetNum(item) - before;
             }
             storage.RemoveData(stone);
-            game.achievementSaveAccessor.Increment(ID.Recycle);
+            game.achievementSaveAccessor.Increment(AwardID.Recycle);
         }
         return total;
     }

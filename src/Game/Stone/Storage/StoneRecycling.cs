@@ -1,11 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
 using UILayer = CustomMonsterManager.UILayer;
 
 /// <summary>The mode of the list in which stones are ticked and turned into ingredients.</summary>

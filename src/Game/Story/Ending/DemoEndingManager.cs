@@ -1,14 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-using Kelvo.Fade;
-using Kelvo.KvAnimator.ControllerParameter;
-using Kelvo.Message;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
-
 /// <summary>The ending itself: everyone brings back a little warmth until Brim wakes up, and the game says goodbye.</summary>
 public sealed class DemoEndingManager : Component
 {
@@ -61,12 +52,12 @@ public sealed class DemoEndingManager : Component
         m_textWindow.onPageChange.Subscribe(page => OnPage((int)page.labelID)).AddTo(this);
         await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0300, withBackBlack: false);
 
-        FadeManager.instance.RequestOut(Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, fadeInSecond);
+        FadeManager.instance.RequestOut(FadeType.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, fadeInSecond);
         await Step.Seconds(fadeInAfterWait);
         m_endTextCanvas.SetActive(true);
-        FadeManager.instance.RequestIn(Fade.Type.Alpha, 0);
+        FadeManager.instance.RequestIn(FadeType.Alpha, 0);
         await Step.Seconds(endTextWait);
-        SceneChanger.instance.Next(ScenePath.DEMO_DEMOEXTRAAPPEAR, Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
+        SceneChanger.instance.Next(ScenePath.DEMO_DEMOEXTRAAPPEAR, FadeType.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
     }
 
     /// <summary>Brim and its guests do what the page tells.</summary>
@@ -91,7 +82,7 @@ public sealed class DemoEndingManager : Component
                 break;
             case 13:
                 SoundManager.instance.PostEvent(EventID.Play_SE_STORY_WAKEUP);
-                m_droneAnimator.Play(Drone.STATE_HASH_DRONE_WAKEUP);
+                m_droneAnimator.Play(DroneAnimator.STATE_HASH_DRONE_WAKEUP);
                 MessageManager.instance.GetStoryWork().waitSecond = WAKE_UP_SECONDS;
                 break;
         }

@@ -1,13 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.UI;
-
 /// <summary>The last scene of the ending: far isles come into view, and the logo leads over to the title.</summary>
 public sealed class DemoExtraAppearManager : Component
 {
@@ -50,6 +42,6 @@ public sealed class DemoExtraAppearManager : Component
         game.introGameData.Finish();
         // Until here, the title leads back to the beginning of the ending.
         game.savedata.flagWork.ResetFlag(Flag.Ending);
-        SceneChanger.instance.Next(ScenePath.TITLE_TITLE, Fade.Type.Wipe_Title, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
+        SceneChanger.instance.Next(ScenePath.TITLE_TITLE, FadeType.Wipe_Title, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
     }
 }

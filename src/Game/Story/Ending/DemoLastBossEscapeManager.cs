@@ -1,15 +1,5 @@
 namespace Kelvo;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.UI;
-
 /// <summary>The first scene of the ending: the player's team faces the last boss, who takes a bowl and goes.</summary>
 public sealed class DemoLastBossEscapeManager : Component
 {
@@ -43,7 +33,7 @@ public sealed class DemoLastBossEscapeManager : Component
         factory.Initialize(game.glimbleDataManager);
 
         var boss = factory.Create(LAST_BOSS, 0, isRare: false, m_entoryPoint_LastBoss.position, m_entoryPoint_LastBoss.rotation,
-            GlimbleObjectFactory.Type.Enemy, addShadow: true, GlimbleObjectFactory.RingType.None);
+            Side.Enemy, addShadow: true, GlimbleObjectFactory.RingType.None);
         boss.transform.localScale = new(LAST_BOSS_SIZE);
         m_lastBossAnimator = boss.Get<GlimbleAnimationComponent>();
 
@@ -54,7 +44,7 @@ public sealed class DemoLastBossEscapeManager : Component
                 continue;
             var creature = StoredCreature.Read(members[i].storageIndex);
             var model = factory.Create(creature.monsterNo, creature.formNo, creature.isRare, m_entoryPoint_Members[i].position, m_entoryPoint_Members[i].rotation,
-                GlimbleObjectFactory.Type.Self, addShadow: true, GlimbleObjectFactory.GetRingType(i));
+                Side.Self, addShadow: true, GlimbleObjectFactory.GetRingType(i));
             model.transform.localScale = new(creature.GetPotential().passivePotentialParameter.bodyScale);
         }
         await Step.nextFrame;
@@ -75,12 +65,12 @@ public sealed class DemoLastBossEscapeManager : Component
         await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0200, withBackBlack: false);
         await Escape();
         await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0210, withBackBlack: false);
-        SceneChanger.instance.Next(ScenePath.STAFFROLL_STAFFROLL, Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
+        SceneChanger.instance.Next(ScenePath.STAFFROLL_STAFFROLL, FadeType.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
     }
 
     private async Flow Escape()
     {
-        m_lastBossAnimator.Change(GlimbleAnimationComponent.Type.DeadLastBossEsc);
+        m_lastBossAnimator.Change(Motion.DeadLastBossEsc);
         SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_FINAL_BOSS_END);
         await Step.RealSeconds(2.5f);
         if (m_lastBossAnimator.sceneObject.FindInChildren<GlimbleShadow>() is { } shadow)

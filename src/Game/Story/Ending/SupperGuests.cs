@@ -1,9 +1,5 @@
 namespace Kelvo;
 
-using System.Numerics;
-using Engine;
-using Kelvo.KvAnimator.ControllerParameter;
-
 /// <summary>Those who come to the table at the end. Each child of the object stands at its place, looking at the table.</summary>
 public sealed class SupperGuests : Component
 {

@@ -1,9 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-using Kelvo.Scene;
-using Kelvo.UI;
-
 /// <summary>The scene with the guide to the isle. What it tells stands in the scene; one button leads back to the options.</summary>
 public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideManager>
 {
@@ -41,5 +37,5 @@ public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideM
     }
 
     /// <summary>The options know where the player came from, so the way back stays as it is.</summary>
-    private static void Exit() => SceneChanger.instance.Next(ScenePath.OPTION_OPTION, Fade.Type.Wipe_S);
+    private static void Exit() => SceneChanger.instance.Next(ScenePath.OPTION_OPTION, FadeType.Wipe_S);
 }

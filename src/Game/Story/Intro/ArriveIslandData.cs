@@ -1,7 +1,4 @@
 namespace Kelvo.Intro;
 
-using Engine;
-using Kelvo.Intro.Sequence;
-
 /// <summary>What the steps of the arrival move.</summary>
 public sealed record ArriveIslandData(Animator? shipAnimator, Animator? cameraAnimator) : IUserData;

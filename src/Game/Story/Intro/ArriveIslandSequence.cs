@@ -1,9 +1,5 @@
 namespace Kelvo.Intro;
 
-using Engine;
-using Kelvo.Intro.Sequence;
-using Kelvo.Sound;
-
 /// <summary>A ship brings the player to the isle. Ship and camera ride on carriers of their own.</summary>
 public sealed class ArriveIslandSequence : KvMonoBehaviour
 {
@@ -12,7 +8,7 @@ public sealed class ArriveIslandSequence : KvMonoBehaviour
     [Authored] private ModelSet m_shipLocatorSet;
     [Authored] private SequenceExecutor m_executor;
 
-    private Camera m_camera;
+    private EngineCamera m_camera;
     private SceneObject m_island;
     private SceneObject m_ship;
     private SceneObject m_shipLocator;
@@ -32,7 +28,7 @@ public sealed class ArriveIslandSequence : KvMonoBehaviour
         }
     }
 
-    public async Flow Initialize(Camera camera, ControlData controlData)
+    public async Flow Initialize(EngineCamera camera, ControlData controlData)
     {
         m_camera = camera;
         m_ship = m_shipSet.Instantiate();

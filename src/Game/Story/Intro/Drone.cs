@@ -1,7 +1,5 @@
 namespace Kelvo.Intro;
 
-using Engine;
-
 /// <summary>What Brim does in the opening.</summary>
 public static class Drone
 {

@@ -1,12 +1,5 @@
 namespace Kelvo.Intro;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Glimble;
-using Kelvo.Input;
-using Kelvo.Save;
-using R3;
-
 /// <summary>A creature that could become the first friend. It strolls about its place and tells when it is tapped.</summary>
 public sealed class IntroCharacter : KvMonoBehaviour, ITappable
 {

@@ -1,17 +1,5 @@
 namespace Kelvo.Intro;
 
-using Engine;
-using Kelvo.Battle.Camera;
-using Kelvo.GameSystem;
-using Kelvo.Intro.Sequence;
-using Kelvo.Message;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using Kelvo.UI;
-using R3;
-using BattleInput = Kelvo.Battle.Data;
-
 /// <summary>
 /// The opening of a new game, in two visits with the title between them: the ship reaches the isle, and the player chooses a
 /// first friend, who goes along into the first battle.
@@ -22,7 +10,7 @@ public sealed class IntroManager : KvMonoBehaviour
     private const Label WAKE_UP_PAGE = (Label)6;
     private const float WAKE_UP_SECONDS = 5;
 
-    [Authored] private Camera m_camera;
+    [Authored] private EngineCamera m_camera;
     [Authored] private BattleCamera m_battleCamera;
     private ControlData m_controlData;
 

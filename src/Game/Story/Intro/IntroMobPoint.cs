@@ -1,16 +1,11 @@
 namespace Kelvo.Intro;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Glimble;
-
 /// <summary>Where another creature of the meadow begins its way. It walks its route, then does what it came for.</summary>
 public sealed class IntroMobPoint : KvMonoBehaviour
 {
     [Authored] private MonsterNo m_monsterNo;
     [Authored] private int m_formNo;
-    [Authored] private GlimbleAnimationComponent.Type m_animationType;
+    [Authored] private Motion m_animationType;
     [Authored] private Transform[] m_navMeshPaths = [];
     [Authored] private float m_moveStartDeray;
     [Authored] private bool m_isMoveLoop;
@@ -20,7 +15,7 @@ public sealed class IntroMobPoint : KvMonoBehaviour
     public SceneObject CreateCharacter(GlimbleObjectFactory factory, CharacterSettingParameter.NavMeshAgent navMeshAgentData)
     {
         var model = factory.CreateWithNavMesh(m_monsterNo, (byte)m_formNo, isRare: false, transform.position, transform.rotation,
-            GlimbleObjectFactory.Type.Default, navMeshAgentData, addShadow: true, GlimbleObjectFactory.RingType.None);
+            Side.Default, navMeshAgentData, addShadow: true, GlimbleObjectFactory.RingType.None);
         var animation = model.Get<GlimbleAnimationComponent>();
         animation.Run(Live(model.Get<NavigationAgent>(), animation));
         return model;

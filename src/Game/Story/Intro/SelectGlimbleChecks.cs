@@ -1,9 +1,5 @@
 namespace Kelvo.Intro;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-
 internal static class SelectGlimbleChecks
 {
     [ContentCheck]

@@ -1,11 +1,5 @@
 namespace Kelvo.Intro;
 
-using Engine;
-using Kelvo.Battle.Camera;
-using Kelvo.Intro.Sequence;
-using Kelvo.Message;
-using Kelvo.UI;
-
 /// <summary>What the steps around the choice of the first friend work with.</summary>
 public sealed class SelectGlimbleData : IUserData
 {

@@ -1,10 +1,5 @@
 namespace Kelvo.Intro;
 
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Save;
-
 /// <summary>
 /// A creature that the game hands to the player, with some of its traits given and the rest drawn. It never has the rare colour.
 /// </summary>
@@ -20,7 +15,7 @@ public sealed class SelectGlimbleParameter
     public SkillRangeType m_skillRangeType;
     public SkillID m_normalSkill = SkillID.Invalid; // by its elements and range
     public ushort m_activeSlotIndices; // a bit for each open place of its board
-    public SlotPropertyType[] m_activeSlotPropertyTypes = new SlotPropertyType[Glimble.Constants.PotentialSlotMax];
+    public SlotPropertyType[] m_activeSlotPropertyTypes = new SlotPropertyType[CreatureLimits.PotentialSlotMax];
     public sbyte m_nextActiveSlotIndex = InitialSpec.NextActivateSlotIndexRandom;
     public SkillID[] m_uniqueSkills = [SkillID.Invalid, SkillID.Invalid, SkillID.Invalid];
     public sbyte[] m_uniqueSkillSlots = [-1, -1, -1];
@@ -47,8 +42,8 @@ public sealed class SelectGlimbleParameter
             nextActivateSlotIndex = m_nextActiveSlotIndex,
             rareRandom = InitialSpec.RareColorFalse,
             isFixUniqueSkill = true,
-            uniqueSkill = [.. m_uniqueSkills.Take(Glimble.Constants.SkillUniqIndexMax).Select(skill => (ushort)skill)],
-            uniqueSkillSlot = [.. m_uniqueSkillSlots.Take(Glimble.Constants.SkillUniqIndexMax)],
+            uniqueSkill = [.. m_uniqueSkills.Take(CreatureLimits.SkillUniqIndexMax).Select(skill => (ushort)skill)],
+            uniqueSkillSlot = [.. m_uniqueSkillSlots.Take(CreatureLimits.SkillUniqIndexMax)],
             bingoPropertyIndices = bingoPropertyIndices,
         };
     }

@@ -1,9 +1,5 @@
 namespace Kelvo.Intro;
 
-using Engine;
-using Kelvo.Glimble;
-using Kelvo.Save;
-
 public sealed class SelectGlimbleParameterSet : DataAsset
 {
     public SelectGlimbleParameter[] m_datas = [];

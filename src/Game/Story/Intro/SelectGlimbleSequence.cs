@@ -1,15 +1,5 @@
 namespace Kelvo.Intro;
 
-using Engine;
-using Kelvo.Battle.Camera;
-using Kelvo.Battle.Character;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Intro.Sequence;
-using Kelvo.Message;
-using Kelvo.Misc;
-using Kelvo.UI;
-
 /// <summary>The meadow on which the player chooses a first friend, with everybody who is there.</summary>
 public sealed class SelectGlimbleSequence : KvMonoBehaviour
 {
@@ -82,7 +72,7 @@ public sealed class SelectGlimbleSequence : KvMonoBehaviour
         {
             var place = m_glimblePoint[i];
             var model = factory.CreateWithNavMesh((MonsterNo)record.monsterNo, (byte)record.formNo, isRare: false, place.position, place.rotation,
-                GlimbleObjectFactory.Type.Default, walk, addShadow: true, GlimbleObjectFactory.RingType.None);
+                Side.Default, walk, addShadow: true, GlimbleObjectFactory.RingType.None);
             var candidate = model.Add<IntroCharacter>();
             candidate.Initialize(record, m_randomMoveData);
             return candidate;

@@ -1,12 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.Misc;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
-
 /// <summary>The line in which the player renames a creature. A name that can't be taken gives way to the last one.</summary>
 public sealed class InputFieldController : Component
 {
@@ -63,7 +56,7 @@ public sealed class InputFieldController : Component
         using var end = Disposable.Create(() => m_isCheckRunning = false);
         var check = Run(WordCheckUtility.CheckCroutine(m_result, text, m_inputType, SetupText, m_getMessageFunc, isSave: true));
         // The press that has ended the edit may be meant for a button, which answers when the finger is lifted.
-        await Step.Until(() => check.isDone || Engine.Input.touchCount == 0);
+        await Step.Until(() => check.isDone || EngineInput.touchCount == 0);
         using var hold = Controls.Hold(this);
         await Step.For(check);
         if (m_result.errorFlag != WordCheckUtility.Result.ErrorFlag.None)

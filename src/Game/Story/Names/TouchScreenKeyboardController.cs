@@ -1,10 +1,6 @@
 namespace Kelvo;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Misc;
-using Kelvo.UI;
-using R3;
 
 /// <summary>Opens a line in which the player types a name, and hands the name out once it has been checked.</summary>
 public sealed class TouchScreenKeyboardController : Component

@@ -1,12 +1,6 @@
 namespace Kelvo;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Misc;
-using Kelvo.Network;
-using Kelvo.UI;
 
 /// <summary>Checks a name that the player has typed, and says why one can't be taken. Players and creatures pass the same check.</summary>
 public static class WordCheckUtility

@@ -1,20 +1,6 @@
 namespace Kelvo;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Config;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.LocalNotification;
-using Kelvo.Message;
-using Kelvo.Network;
-using Kelvo.Network.API;
-using Kelvo.Option.SupportNotice;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
 
 /// <summary>The scene in which players set up their game. Each button does one thing on its own; the language changes at once.</summary>
 public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
@@ -226,7 +212,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     // ---- Ways out
 
     /// <summary>These scenes lead back here.</summary>
-    private static void Enter(string scene) => SceneChanger.instance.Next(scene, Fade.Type.Wipe_S);
+    private static void Enter(string scene) => SceneChanger.instance.Next(scene, FadeType.Wipe_S);
 
-    private static void Exit() => SceneChanger.instance.Back(Fade.Type.Wipe_Option_End);
+    private static void Exit() => SceneChanger.instance.Back(FadeType.Wipe_Option_End);
 }

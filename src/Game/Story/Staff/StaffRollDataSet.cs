@@ -1,7 +1,5 @@
 namespace Kelvo.StaffRoll;
 
-using Engine;
-
 /// <summary>The credits, in the order in which they pass.</summary>
 public sealed class StaffRollDataSet : DataAsset
 {

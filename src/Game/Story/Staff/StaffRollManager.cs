@@ -1,19 +1,5 @@
 namespace Kelvo.StaffRoll;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Field;
-using Kelvo.Battle.Formation;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.KvAnimator.ControllerParameter;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using Kelvo.UI;
-
 /// <summary>
 /// The team walks home through ten dungeons while the credits pass. Time goes on whatever is being built: a slow place is only
 /// seen for a shorter while.
@@ -27,10 +13,10 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
     /// <summary>So near to its goal, squared, a member has arrived.</summary>
     private const float ARRIVAL_DISTANCE = 0.5f;
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_wipeStates = new()
+    private static readonly Dictionary<UIAnimation, int> s_wipeStates = new()
     {
-        [UIAnimator.AnimationType.In] = Wipe_endroll.STATE_HASH_WIPE_ENDROLL_IN,
-        [UIAnimator.AnimationType.Out] = Wipe_endroll.STATE_HASH_WIPE_ENDROLL_OUT,
+        [UIAnimation.In] = Wipe_endroll.STATE_HASH_WIPE_ENDROLL_IN,
+        [UIAnimation.Out] = Wipe_endroll.STATE_HASH_WIPE_ENDROLL_OUT,
     };
 
     [Authored] private SceneObject m_cameraRoot;
@@ -58,7 +44,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private readonly List<CharaParam> m_charaParams = new(FormationDefine.MAX_MEMBER);
     private StageSettingDataSet m_stageSettingDataSet;
-    private FormationData m_formationData;
+    private TeamFormation m_formationData;
     private SceneObject? m_screenEffect;
 
     /// <summary>Where the team goes on in this dungeon; none while the next one is built.</summary>
@@ -132,7 +118,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
                 continue;
             var creature = StoredCreature.Read(members[slot].storageIndex);
             var model = factory.CreateWithNavMesh(creature.monsterNo, creature.formNo, creature.isRare, places[slot], transform.rotation,
-                GlimbleObjectFactory.Type.Self, setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.RingType.None);
+                Side.Self, setting.navMeshAgent, addShadow: true, GlimbleObjectFactory.RingType.None);
             model.transform.localScale = new(creature.GetPotential().passivePotentialParameter.bodyScale);
             var chara = new CharaParam(slot, model);
             chara.navMeshAgent.speed = m_CharaMoveSpeed;
@@ -190,7 +176,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
         if (!m_finishAnimePlayed)
         {
             m_animatorWipe.PlayInAnimation();
-            await Step.UntilNextFrame(() => m_finishAnimePlayed || m_animatorWipe.IsFinish(UIAnimator.AnimationType.In));
+            await Step.UntilNextFrame(() => m_finishAnimePlayed || m_animatorWipe.IsFinish(UIAnimation.In));
         }
         m_secondGoal = null;
         DeleteDungeon(stage);
@@ -213,9 +199,9 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private static async Flow Terminate()
     {
-        SceneChanger.instance.RequestFadeOut(Fade.Type.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
+        SceneChanger.instance.RequestFadeOut(FadeType.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
         await Step.nextFrame;
-        await Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(Fade.Type.Alpha, withTips: false));
+        await Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(FadeType.Alpha, withTips: false));
         SceneChanger.instance.Next(ScenePath.DEMO_DEMOENDING);
     }
 

@@ -1,9 +1,5 @@
 namespace Kelvo.StaffRoll;
 
-using Engine;
-using Kelvo.Config;
-using Kelvo.UI;
-
 /// <summary>The credits, which move up over the screen at an even pace.</summary>
 public sealed class StaffRollScrollComponent : Component
 {

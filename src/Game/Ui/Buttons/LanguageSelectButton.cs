@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Config;
-
 /// <summary>Marks the button of a language. Its screen says what a tap does.</summary>
 public sealed class LanguageSelectButton : Component
 {

@@ -1,14 +1,11 @@
 namespace Kelvo.Common;
 
-using Engine;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>One of several buttons that lead from scene to scene. That of the scene one is in stays pressed and answers nothing.</summary>
 public sealed class SceneTransitionButton : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    private static readonly Dictionary<UIAnimation, int> s_states = new()
     {
         [Press] = 0x6F8105E1,
         [Return] = unchecked((int)0xC55167A9),

@@ -1,12 +1,6 @@
 namespace Kelvo.UI;
 
 using System.Collections.Frozen;
-using Engine;
-using Kelvo.Input;
-using Kelvo.Sound;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Tutorial;
-using R3;
 
 /// <summary>
 /// An element of the interface that moves, and, if it is a button, answers: it plays the states of its animator by their kind,

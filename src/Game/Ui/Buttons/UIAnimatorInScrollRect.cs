@@ -1,13 +1,11 @@
 namespace Kelvo.UI;
 
-using Engine;
-
 /// <summary>A button in a list that scrolls: a drag that begins on it moves the list, and lets go of the button if it is long.</summary>
 public sealed class UIAnimatorInScrollRect : UIAnimator, IPointerDrag
 {
     private ScrollRect? m_scrollRect;
 
-    public new void Initialize(IReadOnlyDictionary<AnimationType, int> animStateNameDic, bool isPlayIdle = false, ButtonType buttonType = ButtonType.None)
+    public new void Initialize(IReadOnlyDictionary<UIAnimation, int> animStateNameDic, bool isPlayIdle = false, ButtonType buttonType = ButtonType.None)
     {
         isDragCancel = true;
         base.Initialize(animStateNameDic, isPlayIdle, buttonType);

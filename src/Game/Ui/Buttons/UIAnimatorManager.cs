@@ -1,10 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Sound;
-using R3;
-
 /// <summary>The buttons of a screen in layers, so that a whole group can be switched on and off at once.</summary>
 public sealed class UIAnimatorManager
 {
@@ -43,7 +38,7 @@ public sealed class UIAnimatorManager
     /// <summary>Makes an element a button of this screen: it shows what is done to it, calls when it is tapped, and answers with its layer.</summary>
     /// <param name="key">What on pad and keyboard presses it, too.</param>
     /// <param name="states">For one that also does something else, such as coming and going by itself.</param>
-    public void Add(UIAnimator button, Action submitted, UIAnimator.ButtonType key = UIAnimator.ButtonType.None, int layer = 0, IReadOnlyDictionary<UIAnimator.AnimationType, int>? states = null)
+    public void Add(UIAnimator button, Action submitted, UIAnimator.ButtonType key = UIAnimator.ButtonType.None, int layer = 0, IReadOnlyDictionary<UIAnimation, int>? states = null)
     {
         button.Initialize(states ?? ButtonStates.general, buttonType: key);
         button.RegistButtonAnimation();
@@ -52,7 +47,7 @@ public sealed class UIAnimatorManager
     }
 
     /// <summary>The button that leads back: the key for it presses it, too, and it sounds like it.</summary>
-    public void AddExit(UIAnimator button, Action exit, int layer = 0, IReadOnlyDictionary<UIAnimator.AnimationType, int>? states = null)
+    public void AddExit(UIAnimator button, Action exit, int layer = 0, IReadOnlyDictionary<UIAnimation, int>? states = null)
     {
         button.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
         Add(button, exit, UIAnimator.ButtonType.Cancel, layer, states);

@@ -1,7 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-
 /// <summary>All registries of buttons that live, so that a window can have every other button keep quiet.</summary>
 public sealed class UIAnimatorManagerAccessor : SingletonMonoBehaviourBase<UIAnimatorManagerAccessor>
 {

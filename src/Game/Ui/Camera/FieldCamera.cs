@@ -1,9 +1,5 @@
 namespace Kelvo.Camera;
 
-using System.Numerics;
-using Engine;
-using MainCamera = Engine.Camera;
-
 /// <summary>
 /// Looks at a point of the camp or the map from a distance. The point stays within the field, whose edge comes nearer as the
 /// camera does; the rig never turns.
@@ -16,7 +12,7 @@ public sealed class FieldCamera : Component
 
     /// <summary>What the camera looks at; screens move it.</summary>
     [Authored] private SceneObject? m_target;
-    [Authored] private MainCamera m_mainCamera;
+    [Authored] private EngineCamera m_mainCamera;
     [Authored] private float m_distance = 70;
     [Authored] private float m_distanceMin = 50;
     [Authored] private float m_distanceMax = 100;
@@ -24,7 +20,7 @@ public sealed class FieldCamera : Component
     /// <summary>One out of bounds holds until the end of the frame.</summary>
     public float distance { get => m_distance; set => m_distance = value; }
 
-    public MainCamera MainCamera => m_mainCamera;
+    public EngineCamera MainCamera => m_mainCamera;
     public SceneObject? target => m_target;
 
     protected override void OnLateUpdate() => UpdatePosition();

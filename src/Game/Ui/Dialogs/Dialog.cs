@@ -1,9 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.Sound;
-using R3;
 using static GeneralDialogWindow;
 
 /// <summary>

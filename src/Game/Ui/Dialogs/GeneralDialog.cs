@@ -1,14 +1,6 @@
 namespace Kelvo.UI;
 
-using System.Numerics;
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Input;
-using Kelvo.Message;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using R3;
 using static GeneralDialogWindow;
 using static UIAnimator;
 
@@ -28,7 +20,7 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     public enum ButtonType { Right, Left, Goods, Close }
 
-    private static readonly Dictionary<AnimationType, int> s_buttonStates = ButtonStates.general;
+    private static readonly Dictionary<UIAnimation, int> s_buttonStates = ButtonStates.general;
 
     /// <summary>The parts that a layout may have. A window sets those that it has.</summary>
     public sealed class Parts
@@ -164,7 +156,7 @@ public sealed class GeneralDialog : Component, IButtonGround
     {
         m_isEnableButtonDecide = isEnableButtonDecide;
         m_dialogType = dialogType;
-        m_generalDialogAnim.Initialize(new Dictionary<AnimationType, int> { [AnimationType.In] = layout.stateIn, [AnimationType.Out] = layout.stateOut });
+        m_generalDialogAnim.Initialize(new Dictionary<UIAnimation, int> { [UIAnimation.In] = layout.stateIn, [UIAnimation.Out] = layout.stateOut });
         m_generalDialogAnim.SetUpdateMode(updateMode);
         m_generalDialogAnim.OnFinishIn.Subscribe(_ => FinishIn()).AddTo(this);
         m_generalDialogAnim.OnFinishOut.Subscribe(_ => FinishOut()).AddTo(this);
@@ -507,9 +499,9 @@ public sealed class GeneralDialog : Component, IButtonGround
             places.contents[i].image.sprite = results[i].sprite;
             places.contents[i].countText.text = results[i].type switch
             {
-                RewardType.SpecialStone or RewardType.SkillStone => Words.MiscSystem_PStoneNum.With(results[i].num, 3),
-                RewardType.Item => Words.MiscSystem_ItemNum.With(results[i].num, 3),
-                RewardType.Battery => Words.MiscSystem_BatteryNum.With(results[i].num, 2),
+                StageReward.SpecialStone or StageReward.SkillStone => Words.MiscSystem_PStoneNum.With(results[i].num, 3),
+                StageReward.Item => Words.MiscSystem_ItemNum.With(results[i].num, 3),
+                StageReward.Battery => Words.MiscSystem_BatteryNum.With(results[i].num, 2),
                 _ => "",
             };
         }

@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Message;
-
 /// <summary>A picture with a number beside it.</summary>
 public sealed class GeneralDialogImageCountCell : Component
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>Opens the window of a layout. Every dialog of the game comes from here.</summary>
 public static partial class GeneralDialogWindow
 {

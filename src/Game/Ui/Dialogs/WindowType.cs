@@ -1,6 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
 using static UIAnimator;
 
 public static partial class GeneralDialogWindow

@@ -1,12 +1,6 @@
 namespace Kelvo;
 
-using System.Numerics;
 using System.Runtime.CompilerServices;
-using Engine;
-using Kelvo.Input;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
 
 /// <summary>
 /// Lets an icon be tapped, held, tapped twice, dragged and dropped on other trigger areas, by finger, mouse and pad. The screen
@@ -182,8 +176,8 @@ public sealed class IconController : Component
     public static bool GetInputPosition(out Vector3 position)
     {
         var isPad = InputManager.isExistAndActive;
-        var isTouched = isPad || Engine.Input.touchCount > 0;
-        position = isPad ? new(InputManager.instance.screenPosition, 0) : isTouched ? new(Engine.Input.GetTouch(0).position, 0) : default;
+        var isTouched = isPad || EngineInput.touchCount > 0;
+        position = isPad ? new(InputManager.instance.screenPosition, 0) : isTouched ? new(EngineInput.GetTouch(0).position, 0) : default;
         return isTouched;
     }
 
@@ -298,7 +292,7 @@ public sealed class IconController : Component
 
     private void MoveTo(Vector3 position)
     {
-        if (m_isUseWorldPoint && Engine.Camera.main is { } camera)
+        if (m_isUseWorldPoint && EngineCamera.main is { } camera)
             position = camera.ScreenToWorld(position with { Z = camera.WorldToScreen(transform.position).Z });
         transform.position = position;
     }

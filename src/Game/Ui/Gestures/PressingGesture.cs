@@ -1,8 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-using R3;
-
 /// <summary>Tells in every frame that a finger is down on its object, and once that it has been lifted.</summary>
 public sealed class PressingGesture : Gesture
 {

@@ -1,17 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.BaseCamp;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Tutorial;
-using Kelvo.Zukan;
-using R3;
-
 /// <summary>
 /// What stands on the screen at the camp and on the map: menus, the team, the way to the other place, battery and tickets, the
 /// place's name, and how near the next bonus stage is. It outlives scenes; each fills it anew and has its parts come and go.
@@ -33,10 +21,10 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     /// <summary>Their ends are waited for. The gauge of the bonus stage may take its time.</summary>
     private static readonly UIType[] s_awaitedParts = [UIType.UnderLeft, UIType.UnderCenter, UIType.UnderRight, UIType.BatteryGift, UIType.SceneTitle];
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_badgeStates = new()
+    private static readonly Dictionary<UIAnimation, int> s_badgeStates = new()
     {
-        [UIAnimator.AnimationType.In] = Crc32.Of("badge_in"),
-        [UIAnimator.AnimationType.Out] = 0,
+        [UIAnimation.In] = Crc32.Of("badge_in"),
+        [UIAnimation.Out] = 0,
     };
 
     [Authored] private UnderButton m_underButton;
@@ -96,7 +84,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         Scenes.Keep(sceneObject);
     }
 
-    private void Add(UIAnimator element, Dictionary<UIAnimator.AnimationType, int> states)
+    private void Add(UIAnimator element, Dictionary<UIAnimation, int> states)
     {
         element.Initialize(states);
         m_uiAnimatorManager.Regist((int)UILayer.Default, element);
@@ -136,18 +124,18 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
                 StartPrefabMenu(PrefabMenuType.Zukan);
                 break;
             case ButtonUIType.Achievement:
-                SceneChanger.instance.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, Fade.Type.Wipe_Achievement);
+                SceneChanger.instance.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, FadeType.Wipe_Achievement);
                 break;
             case ButtonUIType.CustomTeam:
-                SceneChanger.instance.Next(ScenePath.CUSTOMTEAM_CUSTOMTEAM, Fade.Type.Wipe_Glimble);
+                SceneChanger.instance.Next(ScenePath.CUSTOMTEAM_CUSTOMTEAM, FadeType.Wipe_Glimble);
                 break;
             case ButtonUIType.MainScene:
                 m_uiAnimatorManager.DeactivateButtonAll(); // it still moves: a story at the other end sends it away
                 m_isKeepNext = true;
-                SceneChanger.instance.Next(m_sceneTitleType == SceneTitleType.BaseCamp ? ScenePath.WORLDMAP_WORLDMAP : ScenePath.BASECAMP_BASECAMP, Fade.Type.Wipe);
+                SceneChanger.instance.Next(m_sceneTitleType == SceneTitleType.BaseCamp ? ScenePath.WORLDMAP_WORLDMAP : ScenePath.BASECAMP_BASECAMP, FadeType.Wipe);
                 break;
             case ButtonUIType.GiftTicket:
-                SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
+                SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, FadeType.Wipe_Shop);
                 break;
             case ButtonUIType.Battery:
                 m_battery.TryShowCheckUseTicket();
@@ -158,12 +146,12 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         }
     }
 
-    public void ChangeSceneCustomGlimble(FormationData.MemberData member)
+    public void ChangeSceneCustomGlimble(SavedTeam.MemberData member)
     {
         if (member.isEmpty)
             return;
         hub.customMonsterGameData.SetSelectMonsterID(save.characterStorage, member.storageIndex);
-        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_Glimble);
+        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_Glimble);
     }
 
     public void StartPrefabMenu(PrefabMenuType type)
@@ -171,7 +159,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         if (m_isPrefabMenuRunning)
             return;
         if (type == PrefabMenuType.Option)
-            SceneChanger.instance.Next(ScenePath.OPTION_OPTION, Fade.Type.Wipe_Option);
+            SceneChanger.instance.Next(ScenePath.OPTION_OPTION, FadeType.Wipe_Option);
         if (type != PrefabMenuType.Zukan)
             return;
         m_startPrefabMenu.OnNext(Unit.Default);
@@ -327,7 +315,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     }
 
     /// <summary>Shows what a place adds to the power of those it favours.</summary>
-    public void SetupTypeBonus(Glimble.Type type, float atkRatio, float hpRatio)
+    public void SetupTypeBonus(Element type, float atkRatio, float hpRatio)
     {
         var bonus = HudTeam.CalculateTypeBonus(HudTeam.Load(), type, atkRatio, hpRatio);
         var shown = center.teamPowerParam;

@@ -1,13 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.FriendlyShop;
-using Kelvo.GameSystem;
-using Kelvo.KPI;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Sound;
-using R3;
 using static GeneralDialogWindow;
 
 /// <summary>The charge that expeditions cost, the time until it grows, and a full charge for gift tickets.</summary>
@@ -22,7 +14,7 @@ internal sealed class HudBattery
     public HudBattery(CommonUIManager hud, BatteryParam shown) => (m_hud, m_shown) = (hud, shown);
 
     private static GameData hub => GameData.instance;
-    private static Misc misc => hub.savedata.misc;
+    private static SavedMisc misc => hub.savedata.misc;
     private static int price => hub.miscData.battery.giftTicketNum;
 
     // ---- What is seen
@@ -75,7 +67,7 @@ internal sealed class HudBattery
         // It may have filled up while the question stood there.
         if (misc.isBatteryFull)
             return Words.CommonDialog_010;
-        if (misc.UpdateFsGiftTicket(-price) != Misc.ResultFsGiftTicket.Success)
+        if (misc.UpdateFsGiftTicket(-price) != SavedMisc.ResultFsGiftTicket.Success)
             return Words.FriendlyShop_FS_GiftTicketEmpty;
         KPIManager.SendGiftTicketSpendByBattery(price);
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_BUTTERY_CHARGE);

@@ -1,21 +1,15 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-
 /// <summary>How near the next bonus stage is. Whoever comes back from a stage sees the gauge grow.</summary>
 internal sealed class HudChallengeGauge
 {
     private const float GROW_SECONDS = 1;
     private const float SECONDS_BEFORE_GUIDE = 0.3f;
 
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    private static readonly Dictionary<UIAnimation, int> s_states = new()
     {
-        [UIAnimator.AnimationType.Select] = Crc32.Of("gauge_full"),
-        [UIAnimator.AnimationType.UnSelect] = Crc32.Of("gauge_filling"),
+        [UIAnimation.Select] = Crc32.Of("gauge_full"),
+        [UIAnimation.UnSelect] = Crc32.Of("gauge_filling"),
     };
 
     private readonly CommonUIManager m_hud;

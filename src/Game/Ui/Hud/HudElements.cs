@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Message;
-
 // What the standing HUD consists of, as its template fills it in.
 
 /// <summary>The three groups along the lower edge.</summary>
@@ -115,7 +112,7 @@ public class BatteryDisplay
         batteryMaxCountText.text = Words.MiscSystem_BatteryMaxNum.With(most, 2);
     }
 
-    internal void WriteCharge(Save.Misc misc)
+    internal void WriteCharge(SavedMisc misc)
     {
         batteryMaxObj.SetActive(misc.isBatteryFull);
         batteryTimeObj.SetActive(!misc.isBatteryFull);

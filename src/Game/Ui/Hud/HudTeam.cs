@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-
 /// <summary>The player's team with its stones, as far as the HUD shows its strength.</summary>
 internal static class HudTeam
 {
@@ -18,7 +15,7 @@ internal static class HudTeam
     }
 
     /// <summary>What the members gain who are of an element. Each product is cut to a whole number by itself.</summary>
-    public static int CalculateTypeBonus(IEnumerable<Parameter> team, Type type, float atkRatio, float hpRatio) => team
+    public static int CalculateTypeBonus(IEnumerable<Parameter> team, Element type, float atkRatio, float hpRatio) => team
         .Where(member => member.type1 == type || member.type2 == type)
         .Sum(member => (int)(member.potential.attack * atkRatio) + (int)(member.potential.hp * hpRatio) - member.potential.attack - member.potential.hp);
 }

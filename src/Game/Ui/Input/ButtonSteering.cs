@@ -1,9 +1,5 @@
 namespace Kelvo.Input;
 
-using System.Numerics;
-using Engine;
-using Kelvo.UI;
-
 /// <summary>Finds what can be pressed next in a direction, for players without a pointer.</summary>
 internal static class ButtonSteering
 {
@@ -55,7 +51,7 @@ internal static class ButtonSteering
 
     /// <summary>Where a thing of the scene can be tapped now; nowhere while it is hidden or out of sight.</summary>
     public static Vector2? FindPlace(Collider thing) =>
-        thing is { isActiveAndEnabled: true } && Camera.main?.WorldToScreen(thing.worldCenter) is { Z: > 0 } place && Screen.area.Contains(new(place.X, place.Y)) &&
+        thing is { isActiveAndEnabled: true } && EngineCamera.main?.WorldToScreen(thing.worldCenter) is { Z: > 0 } place && Screen.area.Contains(new(place.X, place.Y)) &&
         UIUtility.Can3DTap(new(place.X, place.Y)) ? new(place.X, place.Y) : null;
 
     /// <summary>Those that answer. While a window is still coming none does: then the hand goes ahead to any of them.</summary>

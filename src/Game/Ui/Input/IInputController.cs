@@ -1,7 +1,5 @@
 namespace Kelvo.Input;
 
-using System.Numerics;
-
 public enum Stick { L, R }
 
 public enum Button { A, B, X, Y, L, R, ZR, ZL, Start, Select, Up, Down, Left, Right, Max }

@@ -1,7 +1,5 @@
 namespace Kelvo.Input;
 
-using System.Numerics;
-
 /// <summary>A machine without a pad.</summary>
 public sealed class InputController_Mobile : IInputController
 {

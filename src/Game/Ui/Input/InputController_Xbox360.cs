@@ -1,8 +1,5 @@
 namespace Kelvo.Input;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>A pad by the names of its buttons and axes, or the keys behind them. Its triggers and its cross are axes that count as buttons.</summary>
 public sealed class InputController_Xbox360 : IInputController
 {
@@ -13,14 +10,14 @@ public sealed class InputController_Xbox360 : IInputController
 
     public Vector2 GetStick(Stick type) => type switch
     {
-        Stick.L => new(Input.GetAxis("Horizontal"), Input.GetAxis("Vertical")),
-        Stick.R => new(Input.GetAxis("StickRX"), Input.GetAxis("StickRY")),
+        Stick.L => new(EngineInput.GetAxis("Horizontal"), EngineInput.GetAxis("Vertical")),
+        Stick.R => new(EngineInput.GetAxis("StickRX"), EngineInput.GetAxis("StickRY")),
         _ => Vector2.Zero,
     };
 
-    public bool GetButton(Button type) => IsAxis(type) ? m_buttons[(int)type] : Input.GetButton(NameOf(type));
-    public bool GetButtonDown(Button type) => IsAxis(type) ? m_buttons[(int)type] && !m_preButtons[(int)type] : Input.GetButtonDown(NameOf(type));
-    public bool GetButtonUp(Button type) => IsAxis(type) ? !m_buttons[(int)type] && m_preButtons[(int)type] : Input.GetButtonUp(NameOf(type));
+    public bool GetButton(Button type) => IsAxis(type) ? m_buttons[(int)type] : EngineInput.GetButton(NameOf(type));
+    public bool GetButtonDown(Button type) => IsAxis(type) ? m_buttons[(int)type] && !m_preButtons[(int)type] : EngineInput.GetButtonDown(NameOf(type));
+    public bool GetButtonUp(Button type) => IsAxis(type) ? !m_buttons[(int)type] && m_preButtons[(int)type] : EngineInput.GetButtonUp(NameOf(type));
 
     public void Initialize() => ReadAxes();
 
@@ -32,12 +29,12 @@ public sealed class InputController_Xbox360 : IInputController
 
     private void ReadAxes()
     {
-        m_buttons[(int)Button.ZL] = Input.GetAxis("ZLR") > 0;
-        m_buttons[(int)Button.ZR] = Input.GetAxis("ZLR") < 0;
-        m_buttons[(int)Button.Up] = Input.GetAxis("AnalogY") < 0;
-        m_buttons[(int)Button.Down] = Input.GetAxis("AnalogY") > 0;
-        m_buttons[(int)Button.Left] = Input.GetAxis("AnalogX") < 0;
-        m_buttons[(int)Button.Right] = Input.GetAxis("AnalogX") > 0;
+        m_buttons[(int)Button.ZL] = EngineInput.GetAxis("ZLR") > 0;
+        m_buttons[(int)Button.ZR] = EngineInput.GetAxis("ZLR") < 0;
+        m_buttons[(int)Button.Up] = EngineInput.GetAxis("AnalogY") < 0;
+        m_buttons[(int)Button.Down] = EngineInput.GetAxis("AnalogY") > 0;
+        m_buttons[(int)Button.Left] = EngineInput.GetAxis("AnalogX") < 0;
+        m_buttons[(int)Button.Right] = EngineInput.GetAxis("AnalogX") > 0;
     }
 
     private static bool IsAxis(Button type) => type is Button.ZL or Button.ZR or Button.Up or Button.Down or Button.Left or Button.Right;

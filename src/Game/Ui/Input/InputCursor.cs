@@ -1,8 +1,5 @@
 namespace Kelvo.Input;
 
-using Engine;
-using R3;
-
 /// <summary>Shows the pointer that the pad moves, as long as the pad is in use.</summary>
 public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
 {

@@ -1,10 +1,5 @@
 namespace Kelvo.Input;
 
-using System.Numerics;
-using Engine;
-using Kelvo.UI;
-using R3;
-
 /// <summary>
 /// Follows the pad: moves a pointer of its own with the left stick, makes taps of some buttons, tells of the others, and knows
 /// whether the pad is in use. It keeps still while a finger or the mouse button is down.
@@ -72,7 +67,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     public Observable<Unit> onStoped => m_onStopedSubject;
 
     /// <summary>What leads back besides the pad's button has just been pressed.</summary>
-    public static bool isBackKeyDown => Engine.Input.GetKeyDown(Key.Escape) || Engine.Input.GetKeyDown(Key.Home) || Engine.Input.GetKeyDown(Key.Menu) || Engine.Input.GetKeyDown(Key.Back);
+    public static bool isBackKeyDown => EngineInput.GetKeyDown(Key.Escape) || EngineInput.GetKeyDown(Key.Home) || EngineInput.GetKeyDown(Key.Menu) || EngineInput.GetKeyDown(Key.Back);
 
     public Observable<Unit> onDecided => GetButtonUpObservable(m_inputModule.decideButtonId);
     public Observable<Unit> onCanceled => GetButtonUpObservable(m_inputModule.cancelButtonId);
@@ -112,7 +107,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     }
 
     /// <summary>No finger is on the screen.</summary>
-    public static bool IsEnableProcess() => Engine.Input.touchCount < 1;
+    public static bool IsEnableProcess() => EngineInput.touchCount < 1;
 
     protected override void OnUpdate()
     {

@@ -1,8 +1,5 @@
 namespace Kelvo.Input;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>Gives the interface the pointer that the pad moves while the pad is in use, and mouse and touches otherwise.</summary>
 public sealed class InputModule : PointerModule
 {
@@ -40,14 +37,14 @@ public sealed class InputModule : PointerModule
     {
         var input = InputManager.instance;
         // Who taps or clicks means it at once, however short ago the pad was used.
-        if (input is { isActiveSubject: true } && (Engine.Input.touchCount > 0 || Engine.Input.scroll != default))
+        if (input is { isActiveSubject: true } && (EngineInput.touchCount > 0 || EngineInput.scroll != default))
             input.LayAside();
         if (input is not { isActiveSubject: true })
         {
             base.Process();
             // Who goes on with pad or keys finds their hand where the mouse is or the finger was: one that nobody sees must not tap elsewhere.
-            if (Engine.Input.touchCount > 0 || m_pointerPosition != Engine.Input.pointerPosition)
-                input?.screenPosition = m_pointerPosition = Engine.Input.pointerPosition;
+            if (EngineInput.touchCount > 0 || m_pointerPosition != EngineInput.pointerPosition)
+                input?.screenPosition = m_pointerPosition = EngineInput.pointerPosition;
             return;
         }
         var pointer = GetPointer(kPointerId);

@@ -1,7 +1,5 @@
 namespace Kelvo.Input;
 
-using Engine;
-
 /// <summary>
 /// Lets the pad touch things in the scene: while it is in use, its pointer is the only finger there is.
 /// </summary>
@@ -16,7 +14,7 @@ public sealed class JoypadTouchInput : TouchSource
         get
         {
             if (!InputManager.isExistAndActive)
-                return Input.touches;
+                return EngineInput.touches;
             var input = InputManager.instance;
             if (!input.GetTapButton() && !input.GetTapButtonUp())
                 return [];

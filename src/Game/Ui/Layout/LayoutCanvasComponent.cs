@@ -1,8 +1,5 @@
 namespace Kelvo.Layout;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>Has its element take a part of the screen. What lies below it is laid out there.</summary>
 public class LayoutCanvasComponent : Component
 {

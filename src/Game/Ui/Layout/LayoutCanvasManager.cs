@@ -1,8 +1,5 @@
 namespace Kelvo.Layout;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>A part of the screen that a group of the interface keeps to.</summary>
 public enum ELayoutTarget { CenterFill, CenterFit, Top, Bottom, Left, Right }
 

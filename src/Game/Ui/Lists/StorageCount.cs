@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Message;
-
 /// <summary>Says above a list how much is stored, and how much there is room for.</summary>
 public sealed class StorageCount : Component
 {

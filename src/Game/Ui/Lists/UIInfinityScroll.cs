@@ -1,9 +1,5 @@
 namespace Kelvo.UI;
 
-using System.Numerics;
-using Engine;
-using R3;
-
 /// <summary>
 /// A long list that scrolls, on the content of a scroll view. It makes do with a few cells: a row that leaves the view at one
 /// end comes back at the other with new entries.

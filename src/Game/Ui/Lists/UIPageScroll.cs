@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using R3;
-
 /// <summary>
 /// A long list as pages of cells, turned by two buttons or the wheel. However long it is, only three pages have cells: those of a
 /// page that has been left far behind become the next page.

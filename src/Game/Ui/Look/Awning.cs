@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>Broad, hardly visible stripes of tent canvas, on the grounds of menus.</summary>
 public sealed class Awning : Graphic
 {

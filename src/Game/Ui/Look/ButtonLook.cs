@@ -1,8 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using R3;
-
 /// <summary>Dresses a button for what can be done with it: grey while it can't be used, with a ring while it is chosen, warmer under the pointer.</summary>
 public sealed class ButtonLook : Component
 {

@@ -1,9 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-
 /// <summary>The first of the team looks over the edge of a window that has good news or a friendly question.</summary>
 public sealed class PeekingFriend : Component
 {

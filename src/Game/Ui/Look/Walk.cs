@@ -1,7 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-
 /// <summary>A picture that walks, also while game time stands still.</summary>
 public sealed class Walk : Component
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Message;
 
-using Engine;
-using Kelvo.Config;
-
 /// <summary>The characters that stand for articles and endings, by word and form. One file a language.</summary>
 public sealed class GrammarData
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Message;
 
-using Config;
-
 /// <summary>How the beginning of a word and a number bend the words around them.</summary>
 public static class GrammaticalAttributeUtil
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Message;
 
-using Config;
-
 /// <summary>The folder name of each language, as bundles and grammar files use it.</summary>
 public static class LanguagePath
 {

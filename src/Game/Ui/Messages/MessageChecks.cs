@@ -1,11 +1,5 @@
 namespace Kelvo.Message;
 
-using Battle.Skill;
-using Config;
-using Engine;
-using Glimble;
-using Potential;
-
 /// <summary>What the game relies on in its texts, run by the content compiler.</summary>
 internal static class MessageChecks
 {
@@ -16,7 +10,7 @@ internal static class MessageChecks
         [DataPath.SKILLNAME] = (int)SkillID.Max,
         [DataPath.SKILLINFO] = (int)SkillID.Max,
         [DataPath.SEIKAKU] = (int)Seikaku.Max,
-        [DataPath.TYPENAME] = (int)Type.None,
+        [DataPath.TYPENAME] = (int)Element.None,
         [DataPath.P_STONE_NAME] = (int)StoneGraphicType.Max + 1, // The last one stands for a stone that nobody knows yet.
     };
 

@@ -1,12 +1,5 @@
 namespace Kelvo.Message;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Config;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using R3;
-
 /// <summary>All texts of the game in the player's language, the words that fill them, and the fonts that show them.</summary>
 public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
 {
@@ -104,10 +97,10 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
     public void RegisterNumber(int buf_id, int number, uint keta, NumberDispType dispType = NumberDispType.NUM_DISP_LEFT, NumberCodeType codeType = NumberCodeType.NUM_CODE_DEFAULT) =>
         m_messageTag.RegisterNumber(buf_id, number, keta, dispType, codeType);
 
-    public void RegisterGlimType(int buf_id, Kelvo.Glimble.Type type) => RegisterWord(buf_id, DataPath.TYPENAME, (Label)type);
+    public void RegisterGlimType(int buf_id, Element type) => RegisterWord(buf_id, DataPath.TYPENAME, (Label)type);
 
     /// <summary>States count from 1, their names from 0.</summary>
-    public void RegisterGlimbleConditionType(int buf_id, Kelvo.Glimble.Condition.Type type) => RegisterWord(buf_id, DataPath.CONDITION_NAME, (Label)(type - 1));
+    public void RegisterGlimbleConditionType(int buf_id, ConditionType type) => RegisterWord(buf_id, DataPath.CONDITION_NAME, (Label)(type - 1));
 
     public void RegisterMonsterName(int buf_id, MonsterNo monsterNo)
     {

@@ -1,8 +1,6 @@
 namespace Kelvo.Message;
 
 using System.Text;
-using Engine;
-using Kelvo.Config;
 
 /// <summary>
 /// Puts words, numbers and the right endings into a text. A tag is the unit 0x10, a count of what follows, a code of group and

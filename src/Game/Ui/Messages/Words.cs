@@ -1,7 +1,5 @@
 namespace Kelvo.Message;
 
-using Kelvo.Glimble;
-
 /// <summary>
 /// One of the game's texts. Each has a name here, made from content/messages, and shows its English words there:
 /// <c>Words.Training_000.text</c>.

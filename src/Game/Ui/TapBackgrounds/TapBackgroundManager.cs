@@ -1,14 +1,11 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Sound;
-using R3;
 using static UIAnimator.AnimationType;
 
 /// <summary>The veil behind a window: it fades in and out and tells of taps beside the window.</summary>
 public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgroundManager>
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new()
+    private static readonly Dictionary<UIAnimation, int> s_states = new()
     {
         [Press] = 0,
         [Release] = 0,

@@ -1,15 +1,11 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Input;
-using Kelvo.Sound;
-using R3;
 using static UIAnimator.AnimationType;
 
 /// <summary>Catches taps anywhere on the screen without being seen, and shows a mark that invites them.</summary>
 public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBackgroundTransparent>
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new() { [Press] = 0, [Release] = 0 };
+    private static readonly Dictionary<UIAnimation, int> s_states = new() { [Press] = 0, [Release] = 0 };
 
     [Authored] private UIAnimator m_tapFieldAnimator;
     [Authored] private Transform m_markerParentDefault;

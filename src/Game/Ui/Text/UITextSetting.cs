@@ -1,11 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Config;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using R3;
-
 /// <summary>Sits beside a text: gives it the font of the player's language and, if asked, a fixed message, and lines up running numbers.</summary>
 public sealed class UITextSetting : Component
 {

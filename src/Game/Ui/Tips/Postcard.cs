@@ -1,10 +1,5 @@
 namespace Kelvo.Tips;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Stage;
-
 /// <summary>Lies on the fade while a tip is read: the place that the player goes to or comes from.</summary>
 public sealed class Postcard : Component
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Tips;
 
-using Engine;
-using Kelvo.Save;
-
 /// <summary>When a tip is shown.</summary>
 public enum Type { Always, GameOver }
 

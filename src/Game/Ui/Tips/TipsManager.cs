@@ -1,11 +1,5 @@
 namespace Kelvo.Tips;
 
-using Engine;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Stage;
-using Kelvo.UI;
 using static Kelvo.UI.UIAnimator;
 
 /// <summary>Shows a tip in front of the fade while the next scene loads, long enough to be read. Who has read it sooner taps.</summary>
@@ -15,11 +9,11 @@ public sealed class TipsManager
     private const int SPECIAL_TIP = 42;
     private const int SPECIAL_TEXT = 142;
 
-    private static readonly Dictionary<AnimationType, int> s_states = new()
+    private static readonly Dictionary<UIAnimation, int> s_states = new()
     {
-        [AnimationType.In] = Crc32.Of("window_tips_in"),
-        [AnimationType.Out] = Crc32.Of("window_tips_out"),
-        [AnimationType.Idle] = Crc32.Of("window_tips_idle"),
+        [UIAnimation.In] = Crc32.Of("window_tips_in"),
+        [UIAnimation.Out] = Crc32.Of("window_tips_out"),
+        [UIAnimation.Idle] = Crc32.Of("window_tips_idle"),
     };
 
     private enum State { None, Running, RequestTerminate, Terminate }
@@ -28,7 +22,7 @@ public sealed class TipsManager
     private Text m_tipsContentText = null!;
     private Text m_tipsExplainText = null!;
     private StageLayerData m_stageLayerData = null!;
-    private Type m_requetType;
+    private TipsType m_requetType;
     private State m_state;
 
     public void Initialize(Transform tipsWindow, StageLayerData stageLayerData)
@@ -42,7 +36,7 @@ public sealed class TipsManager
     }
 
     /// <summary>The kind of the next tip; the one after it is ordinary again.</summary>
-    public void RequestType(Type type) => m_requetType = type;
+    public void RequestType(TipsType type) => m_requetType = type;
 
     public void RequestTerminate()
     {
@@ -53,7 +47,7 @@ public sealed class TipsManager
     public bool IsRunning() => m_state is State.Running or State.RequestTerminate;
     public bool IsTerminate() => m_state == State.Terminate;
 
-    public async Flow StartCoroutine(Fade.Type fadeType)
+    public async Flow StartCoroutine(FadeType fadeType)
     {
         m_state = State.Running;
         await Step.Until(() => FadeManager.instance.IsFinished(fadeType, withTips: false));
@@ -70,7 +64,7 @@ public sealed class TipsManager
             if (HasTapped())
                 shown = GameData.instance.miscData.tips.wait;
             if (m_tipsAnimator.IsFinish() && (shown < GameData.instance.miscData.tips.wait || m_state == State.Running))
-                m_tipsAnimator.SetTime(AnimationType.Idle, 0);
+                m_tipsAnimator.SetTime(UIAnimation.Idle, 0);
         }
         while (shown < GameData.instance.miscData.tips.wait || m_state == State.Running || !m_tipsAnimator.IsFinish());
 
@@ -82,7 +76,7 @@ public sealed class TipsManager
 
     private static bool HasTapped()
     {
-        foreach (var touch in Engine.Input.touches)
+        foreach (var touch in EngineInput.touches)
             if (touch.phase == TouchPhase.Began)
                 return true;
         return Kelvo.Input.InputManager.instance?.GetTapButtonDown() == true;
@@ -92,7 +86,7 @@ public sealed class TipsManager
     {
         var (hub, flags) = (GameData.instance, GameData.instance.savedata.flagWork);
         var id = hub.tipsDataSet.LotteryTipsID(m_requetType, m_stageLayerData.GetClearLayerID(flags), flags);
-        m_requetType = Type.Always;
+        m_requetType = TipsType.Always;
         m_tipsContentText.text = DataPath.TIPS_TEXT.At(id == SPECIAL_TIP ? SPECIAL_TEXT : id).text;
         m_tipsExplainText.text = DataPath.TIPS_TITLE.At(id).text;
     }

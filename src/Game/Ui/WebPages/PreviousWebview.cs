@@ -1,9 +1,6 @@
 namespace Kelvo.PreviousGame;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Message;
-using Kelvo.UI;
 
 /// <summary>
 /// The place of a web page in a panel, with the buttons that answer it. The page itself opens in the player's browser; the

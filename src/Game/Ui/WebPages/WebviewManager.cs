@@ -1,10 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.PreviousGame;
-using R3;
-
 /// <summary>A panel that shows one web page at a time until the player closes it.</summary>
 public sealed class WebviewManager : Component
 {

@@ -1,12 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using DropType = Kelvo.Battle.Drop.EnemyType;
-using Temper = Kelvo.Battle.AI.EnemyType;
-
 /// <summary>One enemy: the creature, its skills and stones, and how it fights.</summary>
 public class EnemyData : DataAsset
 {
@@ -33,7 +26,7 @@ public class EnemyData : DataAsset
     public int[] m_passiveStoneIDs = [-1, -1, -1, -1];
     public CharacterSettingParameterPercent m_characterSettingParameterPercent = new();
     public Temper m_AIType;
-    public DropType m_dropType;
+    public Loot m_dropType;
 
     public MonsterNo monsterNo => m_monsterNo;
     public byte formNo => m_formNo;
@@ -46,7 +39,7 @@ public class EnemyData : DataAsset
     public UniqSkiil[] uniqSkills => m_uniqSkills;
     public CharacterSettingParameterPercent characterSettingParameterPercent => m_characterSettingParameterPercent;
     public Temper AIType => m_AIType;
-    public DropType dropType => m_dropType;
+    public Loot dropType => m_dropType;
 
     /// <summary>The enemy as it fights in a stage, with its stones. Draws from the engine's generator.</summary>
     public Parameter Deserialize(

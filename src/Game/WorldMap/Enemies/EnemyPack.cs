@@ -1,9 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-using Kelvo.Battle;
-using Kelvo.Battle.Field;
-
 /// <summary>
 /// The enemies of a stage. A primary entry opens a group of entries; those that follow it belong to it up to the next primary
 /// one. An entry without an enemy of its own draws one from the sets.

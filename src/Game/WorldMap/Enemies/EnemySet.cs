@@ -1,7 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-
 /// <summary>Enemies of which one is drawn.</summary>
 public sealed class EnemySet
 {

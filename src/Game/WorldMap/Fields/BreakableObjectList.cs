@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Field;
 
-using Engine;
-
 /// <summary>The breakable things of a chip: each child marks a place with its <see cref="MapChipObject"/>.</summary>
 public sealed class BreakableObjectList : Component
 {

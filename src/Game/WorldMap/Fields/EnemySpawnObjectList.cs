@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Field;
 
-using Engine;
-
 /// <summary>
 /// The places of a chip where enemies appear: a child for each <see cref="EnemySpawnObject.SpawnMode"/>, and below it one for
 /// each <see cref="EnemySpawnPoint.Type"/>.

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Field;
 
-using Engine;
-
 /// <summary>A place on a map chip where a group of enemies can appear.</summary>
 public sealed class EnemySpawnPoint : Component
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Field;
 
-using Engine;
-
 /// <summary>A square piece of a battle field, on the root of its template. It joins its neighbours however it is turned.</summary>
 public sealed class MapChip : Component
 {

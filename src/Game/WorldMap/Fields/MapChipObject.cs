@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Field;
 
-using Engine;
-
 /// <summary>Marks where on a chip something breakable stands.</summary>
 public sealed class MapChipObject : Component
 {

@@ -1,7 +1,6 @@
 namespace Kelvo.Battle.Field;
 
 using System.Globalization;
-using Engine;
 
 /// <summary>The chips of a dungeon, and what stands around its fields.</summary>
 public sealed class MapChipSet : DataAsset

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Field;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>Heights that lie over the chips of a field. What stood on the chips there is gone.</summary>
 public sealed class MapCover : Component
 {

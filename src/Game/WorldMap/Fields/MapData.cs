@@ -1,9 +1,5 @@
 namespace Kelvo.Stage;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Field;
-
 /// <summary>
 /// How a battle field is laid out: three by three chips, row by row from the far left. What a place leaves open is drawn from
 /// the engine's generator, for each chip first its turn, then its template.

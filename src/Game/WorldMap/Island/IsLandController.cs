@@ -1,9 +1,5 @@
 namespace Kelvo;
 
-using Engine;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>
@@ -60,8 +56,8 @@ public sealed class IsLandController : Component
         m_specialKouro.apperEffect.OnFinishIn.Subscribe(_ => ChangeState(EffectType.KouroIdle)).AddTo(this);
     }
 
-    private static void Initialize(UIAnimator effect, UIAnimator.AnimationType type, int state) =>
-        effect.Initialize(new Dictionary<UIAnimator.AnimationType, int> { [type] = state });
+    private static void Initialize(UIAnimator effect, UIAnimation type, int state) =>
+        effect.Initialize(new Dictionary<UIAnimation, int> { [type] = state });
 
     public void ChangeState(EffectType type)
     {

@@ -1,10 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Glimble;
-using Kelvo.Save;
-
 /// <summary>The player's team as small figures that walk about the isle.</summary>
 public sealed class WorldMapCharacterManager : SingletonMonoBehaviourBase<WorldMapCharacterManager>
 {
@@ -43,7 +38,7 @@ public sealed class WorldMapCharacterManager : SingletonMonoBehaviourBase<WorldM
         var parameter = new Parameter(new Parameter.Description { characterData = creature, glimbleDataManager = map.GlimbleDataManager });
         var stones = map.GlimbleDataManager.CreatePotentialResult(storageIndex);
         var model = factory.CreateWithNavMesh(parameter.monsterNo, parameter.formNo, parameter.isRare, place, s_toCamera,
-            GlimbleObjectFactory.Type.Default, null, addShadow: true, GlimbleObjectFactory.RingType.None);
+            Side.Default, null, addShadow: true, GlimbleObjectFactory.RingType.None);
 
         model.transform.localScale = new(m_figureScale * stones.passivePotentialParameter.bodyScale);
         model.transform.SetParent(m_navMeshAgentParent);

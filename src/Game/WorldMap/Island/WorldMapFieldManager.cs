@@ -1,14 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Camera;
-using Kelvo.Input;
-using Kelvo.Save;
-using Kelvo.Stage;
-using Kelvo.UI;
-using R3;
-
 /// <summary>
 /// The player's hand on the map: drags it, brings it closer, and takes camera and team to the place that is tapped. Enabled only while the player
 /// looks around.
@@ -61,7 +52,7 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
         get => Controls.IsHeld(Held.Field) ? FieldStateType.AllLock : m_fieldStateType;
         set => m_fieldStateType = value;
     }
-    public Engine.Camera WorldmapCamera => m_worldmapCamera.MainCamera;
+    public EngineCamera WorldmapCamera => m_worldmapCamera.MainCamera;
 
     public void ChangeEnabledManager(bool isEnabled) => this.isEnabled = isEnabled;
 

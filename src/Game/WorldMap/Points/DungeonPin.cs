@@ -1,16 +1,12 @@
 namespace Kelvo.Worldmap;
 
-using Engine;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.UIAnimator.AnimationType;
 using PointState = WorldMapDungeonPoint.PointState;
 
 /// <summary>The pin that floats above a place, with its label and what is seen when the place opens or is cleared.</summary>
 public sealed class DungeonPin : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_effectStates = new() { [In] = Crc32.Of("point_effect_in") };
+    private static readonly Dictionary<UIAnimation, int> s_effectStates = new() { [In] = Crc32.Of("point_effect_in") };
 
     [Authored] private UIAnimator m_button;
     [Authored] private UIAnimator m_appearEffect;

@@ -1,13 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using R3;
-
 /// <summary>
 /// A place on the map. The progress of its dungeon decides what is seen there: nothing yet, its opening, the next stage, the boss,
 /// its clearing, or that it is cleared.

@@ -1,14 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Goods;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.GeneralDialogWindow;
 using PointState = WorldMapDungeonPoint.PointState;
 

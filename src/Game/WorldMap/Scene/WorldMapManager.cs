@@ -1,23 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using Engine;
-using Kelvo.Achievement;
-using Kelvo.Battle.Formation;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Goods;
-using Kelvo.Item;
-using Kelvo.Message;
-using Kelvo.Misc;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using BattleInput = Kelvo.Battle.Data;
-using Goods = Kelvo.Save.Goods;
-
 /// <summary>
 /// The root of the map: gathers what the scene works with, starts its other managers one after the other, gives the player
 /// control, and sends the team to its battle.
@@ -45,12 +27,12 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
 
     public SaveData SaveData => hub.savedata;
     public CharacterStorage CharacterStorage => SaveData.characterStorage;
-    public Save.FormationData FormationData => SaveData.battleData.selectFormationData;
+    public SavedTeam FormationData => SaveData.battleData.selectFormationData;
 
     public FormationDataSet FormationDataSet => hub.formationDataSet;
 
     /// <summary>The team as it was when the scene started.</summary>
-    public Save.FormationData.MemberData[] MemberDatas { get; private set; } = [];
+    public SavedTeam.MemberData[] MemberDatas { get; private set; } = [];
 
     public GlimbleDataManager GlimbleDataManager => hub.glimbleDataManager;
     public StageSettingDataSet StageSettingDataSet { get; private set; }
@@ -62,9 +44,9 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
 
     public ItemStorage ItemStorage => SaveData.itemStorage;
     public ItemDataSet ItemDataSet => hub.itemDataSet;
-    public Save.Misc Misc => SaveData.misc;
+    public SavedMisc Misc => SaveData.misc;
     public MiscData MiscData => hub.miscData;
-    public Goods Goods => SaveData.goods;
+    public SavedGoods Goods => SaveData.goods;
     public GoodsDataSet GoodsDataSet => hub.goodsDataSet;
     public GoodsTreasureDataSet GoodsTreasureDataSet => hub.goodsTreasureDataSet;
     public FlagWork FlagWork => SaveData.flagWork;

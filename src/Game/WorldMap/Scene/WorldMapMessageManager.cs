@@ -1,7 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using Kelvo.Message;
-
 /// <summary>The texts of the map, by what they are for.</summary>
 public sealed class WorldMapMessageManager : SingletonMonoBehaviourBase<WorldMapMessageManager>
 {

@@ -1,10 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Tutorial;
-using Kelvo.UI;
 using static Kelvo.UI.CommonUIManager;
 using UseData = Kelvo.UI.UIAnimator.ButtonInterrupt.UseData;
 

@@ -1,17 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Goods;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.CommonUIManager;
 
 /// <summary>
@@ -77,7 +65,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
 
         if (TutorialProgress.IsFinished())
             return;
-        var marker = Util.CreateGuideMarkerAsync();
+        var marker = GuideMarkers.CreateGuideMarkerAsync();
         await Step.Until(() => marker.isDone);
         m_tutorial = new(this, marker.marker, m_dungeonGuideMarker, m_stageGuideMarker);
     }
@@ -224,7 +212,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             return;
         await ShowTwoButtonDialog(
             Words.Option_Backup_063.text, Words.Option_Backup_064.text, Words.CommonDialog_005.text,
-            static () => SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, Fade.Type.Wipe_S),
+            static () => SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S),
             null, isCancelTapBackground: true);
     }
 

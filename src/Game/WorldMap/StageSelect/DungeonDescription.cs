@@ -1,20 +1,11 @@
 namespace Kelvo.Worldmap;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Item;
-using Color = Engine.Color;
-using Kelvo.Message;
-using Kelvo.Stage;
-using Kelvo.UI;
-using GlimbleType = Kelvo.Glimble.Type;
-
 /// <summary>What a place is like: its picture and name, the element that is strong there, and what can be found.</summary>
 public sealed class DungeonDescription : Component
 {
     /// <summary>The ingredients of a colour: the common and the uncommon one.</summary>
-    private static readonly (Item common, Item uncommon)[] s_colors =
-        [(Item.RedCommon, Item.RedUnCommon), (Item.BlueCommon, Item.BlueUnCommon), (Item.YellowCommon, Item.YellowUnCommon), (Item.GreyCommon, Item.GreyUnCommon)];
+    private static readonly (Ingredient common, Ingredient uncommon)[] s_colors =
+        [(Ingredient.RedCommon, Ingredient.RedUnCommon), (Ingredient.BlueCommon, Ingredient.BlueUnCommon), (Ingredient.YellowCommon, Ingredient.YellowUnCommon), (Ingredient.GreyCommon, Ingredient.GreyUnCommon)];
 
     [Authored] private Image m_dungeonImage;
     [Authored] private Image m_dungeonNameBG;
@@ -55,7 +46,7 @@ public sealed class DungeonDescription : Component
     private void ShowBonus(DungeonData dungeon)
     {
         var (creatures, favoured) = (WorldMapManager.instance.GlimbleDataManager, dungeon.targetTypes[^1]);
-        var isNone = favoured == GlimbleType.None;
+        var isNone = favoured == Element.None;
         m_bonusTitle.text = texts.DungeonTypeBonus_001;
         m_bonusType.text = isNone ? texts.DungeonTypeBonus_009 : creatures.GetTypeName(favoured);
         m_bonusColor.color = isNone ? m_noneTypeColor : Glimble.GlimbleDataManager.GetTypeColor(favoured);

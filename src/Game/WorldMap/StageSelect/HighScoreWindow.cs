@@ -1,10 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using Engine;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.UI;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>The best result on a stage of the far isles: its time, and the team that made it.</summary>
@@ -57,7 +52,7 @@ public sealed class HighScoreWindow : Component
         sceneObject.SetActive(false);
     }
 
-    private async Flow Wait(UIAnimator.AnimationType type)
+    private async Flow Wait(UIAnimation type)
     {
         await Step.UntilNextFrame(() => m_highScoreWindow.IsFinish(type));
     }

@@ -1,14 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Input;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using Kelvo.Tutorial;
-using R3;
-
 /// <summary>The stages of a place side by side. The selected one stands in the middle, and the others slide past it one by one.</summary>
 public sealed class SquareUIController : Component
 {
@@ -67,18 +58,18 @@ public sealed class SquareUIController : Component
             cell.sceneObject.SetActive(true);
             cell.OnScreenIn();
         }
-        m_restingPointer = Engine.Input.pointerPosition;
+        m_restingPointer = EngineInput.pointerPosition;
         ChangeCurrentStage();
     }
 
     protected override void OnUpdate()
     {
-        if (m_restingPointer is { } before && (Engine.Input.pointerPosition - before).LengthSquared() > REST_SQUARED)
+        if (m_restingPointer is { } before && (EngineInput.pointerPosition - before).LengthSquared() > REST_SQUARED)
             m_restingPointer = null;
     }
 
     /// <summary>Whoever taps once more where the place was hasn't seen its stages yet: there only the words for it set out.</summary>
-    private bool IsMeant(WorldMapStageCell cell) => m_restingPointer == null || InputManager.isExistAndActive || cell.IsOnStart(Engine.Input.pointerPosition);
+    private bool IsMeant(WorldMapStageCell cell) => m_restingPointer == null || InputManager.isExistAndActive || cell.IsOnStart(EngineInput.pointerPosition);
 
     private void Select(int stage)
     {

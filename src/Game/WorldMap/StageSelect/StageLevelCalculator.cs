@@ -1,17 +1,12 @@
 namespace Kelvo.Worldmap;
 
-using Kelvo.Item;
-using Kelvo.Misc;
-using Kelvo.Save;
-using Item = Kelvo.Item.Item;
-
 /// <summary>Between which levels a stage may lie for the player's team, and by how much ingredients raise it.</summary>
 public sealed class StageLevelCalculator
 {
     private const int STEPS = 4;
 
     private ItemDataSet m_itemDataSet = null!;
-    private FormationData m_formationData = null!;
+    private SavedTeam m_formationData = null!;
     private CharacterStorage m_characterStorage = null!;
     private MiscData.StageLevel m_stageLevelData = null!;
 
@@ -22,7 +17,7 @@ public sealed class StageLevelCalculator
     /// <param name="scaleValue">A step of the scale between the bounds.</param>
     public readonly record struct Parameter(int recommend, int min, int max, int scaleValue);
 
-    public void Initialize(ItemDataSet itemDataSet, FormationData formationData, CharacterStorage characterStorage, MiscData.StageLevel tuning) =>
+    public void Initialize(ItemDataSet itemDataSet, SavedTeam formationData, CharacterStorage characterStorage, MiscData.StageLevel tuning) =>
         (m_itemDataSet, m_formationData, m_characterStorage, m_stageLevelData) = (itemDataSet, formationData, characterStorage, tuning);
 
     public Parameter CreateParameter(int selectStageLevel, int highscoreStageLevel)
@@ -33,8 +28,8 @@ public sealed class StageLevelCalculator
         return new(average, selectStageLevel, selectStageLevel + m_stageLevelMax, m_stageLevelMax / STEPS);
     }
 
-    public float CalculateAddStageLevel(IReadOnlyDictionary<Item, int> items) =>
+    public float CalculateAddStageLevel(IReadOnlyDictionary<Ingredient, int> items) =>
         Math.Clamp(items.Sum(entry => CalculateValue(entry.Key) * entry.Value) / m_stageLevelData.ratio, 0, m_stageLevelMax);
 
-    public float CalculateValue(Item item) => MathF.Pow(m_stageLevelData.rankAddValue + m_itemDataSet.GetItem(item).rank, m_stageLevelData.valuePow);
+    public float CalculateValue(Ingredient item) => MathF.Pow(m_stageLevelData.rankAddValue + m_itemDataSet.GetItem(item).rank, m_stageLevelData.valuePow);
 }

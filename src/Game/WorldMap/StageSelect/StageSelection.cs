@@ -1,9 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using Engine;
-using Kelvo.Save;
-using Kelvo.Stage;
-
 /// <summary>Which stages of a place are open, which one is offered first, and which look of the far isles is played.</summary>
 public static class StageSelection
 {

@@ -1,18 +1,11 @@
 namespace Kelvo.Worldmap;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Message;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>A stage in the list: its number or that of the boss, how strong its enemies are, whether it is cleared or still closed.</summary>
 public sealed class WorldMapStageCell : Component
 {
-    private static readonly Dictionary<UIAnimator.AnimationType, int> s_states = new(ButtonStates.general)
+    private static readonly Dictionary<UIAnimation, int> s_states = new(ButtonStates.general)
     {
         [In] = Crc32.Of("cell_in"),
         [Out] = Crc32.Of("cell_out"),

@@ -1,17 +1,5 @@
 namespace Kelvo.Worldmap;
 
-using Engine;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.FriendlyShop;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Sound;
-using Kelvo.Stage;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.CommonUIManager;
 using static Kelvo.UI.GeneralDialogWindow;
 using static Kelvo.UI.UIAnimator.AnimationType;
@@ -162,7 +150,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         using var hold = Controls.Hold(this);
         WorldMapFieldManager.instance.StartCameraZoom();
         FadeManager.instance.tipsPlace = m_dungeonID;
-        SceneChanger.instance.RequestFadeOut(Fade.Type.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime,
+        SceneChanger.instance.RequestFadeOut(FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime,
             EventID.Play_SE_WORLD_ENTER_WIPE, withTips: TutorialProgress.IsFinished());
 
         // The battle takes the charge; here it is only seen to go.
@@ -206,11 +194,11 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         }, mustAnswer: true);
         if (recycles)
         {
-            SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, Fade.Type.Wipe_M);
+            SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_M);
             return;
         }
         GameData.instance.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
-        SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, Fade.Type.Wipe_Shop);
+        SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, FadeType.Wipe_Shop);
     }
 
     /// <summary>Two lessons are about one stage each.</summary>
@@ -245,7 +233,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         await Step.UntilNextFrame(() => Array.TrueForAll(panel, static part => part.IsFinish(In)));
     }
 
-    private async Flow PlayOut(UIAnimator.AnimationType type)
+    private async Flow PlayOut(UIAnimation type)
     {
         foreach (var part in panel)
             if (type == SpecialOut)

@@ -1,7 +1,5 @@
 namespace Kelvo.Stage;
 
-using GlimbleType = Kelvo.Glimble.Type;
-
 /// <summary>What a dungeon does to the team: members of its elements fight with changed life and attack.</summary>
 public sealed class DungeonData
 {
@@ -9,9 +7,9 @@ public sealed class DungeonData
 
     public float m_hpRatio;
     public float m_atkRatio;
-    public GlimbleType[] m_targetTypes = new GlimbleType[ArrayNum];
+    public Element[] m_targetTypes = new Element[ArrayNum];
 
     public float hpRatio => m_hpRatio;
     public float atkRatio => m_atkRatio;
-    public GlimbleType[] targetTypes => m_targetTypes;
+    public Element[] targetTypes => m_targetTypes;
 }

@@ -1,7 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-
 /// <summary>The dungeons, in the order of <see cref="DungeonID"/>.</summary>
 public sealed class DungeonDataSet : DataAsset
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Stage;
 
-using Kelvo.Item;
-
 /// <summary>How a stage favours the ingredients that enemies drop.</summary>
 public sealed class StageItemDropWeightData
 {
@@ -16,18 +14,18 @@ public sealed class StageItemDropWeightData
     public float m_rare;
     public float m_legend;
 
-    public float GetWeightRatio(Item item) => item switch
+    public float GetWeightRatio(Ingredient item) => item switch
     {
-        Item.RedCommon => m_redCommon,
-        Item.RedUnCommon => m_redUnCommon,
-        Item.BlueCommon => m_blueCommon,
-        Item.BlueUnCommon => m_blueUnCommon,
-        Item.YellowCommon => m_yellowCommon,
-        Item.YellowUnCommon => m_yellowUnCommon,
-        Item.GreyCommon => m_greyCommon,
-        Item.GreyUnCommon => m_greyUnCommon,
-        Item.Rare => m_rare,
-        Item.Legend => m_legend,
+        Ingredient.RedCommon => m_redCommon,
+        Ingredient.RedUnCommon => m_redUnCommon,
+        Ingredient.BlueCommon => m_blueCommon,
+        Ingredient.BlueUnCommon => m_blueUnCommon,
+        Ingredient.YellowCommon => m_yellowCommon,
+        Ingredient.YellowUnCommon => m_yellowUnCommon,
+        Ingredient.GreyCommon => m_greyCommon,
+        Ingredient.GreyUnCommon => m_greyUnCommon,
+        Ingredient.Rare => m_rare,
+        Ingredient.Legend => m_legend,
         _ => 1,
     };
 }

@@ -1,7 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-
 public sealed class StageItemDropWeightDataSet : DataAsset
 {
     public StageItemDropWeightData[] m_datas = [];

@@ -1,8 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-using Kelvo.Save;
-
 /// <summary>The groups in which dungeons open: clearing all of a group opens the next.</summary>
 public sealed class StageLayerData : DataAsset
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-using Kelvo.Save;
-
 /// <summary>Marks the object of the world map that stands for a dungeon. The first work beside it counts the dungeon's progress.</summary>
 public sealed class StageObject : Component
 {

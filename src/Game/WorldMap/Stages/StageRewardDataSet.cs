@@ -1,12 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-using Kelvo.Achievement;
-using Kelvo.CustomMonster;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Item = Kelvo.Item.Item;
-
 public enum RewardType { None, SpecialStone, SkillStone, Item, Battery }
 
 /// <summary>What a stage brings when it is cleared for the first time. No stage has such a reward yet.</summary>
@@ -51,8 +44,8 @@ public sealed class StageRewardDataSet : DataAsset
                 save.misc.UpdateBattery(num);
                 return new() { type = type, sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", "battery_1"), num = num };
             case RewardType.Item:
-                save.itemStorage.UpdateNum((Item)id, (short)num);
-                return new() { type = type, name = DataPath.ITEM_NAME.At(id).text, sprite = store.items.LoadIcon((Item)id), num = num };
+                save.itemStorage.UpdateNum((Ingredient)id, (short)num);
+                return new() { type = type, name = DataPath.ITEM_NAME.At(id).text, sprite = store.items.LoadIcon((Ingredient)id), num = num };
             case RewardType.SkillStone when stones.skillPropertyGroupSet.GetData(id) is { } group:
                 var stone = stones.CreateSkillStone(id);
                 if (save.potentialStorage.IsFullOrOver() || save.potentialStorage.AddData(stone) < 0)

@@ -1,7 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-using Kelvo.Sound;
 using SceneType = Kelvo.Battle.Scene.SceneType;
 
 /// <summary>A stage of a dungeon, or one of the looks that a stage can have.</summary>

@@ -1,7 +1,5 @@
 namespace Kelvo.Stage;
 
-using Engine;
-
 /// <summary>All stages. Their order is that of the stages and of the draw among looks.</summary>
 public sealed class StageSettingDataSet : DataAsset
 {

@@ -1,16 +1,5 @@
 namespace Kelvo.Battle.Character;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Skill;
-using Kelvo.Effect;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Sound;
-
 /// <summary>A flat field of 100 by 100 on which creatures of the real game fight, with the real tables.</summary>
 internal sealed class Arena
 {
@@ -54,7 +43,7 @@ internal sealed class Arena
     /// <param name="species">The usual one is immune to nothing.</param>
     /// <param name="skills">The ordinary attack and up to three unique skills.</param>
     public CharacterComponent Add(
-        GlimbleObjectFactory.Type side, Vector3 position, SkillID[]? skills = null, MonsterNo species = MonsterNo.Knitabob, int level = 20,
+        Side side, Vector3 position, SkillID[]? skills = null, MonsterNo species = MonsterNo.Knitabob, int level = 20,
         Action<PotentialCalculator.Result>? stones = null, Action<CharacterComponent.Description>? change = null, float size = 1)
     {
         var parameter = CreateParameter(species, level, skills ?? [SkillID.SoftSwat], stones);

@@ -1,15 +1,6 @@
 namespace Kelvo.Battle.Character;
 
-using Engine;
-using Kelvo.AI.BehaviourTree;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Glimble.Condition;
-using R3;
 using Xunit;
-using Side = Kelvo.Glimble.GlimbleObjectFactory.Type;
 
 /// <summary>What bodies lose, gain and go through.</summary>
 public sealed class BodyTests
@@ -24,7 +15,7 @@ public sealed class BodyTests
     {
         var (attacker, victim) = (Add(Side.Self, 100, static stones => stones.healPercent = 0.5f), Add(Side.Enemy, 100));
         attacker.parameter.calc.hp = 50;
-        var damage = new ObjectBehavior.Damage { value = 40, isTrueDamage = true, attackerInstanceID = attacker.sceneObject.id, damageEffectType = type, damageEffectRatio = ratio };
+        var damage = new Blow { value = 40, isTrueDamage = true, attackerInstanceID = attacker.sceneObject.id, damageEffectType = type, damageEffectRatio = ratio };
         victim.ApplyDamage(damage);
         Assert.Equal((60, 50 + expected, 2), (victim.parameter.calc.hp, attacker.parameter.calc.hp, damage.hitCount));
     }
@@ -192,7 +183,7 @@ public sealed class BodyTests
             new[] { body, ally, fallen, enemy }.Select(Buff));
         Assert.True(Buff(ally) > 0);
 
-        static float Buff(CharacterComponent body) => body.condition.GetDataSum(Glimble.Condition.Type.DamageBuff, Condition.ValueType.A);
+        static float Buff(CharacterComponent body) => body.condition.GetDataSum(ConditionType.DamageBuff, Condition.ValueType.A);
     }
 
     /// <summary>Enemies go in the very frame in which they fall, with what hangs on them, while their shots still fly.</summary>
@@ -240,7 +231,7 @@ public sealed class BodyTests
     }
 
     private static void Hit(CharacterComponent victim, int value, CharacterComponent? attacker = null) =>
-        victim.ApplyDamage(new ObjectBehavior.Damage { value = value, isTrueDamage = true, attackerInstanceID = attacker?.sceneObject.id ?? -1 });
+        victim.ApplyDamage(new Blow { value = value, isTrueDamage = true, attackerInstanceID = attacker?.sceneObject.id ?? -1 });
 
     private CharacterComponent Add(Side side, int hp, Action<Kelvo.Potential.PotentialParameter>? stones = null, Action<CharacterComponent.Description>? change = null)
     {

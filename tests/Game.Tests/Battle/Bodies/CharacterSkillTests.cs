@@ -1,10 +1,6 @@
 namespace Kelvo.Battle.Character;
 
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using R3;
 using Xunit;
-using Side = Kelvo.Glimble.GlimbleObjectFactory.Type;
 
 /// <summary>Which skill may run when.</summary>
 public sealed class CharacterSkillTests

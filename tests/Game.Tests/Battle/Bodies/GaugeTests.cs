@@ -1,10 +1,6 @@
 namespace Kelvo.Battle.Character;
 
-using Engine;
-using Kelvo.Battle.UI;
-using Kelvo.Glimble.Condition;
 using Xunit;
-using Side = Kelvo.Glimble.GlimbleObjectFactory.Type;
 
 /// <summary>What a body shows above itself.</summary>
 public sealed class GaugeTests
@@ -13,7 +9,7 @@ public sealed class GaugeTests
     public void AppearsWithTheFirstHitAndGoesWhenAllIsWell()
     {
         var arena = new Arena();
-        arena.common.glimbleConditionSprites.AddRange(new Sprite?[(int)Glimble.Condition.Type.Max]);
+        arena.common.glimbleConditionSprites.AddRange(new Sprite?[(int)ConditionType.Max]);
         var body = arena.Add(Side.Enemy, default, change: desc => desc.usePrefabGauge = CreateTemplate());
         body.parameter.calc.hp = body.parameter.max.hp = 100;
         var gauge = body.hpGauge!;
@@ -21,7 +17,7 @@ public sealed class GaugeTests
         var icons = gauge.transform.Child(1).children;
         Assert.False(gauge.sceneObject.isActive);
 
-        body.ApplyDamage(new ObjectBehavior.Damage { value = 25, isTrueDamage = true });
+        body.ApplyDamage(new Blow { value = 25, isTrueDamage = true });
         Assert.Equal((true, Gauge.State.Damage, 0.75f), (gauge.sceneObject.isActive, gauge.state, gauge.sceneObject.GetInChildren<Slider>().value));
         body.ApplyCondition(ConditionID.SpeedUp, 1, isForce: true, null, -1, 0);
         Assert.Equal([true, false], icons.Select(static icon => icon.sceneObject.isActive));

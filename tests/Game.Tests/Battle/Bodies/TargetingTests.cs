@@ -1,15 +1,6 @@
 namespace Kelvo.Battle.Character;
 
-using System.Numerics;
-using Engine;
-using Kelvo.AI.BehaviourTree;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.AI.BehaviourTree;
-using Kelvo.Battle.Gimmick;
-using Kelvo.Battle.ObjectBehavior;
-using Kelvo.Glimble;
 using Xunit;
-using Side = Kelvo.Glimble.GlimbleObjectFactory.Type;
 
 /// <summary>Whom a body fights.</summary>
 public sealed class TargetingTests
@@ -126,7 +117,7 @@ public sealed class TargetingTests
 
         obstacle.ApplyDamage(0.5f, isTrueDamage: true);
         Assert.Equal((1, true), (obstacle.hp, Blackboard.instance.IsAliveObject(obstacle.sceneObject.id)));
-        obstacle.ApplyDamage(new ObjectBehavior.Damage { value = 1.9f, positon = new(0, 0, 4) });
+        obstacle.ApplyDamage(new Blow { value = 1.9f, positon = new(0, 0, 4) });
         obstacle.ApplyDeath();
         Assert.Equal((0, false), (obstacle.hp, Blackboard.instance.IsAliveObject(obstacle.sceneObject.id)));
 

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Stage;
 using Xunit;
 
 public class AllDungeonsTests
@@ -17,7 +13,7 @@ public class AllDungeonsTests
         GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
         foreach (var dungeon in stages.m_datas.Select(static row => row.dungeonID).Distinct())
         {
-            host.Start(dungeon, stages.GetStageLevelList(dungeon).Count - 1, Data.Option.NotDead);
+            host.Start(dungeon, stages.GetStageLevelList(dungeon).Count - 1, BattleInput.Option.NotDead);
             host.WaitForFight();
             // Stones that nobody has: it is about the ways through, not about the strength that they take.
             foreach (var member in host.battle.formationManager.members)

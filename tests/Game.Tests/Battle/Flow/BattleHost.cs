@@ -1,15 +1,6 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Stage;
 using Kelvo.Tests;
-using Kelvo.Tutorial;
-using Kelvo.UI;
 
 /// <summary>The real game with a team of its own, right before a battle. The lessons are over unless a test says otherwise.</summary>
 internal sealed class BattleHost : IDisposable
@@ -44,7 +35,7 @@ internal sealed class BattleHost : IDisposable
     }
 
     /// <summary>Opens the battle scene as the map does.</summary>
-    public void Start(DungeonID dungeon, int stage, Data.Option option = Data.Option.None)
+    public void Start(DungeonID dungeon, int stage, BattleInput.Option option = BattleInput.Option.None)
     {
         BattleEntrance.Enter(dungeon, stage, option);
         game.WaitForScene(ScenePath.BATTLE_NORMAL_00);

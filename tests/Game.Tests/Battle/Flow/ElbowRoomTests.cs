@@ -1,12 +1,5 @@
 namespace Kelvo.Battle;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Kelvo.Stage;
 using Kelvo.Tests;
 using Xunit;
 
@@ -36,7 +29,7 @@ public sealed class ElbowRoomTests
     private static SceneObject MeetBoss(BattleHost host, DungeonID place)
     {
         GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
-        host.Start(place, 4, Data.Option.NotDead);
+        host.Start(place, 4, BattleInput.Option.NotDead);
         host.WaitForFight();
         var enemies = host.battle.enemySpawnObjectManager;
         host.game.Wait(() => enemies.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.OnlyBoss).Count > 0, "the boss", 200);

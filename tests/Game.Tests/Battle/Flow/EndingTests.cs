@@ -1,13 +1,6 @@
 namespace Kelvo.Battle;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.UI;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Stage;
 using Kelvo.Tests;
 using Xunit;
 using FinishState = Kelvo.Battle.BattleManager.FinishState;
@@ -17,7 +10,7 @@ public class EndingTests
     private const int LAST_STAGE = 4;
 
     private static SaveData save => GameData.instance.savedata;
-    private static int levels => GameData.instance.achievementSaveAccessor.Get(Achievement.ID.LevelUp);
+    private static int levels => GameData.instance.achievementSaveAccessor.Get(AwardID.LevelUp);
 
     [Fact]
     public void DefeatIsStillADefeatAfterARestart()
@@ -205,7 +198,7 @@ public class EndingTests
     {
         using var host = new BattleHost(100);
         GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
-        host.Start(DungeonID.forest1, 4, Data.Option.NotDead);
+        host.Start(DungeonID.forest1, 4, BattleInput.Option.NotDead);
         host.WaitForFight();
         foreach (var member in host.battle.formationManager.members)
             member.parameter.max.attack = member.parameter.calc.attack *= 8;
@@ -234,9 +227,9 @@ public class EndingTests
         host.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
         host.game.Wait(() => !host.battle.isPauseRunning, "the end of the menu");
         GameHost.Step(frames);
-        Input.feed.KeyDown(key);
+        EngineInput.feed.KeyDown(key);
         GameHost.Step(3);
-        Input.feed.KeyUp(key);
+        EngineInput.feed.KeyUp(key);
         GameHost.Step(3);
         Assert.False(host.battle.IsAlive() && host.battle.isPauseRunning);
         host.SkipResult();

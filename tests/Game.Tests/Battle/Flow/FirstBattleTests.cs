@@ -1,6 +1,5 @@
 namespace Kelvo.Battle;
 
-using Kelvo.Stage;
 using Xunit;
 
 public class FirstBattleTests

@@ -1,13 +1,6 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Stage;
 using Kelvo.Tests;
-using Kelvo.Tutorial;
-using Kelvo.UI;
 using Xunit;
 
 public class LessonTests
@@ -18,7 +11,7 @@ public class LessonTests
     {
         using var host = new BattleHost();
         GameData.instance.savedata.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Seq_0000_Howto_Battle);
-        host.Start(DungeonID.tutorial1, 0, Data.Option.Tutotial | Data.Option.NotDead);
+        host.Start(DungeonID.tutorial1, 0, BattleInput.Option.Tutotial | BattleInput.Option.NotDead);
         host.ReadGuide();
         host.game.Wait(static () => IsSeen("Hud/Buttons/Members/First/First"), "the skill", 120);
         GameHost.Step(frames);
@@ -36,7 +29,7 @@ public class LessonTests
     {
         using var host = new BattleHost();
         GameData.instance.savedata.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Seq_0000_Howto_Battle);
-        host.Start(DungeonID.tutorial1, 0, Data.Option.Tutotial | Data.Option.NotDead);
+        host.Start(DungeonID.tutorial1, 0, BattleInput.Option.Tutotial | BattleInput.Option.NotDead);
         host.ReadGuide();
         host.game.Wait(() => TutorialProgress.Equal(TutorialSeq.Seq_0100_Howto_Battle), "the end of the first guide");
         host.ReadGuide();

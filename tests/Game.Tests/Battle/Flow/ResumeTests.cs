@@ -1,10 +1,6 @@
 namespace Kelvo.Battle;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Stage;
 using Kelvo.Tests;
 using Xunit;
 

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle;
 
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Field;
-using Kelvo.Stage;
 using Kelvo.Tests;
 using Xunit;
 using SpawnMode = Kelvo.Battle.EnemySpawnObject.SpawnMode;
@@ -50,7 +46,7 @@ public class SpawnModeTests
             foreach (var enemy in first.enemys.Take(mode == SpawnMode.Rush ? 2 : 1).ToArray())
             {
                 var body = enemy.gameObject.Get<CharacterComponent>();
-                body.ApplyDamage(new ObjectBehavior.Damage { value = MathF.Ceiling(share * body.parameter.max.hp), isTrueDamage = true });
+                body.ApplyDamage(new Blow { value = MathF.Ceiling(share * body.parameter.max.hp), isTrueDamage = true });
             }
         }
     }

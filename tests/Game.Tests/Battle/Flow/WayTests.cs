@@ -1,9 +1,5 @@
 namespace Kelvo.Battle;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Stage;
 using Kelvo.Tests;
 using Xunit;
 

@@ -1,18 +1,7 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.Battle.Drop;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Glimble.Condition;
-using Kelvo.Item;
-using Kelvo.Save;
-using Kelvo.Stage;
 using Kelvo.Tests;
-using Kelvo.UI;
-using R3;
 using Xunit;
-using Time = Engine.Time;
 
 /// <summary>What a player does in a battle, with pointer, keys and pad.</summary>
 public sealed class BattleScreenTests : IDisposable
@@ -177,9 +166,9 @@ public sealed class BattleScreenTests : IDisposable
         {
             if (key is { } pressed)
             {
-                Input.feed.KeyDown(pressed);
+                EngineInput.feed.KeyDown(pressed);
                 GameHost.Step(2);
-                Input.feed.KeyUp(pressed);
+                EngineInput.feed.KeyUp(pressed);
             }
             else
                 m_host.game.Tap(button);
@@ -206,14 +195,14 @@ public sealed class BattleScreenTests : IDisposable
     {
         save.flagWork.SetFlag(Flag.OpenBattleRetire);
         save.misc.UpdateFsGiftTicket(20 - save.misc.fsGiftTicketNum);
-        var had = save.itemStorage.GetNum(Item.RedCommon);
+        var had = save.itemStorage.GetNum(Ingredient.RedCommon);
         Start();
-        drops.AddItem(Item.RedCommon, 3);
+        drops.AddItem(Ingredient.RedCommon, 3);
         m_host.game.Tap(BUTTONS + "Pause");
         m_host.game.Tap(PAUSE + way);
         m_host.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
         m_host.SkipResult();
-        Assert.Equal(had + found, save.itemStorage.GetNum(Item.RedCommon));
+        Assert.Equal(had + found, save.itemStorage.GetNum(Ingredient.RedCommon));
         Assert.Equal(ticketsLeft, save.misc.fsGiftTicketNum);
         Assert.False(save.battleData.battleBreakData.isExist);
     }

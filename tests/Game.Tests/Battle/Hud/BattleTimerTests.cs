@@ -1,9 +1,6 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.Scene;
 using Kelvo.Tests;
-using Kelvo.UI;
 using Xunit;
 
 /// <summary>What the player reads of the time that is left.</summary>

@@ -1,11 +1,5 @@
 namespace Kelvo.Battle.Drop;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.UI;
-using Kelvo.GameSystem;
-using Kelvo.Item;
-using Kelvo.Stage;
 using Kelvo.Tests;
 using Xunit;
 
@@ -38,12 +32,12 @@ public sealed class DropTests : IDisposable
     [Fact]
     public void GoodsBringMoreOfTheirColour()
     {
-        var color = (int)game.itemDataSet.GetData(Item.BlueCommon)!.color;
+        var color = (int)game.itemDataSet.GetData(Ingredient.BlueCommon)!.color;
         game.goodsEffectParameter.itemDropNumPercents[color] = 1.15f;
         var found = 0;
         for (var seed = 0; seed < 100; seed++)
         {
-            Drop([Group.Item], seed, Item.BlueCommon);
+            Drop([Group.Item], seed, Ingredient.BlueCommon);
             found += store.itemNum;
         }
         Assert.InRange(found, 105, 125);
@@ -67,7 +61,7 @@ public sealed class DropTests : IDisposable
         store.Clear();
         var bag = GameHost.Find("Hud/Bag/Plate")!;
         Assert.Equal(["0", "0"], Counts());
-        DropManager.instance.StartDropCoroutine([Group.Item, Group.Item, Group.Stone], Vector3.Zero, 3, Item.RedCommon, isLastDrop: false);
+        DropManager.instance.StartDropCoroutine([Group.Item, Group.Item, Group.Stone], Vector3.Zero, 3, Ingredient.RedCommon, isLastDrop: false);
         m_host.game.Wait(() => Counts() is ["2", "1"], "the finds in the bag");
         Assert.True(DropManager.instance.IsFinishedDropCoroutine());
 
@@ -78,7 +72,7 @@ public sealed class DropTests : IDisposable
     public void WhatIsStillOnItsWayGoesWithTheBattle()
     {
         store.Clear();
-        DropManager.instance.StartDropCoroutine([Group.Item, Group.Stone, Group.Stone], Vector3.Zero, 3, Item.RedCommon, isLastDrop: false);
+        DropManager.instance.StartDropCoroutine([Group.Item, Group.Stone, Group.Stone], Vector3.Zero, 3, Ingredient.RedCommon, isLastDrop: false);
         m_host.game.Wait(static () => DropManager.instance.sceneObject.FindInChildren<ObjectBase>() != null, "the first find");
         DropManager.instance.Destroy();
         GameLoop.Step(1 / 60f);
@@ -130,7 +124,7 @@ public sealed class DropTests : IDisposable
         m_host.game.Wait(() => sequence.isDone, "the cards");
     }
 
-    private static (string items, string stones) Drop(List<Group> drops, int seed = 1, Item fixItem = Item.Invalid, bool isLastDrop = false)
+    private static (string items, string stones) Drop(List<Group> drops, int seed = 1, Ingredient fixItem = Ingredient.Invalid, bool isLastDrop = false)
     {
         store.Clear();
         DropManager.instance.StartDropCoroutine(drops, Vector3.Zero, seed, fixItem, isLastDrop);

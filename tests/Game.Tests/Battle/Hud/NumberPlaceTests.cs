@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.Damage;
 
-using System.Numerics;
-using Engine;
 using Xunit;
 
 public sealed class NumberPlaceTests

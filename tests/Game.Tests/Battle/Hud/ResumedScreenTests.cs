@@ -1,11 +1,6 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Item;
-using Kelvo.Stage;
 using Kelvo.Tests;
 using Xunit;
 
@@ -22,7 +17,7 @@ public sealed class ResumedScreenTests
             host.WaitForFight();
             host.battle.formationManager.members[1].characterComponent.ApplyDamage(1, isTrueDamage: true);
             GameHost.Step(300);
-            GameData.instance.battleData.dropStore.AddItem(Item.RedCommon, 7);
+            GameData.instance.battleData.dropStore.AddItem(Ingredient.RedCommon, 7);
             var stored = StepRunner.Start(host.battle.SerializeAndSaveBreakData());
             host.game.Wait(() => stored.isDone, "the save");
         }

@@ -1,14 +1,5 @@
 namespace Kelvo.Tests.Play;
 
-using Engine;
-using Kelvo.BaseCamp;
-using Kelvo.Cook;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Item;
-using Kelvo.Save;
-using Kelvo.Scene;
-
 /// <summary>Cooks, welcomes guests, and gets around between the screens that the camp leads to.</summary>
 internal sealed class Camp(Hand hand, Team team, Diary diary)
 {
@@ -171,14 +162,14 @@ internal sealed class Camp(Hand hand, Team team, Diary diary)
         if (!PotIs(pot, BaseCampCookingPot.StateType.Cooking))
             throw new TimeoutException($"Pot {pot} does not cook.\n{hand.game.Describe()}");
         diary.dishes.Add(new(Hand.minute, volume));
-        hand.Tell($"Cooks dish {dish} in pot size {volume}; {Enumerable.Range(1, 10).Sum(static food => Hand.save.itemStorage.GetNum((Item)food))} ingredients are left");
+        hand.Tell($"Cooks dish {dish} in pot size {volume}; {Enumerable.Range(1, 10).Sum(static food => Hand.save.itemStorage.GetNum((Ingredient)food))} ingredients are left");
     }
 
     /// <summary>
     /// The pot whose guests will be most like the team, or a smaller one while nothing else cooks; then the finest dish, then one that
     /// was not cooked often. Greed wants the largest pot that can be paid.
     /// </summary>
-    private (int volume, List<Item> foods, int dish)? Choose()
+    private (int volume, List<Ingredient> foods, int dish)? Choose()
     {
         const int GROWTH = 2; // levels that the team gains until the dish is done
         var (hub, save) = (GameData.instance, Hand.save);
@@ -189,7 +180,7 @@ internal sealed class Camp(Hand hand, Team team, Diary diary)
         for (var volume = wanted; volume >= (cooks && !isGreedy ? wanted : 0); volume--)
         {
             var num = hub.cookVolumeDataSet.GetData(volume)!.itemNum;
-            (float score, List<Item> foods, int dish)? best = null;
+            (float score, List<Ingredient> foods, int dish)? best = null;
             foreach (var foods in Combine([], 1, num))
             {
                 var average = foods.Average(food => (float)hub.itemDataSet.GetData(food)!.price);
@@ -206,13 +197,13 @@ internal sealed class Camp(Hand hand, Team team, Diary diary)
         }
         return null;
 
-        IEnumerable<List<Item>> Combine(List<Item> taken, int first, int num)
+        IEnumerable<List<Ingredient>> Combine(List<Ingredient> taken, int first, int num)
         {
             if (taken.Count == 5)
                 return [taken];
             return Enumerable.Range(first, 11 - first)
-                .Where(item => save.itemStorage.GetNum((Item)item) >= num * (1 + taken.Count(food => (int)food == item)))
-                .SelectMany(item => Combine([.. taken, (Item)item], item, num));
+                .Where(item => save.itemStorage.GetNum((Ingredient)item) >= num * (1 + taken.Count(food => (int)food == item)))
+                .SelectMany(item => Combine([.. taken, (Ingredient)item], item, num));
         }
     }
 }

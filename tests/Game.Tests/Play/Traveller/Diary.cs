@@ -1,8 +1,5 @@
 namespace Kelvo.Tests.Play;
 
-using Kelvo.Glimble;
-using Kelvo.Stage;
-
 /// <summary>How somebody plays.</summary>
 public enum Way
 {

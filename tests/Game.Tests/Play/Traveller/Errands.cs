@@ -1,11 +1,5 @@
 namespace Kelvo.Tests.Play;
 
-using Kelvo.Achievement;
-using Kelvo.FriendlyShop;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Scene;
-
 /// <summary>Fetches awards and tickets, and spends them.</summary>
 internal sealed class Errands(Hand hand, Camp camp)
 {
@@ -89,7 +83,7 @@ internal sealed class Errands(Hand hand, Camp camp)
 
     public static void CountCharges(Diary diary)
     {
-        var charges = GameData.instance.achievementDataSet.m_datas.Where(static award => award.rewardType == RewardType.Battery)
+        var charges = GameData.instance.achievementDataSet.m_datas.Where(static award => award.rewardType == AwardGift.Battery)
             .ToLookup(static award => $"{award.m_id}".Contains("Cooking"), static award => award.GetLevel(Hand.save.flagWork) * award.GetReward());
         (diary.chargesOfCooking, diary.chargesOfOthers) = (charges[true].Sum(), charges[false].Sum());
     }

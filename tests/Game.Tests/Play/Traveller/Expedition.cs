@@ -1,14 +1,5 @@
 namespace Kelvo.Tests.Play;
 
-using Engine;
-using Kelvo.Battle;
-using Kelvo.Battle.Character;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Stage;
-
 /// <summary>Chooses a stage on the map, fights, and brings home what was found.</summary>
 internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
 {

@@ -1,14 +1,5 @@
 namespace Kelvo.Tests.Play;
 
-using System.Numerics;
-using Engine;
-using Kelvo.BaseCamp;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.UI;
-using Kelvo.Worldmap;
-
 /// <summary>What a player does with the pointer, and the windows that come up meanwhile.</summary>
 internal sealed class Hand(GameHost game, Action<string> tell)
 {
@@ -146,7 +137,7 @@ internal sealed class Hand(GameHost game, Action<string> tell)
     /// <summary>Where a thing of the scene is seen.</summary>
     public static Vector2 Seen(Component thing, float height = 1)
     {
-        var point = Camera.main!.WorldToScreen(thing.transform.position + new Vector3(0, height, 0));
+        var point = EngineCamera.main!.WorldToScreen(thing.transform.position + new Vector3(0, height, 0));
         return new(point.X, point.Y);
     }
 }

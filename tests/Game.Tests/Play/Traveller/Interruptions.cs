@@ -1,13 +1,7 @@
 namespace Kelvo.Tests.Play;
 
 using System.Collections.Immutable;
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
 
 /// <summary>
 /// Plays a game and kills it, as far as its files can tell, at any moment: from what they held right then another game starts. It has to

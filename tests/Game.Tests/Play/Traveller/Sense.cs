@@ -1,17 +1,5 @@
 namespace Kelvo.Tests.Play;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle;
-using Kelvo.Battle.AI;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Formation;
-using Kelvo.Battle.Skill;
-using Kelvo.Battle.UI;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using R3;
-
 /// <summary>
 /// What a player with sense taps: for each member the skill that is worth most now, by its strength, the elements and how many it
 /// can hit, or none; and the step back when somebody near winds up for a strong one. It knows only what can be seen on the screen.

@@ -1,21 +1,11 @@
 namespace Kelvo.Tests.Play;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Potential;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Stage;
-using Kelvo.UI;
-
 /// <summary>Team, stones and training.</summary>
 internal sealed class Team(Hand hand, Diary diary)
 {
     private static readonly string[] s_places = ["First", "Second", "Third"];
 
-    private static FormationData.MemberData[] places => Hand.save.battleData.selectFormationData.memberDatas;
+    private static SavedTeam.MemberData[] places => Hand.save.battleData.selectFormationData.memberDatas;
 
     /// <summary>Their keys in the storage.</summary>
     public static IEnumerable<int> members => places.Where(static member => !member.isEmpty).Select(static member => member.storageIndex);
@@ -38,7 +28,7 @@ internal sealed class Team(Hand hand, Diary diary)
     private static float Worth(int key, DungeonData? place = null, Parameter? foe = null)
     {
         var creature = Read(key);
-        var isFavoured = place != null && place.targetTypes.Any(type => type != Glimble.Type.None && (type == creature.type1 || type == creature.type2));
+        var isFavoured = place != null && place.targetTypes.Any(type => type != Element.None && (type == creature.type1 || type == creature.type2));
         var worth = (creature.original.hp + creature.original.attack) * (isFavoured ? place!.m_hpRatio : 1);
         // Not all that it is worth in a fight, since the best stones stay with those who wear them.
         return foe == null ? worth : worth * MathF.Cbrt(Affinity(creature, foe) / Affinity(foe, creature));
@@ -191,14 +181,14 @@ internal sealed class Team(Hand hand, Diary diary)
         const int HELPERS = 4, RESERVE = 6;
         const string PLAN = "Canvas/Table/Plan/";
         var storage = Hand.save.characterStorage;
-        if (storage.GetDataCount() < members.Count() + RESERVE + HELPERS || members.Min(static key => Get(key).level) == Glimble.Constants.LevelMax)
+        if (storage.GetDataCount() < members.Count() + RESERVE + HELPERS || members.Min(static key => Get(key).level) == CreatureLimits.LevelMax)
             return;
         camp.Go();
         camp.Open("Team/Edit", ScenePath.CUSTOMTEAM_CUSTOMTEAM);
         hand.PressUntil("Canvas/Table/Training", static () => Hand.scene == ScenePath.SPECIALTRAINING_SPECIALTRAINING, "The training");
         hand.Until(static () => Hand.Answers("Canvas/Exit"), "The training");
         GameHost.Step(40);
-        while (storage.GetDataCount() >= members.Count() + RESERVE + HELPERS && members.Min(static key => Get(key).level) < Glimble.Constants.LevelMax)
+        while (storage.GetDataCount() >= members.Count() + RESERVE + HELPERS && members.Min(static key => Get(key).level) < CreatureLimits.LevelMax)
         {
             var trainee = members.MinBy(static key => Get(key).level);
             var helpers = storage.characterDataDictionary.Keys.Where(static key => !members.Contains(key)).OrderBy(static key => Worth(key)).Take(HELPERS).ToList();

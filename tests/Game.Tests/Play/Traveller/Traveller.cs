@@ -1,15 +1,7 @@
 namespace Kelvo.Tests.Play;
 
-using Engine;
 using Engine.Platform;
-using Kelvo.GameSystem;
-using Kelvo.Intro;
-using Kelvo.Save;
-using Kelvo.Save.WorkSeq;
-using Kelvo.Scene;
-using Kelvo.Stage;
 using Kelvo.Tests.Story;
-using Kelvo.Tutorial;
 
 /// <summary>
 /// Plays the story from a new game on, by taps and drags alone, as a sensible player would: cooks, welcomes guests, takes the

@@ -1,7 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Kelvo.Glimble;
-using Kelvo.Potential;
 using Xunit;
 using SortStoneParam = CustomMonsterManager.SortStoneParam;
 
@@ -41,7 +39,7 @@ public sealed class BestStonesTests
         // The fixture's stones are all of element 0.
         Stone((CommandID.Parameter_HpValueType, 50));
         var creature = Creature(SlotPropertyType.Hp);
-        (creature.m_type1, creature.m_type2) = ((Type)1, (Type)2);
+        (creature.m_type1, creature.m_type2) = ((Element)1, (Element)2);
         Assert.Empty(BestStones.Choose(creature, Free()));
         creature.m_type2 = 0;
         Assert.Single(BestStones.Choose(creature, Free()));

@@ -1,6 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Kelvo.Potential;
 using Xunit;
 using SortStoneParam = CustomMonsterManager.SortStoneParam;
 using SortType = StoneOrder.SortType;

@@ -1,10 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Item;
-using Kelvo.Potential;
-using Kelvo.Recycle;
 using Xunit;
 using CalcType = Kelvo.Recycle.RecycleParameter.CalcType;
 
@@ -25,13 +20,13 @@ public sealed class StoneRecyclerTests
         game.goodsEffectParameter.recycleNumPercent = goods;
         game.recycleParameter = new()
         {
-            recycleData = [new() { item = Item.BlueCommon, weight = 1 }],
+            recycleData = [new() { item = Ingredient.BlueCommon, weight = 1 }],
             recycleCountData = [Count(CalcType.PassiveNormal, 2), Count(CalcType.PassiveBronze, 3), Count(CalcType.PassiveSilver, 5), Count(CalcType.PassiveGold, 7), Count(CalcType.SkillStone, 9)],
         };
         var (stone, other) = (Stone(type, rarity), Stone(type, rarity));
 
-        Assert.Equal([new(Item.BlueCommon, expected)], StoneRecycler.Recycle([stone], game));
-        Assert.Equal(expected, game.savedata.itemStorage.GetNum(Item.BlueCommon));
+        Assert.Equal([new(Ingredient.BlueCommon, expected)], StoneRecycler.Recycle([stone], game));
+        Assert.Equal(expected, game.savedata.itemStorage.GetNum(Ingredient.BlueCommon));
         Assert.Equal((false, true), (m_fixture.storage.IsExistData(stone), m_fixture.storage.IsExistData(other)));
     }
 

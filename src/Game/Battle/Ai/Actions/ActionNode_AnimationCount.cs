@@ -1,9 +1,7 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using Kelvo.Glimble;
-
 /// <summary>Plays a motion a number of times. A target interrupts it unless it is forced.</summary>
-public sealed class ActionNode_AnimationCount(int instanceID, GlimbleAnimationComponent.Type type, int num, bool isForce) : ActionNode_Lasting(instanceID)
+public sealed class ActionNode_AnimationCount(int instanceID, Motion type, int num, bool isForce) : ActionNode_Lasting(instanceID)
 {
     private int m_count;
 

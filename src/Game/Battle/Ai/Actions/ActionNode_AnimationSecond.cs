@@ -1,11 +1,8 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using Engine;
-using Kelvo.Glimble;
-
 /// <summary>Goes on with a motion for a while and then ends it. A target interrupts it unless it is forced.</summary>
 public sealed class ActionNode_AnimationSecond(
-    int instanceID, GlimbleAnimationComponent.Type startType, GlimbleAnimationComponent.Type endType, float second, bool isForce) : ActionNode_Lasting(instanceID)
+    int instanceID, Motion startType, Motion endType, float second, bool isForce) : ActionNode_Lasting(instanceID)
 {
     private const float NOT_COUNTING = -1;
 

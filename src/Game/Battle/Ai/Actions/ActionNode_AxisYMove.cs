@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using Engine;
-using Kelvo.AI.BehaviourTree;
-
 /// <summary>A step to the side, seen from the target.</summary>
 public sealed class ActionNode_AxisYMove(
     int instanceID, float distance, ActionNode_AxisYMove.Direction direction, float degreeMin, float degreeMax) : ActionNode_Base(instanceID)

@@ -1,10 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using System.Numerics;
-using Engine;
-using Kelvo.AI.BehaviourTree;
-using Kelvo.Battle.Character;
-
 /// <summary>
 /// Something that a body does. Its tree looks at it about ten times a second. The body is on the blackboard before its tree is
 /// built.

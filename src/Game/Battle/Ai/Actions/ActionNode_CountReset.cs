@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using Kelvo.AI.BehaviourTree;
-
 /// <summary>Keeps a number in mind.</summary>
 public sealed class ActionNode_CountReset(int instanceID, string countKey, float value) : ActionNode_Base(instanceID)
 {

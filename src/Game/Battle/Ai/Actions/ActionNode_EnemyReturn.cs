@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using System.Numerics;
-using Kelvo.AI.BehaviourTree;
 using static EnemyAIConstants;
 
 /// <summary>Walks back to where its group stands, if it has strayed too far.</summary>

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using Kelvo.AI.BehaviourTree;
-
 /// <summary>
 /// An action that goes on in every frame while its tree looks at it only now and then. Once it has succeeded or may not go on,
 /// it begins anew the next time.

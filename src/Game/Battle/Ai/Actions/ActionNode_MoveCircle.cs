@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using System.Numerics;
-using Engine;
-using Kelvo.AI.BehaviourTree;
-
 /// <summary>Walks once around the place where it stood, until a target shows up.</summary>
 public sealed class ActionNode_MoveCircle(int instanceID, float radius, ActionNode_MoveCircle.Accuracy accuracy) : ActionNode_Base(instanceID)
 {

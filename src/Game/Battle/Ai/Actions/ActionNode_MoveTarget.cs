@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using System.Numerics;
-using Engine;
-using Kelvo.AI.BehaviourTree;
-
 /// <summary>Walks up to an object.</summary>
 /// <param name="distance">How near it has to come, squared.</param>
 public sealed class ActionNode_MoveTarget(int instanceID, SceneObject goal, float distance) : ActionNode_Base(instanceID)

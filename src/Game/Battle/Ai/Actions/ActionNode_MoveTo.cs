@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using Kelvo.AI.BehaviourTree;
-using Kelvo.Glimble;
-
 /// <summary>Walks until a skill reaches the target.</summary>
 public sealed class ActionNode_MoveTo(int instanceID, SkillIndex skillIndex) : ActionNode_Base(instanceID)
 {

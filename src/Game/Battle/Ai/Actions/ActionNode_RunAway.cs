@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using System.Numerics;
-using Engine;
-using Kelvo.AI.BehaviourTree;
-
 /// <summary>Sets out for a place away from the target, or for any place without one. It has done its part when it runs.</summary>
 public sealed class ActionNode_RunAway(int instanceID, float distance) : ActionNode_Base(instanceID)
 {

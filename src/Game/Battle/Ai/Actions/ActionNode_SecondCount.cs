@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using Engine;
-using Kelvo.AI.BehaviourTree;
-
 /// <summary>Counts a number down to 0.</summary>
 public sealed class ActionNode_SecondCount(int instanceID, string countKey) : ActionNode_Base(instanceID)
 {

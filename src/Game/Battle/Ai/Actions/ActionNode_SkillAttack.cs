@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using Kelvo.AI.BehaviourTree;
-
 /// <summary>Starts a skill if the body can.</summary>
 public sealed class ActionNode_SkillAttack(int instanceID, int skillIndex) : ActionNode_Base(instanceID)
 {

@@ -1,12 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using Engine;
-using Kelvo.AI.BehaviourTree;
-using Kelvo.Battle.Character;
-using Kelvo.Glimble;
-using Kelvo.Save;
-using R3;
-
 /// <summary>
 /// The attack of a team member: the ordinary one, or now and then a unique skill if the player has switched that on. A unique
 /// skill is only announced: whoever listens starts it as if the player had.

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using Engine;
-using Kelvo.AI.BehaviourTree;
-
 /// <summary>Faces the target at once.</summary>
 public sealed class ActionNode_TurnTo(int instanceID) : ActionNode_Base(instanceID)
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>Turns to where the target stands when the turn begins, quickly at first and then ever more slowly.</summary>
 public sealed class ActionNode_TurnToSmooth(int instanceID, float second) : ActionNode_Lasting(instanceID)
 {

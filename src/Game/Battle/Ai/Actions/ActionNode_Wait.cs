@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using Engine;
-using Kelvo.AI.BehaviourTree;
-
 /// <summary>Stands for a while, unless a target shows up. No time at all is a success at once.</summary>
 public sealed class ActionNode_Wait(int instanceID, float second) : ActionNode_Lasting(instanceID)
 {

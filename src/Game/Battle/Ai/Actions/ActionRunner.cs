@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.AI.BehaviourTree;
 
-using Engine;
-
 /// <summary>Takes the actions of one body on that go on in every frame.</summary>
 internal sealed class ActionRunner : Component
 {

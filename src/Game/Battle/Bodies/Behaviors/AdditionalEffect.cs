@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.ObjectBehavior;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.Skill;
-
 /// <summary>What a hit does to a body beside the damage, and who did it from where.</summary>
 public sealed class AdditionalEffect
 {

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.ObjectBehavior;
 
-using Engine;
-using Kelvo.Glimble;
-using Kelvo.Sound;
-
 /// <summary>A body that uses skills. Slots are those of <see cref="SkillIndex"/>.</summary>
 public interface IAttackable
 {
@@ -17,8 +13,8 @@ public interface IAttackable
 
     bool CanReserveSkill(int index);
 
-    void RequestMotion(GlimbleAnimationComponent.Type type);
-    bool IsFinishedMotion(GlimbleAnimationComponent.Type type);
+    void RequestMotion(Motion type);
+    bool IsFinishedMotion(Motion type);
     void PlayVoice(SoundManager.VoiceType type);
 
     // Where effects and hit objects appear.

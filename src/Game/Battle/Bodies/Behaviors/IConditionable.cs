@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.ObjectBehavior;
 
-using Engine;
-using Kelvo.Glimble.Condition;
-
 /// <summary>A body that can be brought into states.</summary>
 public interface IConditionable
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.ObjectBehavior;
 
-using Kelvo.Battle.AI;
-using Kelvo.Glimble;
-
 public interface IParameterChangeable
 {
     void ApplyChangeParameter(ParameterVariable percents);

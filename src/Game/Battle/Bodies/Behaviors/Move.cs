@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.ObjectBehavior;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>A movement that somebody asks of a body.</summary>
 public sealed class Move
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.ObjectBehavior;
 
-using Engine;
-
 /// <summary>An object that a body may take as its target.</summary>
 public sealed class Target
 {

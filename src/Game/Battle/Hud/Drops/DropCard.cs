@@ -1,11 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.Battle.Drop;
-using Kelvo.Sound;
-using Kelvo.UI;
-using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
-
 /// <summary>A card of the drop window: pops up with the sound of what it shows.</summary>
 public abstract class DropCard : Component
 {
@@ -14,7 +8,7 @@ public abstract class DropCard : Component
     /// <summary>It comes without a sound.</summary>
     protected bool m_isSecretMode;
 
-    protected abstract IReadOnlyDictionary<AnimationType, int> states { get; }
+    protected abstract IReadOnlyDictionary<UIAnimation, int> states { get; }
     protected abstract LotteryResultType resultType { get; }
 
     public void Initialize(AnimatorUpdateMode mode)
@@ -31,12 +25,12 @@ public abstract class DropCard : Component
         m_uiAnimator.PlayInAnimation();
         if (!m_isSecretMode)
             SoundManager.instance.PlayDropSE(null, resultType);
-        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.In));
+        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimation.In));
     }
 
     public async Flow Out()
     {
         m_uiAnimator.PlayOutAnimation();
-        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(AnimationType.Out));
+        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimation.Out));
     }
 }

@@ -1,20 +1,14 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.Battle.Drop;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Potential;
 using PotentialCommandsExecutor = Kelvo.Potential.PotentialCalculator.PotentialCommandsExecutor;
-using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>A stone with its properties.</summary>
 public sealed class DropStone : DropCard
 {
-    private static readonly Dictionary<AnimationType, int> s_states = new()
+    private static readonly Dictionary<UIAnimation, int> s_states = new()
     {
-        [AnimationType.In] = Crc32.Of("result_get_stone_in"),
-        [AnimationType.Out] = Crc32.Of("result_get_stone_out"),
+        [UIAnimation.In] = Crc32.Of("result_get_stone_in"),
+        [UIAnimation.Out] = Crc32.Of("result_get_stone_out"),
     };
 
     [Authored] private Graphic m_graphic;
@@ -28,8 +22,8 @@ public sealed class DropStone : DropCard
     private PotentialCommandsExecutor m_executor;
     private Rarity m_rarity;
 
-    protected override IReadOnlyDictionary<AnimationType, int> states => s_states;
-    protected override LotteryResultType resultType => Utility.GetLotteryResultType(m_executor.GetHeader().potentialType, m_rarity);
+    protected override IReadOnlyDictionary<UIAnimation, int> states => s_states;
+    protected override LotteryResultType resultType => StoneLook.GetLotteryResultType(m_executor.GetHeader().potentialType, m_rarity);
 
     private static PotentialDataManager tables => GameData.instance.potentialDataManager;
 

@@ -1,16 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using System.Numerics;
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.Potential;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
-using Item = Kelvo.Item.Item;
-using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
-
 /// <summary>All that a battle has dropped so far, as cards: ingredients with their number, and stones with what they can do.</summary>
 public sealed class DropWindow : Component
 {
@@ -22,10 +11,10 @@ public sealed class DropWindow : Component
     private static readonly Vector2 s_most = new(1232, 560);
     private const float GAP = 16;
 
-    private static readonly Dictionary<AnimationType, int> s_windowStates = new()
+    private static readonly Dictionary<UIAnimation, int> s_windowStates = new()
     {
-        [AnimationType.In] = Crc32.Of("result_get_window_in"),
-        [AnimationType.Out] = Crc32.Of("result_get_window_out"),
+        [UIAnimation.In] = Crc32.Of("result_get_window_in"),
+        [UIAnimation.Out] = Crc32.Of("result_get_window_out"),
     };
 
     [Authored] private ItemWindow m_itemWindow;
@@ -86,7 +75,7 @@ public sealed class DropWindow : Component
         m_itemWindow.rootUIAnimator.PlayInAnimation();
         m_stoneWindow.rootUIAnimator.PlayInAnimation();
         SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
-        await Step.UntilNextFrame(() => IsFinish(AnimationType.In));
+        await Step.UntilNextFrame(() => IsFinish(UIAnimation.In));
         SetActiveTapBackground(true);
     }
 
@@ -96,7 +85,7 @@ public sealed class DropWindow : Component
         m_itemWindow.rootUIAnimator.PlayOutAnimation();
         m_stoneWindow.rootUIAnimator.PlayOutAnimation();
         await Step.All([.. m_items.Select(static card => card.Out()), .. m_stones.Select(static card => card.Out())]);
-        await Step.Until(() => IsFinish(AnimationType.Out));
+        await Step.Until(() => IsFinish(UIAnimation.Out));
     }
 
     /// <summary>The cards pop up one after the other, ingredients and stones side by side.</summary>
@@ -124,7 +113,7 @@ public sealed class DropWindow : Component
         await PopUp(CARD_INTERVAL_SECOND, m_stones);
     }
 
-    private bool IsFinish(AnimationType type) => m_itemWindow.rootUIAnimator.IsFinish(type) && m_stoneWindow.rootUIAnimator.IsFinish(type);
+    private bool IsFinish(UIAnimation type) => m_itemWindow.rootUIAnimator.IsFinish(type) && m_stoneWindow.rootUIAnimator.IsFinish(type);
 
     private async Flow SetupItems()
     {
@@ -233,7 +222,7 @@ public sealed class DropWindow : Component
 
     public sealed class Description
     {
-        public IReadOnlyDictionary<Item, int> itemDictionary = new Dictionary<Item, int>();
+        public IReadOnlyDictionary<Ingredient, int> itemDictionary = new Dictionary<Ingredient, int>();
         public IReadOnlyList<byte[]> stoneDatas = [];
         public int sortingOrder = 10;
 

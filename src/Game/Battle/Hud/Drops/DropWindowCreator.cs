@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-
 /// <summary>Makes a filled drop window.</summary>
 public static class DropWindowCreator
 {

@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Damage;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Message;
-
 /// <summary>A number that pops up over a body, and its shadow. Each kind has a state of its own in its template's animator.</summary>
 public abstract class DamageObjectComponent : Component, IDamageObject
 {
@@ -15,7 +11,7 @@ public abstract class DamageObjectComponent : Component, IDamageObject
     /// <summary>Beside each other, two numbers must not read as one.</summary>
     private const float GAP = 18;
 
-    [Authored] private EffectType m_type;
+    [Authored] private NumberKind m_type;
     [Authored] private Animator m_animator;
 
     /// <summary>Goes where the body is on the screen.</summary>
@@ -39,7 +35,7 @@ public abstract class DamageObjectComponent : Component, IDamageObject
     }
 
     public bool IsFinished() => m_animator.IsFinished(0, state);
-    public EffectType GetEffectType() => m_type;
+    public NumberKind GetEffectType() => m_type;
 
     public Rect area
     {
@@ -56,7 +52,7 @@ public abstract class DamageObjectComponent : Component, IDamageObject
 
     private void SetupPosition(Vector3 position, Vector3 offset)
     {
-        if (Camera.main is { } camera)
+        if (EngineCamera.main is { } camera)
             m_root.position = camera.WorldToScreen(position + offset) with { Z = 0 };
     }
 

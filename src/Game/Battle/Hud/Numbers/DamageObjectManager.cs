@@ -1,9 +1,5 @@
 namespace Kelvo.Battle.Damage;
 
-using System.Numerics;
-using Engine;
-using Kelvo.Battle.UI;
-
 /// <summary>The pool of the numbers that pop up over bodies. Bodies have theirs made ready, so that no hit has to build one.</summary>
 public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjectManager>
 {
@@ -12,7 +8,7 @@ public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjec
 
     private static readonly string[] s_templates = ["Damage_count", "Damage_count_rare", "Heal_count"];
 
-    private readonly Template?[] m_templates = new Template?[(int)EffectType.Max];
+    private readonly Template?[] m_templates = new Template?[(int)NumberKind.Max];
     private readonly List<IDamageObject> m_list = new(ObjectMax);
     private readonly List<Shown> m_checkList = new(ObjectMax);
     private readonly List<Rect> m_taken = new(ObjectMax);
@@ -27,14 +23,14 @@ public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjec
     }
 
     /// <summary>Has one more number of a kind ready.</summary>
-    public void PreCreateOneCharacter(EffectType type)
+    public void PreCreateOneCharacter(NumberKind type)
     {
         if (m_templates[(int)type] is { } template)
             m_list.Add(CreateCore(template));
     }
 
     /// <param name="gauge">The body's own, if it has one: the number stands above it or beside it, clear of heads and of other numbers.</param>
-    public void Create(EffectType type, int value, Vector3 position, Vector3 offset, Gauge? gauge = null)
+    public void Create(NumberKind type, int value, Vector3 position, Vector3 offset, Gauge? gauge = null)
     {
         if (GetUseDamageObject(type) is not { } number)
             return;
@@ -78,7 +74,7 @@ public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjec
     }
 
     /// <summary>One that is free, or a new one, which stays for later hits. None of a kind without a template.</summary>
-    private IDamageObject? GetUseDamageObject(EffectType type)
+    private IDamageObject? GetUseDamageObject(NumberKind type)
     {
         foreach (var number in m_list)
             if (!number.sceneObject.isActive && number.GetEffectType() == type)

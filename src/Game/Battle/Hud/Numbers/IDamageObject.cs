@@ -1,15 +1,12 @@
 namespace Kelvo.Battle.Damage;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>A number that pops up over a body.</summary>
 public interface IDamageObject
 {
     void Initialize();
     void Play(int value, Vector3 position, Vector3 offset);
     bool IsFinished();
-    EffectType GetEffectType();
+    NumberKind GetEffectType();
 
     /// <summary>What it takes up on the screen when it appears; it rises a little from there.</summary>
     Rect area { get; }

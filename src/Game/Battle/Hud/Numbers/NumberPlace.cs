@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.Damage;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>Finds room for the numbers that pop up over a body, so that each can be read, and the body's face too.</summary>
 public static class NumberPlace
 {

@@ -1,14 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Input;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
-
 /// <summary>
 /// The menu of a paused battle, and of a lost one: what was found so far, and the ways out. Whoever opens it is told what the
 /// player has chosen. Game time stands still until it has closed.

@@ -1,11 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Skill;
-using Kelvo.UI;
-using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
-
 /// <summary>The button of one unique skill: asks the member's body for the skill, and shows how it rests or why it can't be used.</summary>
 public sealed class SkillButton : Component
 {
@@ -13,11 +7,11 @@ public sealed class SkillButton : Component
     private static readonly int STATE_CHARGE_END = Crc32.Of("charge_end");
     private static readonly int STATE_INSTRUCT = Crc32.Of("flash");
 
-    private static readonly Dictionary<AnimationType, int> s_states = new()
+    private static readonly Dictionary<UIAnimation, int> s_states = new()
     {
-        [AnimationType.Press] = Crc32.Of("press"),
-        [AnimationType.Release] = Crc32.Of("release"),
-        [AnimationType.Return] = Crc32.Of("return"),
+        [UIAnimation.Press] = Crc32.Of("press"),
+        [UIAnimation.Release] = Crc32.Of("release"),
+        [UIAnimation.Return] = Crc32.Of("return"),
     };
 
     [Authored] private Text m_skillNameText;

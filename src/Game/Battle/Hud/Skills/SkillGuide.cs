@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.Tutorial;
-
 /// <summary>Points at the skills of a member while time stands still. The rest of the HUD keeps quiet until it is disposed.</summary>
 internal sealed class SkillGuide : IDisposable
 {
@@ -42,7 +39,7 @@ internal sealed class SkillGuide : IDisposable
     {
         foreach (var target in m_presenter.guideTargets.Where(static target => target.isActiveInHierarchy))
         {
-            var request = Util.CreateGuideMarkerAsync();
+            var request = GuideMarkers.CreateGuideMarkerAsync();
             await Step.Until(() => request.isDone);
             var marker = request.marker;
             m_markers.Add(marker);

@@ -1,16 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Skill;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Glimble.Condition;
-using Kelvo.Message;
-using Kelvo.Misc;
-using R3;
-using ConditionType = Kelvo.Glimble.Condition.Type;
-
 /// <summary>The portrait of a member of the team: its life, its states, and how long it takes to come back.</summary>
 public sealed class SkillIconButton : Component
 {

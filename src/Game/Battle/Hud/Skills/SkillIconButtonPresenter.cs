@@ -1,14 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.Battle.Character;
-using Kelvo.Battle.Skill;
-using Kelvo.Glimble;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
-using ConditionType = Kelvo.Glimble.Condition.Type;
-
 /// <summary>
 /// A member of the team on the lower edge of the screen: its portrait and the buttons of its unique skills. It decides when a
 /// skill may be asked for; the buttons and the ring in the field show how the member rests. A skill that the member chooses by

@@ -1,15 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
-using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
-
 /// <summary>
 /// The orders to the whole team: fight by yourselves, and jump back. Who fights by itself needs no order to jump back, so that
 /// button makes room for a cover meanwhile.
@@ -20,7 +10,7 @@ public sealed class SkillTeamPresenter : Component
 
     private static readonly SkillIndex[] BackStepSkills = [SkillIndex.BackStep_0, SkillIndex.BackStep_1, SkillIndex.BackStep_2];
 
-    private static readonly Dictionary<AnimationType, int> s_panelStates = new() { [AnimationType.In] = Crc32.Of("order_in"), [AnimationType.Out] = Crc32.Of("order_out") };
+    private static readonly Dictionary<UIAnimation, int> s_panelStates = new() { [UIAnimation.In] = Crc32.Of("order_in"), [UIAnimation.Out] = Crc32.Of("order_out") };
 
     [Authored] private AutoButton m_autoButton;
     [Authored] private BackStepButton m_backStepButton;
@@ -73,7 +63,7 @@ public sealed class SkillTeamPresenter : Component
             var (coming, going) = isAuto
                 ? (m_autoButton.coverUiAnimator, m_backStepButton.uiAnimatorInOut)
                 : (m_backStepButton.uiAnimatorInOut, m_autoButton.coverUiAnimator);
-            if (!coming.IsFinish(AnimationType.Out) || !going.IsFinish(AnimationType.In))
+            if (!coming.IsFinish(UIAnimation.Out) || !going.IsFinish(UIAnimation.In))
                 return false;
             coming.PlayInAnimation();
             going.PlayOutAnimation();

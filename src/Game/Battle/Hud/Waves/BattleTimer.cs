@@ -1,10 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.UI;
-using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
-
 /// <summary>The time limit of a stage, and what the player sees of it. Without a limit no time is counted.</summary>
 public sealed class BattleTimer
 {
@@ -14,12 +9,12 @@ public sealed class BattleTimer
     private const int TEXT_1 = 2;
     private const int TEXT_2 = 3;
 
-    private static readonly Dictionary<AnimationType, int> s_states = new()
+    private static readonly Dictionary<UIAnimation, int> s_states = new()
     {
-        [AnimationType.In] = Crc32.Of("hud_in"),
-        [AnimationType.Out] = Crc32.Of("hud_out"),
-        [AnimationType.SpecialIn] = Crc32.Of("hud_last_minute"),
-        [AnimationType.Idle] = 0,
+        [UIAnimation.In] = Crc32.Of("hud_in"),
+        [UIAnimation.Out] = Crc32.Of("hud_out"),
+        [UIAnimation.SpecialIn] = Crc32.Of("hud_last_minute"),
+        [UIAnimation.Idle] = 0,
     };
 
     private int m_timeLimitSecond;

@@ -1,8 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.Message;
-
 /// <summary>The banners at the end of a wave and of a stage.</summary>
 public sealed class WaveClear : Component
 {

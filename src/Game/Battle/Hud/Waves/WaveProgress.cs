@@ -1,16 +1,12 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-using Kelvo.UI;
-using AnimationType = Kelvo.UI.UIAnimator.AnimationType;
-
 /// <summary>The waves of a stage in a row. Each fills while its enemies fall, and is ticked off when it is won.</summary>
 public sealed class WaveProgress : Component
 {
-    private static readonly Dictionary<AnimationType, int> s_states = new()
+    private static readonly Dictionary<UIAnimation, int> s_states = new()
     {
-        [AnimationType.In] = Crc32.Of("in"),
-        [AnimationType.Out] = Crc32.Of("out"),
+        [UIAnimation.In] = Crc32.Of("in"),
+        [UIAnimation.Out] = Crc32.Of("out"),
     };
 
     /// <summary>Its children are the places for waves. The last wave takes the first of them.</summary>

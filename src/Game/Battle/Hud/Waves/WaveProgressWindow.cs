@@ -1,7 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine;
-
 /// <summary>One wave in the row of waves.</summary>
 public sealed class WaveProgressWindow : Component
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Network.API;
 
-using Kelvo.Config;
-
 /// <summary>The news for players of a country and a language.</summary>
 public sealed class GetAnnouncementsApi : ApiBase<GetAnnouncementsApi.Request, GetAnnouncementsApi.Response>
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Network.API;
 
-using Engine;
-
 /// <summary>Whether words can be used as names.</summary>
 public sealed class GlimbleBadwordApi : GlimbleApiBase
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Network.API;
 
-using Engine;
-
 /// <summary>The country in which the player is.</summary>
 public sealed class GlimbleLocationApi : GlimbleApiBase
 {

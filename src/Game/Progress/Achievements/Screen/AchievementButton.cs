@@ -1,10 +1,5 @@
 namespace Kelvo.Achievement;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.UI;
-using R3;
-
 /// <summary>A row of the awards: how far the player has come and what there is to gain.</summary>
 public sealed class AchievementButton : Component
 {
@@ -65,7 +60,7 @@ public sealed class AchievementButton : Component
     {
         if (m_data.type == AchievementData.Type.Main)
             await Load("textures_achievement", $"Achievement_main_{m_data.index + 1}", m_icon);
-        if (m_data.rewardType == RewardType.CookRate)
+        if (m_data.rewardType == AwardGift.CookRate)
         {
             await LoadPot(m_rewardIcon);
             return;

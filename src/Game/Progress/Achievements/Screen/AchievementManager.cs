@@ -1,11 +1,5 @@
 namespace Kelvo.Achievement;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Scene;
-using Kelvo.Tutorial;
-using R3;
-
 /// <summary>The scene of the awards, from its opening until the player goes back.</summary>
 public sealed class AchievementManager : Component
 {
@@ -45,6 +39,6 @@ public sealed class AchievementManager : Component
     {
         hub.achievementDataSet.ClearCache();
         await Step.nextFrame;
-        SceneChanger.instance.Back(Fade.Type.Wipe_Achievement_End);
+        SceneChanger.instance.Back(FadeType.Wipe_Achievement_End);
     }
 }

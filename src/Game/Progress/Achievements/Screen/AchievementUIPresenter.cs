@@ -1,15 +1,5 @@
 namespace Kelvo.Achievement;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.KPI;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Sound;
-using Kelvo.Tutorial;
-using Kelvo.UI;
-using R3;
-
 /// <summary>All that the awards' screen shows, and the way of a reward from its row to the player.</summary>
 public sealed class AchievementUIPresenter : Component
 {
@@ -152,7 +142,7 @@ public sealed class AchievementUIPresenter : Component
     {
         var result = new AchievementData.Result();
         await data.Receive(result, store);
-        if (result.resultFs != Misc.ResultFsGiftTicket.Success)
+        if (result.resultFs != SavedMisc.ResultFsGiftTicket.Success)
             return;
         KPIManager.SendMainRavokClear(data);
         await save.SaveCoroutine(isForce: false);
@@ -167,11 +157,11 @@ public sealed class AchievementUIPresenter : Component
         dialog.SetupText(Words.CountSystem_GetReward.text);
         dialog.SetupButtonText("", Words.CommonDialog_003.text);
         dialog.SetupButtonSound();
-        dialog.SetupImageCount(reward.sprite, reward.num, Words.CountSystem_Reward_Num, 3, isCountOff: reward.type == RewardType.CookRate);
+        dialog.SetupImageCount(reward.sprite, reward.num, Words.CountSystem_Reward_Num, 3, isCountOff: reward.type == AwardGift.CookRate);
         dialog.Run(Celebrate(dialog, reward.type));
     });
 
-    private async Flow Celebrate(GeneralDialog dialog, RewardType reward)
+    private async Flow Celebrate(GeneralDialog dialog, AwardGift reward)
     {
         await Step.nextFrame;
         SoundManager.instance.PostEvent(EventID.Play_ME_ACHIEVEMENT);
@@ -179,7 +169,7 @@ public sealed class AchievementUIPresenter : Component
         await Step.nextFrame; // now the window has switched its buttons on
         dialog.SetButtonActive(false);
         await Explain(HowToType.AchievementReward);
-        if (reward == RewardType.SkillStone)
+        if (reward == AwardGift.SkillStone)
             await Explain(HowToType.SkillStone);
         dialog.SetButtonActive(true);
         await Step.Seconds(hub.miscData.achievement.receiveWaitSecond);

@@ -1,10 +1,5 @@
 namespace Kelvo.Achievement;
 
-using Engine;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.UI;
-using R3;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>One of the two lists of awards, with the tab that shows it.</summary>

@@ -1,11 +1,5 @@
 namespace Kelvo.Achievement;
 
-using Engine;
-using Kelvo.Input;
-using Kelvo.Message;
-using Kelvo.UI;
-using R3;
-
 /// <summary>An award in full, with the button that hands over its reward.</summary>
 public sealed class ReceiveWindow : Component
 {
@@ -53,7 +47,7 @@ public sealed class ReceiveWindow : Component
         m_receiveButtonStateText.text = (data.IsReceiveAll(flagWork) ? Words.CountSystem_RewardButton_Get : Words.CountSystem_RewardButton).text;
         m_cancelButtonText.text = Words.CountSystem_RewardButton_Close.text;
 
-        var isPot = data.rewardType == RewardType.CookRate;
+        var isPot = data.rewardType == AwardGift.CookRate;
         m_rewardCountText.text = Words.CountSystem_Reward_Num.With(data.GetReward(), 3);
         m_rewardCountText.sceneObject.SetActive(!isPot);
         var reward = new AchievementData.Result();
@@ -67,7 +61,7 @@ public sealed class ReceiveWindow : Component
     public async Flow In()
     {
         m_uiAnimator.PlayInAnimation();
-        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimator.AnimationType.In));
+        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimation.In));
         // Left beside the window, the hand of the keys would close it with the next tap, and the reward would stay.
         if (InputManager.isExistAndActive)
             InputManager.instance.PointAt(m_receiveButtonUIAnimator.IsActiveButton ? m_receiveButtonUIAnimator : m_cancelButtonUIAnimator);
@@ -76,6 +70,6 @@ public sealed class ReceiveWindow : Component
     public async Flow Out()
     {
         m_uiAnimator.PlayOutAnimation();
-        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimator.AnimationType.Out));
+        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimation.Out));
     }
 }

@@ -1,7 +1,5 @@
 namespace Kelvo.Potential;
 
-using Engine;
-
 /// <summary>The stones that enemies carry.</summary>
 public sealed class EnemyStoneSet : DataAsset
 {

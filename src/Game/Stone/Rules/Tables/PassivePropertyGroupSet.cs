@@ -1,7 +1,5 @@
 namespace Kelvo.Potential;
 
-using Engine;
-
 /// <summary>
 /// Which properties come together on a board stone. A stone remembers its group by its place among those open at its stage
 /// level, so new rows go to the end.
@@ -37,7 +35,7 @@ public sealed class PassivePropertyGroupSet : DataAsset
         if (m_isTutorial)
             return [.. others.Take(lotteryNum)];
 
-        var main = Constants.MainPropertyCommandIDs[Rng.Range(0, 2)];
+        var main = StoneLimits.MainPropertyCommandIDs[Rng.Range(0, 2)];
         return [main, .. others.Take(otherNum)];
     }
 

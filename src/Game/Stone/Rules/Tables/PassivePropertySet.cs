@@ -1,8 +1,5 @@
 namespace Kelvo.Potential;
 
-using Engine;
-using Kelvo.Misc;
-
 /// <summary>What each property of a board stone is worth, from the first stage level to the last.</summary>
 public sealed class PassivePropertySet : DataAsset
 {

@@ -1,7 +1,6 @@
 namespace Kelvo.Potential;
 
 using System.Reflection;
-using Engine;
 
 /// <summary>
 /// The bounds of every stone bonus, each under the bonus's own name with "m_" before it. A bonus whose bounds are both 0 does not exist.

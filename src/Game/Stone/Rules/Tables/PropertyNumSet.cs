@@ -1,8 +1,5 @@
 namespace Kelvo.Potential;
 
-using Engine;
-using Kelvo.Misc;
-
 /// <summary>How many properties a board stone has: more of them at higher stage levels.</summary>
 public sealed class PropertyNumSet : DataAsset
 {

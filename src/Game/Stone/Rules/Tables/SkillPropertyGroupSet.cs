@@ -1,7 +1,5 @@
 namespace Kelvo.Potential;
 
-using Engine;
-
 /// <summary>The stones that change a skill, each with fixed properties.</summary>
 public sealed class SkillPropertyGroupSet : DataAsset
 {

@@ -1,8 +1,5 @@
 namespace Kelvo.Potential;
 
-using Engine;
-using Kelvo.Misc;
-
 /// <summary>What the stone rules rely on in their tables. The content compiler runs these checks.</summary>
 internal static class StoneChecks
 {
@@ -20,7 +17,7 @@ internal static class StoneChecks
     {
         Check(types, types.m_datas.Any(data => data is { type: PotentialType.Passive, openRank: <= 0 }), "Board stones have to drop from the first stage on.", faults);
         foreach (var data in nums.m_datas)
-            Check(data, data.num is >= Constants.PropertyMin and <= Constants.PropertyMax, $"A stone has {Constants.PropertyMin} to {Constants.PropertyMax} properties.", faults);
+            Check(data, data.num is >= StoneLimits.PropertyMin and <= StoneLimits.PropertyMax, $"A stone has {StoneLimits.PropertyMin} to {StoneLimits.PropertyMax} properties.", faults);
     }
 
     [ContentCheck]
@@ -48,11 +45,11 @@ internal static class StoneChecks
             if (group.isTutorial)
                 continue;
             Check(group, !group.commandID.Any(IsMain), "Attack and life are drawn beside the group: take them out.", faults);
-            Check(group, group.commandID.Zip(group.openRanks).Count(entry => entry.Second <= group.groupOpenRank) >= Constants.PropertyMax - 1,
-                $"{Constants.PropertyMax - 1} properties have to be there from the beginning, for a rare stone.", faults);
+            Check(group, group.commandID.Zip(group.openRanks).Count(entry => entry.Second <= group.groupOpenRank) >= StoneLimits.PropertyMax - 1,
+                $"{StoneLimits.PropertyMax - 1} properties have to be there from the beginning, for a rare stone.", faults);
         }
 
-        static bool IsMain(CommandID id) => id != CommandID.Invalid && Constants.MainPropertyCommandIDs.Contains(id);
+        static bool IsMain(CommandID id) => id != CommandID.Invalid && StoneLimits.MainPropertyCommandIDs.Contains(id);
     }
 
     [ContentCheck]
@@ -89,7 +86,7 @@ internal static class StoneChecks
             Check(data, data.commandIDs.Length == data.valuesA.Length && data.commandIDs.Length == data.valuesB.Length, "Every property needs two values.", faults);
             foreach (var (id, about) in data.commandIDs.Zip(data.valuesB))
             {
-                Check(data, id != CommandID.Parameter_ConditionProbPercent || about is >= 0 and < (int)Glimble.Condition.Type.Max, $"{id} needs a condition as its second value.", faults);
+                Check(data, id != CommandID.Parameter_ConditionProbPercent || about is >= 0 and < (int)ConditionType.Max, $"{id} needs a condition as its second value.", faults);
                 Check(data, id != CommandID.Parameter_AttackPercentType, $"{id} always draws its element. Take another property.", faults);
             }
         }

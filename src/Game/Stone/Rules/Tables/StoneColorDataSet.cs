@@ -1,7 +1,5 @@
 namespace Kelvo.Potential;
 
-using Engine;
-
 /// <summary>The colours in which stones are shown.</summary>
 public sealed class StoneColorDataSet : DataAsset
 {

@@ -1,8 +1,6 @@
 namespace Kelvo.Potential;
 
 using System.Globalization;
-using Engine;
-using Kelvo.Misc;
 
 /// <summary>The pictures of the stones.</summary>
 public sealed class StoneGraphicDataSet : DataAsset
@@ -21,8 +19,8 @@ public sealed class StoneGraphicDataSet : DataAsset
 
         var highestRank = (int)misc.battle.drop.passiveProperty.stageRankThreshold;
         return string.Format(CultureInfo.InvariantCulture, data.iconPath,
-            GetIconPathPartsByRarity(Math.Clamp(rarity, Constants.StoneRarityMin, Constants.StoneRarityMax)),
-            GetIconPathPartsByRank(Math.Clamp(rank, Constants.StoneRankMin, highestRank)));
+            GetIconPathPartsByRarity(Math.Clamp(rarity, StoneLimits.StoneRarityMin, StoneLimits.StoneRarityMax)),
+            GetIconPathPartsByRank(Math.Clamp(rank, StoneLimits.StoneRankMin, highestRank)));
     }
 
     public Sprite? LoadIcon(StoneGraphicType type, int rank, int rarity) =>

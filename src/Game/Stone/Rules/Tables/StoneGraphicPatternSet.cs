@@ -1,7 +1,5 @@
 namespace Kelvo.Potential;
 
-using Engine;
-
 /// <summary>Which look a board stone gets from its main property.</summary>
 public sealed class StoneGraphicPatternSet : DataAsset
 {

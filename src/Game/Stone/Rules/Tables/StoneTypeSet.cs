@@ -1,7 +1,5 @@
 namespace Kelvo.Potential;
 
-using Engine;
-
 /// <summary>How often each kind of stone drops, and from which stage level on.</summary>
 public sealed class StoneTypeSet : DataAsset
 {

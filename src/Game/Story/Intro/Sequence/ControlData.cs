@@ -1,8 +1,5 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-using Kelvo.UI;
-
 /// <summary>What all steps of the opening share.</summary>
 public sealed class ControlData
 {

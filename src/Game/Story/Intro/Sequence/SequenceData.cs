@@ -1,7 +1,5 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-
 /// <summary>One step of the opening, with its settings from content.</summary>
 public abstract class SequenceData
 {

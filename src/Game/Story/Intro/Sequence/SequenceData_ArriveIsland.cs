@@ -1,10 +1,5 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Sound;
-using Kelvo.UI;
-
 /// <summary>Ship and camera reach the isle, and the name of the game appears.</summary>
 public sealed class SequenceData_ArriveIsland : SequenceData
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-
 /// <summary>Brings the camera nearer, or takes it farther off.</summary>
 public sealed class SequenceData_CameraDistance : SequenceData
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-
 /// <summary>Leads the camera to a place.</summary>
 public sealed class SequenceData_CameraMove : SequenceData
 {

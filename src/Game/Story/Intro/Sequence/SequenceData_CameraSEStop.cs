@@ -1,8 +1,5 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-using Kelvo.Sound;
-
 /// <summary>Ends all sounds that come from the camera.</summary>
 public sealed class SequenceData_CameraSEStop : SequenceData
 {

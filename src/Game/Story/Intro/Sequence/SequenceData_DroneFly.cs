@@ -1,8 +1,5 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-using Kelvo.Sound;
-
 /// <summary>Brim drops out of the sky, or takes off again.</summary>
 public sealed class SequenceData_DroneFly : SequenceData
 {

@@ -1,22 +1,17 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-using Kelvo.Fade;
-using Kelvo.GameSystem;
-using Kelvo.Scene;
-
 /// <summary>Uncovers the scene. The wipe of the title takes the title's logo along.</summary>
 public sealed class SequenceData_FadeIn : SequenceData
 {
     public bool m_isWaitFinish;
-    public Fade.Type m_fadeType;
+    public FadeType m_fadeType;
 
     public override async Flow Execute()
     {
         SceneChanger.instance.RequestFadeIn();
         if (m_isWaitFinish)
             await Step.UntilNextFrame(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false));
-        if (m_fadeType == Fade.Type.Wipe_Title)
+        if (m_fadeType == FadeType.Wipe_Title)
             await GameData.instance.titleLogoController.OutEffectAndDestroy();
     }
 }

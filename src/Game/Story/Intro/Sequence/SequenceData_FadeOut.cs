@@ -1,15 +1,11 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-using Kelvo.Fade;
-using Kelvo.Scene;
-
 /// <summary>Covers the scene.</summary>
 public sealed class SequenceData_FadeOut : SequenceData
 {
     public bool m_isWaitFinish;
     public float m_second;
-    public Fade.Type m_fadeType;
+    public FadeType m_fadeType;
     public Color m_startColor;
     public Color m_endColor;
 

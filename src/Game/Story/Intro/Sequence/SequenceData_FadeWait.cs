@@ -1,12 +1,9 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-using Kelvo.Fade;
-
 /// <summary>Waits for a fade that is under way.</summary>
 public sealed class SequenceData_FadeWait : SequenceData
 {
-    public Fade.Type m_fadeType;
+    public FadeType m_fadeType;
 
     public override async Flow Execute()
     {

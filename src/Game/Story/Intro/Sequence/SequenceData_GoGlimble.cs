@@ -1,8 +1,5 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-using Kelvo.Glimble;
-
 /// <summary>The first friend says something and walks ahead.</summary>
 public sealed class SequenceData_GoGlimble : SequenceData
 {
@@ -11,8 +8,8 @@ public sealed class SequenceData_GoGlimble : SequenceData
     public override async Flow Execute()
     {
         var friend = meadow.selectedGlimble!;
-        friend.glimbleAnimation.Change(GlimbleAnimationComponent.Type.Talk);
-        await Step.UntilNextFrame(() => friend.glimbleAnimation.IsStateFinisehd(GlimbleAnimationComponent.Type.Talk));
+        friend.glimbleAnimation.Change(Motion.Talk);
+        await Step.UntilNextFrame(() => friend.glimbleAnimation.IsStateFinisehd(Motion.Talk));
         friend.navMeshAgent.destination = m_gotoPoint.position;
         friend.glimbleAnimation.ChangeMove(1);
     }

@@ -1,11 +1,5 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Message;
-using Kelvo.UI;
-using R3;
-
 /// <summary>Asks for the player's name until the player is content with it.</summary>
 public sealed class SequenceData_InputPlayerName : SequenceData
 {

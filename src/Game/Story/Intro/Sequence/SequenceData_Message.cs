@@ -1,8 +1,5 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-using Kelvo.Message;
-
 /// <summary>Tells a part of the story.</summary>
 public sealed class SequenceData_Message : SequenceData
 {

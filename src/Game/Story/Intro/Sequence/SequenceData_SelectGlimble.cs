@@ -1,15 +1,5 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-using Kelvo.GameSystem;
-using Kelvo.Glimble;
-using Kelvo.KPI;
-using Kelvo.Message;
-using Kelvo.Save;
-using Kelvo.Sound;
-using Kelvo.UI;
-using R3;
-
 /// <summary>
 /// The player looks at one creature after another until one is to come along. It is stored as the first friend and placed in
 /// the team.
@@ -31,8 +21,8 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         Keep(friend.characterData);
         await CoroutineUtility.RotationSmooth(friend.transform, meadow.camera.transform.position, TURN_SECONDS);
         SoundManager.instance.PostEvent(EventID.Play_ME_GLIM_GET);
-        friend.glimbleAnimation.Change(GlimbleAnimationComponent.Type.Talk);
-        await Step.UntilNextFrame(() => friend.glimbleAnimation.IsStateFinisehd(GlimbleAnimationComponent.Type.Talk));
+        friend.glimbleAnimation.Change(Motion.Talk);
+        await Step.UntilNextFrame(() => friend.glimbleAnimation.IsStateFinisehd(Motion.Talk));
         FollowFrom(friend);
         meadow.selectedGlimble = friend;
         MessageManager.instance.RegisterMonsterName(0, (MonsterNo)friend.characterData.monsterNo);

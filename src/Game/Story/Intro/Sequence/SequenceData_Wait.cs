@@ -1,7 +1,5 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-
 /// <summary>Lets some time pass.</summary>
 public sealed class SequenceData_Wait : SequenceData
 {

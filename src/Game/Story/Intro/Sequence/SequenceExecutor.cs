@@ -1,7 +1,5 @@
 namespace Kelvo.Intro.Sequence;
 
-using Engine;
-
 /// <summary>Runs the steps of its list one after another.</summary>
 public sealed class SequenceExecutor : Component
 {
