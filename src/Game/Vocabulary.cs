@@ -79,6 +79,7 @@ global using Kelvo.Visit;
 global using Kelvo.Worldmap;
 global using Kelvo.Zukan;
 global using R3;
+global using static Kelvo.Residents;
 global using AwardGift = Kelvo.Achievement.RewardType;
 global using AwardID = Kelvo.Achievement.ID;
 global using BattleInput = Kelvo.Battle.Data;

@@ -14,17 +14,16 @@ internal static class CampTour
 
     private static void Prepare()
     {
-        var save = GameData.instance.savedata;
         Friends.Supply();
         int[] friends = [1, 4, 11, 13, 44, 47, 2, 15, 28, 133, 33];
         foreach (var number in friends)
-            if (ParameterCreator.CreateSaveCharacterData(new() { monsterNo = (MonsterNo)number, level = 9 }, GameData.instance.glimbleDataManager) is { } friend)
+            if (ParameterCreator.CreateSaveCharacterData(new() { monsterNo = (MonsterNo)number, level = 9 }, hub.glimbleDataManager) is { } friend)
                 save.characterStorage.Add(friend);
     }
 
     private static void Fill(int pot, int progress, int time, int recipe = 3, int rarity = 2, int volume = 0)
     {
-        var record = GameData.instance.savedata.visitCharacter.GetCookingPot(pot);
+        var record = save.visitCharacter.GetCookingPot(pot);
         record.ChangeState(SaveCookingPot.CookingPotState.Cooking);
         record.SetVisitData(recipe, rarity, volume, time);
         record.cookingProgress = progress;
@@ -119,7 +118,7 @@ internal static class CampTour
     {
         Prepare();
         for (var volume = 0; volume < 4; volume++)
-            GameData.instance.savedata.cook.OpenVolume(volume);
+            save.cook.OpenVolume(volume);
         Fill(1, 1, 3);
         Enter(tour);
         tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(0).transform.position);
@@ -142,9 +141,8 @@ internal static class CampTour
     public static void Full(Tour tour)
     {
         Prepare();
-        var save = GameData.instance.savedata;
         while (save.characterStorage.IsEmptyExist())
-            save.characterStorage.Add(ParameterCreator.CreateSaveCharacterData(new() { monsterNo = (MonsterNo)17, level = 3 }, GameData.instance.glimbleDataManager)!);
+            save.characterStorage.Add(ParameterCreator.CreateSaveCharacterData(new() { monsterNo = (MonsterNo)17, level = 3 }, hub.glimbleDataManager)!);
         Fill(0, 2, 2);
         Enter(tour);
         tour.Shoot("crowd");
@@ -158,7 +156,6 @@ internal static class CampTour
     /// <summary>The story before the first way to the map.</summary>
     public static void Story(Tour tour)
     {
-        var save = GameData.instance.savedata;
         save.flagWork.SetWork(Work.TutorialSeq, (int)TutorialSeq.Seq_1100_Story_BaseCamp);
         save.SaveStop();
         GameQuitManager.instance.isActive = false;
@@ -170,7 +167,6 @@ internal static class CampTour
     /// <summary>The first lesson in cooking.</summary>
     public static void Lesson(Tour tour)
     {
-        var save = GameData.instance.savedata;
         for (var item = Ingredient.RedCommon; item < Ingredient.Max; item++)
             save.itemStorage.UpdateNum(item, 20);
         save.flagWork.SetWork(Work.TutorialSeq, (int)TutorialSeq.Seq_2000_Dialog_BaseCamp);

@@ -9,7 +9,7 @@ internal static class CreaturePages
         Friends.Invite();
         show.Place("prefabs_parts/MenuGround", 640, 360, new(1288, 728));
         show.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() > 0, "The pools");
-        int[] friends = [GameData.instance.savedata.characterStorage.characterDataDictionary.Keys.ElementAt(1), GameData.instance.savedata.characterStorage.characterDataDictionary.Keys.ElementAt(4)];
+        int[] friends = [save.characterStorage.characterDataDictionary.Keys.ElementAt(1), save.characterStorage.characterDataDictionary.Keys.ElementAt(4)];
         for (var i = 0; i < 2; i++)
         {
             var parameter = Friends.Read(friends[i]);
@@ -48,8 +48,7 @@ internal static class CreaturePages
     public static void Growth(Exhibition show, float seconds)
     {
         show.Place("prefabs_parts/MenuGround", 640, 360, new(1288, 728));
-        var pictures = GlimbleRenderTexture.instance;
-        pictures.Initialize(GameData.instance.glimbleDataManager);
+        pictures.Initialize(hub.glimbleDataManager);
         var overlay = Open(show, [Friends.Add((MonsterNo)1, 19, true), Friends.Add((MonsterNo)4, 24, true), null]);
         List<GlimbleStatusController.Result> results = [];
         var growth = overlay.Run(overlay.ApplyExp(grown => results = grown, [9000, 16000, 0]));
@@ -62,7 +61,7 @@ internal static class CreaturePages
     public static void Visit(Exhibition show, string scene)
     {
         Friends.Invite();
-        GameData.instance.savedata.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
+        save.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
         show.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() > 0, "The pools");
         Pages.Visit(show, scene);
     }
@@ -71,7 +70,6 @@ internal static class CreaturePages
     public static void Learn(Exhibition show)
     {
         Friends.Invite();
-        var save = GameData.instance.savedata;
         save.battleData.selectFormationData.memberDatas[2].storageIndex = -1;
         save.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Seq_3500_Guide_CustomTeam);
         Pages.Visit(show, ScenePath.CUSTOMTEAM_CUSTOMTEAM);
@@ -96,8 +94,8 @@ internal static class CreaturePages
     public static void Train(Exhibition show, SpecialTrainingManager.TabID tab)
     {
         Friends.Invite();
-        var plan = GameData.instance.specialTrainingGameData;
-        var friends = GameData.instance.savedata.characterStorage.characterDataDictionary.Keys.ToList();
+        var plan = hub.specialTrainingGameData;
+        var friends = save.characterStorage.characterDataDictionary.Keys.ToList();
         (plan.m_currentTabID, plan.m_trainingStorageID) = (tab, friends[8]);
         (plan.m_supportStorageIDs[0], plan.m_supportStorageIDs[1], plan.m_supportStorageIDs[2]) = (friends[10], friends[15], friends[20]);
         Visit(show, ScenePath.SPECIALTRAINING_SPECIALTRAINING);

@@ -55,17 +55,16 @@ internal sealed class Exhibition
         Device.info = Device.info with { language = SystemLanguage.English };
         Device.network = GameServers.Inside(Path.Combine(Directory.CreateTempSubdirectory().FullName, "Documents", "Pipkin Isle"));
         GameStart.Begin(prepareSave: PreparedSave.Fill);
-        Wait(static () => Scenes.Find(ScenePath.TITLE_TITLE) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false }, "The title");
+        Wait(static () => Scenes.Find(ScenePath.TITLE_TITLE) is { isLoaded: true } && scenes is { isSceneChangeRunning: false }, "The title");
         FillTeam();
     }
 
     private static void FillTeam()
     {
-        var save = GameData.instance.savedata;
         var team = save.battleData.selectFormationData.memberDatas;
         MonsterNo[] friends = [(MonsterNo)7, (MonsterNo)25];
         for (var i = 0; i < friends.Length; i++)
-            if (ParameterCreator.CreateSaveCharacterData(new() { monsterNo = friends[i], level = 12 }, GameData.instance.glimbleDataManager) is { } friend)
+            if (ParameterCreator.CreateSaveCharacterData(new() { monsterNo = friends[i], level = 12 }, hub.glimbleDataManager) is { } friend)
                 team[i + 1].storageIndex = save.characterStorage.Add(friend);
     }
 
@@ -76,7 +75,7 @@ internal sealed class Exhibition
         foreach (var piece in m_shown)
             EngineObject.Destroy(piece);
         m_shown.Clear();
-        CommonUIManager.instance?.sceneObject.SetActive(false);
+        hud?.sceneObject.SetActive(false);
         Speak(language);
         wall = Hang(new SceneObject("Wall", new RectTransform(), null));
         wall.Add<Canvas>().sortingOrder = WALL_ORDER;
@@ -88,8 +87,8 @@ internal sealed class Exhibition
 
     public void Speak(Language language)
     {
-        GameData.instance.language = language;
-        var change = StepRunner.Start(MessageManager.instance.SetLanguageCoroutine(language));
+        hub.language = language;
+        var change = StepRunner.Start(messages.SetLanguageCoroutine(language));
         Wait(() => change.isDone, $"The language {language}");
     }
 
@@ -105,7 +104,7 @@ internal sealed class Exhibition
     public SceneObject Place(string template, float x, float y, Vector2? size = null)
     {
         var slash = template.IndexOf('/');
-        var asset = ResourceManager.instance.LoadAssetBundle<Template>(template[..slash], template[(slash + 1)..]) ?? throw new InvalidOperationException($"There is no template {template}.");
+        var asset = resources.LoadAssetBundle<Template>(template[..slash], template[(slash + 1)..]) ?? throw new InvalidOperationException($"There is no template {template}.");
         var copy = SceneObject.Copy(asset, wall.transform);
         var element = (RectTransform)copy.transform;
         element.anchorMin = element.anchorMax = element.pivot = new(0.5f);
@@ -133,7 +132,7 @@ internal sealed class Exhibition
 
     /// <summary>A piece of the skin.</summary>
     public Image Paint(string piece, float x, float y, float width, float height) =>
-        Paint(ResourceManager.instance.LoadAssetBundle<Sprite>("textures_skin", piece) ?? throw new InvalidOperationException($"The skin has no {piece}."), x, y, width, height);
+        Paint(resources.LoadAssetBundle<Sprite>("textures_skin", piece) ?? throw new InvalidOperationException($"The skin has no {piece}."), x, y, width, height);
 
     public Image Paint(Sprite sprite, float x, float y, float width, float height)
     {

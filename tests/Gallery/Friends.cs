@@ -8,7 +8,6 @@ internal static class Friends
     /// <summary>Nobody comes twice.</summary>
     public static void Invite()
     {
-        var save = GameData.instance.savedata;
         if (save.characterStorage.GetDataCount() > 10)
             return;
         for (var i = 0; i < s_numbers.Length; i++)
@@ -22,7 +21,6 @@ internal static class Friends
     /// <summary>Guides that have been read, pots, tickets, ingredients and goods.</summary>
     public static void Supply()
     {
-        var save = GameData.instance.savedata;
         foreach (var guide in Bundle.Open("resident")!.Load<TutorialDataSet>("TutorialDataSet")!.m_datas)
             save.flagWork.SetFlag(guide.viewFlagNo);
         for (var item = Ingredient.RedCommon; item < Ingredient.Max; item++)
@@ -32,13 +30,13 @@ internal static class Friends
         for (var volume = 0; volume < 3; volume++)
             save.cook.OpenVolume(volume);
         save.misc.UpdateFsGiftTicket(1240);
-        foreach (var goods in GameData.instance.goodsDataSet.datas.Take(24))
-            save.goods.AddGoods(goods.id, GameData.instance);
+        foreach (var goods in hub.goodsDataSet.datas.Take(24))
+            save.goods.AddGoods(goods.id, hub);
     }
 
     public static Parameter Add(MonsterNo number, int level, bool hasStones)
     {
-        var game = GameData.instance;
+        var game = hub;
         var creature = ParameterCreator.CreateSaveCharacterData(new() { monsterNo = number, level = (ushort)level }, game.glimbleDataManager)!;
         var index = game.savedata.characterStorage.Add(creature);
         if (hasStones)
@@ -49,7 +47,7 @@ internal static class Friends
     /// <summary>A stored creature with what its stones add.</summary>
     public static Parameter Read(int index)
     {
-        var game = GameData.instance;
+        var game = hub;
         var parameter = new Parameter(new Parameter.Description { characterData = game.savedata.characterStorage.GetData(index)!, glimbleDataManager = game.glimbleDataManager });
         parameter.ApplyPotential(game.glimbleDataManager.CreatePotentialResult(index));
         return parameter;
@@ -57,8 +55,8 @@ internal static class Friends
 
     private static SaveCharacterPoteintialData Dress(SaveCharacterData creature, int index, int level)
     {
-        var stones = GameData.instance.potentialDataManager;
-        var storage = GameData.instance.savedata.potentialStorage;
+        var stones = hub.potentialDataManager;
+        var storage = save.potentialStorage;
         var board = new PotentialConnectMap(creature.potential);
         stones.Initialize(level, isTutorial: false);
         foreach (var slot in board.slots.Where(static slot => slot.isActive).Append(board.skillSlots[1]))

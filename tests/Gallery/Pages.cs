@@ -61,7 +61,7 @@ internal static class Pages
         for (var i = 0; i < 3; i++)
         {
             var skill = show.Place("prefabs_parts/SkillButton", 1020 + i * 88, 340);
-            skill.transform.FindChild("Face/Picture")!.sceneObject.Get<Image>().sprite = ResourceManager.instance.GetAsset<Sprite>("textures_skillicons", "button_skill_cabbage");
+            skill.transform.FindChild("Face/Picture")!.sceneObject.Get<Image>().sprite = resources.GetAsset<Sprite>("textures_skillicons", "button_skill_cabbage");
             skill.transform.FindChild("Face/Veil")!.sceneObject.Get<Image>().fillAmount = i == 1 ? 0.6f : 0;
             skill.Get<ButtonLook>().isOff = i == 2;
         }
@@ -76,7 +76,7 @@ internal static class Pages
         show.Place("prefabs_tutorial/Canvas_guide_marker", 1040, 600).SetActive(true);
         var friend = show.Place("prefabs_parts/MemberButton", 1180, 620);
         friend.GetInChildren<Text>().text = DataPath.MONSNAME.At(7).text;
-        friend.transform.FindChild("Face/Portrait/Window/Picture")!.sceneObject.Get<Image>().sprite = ResourceManager.instance.GetAsset<Sprite>("textures_glimbleicons", "button_icon_M7");
+        friend.transform.FindChild("Face/Portrait/Window/Picture")!.sceneObject.Get<Image>().sprite = resources.GetAsset<Sprite>("textures_glimbleicons", "button_icon_M7");
     }
 
     /// <summary>Elements, states, skills, ingredients, pots and stones.</summary>
@@ -88,7 +88,7 @@ internal static class Pages
         {
             foreach (var name in Bundle.Open(bundle)!.assetNames.Order())
             {
-                if (ResourceManager.instance.LoadAssetBundle<Sprite>(bundle, name) is not { } sprite)
+                if (resources.LoadAssetBundle<Sprite>(bundle, name) is not { } sprite)
                     continue;
                 show.Paint(sprite, x, y, size, size);
                 x += size + 6;
@@ -193,7 +193,7 @@ internal static class Pages
     public static void Guide(Exhibition show)
     {
         var guide = Open(show, WindowType.TutorialImageText, 350, 360, 0.8f);
-        guide.SetHowToPage(2, 3, DataPath.HOWTOPLAY_TOPIC.At(9).text, DataPath.HOWTOPLAY.At(9).text, LanguageTexture.Load("textures_tutorial", "Tutorial_3_1", MessageManager.instance.language));
+        guide.SetHowToPage(2, 3, DataPath.HOWTOPLAY_TOPIC.At(9).text, DataPath.HOWTOPLAY.At(9).text, LanguageTexture.Load("textures_tutorial", "Tutorial_3_1", messages.language));
         var clear = Open(show, WindowType.LayerClearImageText, 980, 360);
         clear.SetupTitleText(DataPath.TREASURE_GET.At(0).text);
         clear.SetupText(DataPath.TREASURE_GET.At(1).text);
@@ -230,8 +230,7 @@ internal static class Pages
     /// <summary>The HUD as it stands over a place.</summary>
     public static void Hud(Exhibition show, CommonUIManager.SceneTitleType place)
     {
-        show.Wait(static () => CommonUIManager.instance.IsAlive(), "The HUD");
-        var hud = CommonUIManager.instance;
+        show.Wait(static () => hud.IsAlive(), "The HUD");
         hud.Get<Canvas>().sortingOrder = 700;
         hud.Setup(place);
         show.Wait(hud.IsFinishSetup, "The HUD's contents");
@@ -246,11 +245,11 @@ internal static class Pages
     public static void Visit(Exhibition show, string scene)
     {
         show.wall.SetActive(false);
-        GameData.instance.titleLogoController.Destroy();
-        GameData.instance.savedata.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // no guides
-        SceneChanger.instance.Next(scene, FadeType.Wipe, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1);
+        hub.titleLogoController.Destroy();
+        save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // no guides
+        scenes.Next(scene, FadeType.Wipe, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1);
         show.Run(30);
-        show.Wait(() => Scenes.Find(scene) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false }, scene);
+        show.Wait(() => Scenes.Find(scene) is { isLoaded: true } && scenes is { isSceneChangeRunning: false }, scene);
         show.Run(200);
     }
 
@@ -258,7 +257,6 @@ internal static class Pages
     public static void BackupAgain(Exhibition show)
     {
         Visit(show, ScenePath.OPTION_SP_DATABACKUP);
-        var server = WebRequestManagerImpl.instance;
         foreach (var steps in new[] { server.RequestRegisterBackupID("Brim2026", static _ => ApiCallbackRet.FINISH), server.RequestPostBackupData(static _ => ApiCallbackRet.FINISH) })
         {
             var asking = StepRunner.Start(steps);
@@ -270,9 +268,8 @@ internal static class Pages
     /// <summary>The HUD with everything going on at once.</summary>
     public static void Busy(Exhibition show)
     {
-        var save = GameData.instance.savedata;
         (save.misc.battery, save.misc.fsGiftTicketNum) = (1, 1240);
-        (save.battleData.aroundCount, GameData.instance.battleData.challengeStageCount) = (7, -1);
+        (save.battleData.aroundCount, hub.battleData.challengeStageCount) = (7, -1);
         for (var i = 0; i < 3; i++)
         {
             save.cook.OpenPot(i);
@@ -297,14 +294,14 @@ internal static class Pages
         {
             var friend = show.Place("prefabs_parts/CreatureCell", 730 + i % 5 * 113, 158 + i / 5 * 112);
             friend.GetInChildren<Text>().text = $"{40 - i}";
-            friend.transform.FindChild("Face/Window/Picture")!.sceneObject.Get<Image>().sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_glimbleicons", $"button_icon_M{i + 1}");
+            friend.transform.FindChild("Face/Window/Picture")!.sceneObject.Get<Image>().sprite = resources.LoadAssetBundle<Sprite>("textures_glimbleicons", $"button_icon_M{i + 1}");
             friend.transform.FindChild("New")!.sceneObject.SetActive(i is 4 or 9);
             friend.Get<ButtonLook>().isChosen = i == 6;
         }
     }
 
     private static Sprite[] s_pictures => [.. new[] { "felt-ticket", "felt-battery", "felt-book", "felt-goods", "felt-awards", "felt-team" }
-        .Select(static name => ResourceManager.instance.GetAsset<Sprite>("textures_skin", name))];
+        .Select(static name => resources.GetAsset<Sprite>("textures_skin", name))];
 
     private static GeneralDialog Open(Exhibition show, WindowType type, float x, float y, float scale = 0.7f) => Open(show, CreateDialog(type), x, y, scale);
 

@@ -46,7 +46,7 @@ internal static class Texts
     private static string LongestElement() => NamesIn(DataPath.TYPENAME).MaxBy(static name => name.Length)!;
 
     private static IEnumerable<string> NamesIn(DataPath file) =>
-        Enumerable.Range(0, MessageManager.instance.LoadData(file)!.numStrings).Select(number => MessageManager.instance.GetMessage(file, (Label)number));
+        Enumerable.Range(0, messages.LoadData(file)!.numStrings).Select(number => messages.GetMessage(file, (Label)number));
 
     private static void Tell(string where, Text text)
     {

@@ -39,9 +39,9 @@ internal sealed class Tour(Exhibition exhibition, Action<string> takePicture)
 
     public void Go(string scene)
     {
-        CommonUIManager.instance?.sceneObject.SetActive(false);
-        SceneChanger.instance.Next(scene, FadeType.Alpha, new(0, 0, 0, 0), new(0, 0, 0), 0.1f);
-        Wait(() => Scenes.Find(scene) is { isLoaded: true } && !SceneChanger.instance.isSceneChangeRunning, scene);
+        hud?.sceneObject.SetActive(false);
+        scenes.Next(scene, FadeType.Alpha, new(0, 0, 0, 0), new(0, 0, 0), 0.1f);
+        Wait(() => Scenes.Find(scene) is { isLoaded: true } && !scenes.isSceneChangeRunning, scene);
     }
 
     public void Shoot(string name) => takePicture(name);

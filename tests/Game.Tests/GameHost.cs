@@ -75,7 +75,7 @@ public sealed class GameHost : IDisposable
 
     /// <summary>Waits until a scene has come and can be used.</summary>
     public void WaitForScene(string path) =>
-        Wait(() => Scenes.Find(path) is { isLoaded: true } && SceneChanger.instance is { isSceneChangeRunning: false } && EventSystem.current != null, $"Scene '{path}'");
+        Wait(() => Scenes.Find(path) is { isLoaded: true } && scenes is { isSceneChangeRunning: false } && EventSystem.current != null, $"Scene '{path}'");
 
     /// <summary>An object by its names, such as "Canvas_title(Clone)/Migration"; the last one that is active.</summary>
     public static SceneObject? Find(string path)
@@ -137,7 +137,7 @@ public sealed class GameHost : IDisposable
     {
         var text = new StringBuilder();
         text.AppendLine($"Scenes: {string.Join(", ", Scenes.loaded.Select(static scene => scene.name))}; active: {Scenes.active.name}");
-        text.AppendLine($"Event system: {(EventSystem.current == null ? "off" : "on")}; dialogs open: {GeneralDialog.windowInCount}; time scale {Time.scale}; scene change running: {SceneChanger.instance is { isSceneChangeRunning: true }}");
+        text.AppendLine($"Event system: {(EventSystem.current == null ? "off" : "on")}; dialogs open: {GeneralDialog.windowInCount}; time scale {Time.scale}; scene change running: {scenes is { isSceneChangeRunning: true }}");
         text.AppendLine(Controls.Describe());
         text.AppendLine("Sequences:");
         foreach (var sequence in StepRunner.running)

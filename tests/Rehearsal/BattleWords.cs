@@ -10,7 +10,7 @@ internal static class BattleWords
     /// <summary>So many stones, and some of every ingredient.</summary>
     public static void Find(int stoneNum)
     {
-        var (drops, tables) = (GameData.instance.battleData.dropStore, GameData.instance.potentialDataManager);
+        var (drops, tables) = (hub.battleData.dropStore, hub.potentialDataManager);
         for (var item = Ingredient.RedCommon; item < Ingredient.Max; item++)
             drops.AddItem(item, 1 + 3 * (int)item);
         tables.Initialize(60, isTutorial: false);

@@ -14,7 +14,7 @@ internal static class Fights
         if (battle.Split(',') is not [var place, var stage, var prefix, var seconds, var strength, .. var look])
             throw new ArgumentException($"'{battle}' is no fight such as grass1,0,beach,2,1.");
         var pictures = 0;
-        GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
+        save.flagWork.SetFlag(Flag.Battle_AutoSkill);
         BattleEntrance.Enter(Enum.Parse<DungeonID>(place), int.Parse(stage, CultureInfo.InvariantCulture), BattleInput.Option.NotDead, look is [var number] ? int.Parse(number, CultureInfo.InvariantCulture) : 0);
         game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
         game.Wait(static () => BattleManager.instance is { isMainRunning: true }, "The fight");
@@ -34,7 +34,7 @@ internal static class Fights
             }
         }
         Draw("-over");
-        for (var taps = 0; taps < MOST_TAPS && SceneChanger.instance.currentScene == ScenePath.BATTLE_NORMAL_00; taps++)
+        for (var taps = 0; taps < MOST_TAPS && scenes.currentScene == ScenePath.BATTLE_NORMAL_00; taps++)
         {
             GameHost.Step(75);
             Draw("-result");

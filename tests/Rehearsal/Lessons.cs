@@ -15,13 +15,13 @@ internal static class Lessons
         for (var turn = 0; turn < turns && !TutorialProgress.IsFinished(); turn++)
         {
             // In a battle numbers run all the time: only what waits for the player is new there.
-            var isWorthIt = SceneChanger.instance is { isSceneChangeRunning: false } && (SceneChanger.instance.currentScene != ScenePath.BATTLE_NORMAL_00 ||
+            var isWorthIt = scenes is { isSceneChangeRunning: false } && (scenes.currentScene != ScenePath.BATTLE_NORMAL_00 ||
                 GeneralDialog.windowInCount > 0 || GameHost.Find("Canvas_guide_marker(Clone)/Marker") != null);
             if (isWorthIt && Describe() is var now && now != last)
             {
                 draw($"{prefix}-{turn:D4}.png");
                 Gallery.Texts.Check($"{turn}");
-                Console.WriteLine($"{turn} {TutorialProgress.GetNow()} {SceneChanger.instance.currentScene}");
+                Console.WriteLine($"{turn} {TutorialProgress.GetNow()} {scenes.currentScene}");
                 last = now;
             }
             Pupil.DoWhatIsAsked();

@@ -78,10 +78,8 @@ internal sealed class Rehearser : IDisposable
         }
         m_game.WaitForScene(ScenePath.TITLE_TITLE);
         m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
-        GameData.instance.titleLogoController.Destroy();
+        hub.titleLogoController.Destroy();
     }
-
-    private static SaveData save => GameData.instance.savedata;
 
     private static readonly Desktop.Window.TypingLine s_typing = new();
 
@@ -171,8 +169,8 @@ internal sealed class Rehearser : IDisposable
 
     private void SetLanguage(Language language)
     {
-        GameData.instance.language = language;
-        var change = StepRunner.Start(MessageManager.instance.SetLanguageCoroutine(language));
+        hub.language = language;
+        var change = StepRunner.Start(messages.SetLanguageCoroutine(language));
         m_game.Wait(() => change.isDone, "The language");
     }
 
@@ -182,7 +180,7 @@ internal sealed class Rehearser : IDisposable
         {
             var spec = new InitialSpec { monsterNo = (MonsterNo)Number(species[slot]), level = 30, rareRandom = InitialSpec.RareColorFalse };
             save.battleData.selectFormationData.memberDatas[slot].storageIndex =
-                save.characterStorage.Add(ParameterCreator.CreateSaveCharacterData(spec, GameData.instance.glimbleDataManager)!);
+                save.characterStorage.Add(ParameterCreator.CreateSaveCharacterData(spec, hub.glimbleDataManager)!);
         }
     }
 
@@ -202,7 +200,7 @@ internal sealed class Rehearser : IDisposable
     {
         var path = ScenePath.Find(name) ?? throw new ArgumentException($"There is no scene '{name}'.");
         var watch = Stopwatch.StartNew();
-        SceneChanger.instance.Next(path, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
+        scenes.Next(path, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
         m_game.WaitForScene(path);
         Console.WriteLine($"{name} opened in {watch.Elapsed.TotalSeconds:0.00} s of work");
     }
@@ -229,7 +227,7 @@ internal sealed class Rehearser : IDisposable
     private void PrepareBattle()
     {
         var isLoaded = false;
-        StepRunner.Start(ResourceManager.instance.LoadStaticResourceCoroutine(() => isLoaded = true));
+        StepRunner.Start(resources.LoadStaticResourceCoroutine(() => isLoaded = true));
         m_game.Wait(() => isLoaded, "The resources of all scenes");
         save.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
     }

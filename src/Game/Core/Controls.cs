@@ -48,7 +48,7 @@ public static class Controls
         public State() => StepRunner.failed += () =>
         {
             if (lastEnd == StepRunner.step)
-                SceneChanger.instance?.OpenAnew();
+                scenes?.OpenAnew();
         };
     }
 

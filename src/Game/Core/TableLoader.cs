@@ -20,7 +20,7 @@ public sealed class TableLoader(string bundleName)
 
     public async Flow Load()
     {
-        var bundle = await ResourceManager.instance.LoadBundleAsyncWithCache(bundleName, AssetBundleLoadType.Static)
+        var bundle = await resources.LoadBundleAsyncWithCache(bundleName, AssetBundleLoadType.Static)
             ?? throw new InvalidDataException($"The bundle '{bundleName}' is missing. Build the content again.");
 
         var loads = m_tables.Select(start => start(bundle)).ToList();

@@ -16,8 +16,6 @@ public sealed class TimeManager : SingletonMonoBehaviourBase<TimeManager>
     public Observable<double> onDiffMinute => m_units[2].passed;
     public Observable<double> onDiffSecond => m_units[3].passed;
 
-    private static SaveData savedata => GameData.instance.savedata;
-
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -46,7 +44,7 @@ public sealed class TimeManager : SingletonMonoBehaviourBase<TimeManager>
     {
         saveTime.ResetErrorTime(Time.localClock);
         SetEventTime(Time.localClock);
-        savedata.StartSave(isForce: false);
+        save.StartSave(isForce: false);
     }
 
     protected override void OnUpdate()
@@ -54,13 +52,13 @@ public sealed class TimeManager : SingletonMonoBehaviourBase<TimeManager>
         if (!m_isActive)
             return;
         var now = Time.localClock;
-        if (now < savedata.time.GetTime())
+        if (now < save.time.GetTime())
         {
             Log.Info("Failed : Rewiding");
-            ResetTimeNow(savedata.time);
+            ResetTimeNow(save.time);
             return;
         }
-        savedata.time.SetTime(now);
+        save.time.SetTime(now);
         foreach (var unit in m_units)
             unit.Report(now);
     }
@@ -75,7 +73,7 @@ public sealed class TimeManager : SingletonMonoBehaviourBase<TimeManager>
 
     private static void RecoverBattery()
     {
-        var (misc, time) = (savedata.misc, savedata.time);
+        var (misc, time) = (save.misc, save.time);
         if (misc.isBatteryFull || !time.ShouldRecoveryBattery())
             return;
         var value = Math.Clamp(time.GetRecoveryBatteryValue(), 0, misc.batteryMax - misc.battery);
@@ -87,28 +85,28 @@ public sealed class TimeManager : SingletonMonoBehaviourBase<TimeManager>
     // Charging counts from the moment at which the battery stops being full.
     private static void HoldBatteryTime()
     {
-        if (savedata.misc.isBatteryFull)
-            savedata.time.batteryTime.SetTime(savedata.time.GetTime());
+        if (save.misc.isBatteryFull)
+            save.time.batteryTime.SetTime(save.time.GetTime());
     }
 
     private static void InviteVisitor()
     {
-        if (!isVisitorAwaited || !savedata.time.ShouldVisitLottery())
+        if (!isVisitorAwaited || !save.time.ShouldVisitLottery())
             return;
-        Visit.Visit.LotteryTime(savedata.time.GetVisitLotteryNum(), 0, GameData.instance.visitTables, savedata);
-        savedata.time.UpdateVisitTime();
+        Visit.Visit.LotteryTime(save.time.GetVisitLotteryNum(), 0, hub.visitTables, save);
+        save.time.UpdateVisitTime();
     }
 
     private static void HoldVisitTime()
     {
         if (!IsVisitorPlaceFree())
-            savedata.time.visitTime.SetTime(savedata.time.GetTime());
+            save.time.visitTime.SetTime(save.time.GetTime());
     }
 
     /// <summary>Somebody comes by once the time is up. Whoever waits at the camp already keeps the next one away.</summary>
-    internal static bool isVisitorAwaited => savedata.flagWork.CheckFlag(Flag.OpenVisitGlimbleTimer) && IsVisitorPlaceFree();
+    internal static bool isVisitorAwaited => save.flagWork.CheckFlag(Flag.OpenVisitGlimbleTimer) && IsVisitorPlaceFree();
 
-    private static bool IsVisitorPlaceFree() => savedata.visitCharacter.IsEmptyExist(VisitCharacter.VisitType.Time, 0);
+    private static bool IsVisitorPlaceFree() => save.visitCharacter.IsEmptyExist(VisitCharacter.VisitType.Time, 0);
 
     /// <summary>Counts whole days, hours and so on, from one report to the next.</summary>
     private sealed class Unit(TimeSpan length)

@@ -81,7 +81,6 @@ public sealed class GlimbleDataManager
     /// <summary>The totals of a stored creature's stones.</summary>
     public PotentialCalculator.Result CreatePotentialResult(int storageIndex)
     {
-        var save = GameData.instance.savedata;
         return SkillUtility.CreatePotentialResult(storageIndex, save.characterStorage, save.potentialStorage);
     }
 
@@ -95,11 +94,11 @@ public sealed class GlimbleDataManager
 
     /// <summary>The species' picture on buttons.</summary>
     public static Sprite? LoadIconSprite(MonsterNo monsterNo) =>
-        ResourceManager.instance.LoadAssetBundle<Sprite>("textures_glimbleicons", $"button_icon_M{(int)monsterNo}");
+        resources.LoadAssetBundle<Sprite>("textures_glimbleicons", $"button_icon_M{(int)monsterNo}");
 
     /// <summary>The sign of an element on its colour.</summary>
     public static Sprite? LoadTypeSprite(Element type) =>
-        ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", $"element_{type}".ToLowerInvariant());
+        resources.LoadAssetBundle<Sprite>("textures_common", $"element_{type}".ToLowerInvariant());
 
     /// <summary>The colour of an element in the interface.</summary>
     public static Color GetTypeColor(Element type) => (uint)type < s_typeColors.Length ? s_typeColors[(int)type] : Color.white;

@@ -55,7 +55,7 @@ public sealed class NetworkTest : Component
 
     private async Flow FadeIn()
     {
-        await SceneChanger.instance.FadeIn();
+        await scenes.FadeIn();
         m_buttons.ActivateWithBroadcast((int)UILayer.Idle);
     }
 

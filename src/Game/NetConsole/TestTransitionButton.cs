@@ -9,7 +9,7 @@ public sealed class TestTransitionButton : Component
 
     protected override void OnStart()
     {
-        m_buttons.Add(Get<UIAnimator>(), () => SceneChanger.instance.Next(m_nextSceneName, FadeType.Wipe));
+        m_buttons.Add(Get<UIAnimator>(), () => scenes.Next(m_nextSceneName, FadeType.Wipe));
         m_buttons.ActivateWithBroadcast(0);
     }
 }

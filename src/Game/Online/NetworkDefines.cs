@@ -22,7 +22,7 @@ public static class NetworkDefines
     public static string DeviceModel => Device.info.model;
 
     public static PageAddresses pages =>
-        ResourceManager.instance.LoadAssetBundle<PageAddresses>("prefabs_sp_addition", "PageAddresses") ?? new();
+        resources.LoadAssetBundle<PageAddresses>("prefabs_sp_addition", "PageAddresses") ?? new();
 
     public static bool BackupIdCharNumCheck(int i_CharNum) => i_CharNum is >= BackupIdMinimumCharNum and <= BackupIdMaximumCharNum;
     public static bool BackupKeyCharNumCheck(int i_CharNum) => i_CharNum == BackupKeyCharNum;

@@ -30,8 +30,7 @@ public sealed class FriendlyShopCase : Component
     private sealed record Room(
         BuyMode mode, Offer offer, Words name, Words description, string modelPath, int price, int added, int most, Func<int> capacity, Action extend);
 
-    private static MiscData misc => GameData.instance.miscData;
-    private static SaveData save => GameData.instance.savedata;
+    private static MiscData misc => hub.miscData;
 
     private Room[] rooms => field ??=
     [

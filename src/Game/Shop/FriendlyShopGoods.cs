@@ -12,8 +12,7 @@ public sealed class FriendlyShopGoods : Component
     private GoodsShopDataSet m_goodsShopDataSet;
     private List<GoodsShopData> m_entries = [];
 
-    private static GameData hub => GameData.instance;
-    private static SavedGoods owned => hub.savedata.goods;
+    private static SavedGoods owned => save.goods;
 
     public void Initialize(FriendlyShopManager shop)
     {

@@ -34,12 +34,12 @@ public sealed class FriendlyShopGoodsButton : Component
     public void Setup(GoodsShopData data)
     {
         entry = data;
-        goods = GameData.instance.goodsDataSet.GetData(data.goodsID) ??
+        goods = hub.goodsDataSet.GetData(data.goodsID) ??
             throw new InvalidDataException($"The shop lists goods {data.goodsID}, which the table of goods lacks. Correct the shop's table.");
         m_buttonText.text = DataPath.BASE_OBJECT.At(goods.mstxtID).text;
         m_buttonImage.sprite = goods.LoadIcon();
         m_priceText.text = FriendlyShopManager.Tickets(data.price);
-        SetButtonState(GameData.instance.savedata.goods.HasGoods(data.goodsID));
+        SetButtonState(save.goods.HasGoods(data.goodsID));
     }
 
     private void SetButtonState(bool isSoldOut)

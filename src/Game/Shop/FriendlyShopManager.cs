@@ -61,9 +61,6 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     internal GiftBox giftBox => m_giftBox;
     internal ShopGuide guide => m_guide;
 
-    private static GameData hub => GameData.instance;
-    private static SaveData save => hub.savedata;
-
     // ---- Coming and going
 
     protected override void OnStart() => Run(Main());
@@ -76,7 +73,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         var isLesson = ShopGuide.IsTutorialEnable();
         if (isLesson)
             await m_guide.Initialize(this);
-        await SceneChanger.instance.FadeIn();
+        await scenes.FadeIn();
         await hub.titleLogoController.OutEffectAndDestroy();
         if (isLesson)
             await m_guide.Open();
@@ -103,7 +100,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         hub.friendlyShopGameData.Reset();
     }
 
-    private static void Leave() => SceneChanger.instance.Back(FadeType.Wipe_Shop_End);
+    private static void Leave() => scenes.Back(FadeType.Wipe_Shop_End);
 
     /// <summary>Opens a page. Nothing happens if it is open.</summary>
     public void ChangeTab(TabID next)
@@ -159,7 +156,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
             Run(HandOver(m_currentBuyDialogDescription));
             return;
         }
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_BUZZER);
+        EventID.Play_SE_SYS_BUZZER.Post();
         Run(TellShortage());
     }
 
@@ -191,7 +188,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     private async Flow HandOver(BuyDialogDescription bought)
     {
         using var hold = Controls.Hold(this);
-        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
+        EventID.Play_SE_BASE_BUY.Post();
         m_buySubject.OnNext(bought);
         hub.achievementSaveAccessor.Increment(AwardID.Key_FriendryShopBuy);
         Report(bought);

@@ -16,8 +16,6 @@ public sealed class FriendlyShopService : Component
 
     private FriendlyShopManager m_shop;
 
-    private static GameData hub => GameData.instance;
-    private static SaveData save => hub.savedata;
     private static DLCManager packs => hub.dlcManager;
 
     public void Initialize(FriendlyShopManager shop)
@@ -51,7 +49,6 @@ public sealed class FriendlyShopService : Component
     private async Flow GetDailyGiftTicketCoroutine()
     {
         using var hold = Controls.Hold(this);
-        var server = WebRequestManagerImpl.instance;
         // The first tickets are always due, and nobody gets out of the lesson without them.
         var isLesson = ShopGuide.IsTutorialEnable();
         var time = await server.Fetch<GetCurrentServerTimeApi.Response>(server.GetCurrentServerTime, isOptional: isLesson);
@@ -67,7 +64,7 @@ public sealed class FriendlyShopService : Component
     private static async Flow TellWhenTheyCome(DateTime next)
     {
         await Dialog.Tell(Words.Option_016);
-        MessageManager.instance.RegisterTime(0, next.Month, next.Day, next.Hour, next.Minute, next.Second);
+        messages.RegisterTime(0, next.Month, next.Day, next.Hour, next.Minute, next.Second);
         await Dialog.Tell(Words.Option_017.With(next.Year, digits: 4));
     }
 
@@ -78,7 +75,7 @@ public sealed class FriendlyShopService : Component
             return;
         save.flagWork.SetWork(Work.GiftTicketGetCount, 0);
         if (await Dialog.Ask(Words.Option_Backup_063.text, Words.Option_Backup_064.text, mustAnswer: true))
-            SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S);
+            scenes.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S);
     }
 
     /// <summary>Pays the tickets of the day and shows them.</summary>

@@ -86,7 +86,7 @@ public sealed class GiftBox : Component
     /// <summary>Goods with their own name and description.</summary>
     public Flow Reveal(int goodsID, UIAnimator.ButtonType keepBackGroundType)
     {
-        var goods = GameData.instance.goodsDataSet.GetData(goodsID) ??
+        var goods = hub.goodsDataSet.GetData(goodsID) ??
             throw new InvalidDataException($"The shop hands out goods {goodsID}, which the table of goods lacks. Add them.");
         return GiftBoxCoroutine(goods.modelPath, DataPath.BASE_OBJECT.At(goods.mstxtID).text, DataPath.BASE_OBJECT_DESC.At(goods.mstxtID).text, keepBackGroundType);
     }
@@ -97,7 +97,7 @@ public sealed class GiftBox : Component
         m_box.localScale = Vector3.One;
         m_boxAnimator.Rebind();
         m_boxAnimator.Play(s_drop);
-        SoundManager.instance.PostEvent(EventID.Play_SE_CATALOG_FALL);
+        EventID.Play_SE_CATALOG_FALL.Post();
         await Step.Seconds(m_giftBoxEffectParam.gifBoxOpenBeforeWait);
 
         var thing = TakeOut(path);
@@ -110,7 +110,7 @@ public sealed class GiftBox : Component
 
     private SceneObject TakeOut(string path)
     {
-        var template = ResourceManager.instance.LoadAssetBundle<Template>("fbx_goods", path) ??
+        var template = resources.LoadAssetBundle<Template>("fbx_goods", path) ??
             throw new InvalidDataException($"The bundle 'fbx_goods' has no model '{path}' to take out of the gift box. Add it or correct the table.");
         // The thing's own movements set its size, so the place in which it grows is another object.
         var stand = new SceneObject("Stand");
@@ -162,7 +162,7 @@ public sealed class GiftBox : Component
         {
             if (!dialog.sceneObject.isActive || !dialog.IsFinishAnim())
                 return;
-            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+            EventID.Play_SE_SYS_TOUCH_1.Post();
             m_catcher.Deactivate();
             dialog.WindowOut(UIAnimator.ButtonType.None);
         }).AddTo(this);

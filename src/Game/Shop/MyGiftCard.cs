@@ -11,5 +11,5 @@ public sealed class MyGiftCard : Component
         Refresh();
     }
 
-    private void Refresh() => m_myGiftText.text = FriendlyShopManager.Tickets(GameData.instance.savedata.misc.fsGiftTicketNum);
+    private void Refresh() => m_myGiftText.text = FriendlyShopManager.Tickets(save.misc.fsGiftTicketNum);
 }

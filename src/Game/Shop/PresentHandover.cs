@@ -8,8 +8,6 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
     /// <summary>The models of the gift stones by their numbers, from 1 on.</summary>
     private static readonly string[] s_stoneModelPaths = ["G_stone4", "G_stone3", "G_stone1", "G_stone2", "G_stone5", "G_stone6"];
 
-    private static GameData hub => GameData.instance;
-    private static SaveData save => hub.savedata;
     private static DLCManager packs => hub.dlcManager;
 
     public async Flow ReceiveDLC()

@@ -38,7 +38,7 @@ public sealed class ShopGuide : Component
     /// <summary>Explains the shop and points at the tickets.</summary>
     public async Flow Open()
     {
-        await GameData.instance.howToManager.StartHowTo(HowToType.FriendryShop, this);
+        await hub.howToManager.StartHowTo(HowToType.FriendryShop, this);
         if (TutorialProgress.Equal(TutorialSeq.Seq_4400_Howto_FriendryShop))
             TutorialProgress.Progress();
         PointAt(TutorialProgress.Equal(TutorialSeq.Seq_4700_Guide_FriendryShop) ? m_exitButton : m_receiveButton);

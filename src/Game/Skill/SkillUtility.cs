@@ -26,15 +26,15 @@ public static class SkillUtility
     public static string GetSkillInfo(SkillID skillID) => DataPath.SKILLINFO.At((int)skillID).text;
 
     public static Sprite? GetNormalSkillIcon(SkillRangeType rangeType) =>
-        ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", rangeType == SkillRangeType.Range ? "button_basic_range" : "button_basic_melee");
+        resources.LoadAssetBundle<Sprite>("textures_common", rangeType == SkillRangeType.Range ? "button_basic_range" : "button_basic_melee");
 
-    public static Sprite? GetSkillIcon(SkillID skillID) => GameData.instance.skillDataResourceSet.datas[(int)skillID].GetIconSprite();
+    public static Sprite? GetSkillIcon(SkillID skillID) => hub.skillDataResourceSet.datas[(int)skillID].GetIconSprite();
 
     /// <summary>Reads the skill's file anew each time: keep what you need often.</summary>
     public static SkillDataHeader GetSkillHeader(SkillID skillID)
     {
         var offset = 0;
-        SkillDataParser.ParseSkillDataHeader(out var header, new SkillDataManager(GameData.instance.skillDataResourceSet).Load(skillID), ref offset);
+        SkillDataParser.ParseSkillDataHeader(out var header, new SkillDataManager(hub.skillDataResourceSet).Load(skillID), ref offset);
         return header;
     }
 
@@ -52,15 +52,15 @@ public static class SkillUtility
     public static PotentialCalculator.Result CreatePotentialResult(int monsterID, CharacterStorage characterStorage, PotentialStorage potentialStorage)
     {
         var character = characterStorage.GetCreature(monsterID);
-        return GameData.instance.potentialCalculator.Calculate(
+        return hub.potentialCalculator.Calculate(
             potentialStorage, new PotentialConnectMap(character.potential),
-            GameData.instance.glimbleDataManager.GetBingoData((MonsterNo)character.monsterNo));
+            hub.glimbleDataManager.GetBingoData((MonsterNo)character.monsterNo));
     }
 
     public static Parameter CreateParameter(int monsterID, CharacterStorage characterStorage) => new(new Parameter.Description
     {
         characterData = characterStorage.GetCreature(monsterID),
-        glimbleDataManager = GameData.instance.glimbleDataManager,
+        glimbleDataManager = hub.glimbleDataManager,
     });
 
     /// <summary>The nearest living opponent within a distance.</summary>

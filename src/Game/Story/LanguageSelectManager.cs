@@ -5,8 +5,6 @@ public sealed class LanguageSelectManager : Component
 {
     private readonly UIAnimatorManager m_uiAnimatorManager = new(1);
 
-    private static GameData hub => GameData.instance;
-
     protected override void OnStart() => Run(Main());
 
     private async Flow Main()
@@ -18,7 +16,7 @@ public sealed class LanguageSelectManager : Component
             if (choice.Get<ButtonLook>().isChosen = choice.language == hub.language) // that of the machine
                 InputManager.instance.PointAt(choice.Get<UIAnimator>());
         }
-        await SceneChanger.instance.FadeIn();
+        await scenes.FadeIn();
         m_uiAnimatorManager.ActivateWithBroadcast(0);
     }
 
@@ -33,13 +31,13 @@ public sealed class LanguageSelectManager : Component
             return;
         }
         var fade = hub.miscData.fade;
-        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_PREVIOUSGAME, FadeType.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
-        hub.savedata.StartSave(isForce: true);
+        scenes.Next(ScenePath.PREVIOUSGAME_PREVIOUSGAME, FadeType.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
+        save.StartSave(isForce: true);
     }
 
     private static Flow Speak(Language language)
     {
         hub.language = language;
-        return MessageManager.instance.SetLanguageCoroutine(language);
+        return messages.SetLanguageCoroutine(language);
     }
 }

@@ -92,7 +92,7 @@ public sealed class TextWindow : KvMonoBehaviour
         if (!sceneObject.isActiveInHierarchy || m_isNext)
             return;
         m_isNext = true;
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_FEED);
+        EventID.Play_SE_SYS_FEED.Post();
     }
 
     // ---- Stories
@@ -132,10 +132,10 @@ public sealed class TextWindow : KvMonoBehaviour
         {
             if (withBackBlack)
                 PlayInBackFade();
-            var pages = MessageManager.instance.LoadData(dataPaths[i])?.numStrings ?? 0;
+            var pages = messages.LoadData(dataPaths[i])?.numStrings ?? 0;
             for (var page = 0; page < pages; page++)
                 await ShowPage(dataPaths[i], (Label)page);
-            SoundManager.instance.PostEvent(EventID.Stop_All_SE, sceneObject);
+            EventID.Stop_All_SE.Post(sceneObject);
             callback?.Invoke(i);
         }
         m_fadeAnimtor.PlayOutAnimation();
@@ -155,8 +155,8 @@ public sealed class TextWindow : KvMonoBehaviour
 
     private async Flow ShowPage(DataPath story, Label page)
     {
-        var text = MessageManager.instance.GetMessage(story, page);
-        var work = MessageManager.instance.GetStoryWork();
+        var text = messages.GetMessage(story, page);
+        var work = messages.GetStoryWork();
         m_current.gameObject.SetActive(false);
         m_current = work.nameFieldID switch
         {
@@ -164,7 +164,7 @@ public sealed class TextWindow : KvMonoBehaviour
             2 or 3 => m_windowParam_ThirdSpeaker,
             _ => m_windowParam_Player,
         };
-        SoundManager.instance.PostEvent(EventID.Stop_All_SE, sceneObject);
+        EventID.Stop_All_SE.Post(sceneObject);
         var isTalking = !PlaySounds(work) && m_current == m_windowParam_Drone;
         m_onPageChange.OnNext(new(story, page));
         if (work.waitSecond > 0)
@@ -172,7 +172,7 @@ public sealed class TextWindow : KvMonoBehaviour
 
         m_current.gameObject.SetActive(true);
         if (isTalking)
-            SoundManager.instance.PostEvent(EventID.Play_SE_STORY_TALK_DRONE, sceneObject);
+            EventID.Play_SE_STORY_TALK_DRONE.Post(sceneObject);
         m_current.text.text = text;
         m_current.nameField.text = work.nameField;
         // In the opening the player has no name yet.
@@ -209,7 +209,7 @@ public sealed class TextWindow : KvMonoBehaviour
                     break;
                 case { } sound:
                     isNoisy |= sound == EventID.Play_SE_STORY_NOISE;
-                    SoundManager.instance.PostEvent(sound, sceneObject);
+                    sound.Post(sceneObject);
                     break;
             }
         return isNoisy;

@@ -21,11 +21,10 @@ public sealed class SP_AdditionTitleOption : Component
 
     private static void OpenMigration()
     {
-        if (SceneChanger.instance.isSceneChangeRunning)
+        if (scenes.isSceneChangeRunning)
             return;
         // The logo goes while the scene does, and for good: the next title brings its own.
-        var hub = GameData.instance;
         hub.Run(hub.titleLogoController.OutEffectAndDestroy());
-        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, FadeType.Wipe_M);
+        scenes.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, FadeType.Wipe_M);
     }
 }

@@ -9,8 +9,6 @@ public sealed class TitleController : Component
     private BattleReturnResult m_battleReturnResult;
     private bool m_isLoadStaticObjectFinished;
 
-    private static GameData hub => GameData.instance;
-
     protected override void OnStart() => Run(Main());
 
     private async Flow Main()
@@ -24,7 +22,7 @@ public sealed class TitleController : Component
     {
         var logo = hub.titleLogoController;
         var creation = logo.IsExist() ? null : StepRunner.Start(logo.Create());
-        StepRunner.Start(ResourceManager.instance.LoadStaticResourceCoroutine(() => m_isLoadStaticObjectFinished = true));
+        StepRunner.Start(resources.LoadStaticResourceCoroutine(() => m_isLoadStaticObjectFinished = true));
 
         var (background, title) = (new Asset<Template>("prefabs_title/Canvas_title_background"), new Asset<Template>("prefabs_title/Canvas_title"));
         await Step.All(background.Prepare(), title.Prepare());
@@ -33,7 +31,7 @@ public sealed class TitleController : Component
         await m_presenter.Initialize();
         m_presenter.SetInputActive(false);
         m_presenter.SetTextActive(false);
-        await SceneChanger.instance.FadeIn();
+        await scenes.FadeIn();
 
         if (creation != null)
         {
@@ -43,7 +41,7 @@ public sealed class TitleController : Component
         }
         if (hub.introGameData.IsFinished())
             SoundManager.instance.PlayBGM(EventID.Play_BGM_Title);
-        if (SceneChanger.instance.wasSceneMissing)
+        if (scenes.wasSceneMissing)
             await TellThatSceneIsMissing();
         m_presenter.SetInputActive(true);
         m_presenter.SetTextActive(true);
@@ -51,7 +49,7 @@ public sealed class TitleController : Component
 
     private static async Flow TellThatSceneIsMissing()
     {
-        SceneChanger.instance.wasSceneMissing = false;
+        scenes.wasSceneMissing = false;
         await Dialog.Tell(Words.Option_Title_001);
     }
 
@@ -60,7 +58,7 @@ public sealed class TitleController : Component
         while (true)
         {
             await Step.Until(() => m_presenter.inputState != TitleUIPresenter.InputState.Idle);
-            if (m_presenter.inputState != TitleUIPresenter.InputState.Next || !hub.savedata.battleData.battleBreakData.isExist)
+            if (m_presenter.inputState != TitleUIPresenter.InputState.Next || !save.battleData.battleBreakData.isExist)
                 break;
             await CheckBattleBreak();
             if (m_battleReturnResult is BattleReturnResult.Return or BattleReturnResult.DontReturn)
@@ -93,7 +91,6 @@ public sealed class TitleController : Component
             m_battleReturnResult = BattleReturnResult.Wait;
             return;
         }
-        var save = hub.savedata;
         save.battleData.battleBreakData.DeserializeForTitle(out var waveIndex);
         save.visitCharacter.ProgressCookingPotAll(BattleManager.FinishState.Break, waveIndex);
         m_battleReturnResult = BattleReturnResult.DontReturn;
@@ -112,7 +109,7 @@ public sealed class TitleController : Component
     private async Flow GoToNext()
     {
         await Step.nextFrame;
-        var flags = hub.savedata.flagWork;
+        var flags = save.flagWork;
         string target;
         if (flags.CheckFlag(Flag.Ending))
             target = ScenePath.DEMO_DEMOLASTBOSSESCAPE;
@@ -120,8 +117,8 @@ public sealed class TitleController : Component
             target = ScenePath.INTRO_INTRO;
         else
         {
-            SoundManager.instance.PostEvent(EventID.Play_SE_GAME_START);
-            if (hub.savedata.battleData.battleBreakData.isExist)
+            EventID.Play_SE_GAME_START.Post();
+            if (save.battleData.battleBreakData.isExist)
             {
                 ResumeBattle();
                 return;
@@ -135,14 +132,14 @@ public sealed class TitleController : Component
             }
         }
         hub.titleLogoController.StayAboveFade();
-        SceneChanger.instance.Next(target, FadeType.Wipe_Title, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1);
+        scenes.Next(target, FadeType.Wipe_Title, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1);
     }
 
     private static void ResumeBattle()
     {
         var stages = new Asset<StageSettingDataSet>("datas_stage/StageSettingDataSet").Load();
         var dungeons = new Asset<DungeonDataSet>("datas_stage/DungeonDataSet").Load();
-        var last = hub.savedata.battleData.challengeDungeon;
+        var last = save.battleData.challengeDungeon;
         hub.battleData.Initialize(new BattleInput.Description
         {
             stageSettingData = stages.GetData(last.dungeonID, last.localID),
@@ -154,7 +151,7 @@ public sealed class TitleController : Component
             prevLocalID = last.localID,
             dungeonHighScoreKey = last.dungeonHighScoreKey,
         });
-        SceneChanger.instance.Next(Battle.Scene.GetScenePath(Battle.Scene.SceneType.Normal), FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE,
+        scenes.Next(Battle.Scene.GetScenePath(Battle.Scene.SceneType.Normal), FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE,
             AlphaFade.DefaultTime, soundEventID: EventID.Play_SE_WORLD_ENTER_WIPE);
     }
 
@@ -163,6 +160,6 @@ public sealed class TitleController : Component
         await Step.nextFrame;
         await hub.titleLogoController.OutEffectAndDestroy();
         var fade = hub.miscData.fade;
-        SceneChanger.instance.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, FadeType.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond);
+        scenes.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, FadeType.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond);
     }
 }

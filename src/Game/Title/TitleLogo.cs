@@ -28,7 +28,7 @@ public sealed class TitleLogo : KvMonoBehaviour
 
     public async Flow LoadSprite(Language language)
     {
-        await ResourceManager.instance.LoadBundleAsyncWithCache(BUNDLE, AssetBundleLoadType.Retention);
+        await resources.LoadBundleAsyncWithCache(BUNDLE, AssetBundleLoadType.Retention);
         await LanguageTexture.LoadAsync(BUNDLE, "TitleLogo", language, sprite => m_logoImage.sprite = sprite);
     }
 
@@ -36,7 +36,7 @@ public sealed class TitleLogo : KvMonoBehaviour
     {
         m_normalRoot.SetActive(type == Type.Normal);
         m_introRoot.SetActive(type == Type.Intro);
-        SoundManager.instance.PostEvent(EventID.Play_ME_TITLE);
+        EventID.Play_ME_TITLE.Post();
         m_logo.PlayInAnimation();
         await Step.UntilNextFrame(() => m_logo.IsFinish(UIAnimation.In));
     }
@@ -45,6 +45,6 @@ public sealed class TitleLogo : KvMonoBehaviour
     {
         m_logo.PlayOutAnimation();
         await Step.UntilNextFrame(() => m_logo.IsFinish(UIAnimation.Out));
-        ResourceManager.instance.UnloadAssetBundle(BUNDLE, unloadAllLoadedObject: true);
+        resources.UnloadAssetBundle(BUNDLE, unloadAllLoadedObject: true);
     }
 }

@@ -26,7 +26,7 @@ public sealed class TitleLogoController
     public async Flow LoadSprite()
     {
         if (IsExist())
-            await m_titleLogo.LoadSprite(GameData.instance.language);
+            await m_titleLogo.LoadSprite(hub.language);
     }
 
     public async Flow InEffect(TitleLogo.Type type)

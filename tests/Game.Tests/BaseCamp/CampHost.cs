@@ -21,7 +21,7 @@ internal sealed class CampHost : IDisposable
         Enter(isLesson);
     }
 
-    public SaveData save => GameData.instance.savedata;
+    public SaveData save => hub.savedata;
     public BaseCampCookingPot pot => BaseCampPotManager.instance.GetBaseCampCookingPot(0);
     public SaveCookingPot dish => save.visitCharacter.GetCookingPot(0);
 
@@ -31,7 +31,7 @@ internal sealed class CampHost : IDisposable
     public void Enter(bool isLesson = false)
     {
         GameQuitManager.instance.isActive = false;
-        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
+        scenes.Next(ScenePath.BASECAMP_BASECAMP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
         m_game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
         if (!isLesson)
             WaitUntilFree();

@@ -13,7 +13,7 @@ public sealed class CampTests
         using var game = new GameHost();
         game.WaitForScene(ScenePath.TITLE_TITLE);
         game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
-        GameData.instance.savedata.flagWork.ResetFlag(Flag.OpenFriendryShop); // where presents would wait
+        save.flagWork.ResetFlag(Flag.OpenFriendryShop); // where presents would wait
         GameHost.Tap(new(640, 300));
         game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
         game.Wait(static () => CampHost.isFree, "The camp");
@@ -45,7 +45,7 @@ public sealed class CampTests
         camp.save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 0, Create(5)); // so that there are two at least
         GameHost.Tap(CampHost.Find("Canvas_field/Done0")!.screenRect.center); // the sign above the pot answers like the pot
         camp.Tap("Canvas_cook_fix(Clone)/Window/Serve");
-        Assert.Equal(1, GameData.instance.achievementSaveAccessor.Get(AwardID.Cooking)); // the dish is stored as served already
+        Assert.Equal(1, hub.achievementSaveAccessor.Get(AwardID.Cooking)); // the dish is stored as served already
         camp.Tap(WELCOME);
         camp.WaitUntilFree();
         var friends = 2;
@@ -122,7 +122,7 @@ public sealed class CampTests
         camp.Wait(static () => GameHost.Find("Canvas_window_extend_2button(Clone)/Window") != null, "The question where to make room");
         Assert.Equal(1, camp.save.visitCharacter.GetDataCount(VisitCharacter.VisitType.Time, 0));
         camp.Tap("Canvas_window_extend_2button(Clone)/Window/Buttons/Left");
-        camp.Wait(static () => Scenes.Find(ScenePath.SPECIALTRAINING_SPECIALTRAINING) is { isLoaded: true } && !SceneChanger.instance.isSceneChangeRunning, "The training");
+        camp.Wait(static () => Scenes.Find(ScenePath.SPECIALTRAINING_SPECIALTRAINING) is { isLoaded: true } && !scenes.isSceneChangeRunning, "The training");
         CampHost.Wait(3);
     }
 
@@ -199,5 +199,5 @@ public sealed class CampTests
     }
 
     private static SaveCharacterData Create(int species) =>
-        ParameterCreator.CreateSaveCharacterData(new() { monsterNo = (MonsterNo)species, level = 5 }, GameData.instance.glimbleDataManager)!;
+        ParameterCreator.CreateSaveCharacterData(new() { monsterNo = (MonsterNo)species, level = 5 }, hub.glimbleDataManager)!;
 }

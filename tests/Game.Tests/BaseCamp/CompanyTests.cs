@@ -54,5 +54,5 @@ public sealed class CompanyTests
     }
 
     private static SaveCharacterData Create(int species) =>
-        ParameterCreator.CreateSaveCharacterData(new() { monsterNo = (MonsterNo)species, level = 5 }, GameData.instance.glimbleDataManager)!;
+        ParameterCreator.CreateSaveCharacterData(new() { monsterNo = (MonsterNo)species, level = 5 }, hub.glimbleDataManager)!;
 }

@@ -127,6 +127,6 @@ public sealed class LessonTests
     private static string[] AnsweringHudButtons()
     {
         CampHost.Wait(1);
-        return [.. CommonUIManager.instance.sceneObject.FindAll<UIAnimator>().Where(static button => button.Find<ButtonLook>() != null && !button.ExecuteButtonInterrupt()).Select(static button => button.name)];
+        return [.. hud.sceneObject.FindAll<UIAnimator>().Where(static button => button.Find<ButtonLook>() != null && !button.ExecuteButtonInterrupt()).Select(static button => button.name)];
     }
 }

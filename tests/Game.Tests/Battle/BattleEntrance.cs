@@ -9,10 +9,10 @@ internal static class BattleEntrance
     /// <param name="look">Which of the stage's rows: those of the far isles look like other places.</param>
     public static void Enter(DungeonID dungeon, int stage, Option option = Option.None, int look = 0)
     {
-        var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
-        var dungeons = ResourceManager.instance.LoadAssetBundle<DungeonDataSet>("datas_stage", "DungeonDataSet")!;
+        var stages = resources.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!;
+        var dungeons = resources.LoadAssetBundle<DungeonDataSet>("datas_stage", "DungeonDataSet")!;
         var setting = stages.m_datas.Where(row => row.dungeonID == dungeon).GroupBy(static row => row.stageLevel).ElementAt(stage).ElementAt(look);
-        GameData.instance.battleData.Initialize(new()
+        hub.battleData.Initialize(new()
         {
             stageSettingData = setting,
             dungeonData = dungeons.GetData((int)dungeon),
@@ -23,6 +23,6 @@ internal static class BattleEntrance
             prevLocalID = setting.localID,
             option = option,
         });
-        SceneChanger.instance.Next(ScenePath.BATTLE_NORMAL_00);
+        scenes.Next(ScenePath.BATTLE_NORMAL_00);
     }
 }

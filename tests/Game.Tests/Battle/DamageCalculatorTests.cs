@@ -102,7 +102,7 @@ public class DamageCalculatorTests
     {
         var creature = m_fixture.Creature();
         creature.m_calc.attack = 100;
-        return DamageCalculator.CreateDamage(creature, m_board, m_link, skillType, SkillIndex.Uniq_0, 0.5f, add, overwrite, GameData.instance.miscData.battle.damage);
+        return DamageCalculator.CreateDamage(creature, m_board, m_link, skillType, SkillIndex.Uniq_0, 0.5f, add, overwrite, hub.miscData.battle.damage);
     }
 
     private int Defend(Blow hit) => DamageCalculator.CalculateDamage(out _, hit, m_fixture.Creature(), m_board, m_affinity, new());

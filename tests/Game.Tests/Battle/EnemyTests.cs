@@ -11,8 +11,8 @@ public class EnemyTests
     public void BossesAreHardToPushAndCannotBePutToSleep()
     {
         var game = m_arena.game;
-        var stage = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas.Last(static row => row.dungeonID == DungeonID.grass1);
-        var set = ResourceManager.instance.GetAsset<EnemyPack>("datas_enemy", $"EnemyPack_{stage.dungeonID}_{stage.m_enemyPackID:D3}").m_bossPrimaryEnemySet;
+        var stage = resources.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas.Last(static row => row.dungeonID == DungeonID.grass1);
+        var set = resources.GetAsset<EnemyPack>("datas_enemy", $"EnemyPack_{stage.dungeonID}_{stage.m_enemyPackID:D3}").m_bossPrimaryEnemySet;
         var boss = m_arena.Add(Side.Enemy, default, change: desc => desc.parameter =
             set.registDatas[0].enemyData!.Deserialize(1, 1, game.glimbleDataManager, game.potentialDataManager, game.potentialCalculator));
         var other = m_arena.Add(Side.Enemy, new(5, 0, 0));
@@ -67,7 +67,7 @@ public class EnemyTests
     public void RareOneEscapesUnlessItIsCaught(bool isCaught)
     {
         // What it leaves behind hangs on the stage.
-        var stages = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet");
+        var stages = resources.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet");
         m_arena.game.battleData.Initialize(new() { stageSettingData = stages.m_datas[0] });
         StepRunner.Start(m_arena.game.battleData.CreateStageDataCoroutine());
         var enemy = (EnemyRunaway)Add(EnemyKind.Runaway, Temper.Runaway);

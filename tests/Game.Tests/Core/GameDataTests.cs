@@ -15,7 +15,7 @@ public class GameDataTests
         Assert.NotNull(game.glimbleDataManager.GetGlimbleData(MonsterNo.Pipkember));
         Assert.Equal(PackID.DLC_11, game.dlcManager.GetPackDataByDLCID(PackID.DLC_11).id);
         Assert.Equal(5, fixture.save.misc.batteryMax);
-        Assert.Same(game, GameData.instance);
+        Assert.Same(game, hub);
 
         var items = game.itemDataSet;
         fixture.Run(game.Initialize());

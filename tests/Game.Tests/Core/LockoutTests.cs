@@ -36,7 +36,7 @@ public sealed class LockoutTests
         game.Wait(static () => GameQuitManager.instance.CanKick(), "The key");
         GameHost.Press(Key.Escape);
         game.Wait(static () => GeneralDialog.windowInCount == 1, "The question");
-        SceneChanger.instance.Next(ScenePath.WORLDMAP_WORLDMAP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
+        scenes.Next(ScenePath.WORLDMAP_WORLDMAP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
         game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right");
         game.WaitForScene(ScenePath.WORLDMAP_WORLDMAP);
     }
@@ -66,15 +66,14 @@ public sealed class LockoutTests
     {
         using var game = new GameHost();
         game.WaitForScene(ScenePath.TITLE_TITLE);
-        var hub = GameData.instance;
         foreach (var guide in Bundle.Open("resident")!.Load<Tutorial.TutorialDataSet>("TutorialDataSet")!.m_datas)
-            hub.savedata.flagWork.SetFlag(guide.viewFlagNo);
+            save.flagWork.SetFlag(guide.viewFlagNo);
         var rarities = hub.cookRarityDataSet;
         rarities.m_datas = [.. rarities.m_datas, null!];
-        var dish = hub.savedata.visitCharacter.GetCookingPot(0);
+        var dish = save.visitCharacter.GetCookingPot(0);
         dish.SetVisitData(5, 4, 0, 1);
         dish.ChangeState(CookingPotState.Finish);
-        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
+        scenes.Next(ScenePath.BASECAMP_BASECAMP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
         game.Wait(static () => CampHost.isFree, "The camp");
         var place = EngineCamera.main!.WorldToScreen(BaseCampPotManager.instance.GetBaseCampCookingPot(0).transform.position + System.Numerics.Vector3.UnitY);
         GameHost.Tap(new(place.X, place.Y));
@@ -97,7 +96,7 @@ public sealed class LockoutTests
         camp.Tap("Canvas_Common_UI(Clone)/Left/Options");
         GameQuitManager.instance.isActive = true;
         CampHost.Press(Key.Escape);
-        camp.Wait(static () => SceneChanger.instance is { isSceneChangeRunning: false, currentScene: ScenePath.OPTION_OPTION }, "The options");
+        camp.Wait(static () => scenes is { isSceneChangeRunning: false, currentScene: ScenePath.OPTION_OPTION }, "The options");
         camp.Tap("Canvas/Exit");
         camp.WaitUntilFree();
     }
@@ -108,21 +107,21 @@ public sealed class LockoutTests
     {
         using var game = new GameHost();
         game.WaitForScene(ScenePath.TITLE_TITLE);
-        SceneChanger.instance.Next(ScenePath.OPTION_OPTION, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
+        scenes.Next(ScenePath.OPTION_OPTION, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
         foreach (var next in (string[])[ScenePath.OPTION_OPTION, ScenePath.TITLE_TITLE])
         {
             game.WaitForScene(ScenePath.OPTION_OPTION);
             GameHost.Step(120);
-            SceneChanger.instance.Run(Fail());
+            scenes.Run(Fail());
             GameHost.Step(2);
-            Assert.True(SceneChanger.instance.isSceneChangeRunning, string.Join("\n", game.errors) + game.Describe());
+            Assert.True(scenes.isSceneChangeRunning, string.Join("\n", game.errors) + game.Describe());
             game.WaitForScene(next);
         }
         Assert.Equal(2, game.errors.Count);
 
         static async Flow Fail()
         {
-            using var hold = Controls.Hold(SceneChanger.instance);
+            using var hold = Controls.Hold(scenes);
             await Step.nextFrame;
             throw new InvalidOperationException("on purpose");
         }
@@ -140,7 +139,7 @@ public sealed class LockoutTests
         machine.Run(machine.StartStateMachine(static _ => { }, "A"));
         GameHost.Step(5);
         Assert.Single(game.errors);
-        Assert.True(SceneChanger.instance.isSceneChangeRunning, game.Describe());
+        Assert.True(scenes.isSceneChangeRunning, game.Describe());
         game.WaitForScene(ScenePath.TITLE_TITLE);
     }
 

@@ -11,8 +11,7 @@ public sealed class NotificationTests
         using var game = new GameHost();
         game.WaitForScene(ScenePath.TITLE_TITLE);
         var waiting = ((MemoryNotifications)Device.notifications).waiting;
-        var save = GameData.instance.savedata;
-        var minutes = GameData.instance.miscData.battery.recoverIntervalMinute;
+        var minutes = hub.miscData.battery.recoverIntervalMinute;
 
         save.misc.battery = save.misc.batteryMax - 2;
         GameLoop.SetPaused(true);

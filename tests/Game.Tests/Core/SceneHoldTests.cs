@@ -13,20 +13,20 @@ public sealed class SceneHoldTests
         game.WaitForScene(ScenePath.TITLE_TITLE);
         GameHost.Step(120);
         var isFirst = true;
-        using var fault = SceneChanger.instance.OnSceneChange.Subscribe(_ =>
+        using var fault = scenes.OnSceneChange.Subscribe(_ =>
         {
             if (isFirst)
                 StepRunner.Start(Hold());
             isFirst = false;
         });
-        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
+        scenes.Next(ScenePath.BASECAMP_BASECAMP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
         game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
         Assert.DoesNotContain(Controls.holds, static hold => hold.ToString().Contains("for ever"));
         Assert.Equal(1, Time.scale);
 
         static async Flow Hold()
         {
-            Controls.Hold(SceneChanger.instance, Held.Player | Held.Time, "for ever");
+            Controls.Hold(scenes, Held.Player | Held.Time, "for ever");
         }
     }
 }

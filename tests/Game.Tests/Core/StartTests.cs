@@ -12,12 +12,12 @@ public sealed class StartTests
         using (var game = new GameHost(files, keys))
         {
             game.WaitForScene(ScenePath.TITLE_TITLE);
-            Assert.Equal(1, GameData.instance.savedata.characterStorage.GetDataCount());
+            Assert.Equal(1, save.characterStorage.GetDataCount());
             Assert.Empty(game.errors);
         }
         using var again = new GameHost(files, keys);
         again.WaitForScene(ScenePath.TITLE_TITLE);
-        Assert.Equal(1, GameData.instance.savedata.characterStorage.GetDataCount());
+        Assert.Equal(1, save.characterStorage.GetDataCount());
         Assert.Empty(again.errors);
     }
 
@@ -86,7 +86,7 @@ public sealed class StartTests
         using var game = new GameHost();
         game.WaitForScene(ScenePath.TITLE_TITLE);
         game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
-        SceneChanger.instance.Next("Scene/InGame/Nowhere", FadeType.Wipe, default, default, 0.5f);
+        scenes.Next("Scene/InGame/Nowhere", FadeType.Wipe, default, default, 0.5f);
         game.Wait(static () => GeneralDialog.windowInCount == 1, "The message");
         game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
         game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The title again");
@@ -105,7 +105,7 @@ public sealed class StartTests
         canvas.Add<SP_AdditionTitleOption>().m_migrationButton = button.Get<UIAnimator>();
         game.Tap("More/Button(Clone)");
         game.WaitForScene(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP);
-        game.Wait(static () => !GameData.instance.titleLogoController.IsExist(), "The end of the logo");
+        game.Wait(static () => !hub.titleLogoController.IsExist(), "The end of the logo");
         Assert.Empty(game.errors);
     }
 }

@@ -8,7 +8,7 @@ public class TimeManagerTests
     private readonly TimeManager m_clock = TimeManager.instance;
 
     /// <summary>What charges the battery by one.</summary>
-    private static int interval => GameData.instance.miscData.battery.recoverIntervalMinute;
+    private static int interval => hub.miscData.battery.recoverIntervalMinute;
 
     public TimeManagerTests()
     {

@@ -71,5 +71,5 @@ internal sealed class CreatureFixture
     }
 
     public PotentialCalculator.Result Calculate(PotentialConnectMap map, BingoData? bingoData = null) =>
-        GameData.instance.potentialCalculator.Calculate(storage, map, bingoData ?? new());
+        hub.potentialCalculator.Calculate(storage, map, bingoData ?? new());
 }

@@ -55,7 +55,7 @@ public sealed class EvolutionTests
     [Fact]
     public void BookKnowsTheNewSpecies()
     {
-        var book = GameData.instance.savedata.glimbleMemory;
+        var book = save.glimbleMemory;
         EvolutionExecutor.Evolve(MonsterNo.Grillapir, m_fixture.Creature(MonsterNo.Toastapir), m_fixture.creatures, book); // id and random value 0 are rare
         Assert.Equal((1, true), (book.GetScoutCount((int)MonsterNo.Grillapir), book.GetScoutRareFlag((int)MonsterNo.Grillapir)));
     }

@@ -8,7 +8,7 @@ public sealed class MasterDataTests
     public void EverySpeciesGrowsUpWithStones()
     {
         _ = new CreatureFixture();
-        var game = GameData.instance;
+        var game = hub;
         (game.glimbleDataManager, game.potentialDataManager) = (new(), new());
         var loading = StepRunner.Start(Load());
         for (var frame = 0; frame < 100 && !loading.isDone; frame++)
@@ -40,8 +40,8 @@ public sealed class MasterDataTests
 
         static async Flow Load()
         {
-            await GameData.instance.glimbleDataManager.Load();
-            await GameData.instance.potentialDataManager.Load();
+            await hub.glimbleDataManager.Load();
+            await hub.potentialDataManager.Load();
         }
     }
 }

@@ -83,7 +83,7 @@ public sealed class ModelTests
     [Fact]
     public void EveryFieldShowsOnlyItsOwnModels()
     {
-        var fields = SceneObject.Copy(ResourceManager.instance.GetAsset<Template>("prefabs_resident", "GlimbleRenderTexture")).Get<GlimbleRenderTexture>();
+        var fields = SceneObject.Copy(resources.GetAsset<Template>("prefabs_resident", "GlimbleRenderTexture")).Get<GlimbleRenderTexture>();
         fields.Initialize(m_fixture.creatures);
         Assert.Equal(3, fields.fieldMax);
         Assert.Equal("Failed", fields.CreateModel(3, WITH_MODEL, 0, false, false, GlimbleObjectFactory.RingType.None).name);

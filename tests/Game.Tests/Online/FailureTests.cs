@@ -108,7 +108,7 @@ public sealed class FailureTests
         }
         using (var game = new GameHost(files, keys))
         {
-            game.Wait(static () => SceneChanger.instance is { currentScene: not null }, "The save");
+            game.Wait(static () => scenes is { currentScene: not null }, "The save");
             Assert.Equal((isDeleted ? "NoName" : "Brim", Config.Language.Italy), (ServerFixture.save.playerData.GetName(), ServerFixture.save.configData.language));
         }
     }

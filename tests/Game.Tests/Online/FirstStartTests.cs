@@ -16,8 +16,8 @@ public sealed class FirstStartTests : IDisposable
     private readonly MemoryFiles m_files = new();
     private readonly MemoryKeyStore m_keys = new();
 
-    private static PlayerData player => GameData.instance.savedata.playerData;
-    private static int progress => GameData.instance.savedata.flagWork.GetWork(Work.GameStart);
+    private static PlayerData player => save.playerData;
+    private static int progress => save.flagWork.GetWork(Work.GameStart);
 
     public void Dispose() => Directory.Delete(m_folder, recursive: true);
 
@@ -29,12 +29,12 @@ public sealed class FirstStartTests : IDisposable
             game.Tap("Canvas/Table/List/Korea");
             game.Tap(NO);
             game.Wait(static () => GeneralDialog.windowInCount == 0 && Controls.holds.Count == 0, "The end of the question");
-            Assert.Equal(Language.English, GameData.instance.language);
+            Assert.Equal(Language.English, hub.language);
             game.Tap("Canvas/Table/List/Germany");
             game.Wait(static () => GameHost.Find(YES + "/Face/Label")?.Get<Text>().text == "Ja", "The question in German");
             game.Tap(YES);
             ReadNotice(game);
-            Assert.Equal((Language.Germany, 1), (GameData.instance.language, progress));
+            Assert.Equal((Language.Germany, 1), (hub.language, progress));
             Assert.Equal((false, 0), (player.GetSupportID() == "", player.termsVersion));
             Assert.Empty(game.errors);
         }
@@ -42,7 +42,7 @@ public sealed class FirstStartTests : IDisposable
         using (var again = Start())
         {
             again.WaitForScene(ScenePath.INTRO_INTRO);
-            Assert.Equal(Language.Germany, GameData.instance.language);
+            Assert.Equal(Language.Germany, hub.language);
             Assert.Empty(again.errors);
         }
 

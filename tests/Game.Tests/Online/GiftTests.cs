@@ -4,8 +4,6 @@ using Xunit;
 
 public sealed class GiftTests
 {
-    private static SaveData save => GameData.instance.savedata;
-
     [Theory]
     [InlineData("""{"category":1,"item":0,"count":30}""", true)]
     [InlineData("""{"category":1,"item":0,"count":100000}""", false)] // more than a purse holds

@@ -18,8 +18,8 @@ internal sealed class ServerFixture : IDisposable
     }
 
     public GameHost game { get; }
-    public WebRequestManagerImpl manager => WebRequestManagerImpl.instance;
-    public static SaveData save => GameData.instance.savedata;
+    public WebRequestManagerImpl manager => server;
+    public static SaveData save => hub.savedata;
 
     public static void AddManager()
     {

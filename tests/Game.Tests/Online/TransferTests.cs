@@ -23,7 +23,7 @@ public sealed class TransferTests : IDisposable
         using (var game = new GameHost(serverFolder: oldCopies))
         {
             game.WaitForScene(ScenePath.TITLE_TITLE);
-            GameData.instance.savedata.playerData.SetName("Brim");
+            save.playerData.SetName("Brim");
             key = MakeBackup(game, "Pip77");
             Assert.Empty(game.errors);
         }
@@ -46,14 +46,14 @@ public sealed class TransferTests : IDisposable
             game.errors.Clear();
             game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
             game.Wait(static () => GameHost.Find("Canvas_windowgeneral_1button(Clone)") != null, "The end of the transfer");
-            device = GameData.instance.savedata.playerData.GetDeviceUUID();
+            device = save.playerData.GetDeviceUUID();
             Assert.Empty(game.errors);
         }
 
         using (var game = new GameHost(files, keys, serverFolder: newCopies))
         {
             game.WaitForScene(ScenePath.TITLE_TITLE);
-            var player = GameData.instance.savedata.playerData;
+            var player = save.playerData;
             Assert.Equal(("Brim", device, "Pip77", key), (player.GetName(), player.GetDeviceUUID(), player.GetMigrationBackupId(), player.GetMigrationBackupKey()));
             Go(game, ScenePath.OPTION_SP_DATABACKUP); // the game is at home here: the next backup works, too
             game.Tap("Canvas/Table/Since/Renew");
@@ -72,7 +72,7 @@ public sealed class TransferTests : IDisposable
         string key;
         using (var game = Start(oldFiles, oldKeys))
         {
-            GameData.instance.savedata.playerData.SetName("Brim");
+            save.playerData.SetName("Brim");
             key = MakeBackup(game, "Pip77");
             Assert.Empty(game.errors);
         }
@@ -85,7 +85,7 @@ public sealed class TransferTests : IDisposable
             Assert.Empty(game.errors);
         }
         using (var game = Start(files, keys))
-            Assert.Equal("Brim", GameData.instance.savedata.playerData.GetName());
+            Assert.Equal("Brim", save.playerData.GetName());
         using (var game = Open(oldFiles, oldKeys)) // the old one hears that the game has gone, and can be played all the same
         {
             game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right");
@@ -151,8 +151,6 @@ public sealed class TransferTests : IDisposable
         }
     }
 
-    private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
-
     /// <summary>Hands out the key.</summary>
     private static string MakeBackup(GameHost game, string id)
     {
@@ -164,7 +162,7 @@ public sealed class TransferTests : IDisposable
         Close(game, "Canvas_windowgeneral_1button(Clone)");
         Close(game, "Canvas_windowgeneral_verify_backup(Clone)");
         game.WaitForScene(ScenePath.OPTION_OPTION);
-        return GameData.instance.savedata.playerData.GetMigrationBackupKey();
+        return save.playerData.GetMigrationBackupKey();
     }
 
     private static void Type(GameHost game, string id, string key)
@@ -192,7 +190,7 @@ public sealed class TransferTests : IDisposable
 
     private static void Go(GameHost game, string scene)
     {
-        SceneChanger.instance.Next(scene, FadeType.Alpha, Color.black, Color.black, 0.1f);
+        scenes.Next(scene, FadeType.Alpha, Color.black, Color.black, 0.1f);
         game.WaitForScene(scene);
     }
 }

@@ -100,19 +100,18 @@ internal sealed class RandomGame : IDisposable
     {
         m_game.WaitForScene(ScenePath.TITLE_TITLE);
         m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
-        GameData.instance.titleLogoController.Destroy();
-        FillSave(GameData.instance.savedata);
+        hub.titleLogoController.Destroy();
+        FillSave(save);
         switch (m_random.Next(5))
         {
             case < 2:
-                var stages = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas;
+                var stages = resources.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas;
                 var stage = stages[m_random.Next(stages.Length)];
                 BattleEntrance.Enter(stage.dungeonID, stages.Where(other => other.dungeonID == stage.dungeonID).DistinctBy(static other => other.stageLevel).TakeWhile(other => other.stageLevel != stage.stageLevel).Count());
                 break;
             case 2:
-                var save = GameData.instance.savedata;
-                GameData.instance.customMonsterGameData.SetSelectMonsterID(save.characterStorage, save.battleData.selectFormationData.memberDatas[0].storageIndex);
-                GameData.instance.exitSceneGameData.Push(ScenePath.WORLDMAP_WORLDMAP);
+                hub.customMonsterGameData.SetSelectMonsterID(save.characterStorage, save.battleData.selectFormationData.memberDatas[0].storageIndex);
+                hub.exitSceneGameData.Push(ScenePath.WORLDMAP_WORLDMAP);
                 Open(s_screens[m_random.Next(s_screens.Length)]);
                 break;
             case 3:
@@ -123,7 +122,7 @@ internal sealed class RandomGame : IDisposable
                 break;
         }
 
-        static void Open(string scene) => SceneChanger.instance.Next(scene, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
+        static void Open(string scene) => scenes.Next(scene, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
     }
 
     private void FillSave(SaveData save)
@@ -145,12 +144,12 @@ internal sealed class RandomGame : IDisposable
     }
 
     private SaveCharacterData CreateFriend() => ParameterCreator.CreateSaveCharacterData(
-        new() { monsterNo = (MonsterNo)m_random.Next(1, 100), level = (ushort)m_random.Next(1, 100), rareRandom = InitialSpec.RareColorFalse }, GameData.instance.glimbleDataManager)!;
+        new() { monsterNo = (MonsterNo)m_random.Next(1, 100), level = (ushort)m_random.Next(1, 100), rareRandom = InitialSpec.RareColorFalse }, hub.glimbleDataManager)!;
 
     private static void FindStones(SaveData save, int count)
     {
         const int LEVEL = 30;
-        var stones = GameData.instance.potentialDataManager;
+        var stones = hub.potentialDataManager;
         stones.Initialize(LEVEL, isTutorial: false);
         for (var found = 0; found < count; found++)
         {
@@ -214,7 +213,7 @@ internal sealed class RandomGame : IDisposable
     /// <summary>An error ends the run. Where the program was ended it starts again.</summary>
     private void Check(string what)
     {
-        var scene = SceneChanger.instance?.currentScene?.Split('/')[^1] ?? "";
+        var scene = scenes?.currentScene?.Split('/')[^1] ?? "";
         seen[scene] = seen.GetValueOrDefault(scene) + 1;
         if (m_game.errors.Count > 0)
             Stop($"An error in {what}:\n{string.Join('\n', m_game.errors)}");
@@ -227,7 +226,7 @@ internal sealed class RandomGame : IDisposable
     {
         m_game.Dispose();
         m_game = new(m_files, m_keys, isNewGame: true);
-        m_game.Wait(static () => SceneChanger.instance is { isSceneChangeRunning: false, currentScene: not (null or ScenePath.LOGO_LOGO) }, "The game again");
+        m_game.Wait(static () => scenes is { isSceneChangeRunning: false, currentScene: not (null or ScenePath.LOGO_LOGO) }, "The game again");
     }
 
     private void Stop(string why) => throw new InvalidOperationException($"{why}\n{m_toddler.diary}\n{Controls.Describe()}\n{m_game.Describe()}\n{DescribeBattle()}{DescribeButtons()}");

@@ -11,14 +11,12 @@ public sealed class AchievementScreenTests : IDisposable
 
     public void Dispose() => m_player.Dispose();
 
-    private static SaveData save => GameData.instance.savedata;
-
     [Fact]
     public void RewardGoesToThePlayerOnce()
     {
         save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33);
         save.flagWork.SetFlag(Flag.OpenAchievement);
-        var award = GameData.instance.achievementDataSet.GetData(AwardID.LevelUp, isIgnoreUnUse: true)!; // tickets
+        var award = hub.achievementDataSet.GetData(AwardID.LevelUp, isIgnoreUnUse: true)!; // tickets
         award.Set(save.flagWork, award.m_levelNums[0]);
         var before = save.misc.fsGiftTicketNum;
 
@@ -44,7 +42,7 @@ public sealed class AchievementScreenTests : IDisposable
     {
         save.flagWork.SetFlagRange(Flag.Tutorial_0, isGuideSeen ? Flag.Tutorial_33 : Flag.Tutorial_30);
         save.flagWork.SetFlag(Flag.OpenAchievement);
-        var award = GameData.instance.achievementDataSet.GetData(AwardID.LevelUp, isIgnoreUnUse: true)!;
+        var award = hub.achievementDataSet.GetData(AwardID.LevelUp, isIgnoreUnUse: true)!;
         award.Set(save.flagWork, award.m_levelNums[0]);
         m_player.Visit(ScenePath.ACHIEVEMENT_ACHIEVEMENT);
         m_player.game.Tap("Canvas_Achievement(Clone)/Table/ChallengesTab");

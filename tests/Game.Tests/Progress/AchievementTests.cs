@@ -5,8 +5,8 @@ using Xunit;
 public class AchievementTests
 {
     private readonly CreatureFixture m_fixture = new();
-    private readonly AchievementSaveAccessor m_counters = GameData.instance.achievementSaveAccessor;
-    private readonly FlagWork m_progress = GameData.instance.savedata.flagWork;
+    private readonly AchievementSaveAccessor m_counters = hub.achievementSaveAccessor;
+    private readonly FlagWork m_progress = save.flagWork;
 
     public AchievementTests()
     {
@@ -20,7 +20,7 @@ public class AchievementTests
                 m_isUse = true,
             })],
         };
-        m_counters.Initialize(rows, GameData.instance.savedata);
+        m_counters.Initialize(rows, save);
     }
 
     /// <summary>All counters that moved, with what they hold.</summary>

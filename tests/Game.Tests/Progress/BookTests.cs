@@ -16,7 +16,7 @@ public class BookTests
     {
         using var map = new MapHost(save => save.glimbleMemory.AddScoutCount(friend));
         map.WaitForPlayer();
-        CommonUIManager.instance.StartPrefabMenu(CommonUIManager.PrefabMenuType.Zukan);
+        hud.StartPrefabMenu(CommonUIManager.PrefabMenuType.Zukan);
         map.game.Wait(static () => GameTime.isStopTimeScale, "The open book");
         Assert.Equal(total, Read("List/Count/Most"));
         Assert.Equal("Tassleep", Read("Page/Name"));
@@ -35,7 +35,7 @@ public class BookTests
     {
         using var map = new MapHost(static save => save.glimbleMemory.SetScoutRareFlag(1));
         map.WaitForPlayer();
-        CommonUIManager.instance.StartPrefabMenu(CommonUIManager.PrefabMenuType.Zukan);
+        hud.StartPrefabMenu(CommonUIManager.PrefabMenuType.Zukan);
         map.game.Wait(static () => GameTime.isStopTimeScale, "The open book");
         Assert.False(IsRare());
         map.game.Tap($"{BOOK}/Creature");

@@ -17,7 +17,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
 
     private void Open(params Parameter?[] team)
     {
-        GlimbleRenderTexture.instance.Initialize(GameData.instance.glimbleDataManager);
+        pictures.Initialize(hub.glimbleDataManager);
         var result = new GlimbleTeamStatusCreator.Result();
         m_roster.Run(GlimbleTeamStatusCreator.Create(result, new() { parameters = team }));
         m_overlay = result.glimbleTeamStatus;
@@ -76,7 +76,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
     public void TrainingSwapsASkillOnlyForAnother(bool isSuccess, int skillsOfSpecies)
     {
         var creature = RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet));
-        var species = GameData.instance.glimbleDataManager.GetSpecies(creature.monsterNo);
+        var species = hub.glimbleDataManager.GetSpecies(creature.monsterNo);
         var (skill, all) = (creature.potentialConnectMap.GetSkillID(SkillIndex.Uniq_0), species.m_skillIDs);
         species.m_skillIDs = skillsOfSpecies == 1 ? [skill] : all;
         try
@@ -100,7 +100,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
         var old = RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet, 10));
         old.m_exp = old.expNext / 2;
         var grown = new Parameter(old);
-        grown.ApplyExp(old.expNext + ExpCalculator.CalculateNextExp(11) + ExpCalculator.CalculateNextExp(12) / 2, GameData.instance.glimbleDataManager);
+        grown.ApplyExp(old.expNext + ExpCalculator.CalculateNextExp(11) + ExpCalculator.CalculateNextExp(12) / 2, hub.glimbleDataManager);
 
         var steps = ExpProgressParam.Plan(old, grown);
         Assert.Equal([(0.5f, 1f, 11), (0, 1, 12), (0, grown.expProgress, 12)], steps.Select(static step => (MathF.Round(step.startProgress, 2), step.endProgress, step.level)));

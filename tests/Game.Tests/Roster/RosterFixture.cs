@@ -9,14 +9,14 @@ public sealed class RosterFixture : IDisposable
     {
         game.WaitForScene(ScenePath.TITLE_TITLE);
         game.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() == 4, "The widgets");
-        Run(SceneChanger.instance.WaitFadeCoroutine());
+        Run(scenes.WaitFadeCoroutine());
         // The title would answer to every tap.
         Scenes.UnloadAsync(Scenes.Find(ScenePath.TITLE_TITLE)!);
         GameHost.Step();
         Begin();
     }
 
-    internal static SaveData save => GameData.instance.savedata;
+    internal static SaveData save => hub.savedata;
 
     /// <summary>A new save; the lessons are over.</summary>
     public static void Begin()
@@ -34,12 +34,12 @@ public sealed class RosterFixture : IDisposable
     {
         var spec = new InitialSpec { monsterNo = number, level = (ushort)level };
         change?.Invoke(spec);
-        return save.characterStorage.Add(ParameterCreator.CreateSaveCharacterData(spec, GameData.instance.glimbleDataManager)!);
+        return save.characterStorage.Add(ParameterCreator.CreateSaveCharacterData(spec, hub.glimbleDataManager)!);
     }
 
     public static Parameter Read(int key)
     {
-        var creatures = GameData.instance.glimbleDataManager;
+        var creatures = hub.glimbleDataManager;
         var parameter = new Parameter(new Parameter.Description { characterData = save.characterStorage.GetData(key)!, glimbleDataManager = creatures });
         parameter.ApplyPotential(creatures.CreatePotentialResult(key));
         return parameter;
@@ -48,7 +48,7 @@ public sealed class RosterFixture : IDisposable
     /// <summary>Goes to a scene and waits until the player can touch it.</summary>
     public void Visit(string scene)
     {
-        SceneChanger.instance.Next(scene, FadeType.Alpha, Color.black, Color.black, 0.1f, isDontSave: true);
+        scenes.Next(scene, FadeType.Alpha, Color.black, Color.black, 0.1f, isDontSave: true);
         game.WaitForScene(scene);
         GameHost.Step(2);
     }

@@ -13,7 +13,7 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         m_roster = roster.Enter();
         RosterFixture.Begin();
         RosterFixture.save.characterStorage.characterDataDictionary = new();
-        GameData.instance.customMonsterGameData.m_currentSortType = UIGlimbleSortButton.SortType.Lv;
+        hub.customMonsterGameData.m_currentSortType = UIGlimbleSortButton.SortType.Lv;
     }
 
     private static string team => string.Join(" ", RosterFixture.save.battleData.selectFormationData.memberDatas.Select(static member => member.storageIndex));
@@ -93,7 +93,7 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         Open(25, 1);
         var pages = GameHost.Find(TABLE + "Friends/List")!.GetInChildren<UIPageScroll>();
         Assert.Equal(0, pages.currentPageIndex);
-        GameData.instance.customMonsterGameData.m_selectMonstorID = 24;
+        hub.customMonsterGameData.m_selectMonstorID = 24;
         m_roster.Visit(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
         pages = GameHost.Find(TABLE + "Friends/List")!.GetInChildren<UIPageScroll>();
         Assert.True(pages.currentPageIndex > 0);
@@ -142,7 +142,7 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         GameHost.Step(60);
         GameHost.Press(Key.Escape);
         m_roster.game.Wait(static () => GameHost.Find("Canvas_glimble_team_status(Clone)") == null, "The end of that");
-        Assert.False(SceneChanger.instance.isSceneChangeRunning);
+        Assert.False(scenes.isSceneChangeRunning);
         Assert.Empty(m_roster.game.errors);
 
         static string Order() => string.Join(" ", Enumerable.Range(0, 4).OrderBy(static key => Cell(key).CellParam.pageItemIndex));
@@ -152,8 +152,8 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
     public void LessonsLeadThroughTheFirstTeamAndOut()
     {
         RosterFixture.TeachUntil(TutorialSeq.Seq_3500_Guide_CustomTeam);
-        GameData.instance.exitSceneGameData.Push(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
-        GameData.instance.customMonsterGameData.m_currentSortType = UIGlimbleSortButton.SortType.Join; // by whoever played before
+        hub.exitSceneGameData.Push(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        hub.customMonsterGameData.m_currentSortType = UIGlimbleSortButton.SortType.Join; // by whoever played before
         Open(4, 1);
         GameHost.Drag(Friend(2), Middle("First")); // it isn't this one's turn
         GameHost.Drag(Friend(1), Middle("Third")); // not this place
@@ -164,12 +164,12 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         Assert.Equal(("1 0 2", TutorialSeq.Seq_3600_Guide_CustomTeam), (team, TutorialProgress.GetNow()));
         GameHost.Drag(Middle("First"), Middle("Second"));
         GameHost.Tap(Middle("Training"));
-        Assert.Equal(("1 0 2", false), (team, SceneChanger.instance.isSceneChangeRunning));
+        Assert.Equal(("1 0 2", false), (team, scenes.isSceneChangeRunning));
 
         EngineInput.feed.KeyDown(Key.Escape);
         GameHost.Step(3);
         EngineInput.feed.KeyUp(Key.Escape);
-        m_roster.game.Wait(static () => SceneChanger.instance.isSceneChangeRunning, "The way out");
+        m_roster.game.Wait(static () => scenes.isSceneChangeRunning, "The way out");
         Assert.Equal(TutorialSeq.Seq_3610_Dialog_BaseCamp, TutorialProgress.GetNow());
         m_roster.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM); // where the way back leads here
         Assert.Empty(m_roster.game.errors);

@@ -14,9 +14,9 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
         m_roster = roster.Enter();
         RosterFixture.Begin();
         RosterFixture.save.characterStorage.characterDataDictionary = new();
-        GameData.instance.specialTrainingGameData.Clear();
-        GameData.instance.specialTrainingGameData.m_currentTabID = SpecialTrainingManager.TabID.LevelUp;
-        GameData.instance.savedata.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // no guides
+        hub.specialTrainingGameData.Clear();
+        hub.specialTrainingGameData.m_currentTabID = SpecialTrainingManager.TabID.LevelUp;
+        save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // no guides
     }
 
     private static CharacterStorage storage => RosterFixture.save.characterStorage;
@@ -61,7 +61,7 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
     {
         Open((MonsterNo.Tassleep, 20), (MonsterNo.Boaquet, 12), (MonsterNo.Boaquet, 60), (MonsterNo.Duvorn, 50));
         var board = new PotentialConnectMap(storage.GetData(2)!.potential);
-        var stones = GameData.instance.potentialDataManager;
+        var stones = hub.potentialDataManager;
         stones.Initialize(10, isTutorial: false);
         stones.stoneCreator.Create(out var made, out _, out _, out _, out _, 10, PotentialType.Passive, false);
         var stone = (short)RosterFixture.save.potentialStorage.AddData(made!);
@@ -109,7 +109,7 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
         m_roster.game.Tap(TABLE + "Plan/Begin");
         Assert.Contains("tap the skill", ReadNotice(), StringComparison.Ordinal);
 
-        var species = GameData.instance.glimbleDataManager.GetSpecies(MonsterNo.Boaquet);
+        var species = hub.glimbleDataManager.GetSpecies(MonsterNo.Boaquet);
         var all = species.m_skillIDs;
         species.m_skillIDs = [.. new PotentialConnectMap(storage.GetData(1)!.potential).skillSlots.Select(static slot => slot.skillID)];
         GameHost.Tap(((RectTransform)GameHost.Find(TABLE + "Plan/Ideas/Skills/Cells")!.transform.Child(0)).screenRect.center);
@@ -153,7 +153,7 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
     [InlineData(MonsterNo.Grillapir, 5, 150, 0.05f)] // has learnt much already, but each helper counts a little
     public void HelpersCountByWhatTheyShare(MonsterNo helper, int learnt, int exp, float ratio)
     {
-        var creatures = GameData.instance.glimbleDataManager;
+        var creatures = hub.glimbleDataManager;
         var rules = new TrainingRules(new()
         {
             m_glimbleDataSet = creatures.m_glimbleDataSet,

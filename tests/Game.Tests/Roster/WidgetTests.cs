@@ -77,7 +77,7 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
         Assert.Equal("Blank Blank None Blank Blank Blank None None None", Places(board));
         Assert.False(IsShown("Lines/Middle"));
 
-        var stones = GameData.instance.potentialDataManager;
+        var stones = hub.potentialDataManager;
         stones.Initialize(10, isTutorial: false);
         stones.stoneCreator.Create(out var stone, out _, out _, out _, out _, 10, PotentialType.Passive, false);
         foreach (var slot in new[] { 3, 4, 5 })

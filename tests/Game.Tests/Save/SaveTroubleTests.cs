@@ -16,7 +16,7 @@ public sealed class SaveTroubleTests
         using var game = new GameHost(files, scene: "basecamp");
         game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
         files.isFull = true;
-        SceneChanger.instance.Next(ScenePath.WORLDMAP_WORLDMAP, FadeType.Wipe);
+        scenes.Next(ScenePath.WORLDMAP_WORLDMAP, FadeType.Wipe);
         game.Wait(static () => GameHost.Find(BUTTONS + "Left") != null, "The question");
         files.isFull = false;
         game.Tap(BUTTONS + button);

@@ -18,18 +18,17 @@ public sealed class ShopTests : IDisposable
         save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33);
         save.flagWork.SetFlagRange(Flag.DLC_SkillStone_1, Flag.DLC_SkillStone_6);
         foreach (var id in (int[])[404, 405, 406, 407, 408, 409])
-            save.goods.AddGoods(id, GameData.instance);
+            save.goods.AddGoods(id, hub);
     }
 
     public void Dispose() => m_player.Dispose();
 
-    private static SaveData save => GameData.instance.savedata;
-    private static MiscData.FriendlyShop prices => GameData.instance.miscData.friendlyShop;
+    private static MiscData.FriendlyShop prices => hub.miscData.friendlyShop;
 
     private void Visit(FriendlyShopManager.TabID tab, int tickets)
     {
         save.misc.fsGiftTicketNum = tickets;
-        GameData.instance.friendlyShopGameData.SetDefaultTabID(tab);
+        hub.friendlyShopGameData.SetDefaultTabID(tab);
         m_player.Visit(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP);
     }
 
@@ -69,7 +68,7 @@ public sealed class ShopTests : IDisposable
     public void GoodsAreSoldOnce()
     {
         Visit(FriendlyShopManager.TabID.Goods, tickets: 500);
-        var offer = ResourceManager.instance.GetAsset<GoodsShopDataSet>("datas_goods", "GoodsShopDataSet").datas[0];
+        var offer = resources.GetAsset<GoodsShopDataSet>("datas_goods", "GoodsShopDataSet").datas[0];
         m_player.game.Tap(FIRST_GOODS);
         m_player.game.Tap(BUY);
         m_player.game.Tap(LOOKED);
@@ -84,9 +83,9 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void GoodCustomersGetAPresent()
     {
-        var offers = ResourceManager.instance.GetAsset<GoodsShopDataSet>("datas_goods", "GoodsShopDataSet").datas;
+        var offers = resources.GetAsset<GoodsShopDataSet>("datas_goods", "GoodsShopDataSet").datas;
         foreach (var offer in offers[1..prices.premiumBallCount])
-            save.goods.AddGoods(offer.goodsID, GameData.instance);
+            save.goods.AddGoods(offer.goodsID, hub);
         Visit(FriendlyShopManager.TabID.Goods, tickets: 500);
         m_player.game.Tap(FIRST_GOODS);
         m_player.game.Tap(BUY);
@@ -102,7 +101,7 @@ public sealed class ShopTests : IDisposable
     public void TicketsOfTheDayComeOnceADay()
     {
         Visit(FriendlyShopManager.TabID.Service, tickets: 0);
-        var amount = GameData.instance.dlcManager.GetOneDay();
+        var amount = hub.dlcManager.GetOneDay();
         m_player.game.Tap($"{TABLE}/Panel/Tickets/Collect");
         m_player.game.Tap(TICKETS);
         GameHost.Step(60);
@@ -161,7 +160,7 @@ public sealed class ShopTests : IDisposable
         m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
 
         Assert.Equal(stones + 1, save.potentialStorage.GetDataCount());
-        Assert.Empty(GameData.instance.dlcManager.GetNewDLCResults());
+        Assert.Empty(hub.dlcManager.GetNewDLCResults());
         Assert.Empty(m_player.game.errors);
     }
 
@@ -180,13 +179,13 @@ public sealed class ShopTests : IDisposable
         m_player.game.Tap("Canvas/Exit");
         GameHost.Step(30);
         Assert.Equal(FriendlyShopManager.TabID.Service, FriendlyShopManager.instance.currentTabID);
-        Assert.False(SceneChanger.instance.isSceneChangeRunning);
+        Assert.False(scenes.isSceneChangeRunning);
 
         m_player.game.Tap($"{TABLE}/Panel/Tickets/Collect");
         m_player.game.Tap(TICKETS);
         m_player.game.Tap(NOTICE);
         m_player.game.Tap("Canvas/Exit");
-        m_player.game.Wait(static () => SceneChanger.instance.isSceneChangeRunning, "The way out");
+        m_player.game.Wait(static () => scenes.isSceneChangeRunning, "The way out");
 
         Assert.Equal(TutorialSeq.Seq_4800_Dialog_Worldmap, TutorialProgress.GetNow());
         Assert.True(save.misc.fsGiftTicketNum > 0);

@@ -90,7 +90,7 @@ public sealed class ConditionTests
         const int FIRST_TIP = 29; // the others follow in the order of the ailments
         new SceneObject("Resources").Add<ResourceManager>();
         new SceneObject("Messages").Add<MessageManager>();
-        var types = ResourceManager.instance.GetAsset<ConditionTypeDataSet>("datas_glimble", "ConditionTypeDataSet");
+        var types = resources.GetAsset<ConditionTypeDataSet>("datas_glimble", "ConditionTypeDataSet");
         for (var type = ConditionType.Poison; type <= ConditionType.Stillbind; type++)
             Assert.Contains(DataPath.TYPENAME.At(types.GetData(type).m_resistType_1).text, DataPath.TIPS_TEXT.At(FIRST_TIP + type - ConditionType.Poison).text);
     }

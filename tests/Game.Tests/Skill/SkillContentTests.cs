@@ -10,13 +10,13 @@ public sealed class SkillContentTests
         Session.Begin();
         new SceneObject("resources").Add<ResourceManager>();
         new SceneObject("hub").Add<GameData>().skillDataResourceSet =
-            ResourceManager.instance.GetAsset<SkillDataResourceSet>("datas_skill", "SkillDataResourcesSet");
+            resources.GetAsset<SkillDataResourceSet>("datas_skill", "SkillDataResourcesSet");
     }
 
     [Fact]
     public void EverySkillCanBeReadToItsEnd()
     {
-        var manager = new SkillDataManager(GameData.instance.skillDataResourceSet);
+        var manager = new SkillDataManager(hub.skillDataResourceSet);
         var factory = new SkillCommandFactory();
         var kinds = new HashSet<SkillCommandID>();
         for (var id = (SkillID)0; id < SkillID.Max; id++)
@@ -48,14 +48,14 @@ public sealed class SkillContentTests
     [Fact]
     public void AFileIsReadOnce()
     {
-        var manager = new SkillDataManager(GameData.instance.skillDataResourceSet);
+        var manager = new SkillDataManager(hub.skillDataResourceSet);
         Assert.Same(manager.Load(SkillID.YarnToss), manager.Load(SkillID.YarnToss));
     }
 
     [Fact]
     public void EffectsOfUniqueSkillsArePrepared()
     {
-        var depends = ResourceManager.instance.GetAsset<SkillDependDataSet>("datas_skill", "SkillDependDataSet");
+        var depends = resources.GetAsset<SkillDependDataSet>("datas_skill", "SkillDependDataSet");
         var board = SaveCharacterData.CreateEmptyCharacterPotentialData();
         board.potentialSkill[(int)SkillIndex.Normal].skillID = (ushort)SkillID.SoftSwat; // not prepared
         (board.potentialSkill[(int)SkillIndex.Uniq_1].skillID, board.potentialSkill[(int)SkillIndex.Uniq_1].slotIndex) = ((ushort)SkillID.Decoy, 3);
@@ -68,10 +68,10 @@ public sealed class SkillContentTests
     [Fact]
     public void NoBossHealsItself() // a share of so long a life is more than some teams strike off until the time is up
     {
-        var depends = ResourceManager.instance.GetAsset<SkillDependDataSet>("datas_skill", "SkillDependDataSet");
-        var stages = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas.Where(static stage => stage.m_dungeonID != DungeonID.tutorial1);
+        var depends = resources.GetAsset<SkillDependDataSet>("datas_skill", "SkillDependDataSet");
+        var stages = resources.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas.Where(static stage => stage.m_dungeonID != DungeonID.tutorial1);
         var bosses = stages.Select(static stage => $"EnemyPack_{stage.m_dungeonID}_{stage.m_enemyPackID:D3}").Distinct()
-            .SelectMany(static pack => ResourceManager.instance.GetAsset<EnemyPack>("datas_enemy", pack).m_bossPrimaryEnemySet.m_registDatas).Select(static boss => boss.m_enemyData).ToList();
+            .SelectMany(static pack => resources.GetAsset<EnemyPack>("datas_enemy", pack).m_bossPrimaryEnemySet.m_registDatas).Select(static boss => boss.m_enemyData).ToList();
 
         Assert.True(bosses.Count > 11);
         Assert.DoesNotContain(bosses, boss => boss.m_uniqSkills.Any(skill => skill.m_skillID != SkillID.Invalid && depends.GetData(skill.m_skillID).effects.Contains(Types.E_EF_Heal)));

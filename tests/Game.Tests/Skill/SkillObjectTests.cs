@@ -33,7 +33,7 @@ public sealed class SkillObjectTests
     [InlineData(90, -1, "")]
     public void AFanOpensEvenly(int width, int plusNum, string expected)
     {
-        var set = ResourceManager.instance.GetAsset<NWayDataSet>("datas_skill", "NwayDataSet");
+        var set = resources.GetAsset<NWayDataSet>("datas_skill", "NwayDataSet");
         set.datas[0].p1AngleWidth = width;
         var rot = Quaternion.Identity;
         var count = ExtentionISkillCommand.CalculateNwayParam(NWayType.All20, plusNum, potentialNWayValue: 1, isPotentialEnable: false, out var deg, ref rot);

@@ -9,14 +9,13 @@ public sealed class BenchTests
 {
     private const string OFFER = "Canvas/Table/Window/Offer/Work", CELLS = "Canvas/Table/Window/Store/List/View/Strip";
 
-    private static SaveData save => GameData.instance.savedata;
     private static int held => save.itemStorage.GetNum(Ingredient.Rare);
 
     /// <param name="prepare">Changes the save before anything is seen of it.</param>
     private static GameHost Open(string scene, IPrivateFiles? files = null, IKeyStore? keys = null, Action? prepare = null)
     {
         var game = new GameHost(files, keys, scene: scene);
-        game.Wait(static () => GameData.instance is { savedata.flagWork: not null } && save.characterStorage.GetDataCount() > 1, "The save");
+        game.Wait(static () => hub is { savedata.flagWork: not null } && save.characterStorage.GetDataCount() > 1, "The save");
         save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // the guides have been read
         prepare?.Invoke();
         game.WaitForScene(ScenePath.Find(scene)!);
@@ -126,7 +125,7 @@ public sealed class BenchTests
             board.AttachStone(board.slots.First(static slot => slot.isActive).index, 0, SlotType.Other);
             entry.data.potential = board.Serialize();
             save.potentialStorage.RegistAttachCharacterStorageIndex(0, key);
-            GameData.instance.customMonsterGameData.SetSelectMonsterID(save.characterStorage, key);
+            hub.customMonsterGameData.SetSelectMonsterID(save.characterStorage, key);
         });
         Choose(game, work);
         var (money, record) = (held, Read());

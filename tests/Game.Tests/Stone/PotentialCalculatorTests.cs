@@ -24,9 +24,9 @@ public sealed class PotentialCalculatorTests
         foreach (var slot in new[] { 1, 3, 5 })
             map.AttachStone(slot, m_fixture.Stone(PotentialType.SkillLink, (CommandID.Parameter_NwayValue, 1), (CommandID.Parameter_AttackValue, slot)), SlotType.SkillLink);
         // The first skill takes fans, the second does not: only the value stays away, the stone still counts.
-        GameData.instance.skillDataResourceSet.datas[51].isEnablePotential_Nway = true;
+        hub.skillDataResourceSet.datas[51].isEnablePotential_Nway = true;
         foreach (var skill in new[] { 51, 52 })
-            GameData.instance.skillDataResourceSet.datas[skill].isEnablePotential_Damage = true;
+            hub.skillDataResourceSet.datas[skill].isEnablePotential_Damage = true;
 
         var bingo = new BingoData
         {

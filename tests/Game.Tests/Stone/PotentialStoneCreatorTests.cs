@@ -11,7 +11,7 @@ public sealed class PotentialStoneCreatorTests
     public PotentialStoneCreatorTests()
     {
         m_tables = new CreatureFixture().stones;
-        var drop = GameData.instance.miscData.battle.drop;
+        var drop = hub.miscData.battle.drop;
         drop.m_passiveProperty = new()
         {
             m_calcMinRatioStageLevels = [60, 20], m_calcMinRatios = [0.9f, 0.5f], m_stageRankThreshold = 100, m_rankIncrement = 5,
@@ -88,7 +88,7 @@ public sealed class PotentialStoneCreatorTests
     [InlineData(40, 100)]
     [InlineData(50, 104)] // 100 + 60 / 60 x 10 x (10 / 50)^0.5
     public void NumberOfPropertiesFollowsTheStage(int stage, int expected) =>
-        Assert.Equal(expected, new PropertyNum { m_weightMin = 0, m_weightMedian = 100, m_weightMax = 160 }.CalculateWeight(stage, GameData.instance.miscData.battle.drop.propertyNum));
+        Assert.Equal(expected, new PropertyNum { m_weightMin = 0, m_weightMedian = 100, m_weightMax = 160 }.CalculateWeight(stage, hub.miscData.battle.drop.propertyNum));
 
     [Fact]
     public void RareDropHasAllThatItsGroupOffers()

@@ -10,7 +10,7 @@ public sealed class ReworkTests(RosterFixture fixture) : IClassFixture<RosterFix
 {
     private readonly RosterFixture m_fixture = fixture.Enter();
 
-    private static PotentialDataManager tables => GameData.instance.potentialDataManager;
+    private static PotentialDataManager tables => hub.potentialDataManager;
 
     private static PotentialCalculator.PotentialCommandsExecutor Unpack(byte[] stone) => CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone);
 

@@ -9,14 +9,13 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
 {
     private readonly RosterFixture m_fixture = fixture.Enter();
 
-    private static SaveData save => GameData.instance.savedata;
     private static CustomMonsterManager screen => CustomMonsterManager.instance;
     private static CharmBoard board => screen.CharmBoard;
 
     /// <summary>A drawn stone that fits places of one kind.</summary>
     internal static short Find(SlotPropertyType kind, int level = 30)
     {
-        var stones = GameData.instance.potentialDataManager;
+        var stones = hub.potentialDataManager;
         stones.Initialize(level, isTutorial: false);
         while (true)
         {
@@ -42,10 +41,10 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         }
         record.potential = map.Serialize();
         save.characterStorage.Update(record, creature);
-        GameData.instance.customMonsterGameData.SetSelectMonsterID(save.characterStorage, creature);
-        GameData.instance.exitSceneGameData.Push(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        hub.customMonsterGameData.SetSelectMonsterID(save.characterStorage, creature);
+        hub.exitSceneGameData.Push(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
         m_fixture.Visit(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
-        m_fixture.Run(SceneChanger.instance.WaitFadeCoroutine());
+        m_fixture.Run(scenes.WaitFadeCoroutine());
         GameHost.Step(30);
         return (creature, places[0], places[1]);
     }
@@ -122,7 +121,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         GameHost.Drag(Place(one), Place(two));
         GameHost.Drag(Place(one), Place(two)); // either may be the better one
         Assert.Equal(attack, screen.Parameter.potential.attack);
-        Assert.Equal(attack, GameData.instance.achievementSaveAccessor.Get(AwardID.AtkBest));
+        Assert.Equal(attack, hub.achievementSaveAccessor.Get(AwardID.AtkBest));
     }
 
     [Fact]
@@ -164,7 +163,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
             screen.WornStones.UpdateConnectMap(slot.index, Find(slot.slotPropertyType == SlotPropertyType.Multi ? (SlotPropertyType)(slot.index % 2) : slot.slotPropertyType), SlotType.Other);
         m_fixture.Run(board.UpdateCharmBoard(screen.Parameter, withSE: false));
 
-        var fit = new StoneFit(map, GameData.instance.skillDataResourceSet);
+        var fit = new StoneFit(map, hub.skillDataResourceSet);
         var cells = board.PassiveCharmList.ConvertAll(static cell => cell.CellParam);
         var framed = new List<bool>();
         foreach (var dragged in cells.Where(static cell => cell.executor != null))
@@ -290,7 +289,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Leave();
 
         GameHost.Press(key);
-        Assert.True(SceneChanger.instance.isSceneChangeRunning);
+        Assert.True(scenes.isSceneChangeRunning);
         m_fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
 
         void Leave()
@@ -298,7 +297,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
             GameHost.Press(key);
             GameHost.Step(60);
             Assert.False(Controls.IsHeld(Held.Buttons), Controls.Describe());
-            Assert.False(SceneChanger.instance.isSceneChangeRunning);
+            Assert.False(scenes.isSceneChangeRunning);
         }
     }
 
@@ -366,7 +365,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         var stone = Find(SlotPropertyType.Attack);
         var (creature, place, _) = Open();
         GameHost.Press(Key.Escape); // it isn't time to leave
-        Assert.Equal((TutorialSeq.Seq_0900_Guide_CustomMonster, false), (TutorialProgress.GetNow(), SceneChanger.instance.isSceneChangeRunning));
+        Assert.Equal((TutorialSeq.Seq_0900_Guide_CustomMonster, false), (TutorialProgress.GetNow(), scenes.isSceneChangeRunning));
 
         GameHost.Drag(Stone(stone), new(640, 20)); // misses
         GameHost.Drag(Stone(stone), Place(place));

@@ -40,8 +40,8 @@ public sealed class StoneTextTests
     [InlineData(12, 100, "4_3")]
     public void PictureShowsRimAndRank(int rarity, int rank, string expected)
     {
-        GameData.instance.miscData.m_potential.m_stoneGraphic = new() { m_rankThresholds = [30, 60], m_rarityThresholds = [3, 6, 9] };
-        GameData.instance.miscData.battle.drop.m_passiveProperty.m_stageRankThreshold = 100;
+        hub.miscData.m_potential.m_stoneGraphic = new() { m_rankThresholds = [30, 60], m_rarityThresholds = [3, 6, 9] };
+        hub.miscData.battle.drop.m_passiveProperty.m_stageRankThreshold = 100;
         m_stones.stoneGraphicDataSet.m_datas = [new() { m_stoneGrahpicType = StoneGraphicType.SkillNway, m_iconPath = "{0}_{1}" }];
         Assert.Equal(expected, m_stones.stoneGraphicDataSet.GetIconName(StoneGraphicType.SkillNway, rank, rarity));
         Assert.Equal(expected[0] - '1', m_stones.GetStoneRarity(rarity));

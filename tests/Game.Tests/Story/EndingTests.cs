@@ -9,12 +9,10 @@ public sealed class EndingTests : IDisposable
 
     public void Dispose() => m_player.Dispose();
 
-    private static SaveData save => GameData.instance.savedata;
-
     /// <summary>Turns the pages of the stories until the next scene is there.</summary>
     private void ReadUntil(string scene)
     {
-        for (var i = 0; i < 300 && SceneChanger.instance.currentScene != scene; i++)
+        for (var i = 0; i < 300 && scenes.currentScene != scene; i++)
         {
             EngineInput.feed.MovePointer(new(640, 360));
             EngineInput.feed.PressPointer();
@@ -22,7 +20,7 @@ public sealed class EndingTests : IDisposable
             EngineInput.feed.ReleasePointer();
             GameHost.Step(30);
         }
-        Assert.Equal(scene, SceneChanger.instance.currentScene);
+        Assert.Equal(scene, scenes.currentScene);
     }
 
     [Fact]
@@ -56,7 +54,7 @@ public sealed class EndingTests : IDisposable
         ReadUntil(ScenePath.DEMO_DEMOEXTRAAPPEAR);
         m_player.game.WaitForScene(ScenePath.TITLE_TITLE);
         Assert.False(save.flagWork.CheckFlag(Flag.Ending));
-        Assert.True(GameData.instance.introGameData.IsFinished());
+        Assert.True(hub.introGameData.IsFinished());
         Assert.Empty(m_player.game.errors);
     }
 
@@ -78,14 +76,14 @@ public sealed class EndingBeginsTests
     public void VictoryOverTheLastBossLeadsToTheEnding()
     {
         using var host = new BattleHost(level: 70, MonsterNo.Tassleep);
-        GameData.instance.savedata.flagWork.SetWork(Work.Dungeon00_10, 5);
+        save.flagWork.SetWork(Work.Dungeon00_10, 5);
         host.Start(DungeonID.special1, 4);
         host.WaitForFight();
         host.battle.enemySpawnObjectManager.enemySpawnObjects.First(static group => group.isBoss).enemys[0].gameObject.Get<CharacterComponent>().ApplyDeath();
         host.WaitForEnd();
         host.SkipResult();
         host.game.WaitForScene(ScenePath.DEMO_DEMOLASTBOSSESCAPE);
-        Assert.True(GameData.instance.savedata.flagWork.CheckFlag(Flag.Ending));
+        Assert.True(save.flagWork.CheckFlag(Flag.Ending));
         Assert.Empty(host.game.errors);
     }
 
@@ -95,10 +93,10 @@ public sealed class EndingBeginsTests
         using var game = new GameHost();
         game.WaitForScene(ScenePath.TITLE_TITLE);
         game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
-        GameData.instance.savedata.flagWork.SetFlag(Flag.Ending);
+        save.flagWork.SetFlag(Flag.Ending);
         GameHost.Tap(new(640, 200));
         game.WaitForScene(ScenePath.DEMO_DEMOLASTBOSSESCAPE);
-        game.Wait(static () => !GameData.instance.titleLogoController.IsExist(), "The end of the logo");
+        game.Wait(static () => !hub.titleLogoController.IsExist(), "The end of the logo");
         Assert.Empty(game.errors);
     }
 }

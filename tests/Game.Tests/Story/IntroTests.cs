@@ -15,7 +15,7 @@ public sealed class IntroTests
         var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
         using var game = new GameHost(files, keys, isNewGame: true);
         game.WaitForScene(ScenePath.INTRO_INTRO);
-        ReadUntil(game, static () => SceneChanger.instance.currentScene == ScenePath.TITLE_TITLE, "The title");
+        ReadUntil(game, static () => scenes.currentScene == ScenePath.TITLE_TITLE, "The title");
         game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
         GameHost.Tap(Screen.size / 2);
         game.WaitForScene(ScenePath.INTRO_INTRO);
@@ -34,9 +34,8 @@ public sealed class IntroTests
         game.Tap(NAME_QUESTION + "Right");
         Type(game, "Wren");
         game.Tap(NAME_QUESTION + "Left");
-        ReadUntil(game, static () => SceneChanger.instance.currentScene == ScenePath.BATTLE_NORMAL_00, "The first battle");
+        ReadUntil(game, static () => scenes.currentScene == ScenePath.BATTLE_NORMAL_00, "The first battle");
 
-        var save = GameData.instance.savedata;
         var team = save.battleData.selectFormationData.memberDatas;
         Assert.Equal("Wren", save.playerData.GetName());
         Assert.Equal((true, false, true), (team[0].isEmpty, team[1].isEmpty, team[2].isEmpty));
@@ -50,7 +49,7 @@ public sealed class IntroTests
         game.Tap("Hud/Buttons/Members/Second/First");
         battle.WaitForEnd();
         battle.SkipResult();
-        Assert.Equal(ScenePath.BASECAMP_BASECAMP, SceneChanger.instance.currentScene);
+        Assert.Equal(ScenePath.BASECAMP_BASECAMP, scenes.currentScene);
         Assert.Empty(game.errors);
         GameHost.Step(120);
         game.Dispose();
@@ -58,7 +57,7 @@ public sealed class IntroTests
         // From here on the game is kept, and the opening is over.
         using var again = new GameHost(files, keys, isNewGame: true);
         again.WaitForScene(ScenePath.TITLE_TITLE);
-        Assert.Equal("Wren", GameData.instance.savedata.playerData.GetName());
+        Assert.Equal("Wren", save.playerData.GetName());
     }
 
     private static SaveCharacterData Touch(GameHost game, int number)

@@ -7,7 +7,7 @@ public sealed class NameTests
 {
     private const string FIELD = "Canvas/Table/Creature/glimble_status(Clone)/OwnName", NOTICE = "Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right";
 
-    private static CharacterStorage creatures => GameData.instance.savedata.characterStorage;
+    private static CharacterStorage creatures => save.characterStorage;
     private static int friend => creatures.characterDataDictionary.Keys.First();
 
     /// <summary>What is typed, whether Enter ends it or a tap elsewhere, what the creature is called then, and how many windows say why.</summary>
@@ -56,7 +56,7 @@ public sealed class NameTests
     {
         using var game = new GameHost();
         Open(game);
-        GameData.instance.exitSceneGameData.Push(ScenePath.BASECAMP_BASECAMP);
+        hub.exitSceneGameData.Push(ScenePath.BASECAMP_BASECAMP);
         Type(game, "Feather");
         game.Tap("Canvas/Exit");
         game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
@@ -67,8 +67,8 @@ public sealed class NameTests
     {
         game.WaitForScene(ScenePath.TITLE_TITLE);
         game.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() == 4, "The widgets");
-        GameData.instance.customMonsterGameData.SetSelectMonsterID(creatures, friend);
-        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Alpha, Color.black, Color.black, 0.1f);
+        hub.customMonsterGameData.SetSelectMonsterID(creatures, friend);
+        scenes.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Alpha, Color.black, Color.black, 0.1f);
         game.WaitForScene(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
         GameHost.Step(180);
     }

@@ -10,7 +10,7 @@ public sealed class OptionTests : IDisposable
 
     public void Dispose() => m_player.Dispose();
 
-    private static ConfigData config => GameData.instance.savedata.configData;
+    private static ConfigData config => save.configData;
     private static string Read(string element) => GameHost.Find($"Canvas/Table/Panels/{element}")!.Get<Engine.Text>().text;
 
     [Fact]
@@ -25,7 +25,7 @@ public sealed class OptionTests : IDisposable
         m_player.game.Wait(static () => Read("Languages/Caption/Label") == "Sprache", "German words");
         Assert.Equal(Language.Germany, config.language);
         Assert.Equal("Español", Read("Languages/List/Spain/Face/Label")); // every language keeps its own name
-        m_player.game.Wait(static () => GameData.instance.savedata.IsSaveFinished(), "The save");
+        m_player.game.Wait(static () => save.IsSaveFinished(), "The save");
 
         m_player.game.Tap("Canvas/Exit");
         m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
@@ -35,7 +35,7 @@ public sealed class OptionTests : IDisposable
     [Fact] // In the font of the new language their old names would be empty boxes.
     public void FriendsWithoutANameOfTheirOwnFollowTheLanguage()
     {
-        var storage = GameData.instance.savedata.characterStorage;
+        var storage = save.characterStorage;
         var (unnamed, named) = (RosterFixture.Befriend(MonsterNo.Tassleep), RosterFixture.Befriend(MonsterNo.Tassleep));
         storage.GetData(named)!.SetName("Feather");
         m_player.Visit(ScenePath.OPTION_OPTION);

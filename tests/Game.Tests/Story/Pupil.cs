@@ -18,7 +18,7 @@ internal static class Pupil
     public static void DoWhatIsAsked()
     {
         GameHost.Step(20);
-        if (SceneChanger.instance is not { isSceneChangeRunning: false } || EventSystem.current == null)
+        if (scenes is not { isSceneChangeRunning: false } || EventSystem.current == null)
             return;
         if (Device.textEntry.current is { } line)
         {

@@ -33,7 +33,7 @@ public sealed class TextWindowTests
     {
         using var map = new MapHost();
         map.WaitForPlayer();
-        GameData.instance.savedata.playerData.SetName(player);
+        save.playerData.SetName(player);
         TextWindow window = null!;
         Finish(TextWindow.Util.Create(created => window = created));
         List<int> told = [];

@@ -14,7 +14,7 @@ public sealed class TitleFixture : IDisposable
         game.WaitForScene(ScenePath.TITLE_TITLE);
         game.Wait(static () => Kelvo.Fade.FadeManager.instance.sceneObject.FindInChildren<Kelvo.Fade.AlphaFade>() == null, "The end of the fade");
         // The title goes on loading what play needs: its canvases would come up in the middle of a tap.
-        game.Wait(static () => CommonUIManager.instance.IsAlive() && GlimbleStatusManager.instance.IsAlive(), "What every scene of play needs");
+        game.Wait(static () => hud.IsAlive() && GlimbleStatusManager.instance.IsAlive(), "What every scene of play needs");
     }
 
     /// <summary>Each test calls this first.</summary>

@@ -7,11 +7,11 @@ public sealed class GuideTests(TitleFixture title) : IClassFixture<TitleFixture>
     private readonly TitleFixture m_title = title.Enter();
     private const string DIALOG = "Canvas_windowgeneral_asobikata(Clone)", BODY = DIALOG + "/Window/Body/", PAGE = BODY + "Pages/Page/", CLOSE = DIALOG + "/Window/Buttons/Close";
 
-    private static HowToManager guides => GameData.instance.howToManager;
+    private static HowToManager guides => hub.howToManager;
 
     private static void Show(HowToType type)
     {
-        guides.ShowIfNeeded(type, CommonUIManager.instance);
+        guides.ShowIfNeeded(type, hud);
         GameHost.Step(60);
     }
 
@@ -24,8 +24,8 @@ public sealed class GuideTests(TitleFixture title) : IClassFixture<TitleFixture>
     [Fact] // Who turns pages back and forth can leave only from the last one, and never sees the guide again.
     public void GuideIsReadOnceAndToItsEnd()
     {
-        m_title.game.Wait(static () => CommonUIManager.instance.IsAlive(), "The HUD");
-        CommonUIManager.instance.sceneObject.SetActive(true);
+        m_title.game.Wait(static () => hud.IsAlive(), "The HUD");
+        hud.sceneObject.SetActive(true);
         Show(HowToType.Cook);
         GameHost.Find(DIALOG)!.Get<Canvas>().sortingOrder = 600;
         Assert.Equal(0, Engine.Time.scale);
@@ -44,17 +44,17 @@ public sealed class GuideTests(TitleFixture title) : IClassFixture<TitleFixture>
         Assert.True(guides.isFinished);
         Assert.DoesNotContain(Scenes.AllRoots(), static root => root.sceneObject.name == DIALOG); // not even a hidden one
         Assert.Equal(1, Engine.Time.scale);
-        Assert.True(GameData.instance.savedata.flagWork.CheckFlag(Flag.Tutorial_2));
+        Assert.True(save.flagWork.CheckFlag(Flag.Tutorial_2));
         Show(HowToType.Cook);
         Assert.Null(GameHost.Find(DIALOG));
         Assert.True(guides.isFinished);
-        CommonUIManager.instance.sceneObject.SetActive(false);
+        hud.sceneObject.SetActive(false);
     }
 
     [Fact] // Each guide needs its pages, its pictures and a mark of its own in the save.
     public void EveryGuideIsComplete()
     {
-        var data = ResourceManager.instance.GetAsset<TutorialDataSet>("resident", "TutorialDataSet").m_datas;
+        var data = resources.GetAsset<TutorialDataSet>("resident", "TutorialDataSet").m_datas;
         Assert.Equal(Enum.GetValues<HowToType>().Length, data.Length);
         Assert.Distinct(data.Select(static guide => guide.viewFlagNo));
         Assert.Equal(78, data.Sum(static guide => guide.pageNum)); // as many as there are texts

@@ -14,8 +14,8 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
         m_game = title.Enter().game;
         m_old = (battery.m_batterySaveMax, battery.m_giftTicketNum);
         battery.m_giftTicketNum = 5;
-        m_game.Wait(() => CommonUIManager.instance.IsAlive(), "The HUD");
-        m_hud = CommonUIManager.instance;
+        m_game.Wait(() => hud.IsAlive(), "The HUD");
+        m_hud = hud;
         m_hud.Get<Canvas>().sortingOrder = 600; // above what the title has to catch taps
         m_hud.Setup(SceneTitleType.BaseCamp);
         m_game.Wait(m_hud.IsFinishSetup, "The HUD's contents");
@@ -24,8 +24,7 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
         GameHost.Step(40);
     }
 
-    private static SaveData save => GameData.instance.savedata;
-    private static MiscData.Battery battery => GameData.instance.miscData.battery;
+    private static MiscData.Battery battery => hub.miscData.battery;
 
     public void Dispose()
     {
@@ -77,7 +76,7 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
     public void NothingCallsForAttentionBeforeItsLesson()
     {
         save.misc.fsGiftTicketNum = 0;
-        Assert.True(GameData.instance.dlcManager.CanGetOneDay());
+        Assert.True(hub.dlcManager.CanGetOneDay());
         m_hud.SetupCommonBadge();
         Assert.NotNull(GameHost.Find("Canvas_Common_UI(Clone)/Supplies/Tickets/Badge"));
 
@@ -93,8 +92,8 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
         var name = Part<Text>("Place/Label/Name");
         foreach (var (language, font) in new[] { (Language.Korea, "Korean"), (Language.English, "Common") })
         {
-            GameData.instance.language = language;
-            var change = StepRunner.Start(MessageManager.instance.SetLanguageCoroutine(language));
+            hub.language = language;
+            var change = StepRunner.Start(messages.SetLanguageCoroutine(language));
             m_game.Wait(() => change.isDone, "The language");
             Assert.Equal(font, name.font!.name);
         }
@@ -125,8 +124,8 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
     [InlineData(0, 0, 0, 0)] // a lost battle that went on after a restart
     public void BonusGaugeGrowsFromWhereItStood(int before, int now, float first, float last)
     {
-        GameData.instance.miscData.battle.drop.propertyNum.m_rareDropAroundNum = 4;
-        (GameData.instance.battleData.challengeStageCount, save.battleData.aroundCount) = (before, now);
+        hub.miscData.battle.drop.propertyNum.m_rareDropAroundNum = 4;
+        (hub.battleData.challengeStageCount, save.battleData.aroundCount) = (before, now);
         var gauge = Part<Slider>("Bonus/Plate/Gauge");
         gauge.value = 1;
         m_hud.Run(Show());

@@ -17,7 +17,7 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
         ],
     };
 
-    private static FlagWork flags => GameData.instance.savedata.flagWork;
+    private static FlagWork flags => save.flagWork;
 
     /// <summary>An earlier test may have left one on its way in.</summary>
     private FadeManager WaitForFades()
@@ -50,7 +50,7 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
         Assert.NotEqual("", GameHost.Find(WINDOW + "/Texts/Title")!.Get<Text>().text);
 
         fades.RequestIn(FadeType.Wipe, 1); // all has loaded at once
-        GameHost.Step((int)(GameData.instance.miscData.tips.wait * 60) - 5);
+        GameHost.Step((int)(hub.miscData.tips.wait * 60) - 5);
         Assert.NotNull(GameHost.Find(WINDOW));
         Assert.False(fades.IsTipsFinished());
         m_title.game.Wait(fades.IsTipsFinished, "The end of the tip", 3);

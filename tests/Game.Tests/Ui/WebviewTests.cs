@@ -16,7 +16,7 @@ public sealed class WebviewTests
         using var game = new GameHost();
         game.WaitForScene(ScenePath.TITLE_TITLE);
         var browser = (MemoryBrowser)Device.browser;
-        var panel = SceneObject.Copy(ResourceManager.instance.GetAsset<Template>("prefabs_sp_addition", "WebviewManager")).Get<WebviewManager>();
+        var panel = SceneObject.Copy(resources.GetAsset<Template>("prefabs_sp_addition", "WebviewManager")).Get<WebviewManager>();
         var canvas = panel.Get<Canvas>();
         var order = canvas.sortingOrder;
 

@@ -28,7 +28,7 @@ public class EnemyTests
             new() { m_id = 3, m_type = PotentialType.Passive, m_commandIDs = [CommandID.Parameter_AttackValue], m_valuesA = [10], m_valuesB = [0] },
             new() { m_id = 4, m_type = PotentialType.SkillLink, m_commandIDs = [CommandID.Parameter_NwayValue], m_valuesA = [1], m_valuesB = [0] },
         ];
-        GameData.instance.skillDataResourceSet.datas[(int)SkillID.YarnToss].isEnablePotential_Nway = true;
+        hub.skillDataResourceSet.datas[(int)SkillID.YarnToss].isEnablePotential_Nway = true;
         var enemy = new EnemyData
         {
             m_monsterNo = MonsterNo.Radipop,
@@ -39,7 +39,7 @@ public class EnemyTests
             m_passiveStoneIDs = [3, 3, 4, -1], // the third is of the wrong kind
         };
 
-        var parameter = enemy.Deserialize(1.5f, 0.99f, fixture.creatures, fixture.stones, GameData.instance.potentialCalculator);
+        var parameter = enemy.Deserialize(1.5f, 0.99f, fixture.creatures, fixture.stones, hub.potentialCalculator);
 
         // Level 1 has added 10 life and 5 attack: 101 and 100 before the stage's factors, then two stones of 10 attack.
         Assert.Equal((151, 99 + 20), (parameter.max.hp, parameter.calc.attack));

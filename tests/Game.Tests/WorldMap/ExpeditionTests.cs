@@ -9,7 +9,7 @@ public sealed class ExpeditionTests
 {
     private const string STAGES = "StagePanel/Middle/Stages/Cells/";
 
-    private static BattleInput battle => GameData.instance.battleData;
+    private static BattleInput battle => hub.battleData;
 
     [Fact]
     public void PlayerChoosesAPlaceAndAStageAndSetsOut()
@@ -59,7 +59,7 @@ public sealed class ExpeditionTests
         Assert.True(stage.Contains(EngineInput.pointerPosition));
         GameHost.Tap(EngineInput.pointerPosition);
         GameHost.Step(60);
-        Assert.False(SceneChanger.instance.isSceneChangeRunning || Controls.holds.Count > 1, Controls.Describe());
+        Assert.False(scenes.isSceneChangeRunning || Controls.holds.Count > 1, Controls.Describe());
 
         GameHost.Tap(((RectTransform)GameHost.Find(STAGES + "Stage3/Face/Start")!.transform).screenRect.center);
         map.game.Wait(static () => battle.stageSettingData != null, "The battle");
@@ -73,7 +73,7 @@ public sealed class ExpeditionTests
         map.WaitForPlayer();
         map.game.Tap("Pins/Clover Coast");
         map.game.Wait(static () => IsSelected("Stage3"), "The stages");
-        CommonUIManager.instance.SetupTypeBonus(HudTeam.Load()[0].type1, 1.3f, 1.3f); // as if the place favoured the team
+        hud.SetupTypeBonus(HudTeam.Load()[0].type1, 1.3f, 1.3f); // as if the place favoured the team
         Assert.NotNull(GameHost.Find(BONUS));
         Type(Key.Escape);
         map.WaitForPlayer();
@@ -107,7 +107,7 @@ public sealed class ExpeditionTests
         using var map = new MapHost(static save =>
         {
             save.misc.battery = 0;
-            save.misc.UpdateFsGiftTicket(GameData.instance.miscData.battery.giftTicketNum + 2);
+            save.misc.UpdateFsGiftTicket(hub.miscData.battery.giftTicketNum + 2);
         });
         map.WaitForPlayer();
         map.game.Tap("Pins/Clover Coast");
@@ -129,8 +129,8 @@ public sealed class ExpeditionTests
         map.game.Tap("Pins/Clover Coast");
         map.game.Tap(STAGES + "Stage1");
         map.game.Tap("Canvas_window_extend_2button(Clone)/Window/Buttons/Right");
-        map.game.Wait(static () => SceneChanger.instance.isSceneChangeRunning, "The way to the shop");
-        Assert.Equal(FriendlyShopManager.TabID.Case, GameData.instance.friendlyShopGameData.GetDefaultTabID());
+        map.game.Wait(static () => scenes.isSceneChangeRunning, "The way to the shop");
+        Assert.Equal(FriendlyShopManager.TabID.Case, hub.friendlyShopGameData.GetDefaultTabID());
         Assert.Null(battle.stageSettingData);
     }
 

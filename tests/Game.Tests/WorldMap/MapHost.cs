@@ -14,18 +14,18 @@ public sealed class MapHost : IDisposable
         m_game = new(files, keys);
         m_game.WaitForScene(ScenePath.TITLE_TITLE);
         m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
-        GameData.instance.titleLogoController.Destroy();
-        prepare?.Invoke(GameData.instance.savedata);
+        hub.titleLogoController.Destroy();
+        prepare?.Invoke(hub.savedata);
         Open();
     }
 
-    public static SaveData save => GameData.instance.savedata;
+    public static SaveData save => hub.savedata;
     public GameHost game => m_game;
 
     /// <summary>Goes to the map, also from the map.</summary>
     public void Open()
     {
-        SceneChanger.instance.Next(ScenePath.WORLDMAP_WORLDMAP, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
+        scenes.Next(ScenePath.WORLDMAP_WORLDMAP, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 0.1f);
         m_game.WaitForScene(ScenePath.WORLDMAP_WORLDMAP);
     }
 

@@ -21,11 +21,10 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     private static BaseCampFieldManager field => BaseCampFieldManager.instance;
     private static BaseCampUIManager ui => BaseCampUIManager.instance;
     private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
-    private static CommonUIManager hud => CommonUIManager.instance;
 
     public async Flow Initialize()
     {
-        SceneChanger.instance.OnSceneChange.Subscribe(_ =>
+        scenes.OnSceneChange.Subscribe(_ =>
         {
             if (cookingMenu.IsAlive())
                 Destroy(cookingMenu.sceneObject);
@@ -96,7 +95,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
             TutorialProgress.Progress();
             ui.Run(ui.StartTutorial());
         }
-        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
+        EventID.Play_SE_BASE_BUY.Post();
         await pot.ChangeState(BaseCampCookingPot.StateType.FinishCooking, isSetup: true);
     }
 
@@ -114,7 +113,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         var cook = camp.SaveData.cook;
         var isNewRecipe = !cook.IsOpenRecipe(record.recipeID);
         cook.OpenRecipe(record.recipeID);
-        GameData.instance.achievementSaveAccessor.IncrementCook(record.rankID);
+        hub.achievementSaveAccessor.IncrementCook(record.rankID);
         KPIManager.SendCookEvent(record.rankID);
         KPIManager.SendPotCount(cook.GetOpenCount());
         await pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: false); // stores all of it
@@ -122,8 +121,8 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
 
         await Zoom(done => field.ZoomCamera(pot.transform.position + m_cookingPotFocusOffset, done, m_zoomDistance));
         await Step.Seconds(m_cookingPotFocusTime);
-        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_OPEN);
-        SoundManager.instance.PostEvent(EventID.Play_ME_COOKING);
+        EventID.Play_SE_BASE_COOK_OPEN.Post();
+        EventID.Play_ME_COOKING.Post();
         Run(pot.ChangeState(BaseCampCookingPot.StateType.OpenPot, isSetup: true));
         await BaseCampCookingFinishManager.ShowFinishCookingUI(pot, isNewRecipe);
     }
@@ -133,7 +132,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         if (TutorialProgress.IsFinished())
         {
             var (recipe, volume) = (camp.CookRecipeDataSet.GetRecipe(dish.recipeID), camp.CookVolumeDataSet.GetVolume(dish.rankID));
-            Visit.Visit.LotteryCook(group, recipe, volume, dish.rarityID, dish.rankID, GameData.instance.visitTables, camp.SaveData);
+            Visit.Visit.LotteryCook(group, recipe, volume, dish.rarityID, dish.rankID, hub.visitTables, camp.SaveData);
             return;
         }
         var firstGuests = new Asset<SelectGlimbleParameterSet>("prefabs_intro/VisitGlimbleParameterSet").Load();
@@ -167,7 +166,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         if (guests is [var first, ..])
         {
             first.ChangeFocus(true);
-            SoundManager.instance.PostEvent(EventID.Play_SE_BASE_GLIM_ICON_POPUP, STEAM_THINS_SECONDS);
+            EventID.Play_SE_BASE_GLIM_ICON_POPUP.Post(STEAM_THINS_SECONDS);
             await Zoom(done => field.ZoomCameraCharacter(first, done));
         }
         await Step.Seconds(m_glimbleFocusTime);
@@ -184,7 +183,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     /// <summary>Steam fills the camp, and shadows come through it. It stays until the camp is ready.</summary>
     private static async Flow Arrive(BaseCampCookingPot pot, UIAnimator smoke, UIAnimator arrival)
     {
-        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_SMOKE);
+        EventID.Play_SE_BASE_COOK_SMOKE.Post();
         smoke.sceneObject.SetActive(true);
         smoke.PlayInAnimation();
         await Step.UntilNextFrame(() => smoke.IsFinish());

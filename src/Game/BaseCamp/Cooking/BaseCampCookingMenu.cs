@@ -53,7 +53,6 @@ public sealed class BaseCampCookingMenu : Component
     private static BaseCampManager camp => BaseCampManager.instance;
     private static BaseCampUIManager ui => BaseCampUIManager.instance;
     private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
-    private static CommonUIManager hud => CommonUIManager.instance;
     private LeftCookingPotParam pot => m_leftCookingPotParam;
     private UIAnimator startButton => pot.cookingButtonParam.button;
     private UIAnimator[] panels => [pot.window, pot.backGround, m_rightItemButtonParam.window, m_rightItemDescriptionParam.window, m_rightRecipeParam.window, m_exitButton];
@@ -140,7 +139,7 @@ public sealed class BaseCampCookingMenu : Component
         BaseCampGoodsManager.instance.Run(BaseCampGoodsManager.instance.PlayGoodsMenuButton(false));
         await hud.SetupCommonUICoroutine(s_hudParts, CommonUIManager.AnimationType.Out);
 
-        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_MENU);
+        EventID.Play_SE_BASE_COOK_MENU.Post();
         foreach (var panel in panels)
         {
             panel.sceneObject.SetActive(true);
@@ -211,7 +210,7 @@ public sealed class BaseCampCookingMenu : Component
         await Step.nextFrame;
         useItemCount = CookVolumeDataSet.GetVolume(m_currentPotVolume).itemNum;
         var next = IsMaxVolume ? 0 : m_currentPotVolume + 1;
-        pot.changePotImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", CookVolumeDataSet.GetVolume(next).uiPath);
+        pot.changePotImage.sprite = resources.LoadAssetBundle<Sprite>("textures_common", CookVolumeDataSet.GetVolume(next).uiPath);
         for (var volume = 0; volume < pot.basePot.Length; volume++)
         {
             var isCurrent = volume == m_currentPotVolume;
@@ -276,7 +275,7 @@ public sealed class BaseCampCookingMenu : Component
     }
 
     internal static Sprite? LoadRecipeIcon(int recipe) =>
-        ResourceManager.instance.LoadAssetBundle<Sprite>("textures_cookrecipe", camp.CookRecipeDataSet.GetRecipe(recipe).iconPath);
+        resources.LoadAssetBundle<Sprite>("textures_cookrecipe", camp.CookRecipeDataSet.GetRecipe(recipe).iconPath);
 
     // ---- Pot and book
 
@@ -304,7 +303,7 @@ public sealed class BaseCampCookingMenu : Component
 
     public async Flow ChangeRecipe(bool isNext)
     {
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_CHANGE);
+        EventID.Play_SE_SYS_CHANGE.Post();
         m_currentRecipeID = isNext ? IsMaxRecipe ? 0 : m_currentRecipeID + 1
             : IsMinRecipe ? CookRecipeDataSet.GetDataCount() - 1 : m_currentRecipeID - 1;
         await SetupRecipeUI();
@@ -369,7 +368,7 @@ public sealed class BaseCampCookingMenu : Component
         if (TutorialProgress.GetNow() is TutorialSeq.Seq_2500_Guide_BaseCamp or TutorialSeq.Seq_3650_Guide_BaseCamp)
             await TutorialProgress.ProgressAndSaveCoroutine();
 
-        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_START);
+        EventID.Play_SE_BASE_COOK_START.Post();
         pot.window.sceneObject.SetActive(false);
         await m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.SetPot, isSetup: true);
         await hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In);

@@ -151,18 +151,18 @@ public sealed class BaseCampCookingPot : Component, ITappable
         await Save();
     }
 
-    private static Flow Save() => GameData.instance.savedata.SaveCoroutine(isForce: false);
+    private static Flow Save() => save.SaveCoroutine(isForce: false);
 
     public async Flow SetupPot(bool withSE)
     {
         await LoadCooking();
         var shown = view;
         if (withSE)
-            SoundManager.instance.PostEvent(shown.sound);
+            shown.sound.Post();
         switch (CurrentStateType)
         {
             case StateType.Cooking:
-                SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FIRE, m_currentCookingPot?.sceneObject); // burns as long as this model stands
+                EventID.Play_SE_BASE_COOK_FIRE.Post(m_currentCookingPot?.sceneObject); // burns as long as this model stands
                 SetupGauge();
                 Show(gauge);
                 break;
@@ -211,7 +211,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
     private async Flow LoadCooking()
     {
         Animator?[] old = [m_currentCookingPot, m_currentRarityEffect, m_currentSoup];
-        if (m_currentPotStove == null && ResourceManager.instance.LoadAssetBundle<Template>(MODELS, LoadCookingStove().asset_path) is { } stove)
+        if (m_currentPotStove == null && resources.LoadAssetBundle<Template>(MODELS, LoadCookingStove().asset_path) is { } stove)
             m_currentPotStove = Place(stove);
 
         List<AssetBundleLoadDesc> wanted = [LoadCookingPot(CurrentStateType)];
@@ -222,7 +222,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
                 wanted.Add(effect);
         }
         var requests = new LoadAsyncRequest[wanted.Count];
-        await ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Template>(requests, wanted);
+        await resources.LoadAssetBundleAsyncCoroutine<Template>(requests, wanted);
         m_currentCookingPot = Place(requests[0].asset);
         m_currentSoup = Place(requests.ElementAtOrDefault(1)?.asset);
         m_currentRarityEffect = Place(requests.ElementAtOrDefault(2)?.asset);
@@ -269,7 +269,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
         // The progress starts over at once: a save that happens now must not bring the dish back to its beginning.
         if (isDone)
             pot.ChangeState(SaveCookingPot.CookingPotState.Finish);
-        SoundManager.instance.PostEvent(isDone ? EventID.Play_SE_BASE_COOK_METER_END : EventID.Play_SE_BASE_COOK_METER);
+        (isDone ? EventID.Play_SE_BASE_COOK_METER_END : EventID.Play_SE_BASE_COOK_METER).Post();
         using (var rise = Tweens.Value(this, ShareOf(old), ShareOf(current), GAUGE_SECONDS, Progress))
             await Step.While(() => rise.isRunning);
         if (!isDone)
@@ -284,7 +284,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
     /// <summary>For controls and animations that finish a dish.</summary>
     public void CompleteFinishCooking()
     {
-        CommonUIManager.instance.SetupAllCommonUI(CommonUIManager.AnimationType.Out);
+        hud.SetupAllCommonUI(CommonUIManager.AnimationType.Out);
         gauge.PlayOutAnimation();
         Run(ChangeState(StateType.FinishCooking, isSetup: true));
     }

@@ -149,7 +149,7 @@ public sealed class BaseCampPotItem : Component
     public async Flow SetItemAnimation(BaseCampPotItem other)
     {
         await m_iconController.Fly(other.Icon.transform.position);
-        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_SET);
+        EventID.Play_SE_BASE_COOK_FOOD_SET.Post();
         TakeCopyAway();
     }
 
@@ -157,7 +157,7 @@ public sealed class BaseCampPotItem : Component
     public async Flow RemoveItemAnimation(Vector3 position)
     {
         await m_iconController.Fly(position, isSetPosition: false);
-        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_REMOVE);
+        EventID.Play_SE_BASE_COOK_FOOD_REMOVE.Post();
         ShowPicture(false);
         m_iconController.transform.localPosition = Vector3.Zero;
     }
@@ -180,7 +180,7 @@ public sealed class BaseCampPotItem : Component
     /// <summary>The shelf sends one of these to a place of the pot; the next one is already there.</summary>
     public async Flow PlaySetItemAnimation(BaseCampPotItem slot)
     {
-        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_SET);
+        EventID.Play_SE_BASE_COOK_FOOD_SET.Post();
         LeaveCopy();
         await m_iconController.Fly(slot.Icon.transform.position);
         TakeCopyAway();

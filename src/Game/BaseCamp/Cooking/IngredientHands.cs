@@ -41,7 +41,7 @@ internal sealed class IngredientHands
         }
         item.OnResetDefaultPosObservable.Subscribe(one =>
         {
-            SoundManager.instance.PostEvent(one.IsRightItem ? EventID.Play_SE_BASE_COOK_FOOD_REMOVE : EventID.Play_SE_BASE_COOK_FOOD_SET);
+            (one.IsRightItem ? EventID.Play_SE_BASE_COOK_FOOD_REMOVE : EventID.Play_SE_BASE_COOK_FOOD_SET).Post();
             OnResetDefaultPos();
         }).AddTo(item);
     }
@@ -166,7 +166,7 @@ internal sealed class IngredientHands
                     Show(slot, Ingredient.Invalid);
                 });
         await Step.Until(() => m_menu.plan.isEmpty);
-        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_COOK_FOOD_REMOVE);
+        EventID.Play_SE_BASE_COOK_FOOD_REMOVE.Post();
         await m_menu.Redraw();
     }
 

@@ -226,7 +226,7 @@ public sealed class BaseCampCharacter : Component, ITappable
         if (m_visitIcon.IsAlive())
             Destroy(m_visitIcon);
         m_visitIcon = null;
-        SoundManager.instance.PostEvent(EventID.Play_ME_GLIM_GET);
+        EventID.Play_ME_GLIM_GET.Post();
         SoundManager.instance.PlayGlimbleVoice(sceneObject, SaveCharacterData.monsterNo, SaveCharacterData.formNo, SoundManager.VoiceType.Normal);
         await Play(groupTypeMotion);
         m_isPlayEffecting = false;

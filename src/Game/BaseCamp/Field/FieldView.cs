@@ -61,7 +61,6 @@ internal sealed class FieldView
 
     public BaseCampCharacter? focusGlimble { get; private set; }
 
-    private static CommonUIManager hud => CommonUIManager.instance;
     private Transform target => m_settings.cameraTarget.transform;
     private bool canMove => m_field.fieldStateType is not (FieldStateType.AllLock or FieldStateType.GoodsRotate or FieldStateType.Visit);
 

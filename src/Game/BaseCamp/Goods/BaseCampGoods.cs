@@ -33,7 +33,7 @@ public sealed class BaseCampGoods : Component
     public void Initialize(GoodsData goodsData, Direction direction, bool isPlayInAnim)
     {
         (GoodsData, m_currentDirection) = (goodsData, direction);
-        var model = SceneObject.Copy(ResourceManager.instance.GetAsset<Template>("fbx_goods", goodsData.modelPath), transform);
+        var model = SceneObject.Copy(resources.GetAsset<Template>("fbx_goods", goodsData.modelPath), transform);
         model.transform.localRotation *= Rotations.Euler(0, (int)direction * QUARTER_ANGLE, 0);
         m_animator = model.Find<Animator>() ?? model.Add<Animator>();
         m_animator.controller ??= new Asset<AnimatorController>("prefabs_basecamp/GoodsMotions").Load();

@@ -100,7 +100,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         string[] models = ["G_maker_arch", "G_maker_L", "G_maker_S"];
         for (var category = 0; category < models.Length; category++)
         {
-            var template = ResourceManager.instance.GetAsset<Template>("fbx_goods", models[category]);
+            var template = resources.GetAsset<Template>("fbx_goods", models[category]);
             foreach (var place in m_baseCampGoodsList)
             {
                 if ((int)place.Category != category)
@@ -236,7 +236,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         MenuManager?.Refresh();
         place.Initialize(camp.GoodsDataSet.GetData(goodsID)!, Direction.Down, isPlayInAnim: true);
         await place.PlayInAnimation();
-        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_SET);
+        EventID.Play_SE_BASE_OBJECT_SET.Post();
         await Step.Seconds(PAUSE);
         await ChangeState(GoodsStateType.RotateRemove);
     }
@@ -245,7 +245,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
     {
         goods.Placement(setGoods.PlacementID, goodsID, (byte)direction);
         await Save();
-        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_GET);
+        EventID.Play_SE_BASE_OBJECT_GET.Post();
         await removeGoods.PlayOutAnimation();
         await Step.Seconds(PAUSE);
         await SetBaseCampGoods(setGoods, goodsID);
@@ -259,7 +259,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         {
             goods.Placement(place.PlacementID, turned.id, (byte)place.GetNextDirection(isRightRotate));
             await Save();
-            SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_TURN);
+            EventID.Play_SE_BASE_OBJECT_TURN.Post();
             await place.PlayRotate(isRightRotate);
         }
         await ChangeState(GoodsStateType.RotateRemove);
@@ -274,7 +274,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
             await Save();
             MenuManager?.Refresh();
             await ChangeState(GoodsStateType.Menu);
-            SoundManager.instance.PostEvent(EventID.Play_SE_BASE_OBJECT_GET);
+            EventID.Play_SE_BASE_OBJECT_GET.Post();
             await place.PlayOutAnimation();
             await Step.Seconds(LONG_PAUSE);
             field.fieldStateType = FieldStateType.Goods;
@@ -292,6 +292,6 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
     public void UpdateAchievementForGoodsPlacement()
     {
         if (IsPlacementGoodsAchievementBorder())
-            GameData.instance.achievementSaveAccessor.Increment(AwardID.GoodsFull);
+            hub.achievementSaveAccessor.Increment(AwardID.GoodsFull);
     }
 }

@@ -32,7 +32,6 @@ public sealed class BaseCampGoodsMenuManager : Component
     private static BaseCampFieldManager field => BaseCampFieldManager.instance;
     private static BaseCampPotManager pots => BaseCampPotManager.instance;
     private static BaseCampUIManager ui => BaseCampUIManager.instance;
-    private static CommonUIManager hud => CommonUIManager.instance;
     private UIAnimator[] controls => [m_goodsWindowAnimator, m_rotateLAnimator, m_rotateLButton, m_removeAnimator, m_removeButton, m_exitButton];
 
     /// <summary>The whole life of the menu.</summary>

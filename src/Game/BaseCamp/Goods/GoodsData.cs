@@ -14,5 +14,5 @@ public sealed class GoodsData
     public float[] effectValues = new float[EffectValueMax]; // what they mean depends on the effect
     public Direction direction;
 
-    public Sprite? LoadIcon() => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_goods", iconPath);
+    public Sprite? LoadIcon() => resources.LoadAssetBundle<Sprite>("textures_goods", iconPath);
 }

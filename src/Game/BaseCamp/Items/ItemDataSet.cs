@@ -18,13 +18,13 @@ public sealed class ItemDataSet : DataAsset
     public string GetIconResourcePath(Ingredient item) => m_datas[(int)item].iconPath;
 
     /// <summary>The picture of an ingredient, at once.</summary>
-    public Sprite? LoadIcon(Ingredient item) => ResourceManager.instance.LoadAssetBundle<Sprite>(ICONS, GetIconResourcePath(item));
+    public Sprite? LoadIcon(Ingredient item) => resources.LoadAssetBundle<Sprite>(ICONS, GetIconResourcePath(item));
 
     /// <summary>Hands over the picture when it has arrived; none if there is none.</summary>
     public async Flow LoadIconCoroutine(Action<Sprite?> callback, Ingredient item)
     {
         Sprite? icon = null;
-        await ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>(ICONS, GetIconResourcePath(item), asset => icon = asset as Sprite);
+        await resources.LoadAssetBundleAsyncCoroutine<Sprite>(ICONS, GetIconResourcePath(item), asset => icon = asset as Sprite);
         callback(icon);
     }
 }

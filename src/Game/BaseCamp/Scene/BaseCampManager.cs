@@ -6,9 +6,7 @@ namespace Kelvo.BaseCamp;
 /// </summary>
 public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager>
 {
-    private static GameData hub => GameData.instance;
-
-    public SaveData SaveData => hub.savedata;
+    public SaveData SaveData => save;
     public CharacterStorage CharacterStorage => SaveData.characterStorage;
     public SavedTeam FormationData => SaveData.battleData.selectFormationData;
 
@@ -82,7 +80,7 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
         await Alone(BaseCampPotManager.instance.PlayStateAnimation());
 
         ui.ActivateWithBroadcast(BaseCampUIManager.UILayer.Default);
-        CommonUIManager.instance.ActivateWithBroadcast();
+        hud.ActivateWithBroadcast();
         ui.TryShowRavokDialog();
         GameQuitManager.instance.isActive = true;
     }

@@ -3,8 +3,6 @@ namespace Kelvo.BaseCamp;
 /// <summary>The texts of the camp, by what they are for.</summary>
 public sealed class BaseCampMessageManager : SingletonMonoBehaviourBase<BaseCampMessageManager>
 {
-    private static MessageManager messages => MessageManager.instance;
-
     public string CloseText => Words.CommonDialog_003.text;
     public string YesText => Words.CommonDialog_004.text;
     public string NoText => Words.CommonDialog_005.text;

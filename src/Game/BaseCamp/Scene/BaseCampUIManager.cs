@@ -30,7 +30,6 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
     public Transform stoveGuideMarker => m_stoveGuideMarker;
     public UIAnimatorManager uiAnimatorManager => m_uiAnimatorManager;
-    private static CommonUIManager hud => CommonUIManager.instance;
     private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
 
     // ---- Layers
@@ -100,9 +99,9 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     public Flow PlayChallengeStage() => hud.PlayChallengeStage();
     public Flow ShowCommonUI() => hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In);
     public Flow HideCommonUI() => hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out);
-    public Flow PlayOutTitleLogo() => GameData.instance.titleLogoController.OutEffectAndDestroy();
+    public Flow PlayOutTitleLogo() => hub.titleLogoController.OutEffectAndDestroy();
 
-    public Flow FadeIn() => SceneChanger.instance.FadeIn();
+    public Flow FadeIn() => scenes.FadeIn();
 
     public async Flow ShowStory()
     {
@@ -136,13 +135,13 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     /// <summary>Whoever comes back from the map with a reward to collect is asked whether to collect it.</summary>
     public void TryShowRavokDialog()
     {
-        if (!TutorialProgress.IsFinished() || SceneChanger.instance.beforeScene != ScenePath.WORLDMAP_WORLDMAP)
+        if (!TutorialProgress.IsFinished() || scenes.beforeScene != ScenePath.WORLDMAP_WORLDMAP)
             return;
         var (achievements, flags) = (BaseCampManager.instance.AchievementDataSet, BaseCampManager.instance.FlagWork);
         if (!achievements.CanReceiveAnyMain(flags))
             return;
         var text = achievements.GetReceiveAnyMainCount(flags) > 1 ? texts.AchievedRavok_Multiple : texts.AchievedRavok_Single;
-        Run(Answer(Dialog.Ask(text, texts.YesText, texts.NoText), static () => SceneChanger.instance.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, FadeType.Wipe_Achievement), null));
+        Run(Answer(Dialog.Ask(text, texts.YesText, texts.NoText), static () => scenes.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, FadeType.Wipe_Achievement), null));
     }
 
     private static Flow Ask(GeneralDialog dialog, string text, string yes, string no, Action? onYes, Action? onNo, bool isCancelTapBackground)
@@ -229,5 +228,5 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     public void SetActiveGuideMarker(bool isActive) => m_lessons?.SetActiveGuideMarker(isActive);
 
     /// <summary>Explains something the first time, and waits until it has been read.</summary>
-    public Flow ShowTutorialHowtoDialog(HowToType howToType) => GameData.instance.howToManager.StartHowTo(howToType, this);
+    public Flow ShowTutorialHowtoDialog(HowToType howToType) => hub.howToManager.StartHowTo(howToType, this);
 }

@@ -19,7 +19,6 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
 
     private readonly GuideHands m_hands = new();
 
-    private static CommonUIManager hud => CommonUIManager.instance;
     private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
     private static BaseCampCookingMenu menu => BaseCampCookingManager.instance.cookingMenu;
 

@@ -53,7 +53,7 @@ public sealed class BaseCampCharmCell : Component
 
     private static Sprite? LoadStone(short key)
     {
-        var stone = CreatePotentialExecutor.CreatePotentialCommandsExecutor(GameData.instance.savedata.potentialStorage.GetData(key));
+        var stone = CreatePotentialExecutor.CreatePotentialCommandsExecutor(save.potentialStorage.GetData(key));
         return StoneDescription.LoadPicture(stone.GetHeader());
     }
 }

@@ -40,8 +40,6 @@ public sealed class BaseCampGetByeByeManager : Component
     private static BaseCampFieldManager field => BaseCampFieldManager.instance;
     private static BaseCampUIManager ui => BaseCampUIManager.instance;
     private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
-    private static CommonUIManager hud => CommonUIManager.instance;
-    private static GameData hub => GameData.instance;
 
     /// <summary>The whole showing. Without a free bed it does not end: the player leaves the camp.</summary>
     public static async Flow ShowGetByeByeWindow(BaseCampCharacter character)
@@ -120,13 +118,13 @@ public sealed class BaseCampGetByeByeManager : Component
     private static void GoToTraining()
     {
         hub.specialTrainingGameData.Clear();
-        SceneChanger.instance.Next(ScenePath.SPECIALTRAINING_SPECIALTRAINING, FadeType.Wipe_Tokkun);
+        scenes.Next(ScenePath.SPECIALTRAINING_SPECIALTRAINING, FadeType.Wipe_Tokkun);
     }
 
     private static void GoToShop()
     {
         hub.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
-        SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, FadeType.Wipe_Shop);
+        scenes.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, FadeType.Wipe_Shop);
     }
 
     private async Flow LoadStatusCharmBoard()

@@ -56,7 +56,7 @@ public sealed class BreakableObstacle : KvMonoBehaviour, IDamageable, IDieable
         if (value > 0)
         {
             this.CreateHitEffect(damage.effectTypeHit, isCritical, transform.position, transform.rotation);
-            EffectManager.instance.Create(Types.E_EF_damage_gimmick, transform.position, transform.rotation);
+            effects.Create(Types.E_EF_damage_gimmick, transform.position, transform.rotation);
         }
         m_hp = Math.Max(m_hp - (int)value, 0);
         if (m_hp < 1)
@@ -76,13 +76,13 @@ public sealed class BreakableObstacle : KvMonoBehaviour, IDamageable, IDieable
             return;
         m_isBreak.Value = true;
         m_AIStatus.lifeState = AIStatus.LifeState.DeadReserve;
-        SoundManager.instance.PostEvent(m_Type switch
+        (m_Type switch
         {
             Type.Rock_S => EventID.Play_SE_BATTLE_ROCK_S,
             Type.Tree_S => EventID.Play_SE_BATTLE_WOOD_S,
             Type.Tree_L => EventID.Play_SE_BATTLE_WOOD_L,
             _ => EventID.Play_SE_BATTLE_ROCK_L,
-        }, sceneObject);
+        }).Post(sceneObject);
 
         m_breakNode.SetActive(true);
         foreach (var piece in m_breakNode.transform.children)

@@ -274,7 +274,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
     public void DeleteChildEffects()
     {
         foreach (var effect in sceneObject.FindAll<EffectBase>())
-            EffectManager.instance.Delete(effect);
+            effects.Delete(effect);
     }
 
     /// <summary>Ends all hit objects that hang on the body.</summary>

@@ -198,5 +198,5 @@ internal sealed class CharacterHealth(
         }
     }
 
-    private void CreateEffect(Types type, Vector3 place) => EffectManager.instance.Create(type, place, transform.rotation);
+    private void CreateEffect(Types type, Vector3 place) => effects.Create(type, place, transform.rotation);
 }

@@ -67,7 +67,7 @@ internal sealed class CharacterTargeting(CharacterComponent body, GlimbleVolume 
         if (target.withEffect)
         {
             var top = new Vector3(0, volume.navMeshAgentHeight * body.transform.localScale.Y, 0);
-            EffectManager.instance.Create(Types.E_SC_bikkuri, position + top, body.transform.rotation, body.transform);
+            effects.Create(Types.E_SC_bikkuri, position + top, body.transform.rotation, body.transform);
         }
         m_targetingReserve = target;
     }

@@ -16,6 +16,6 @@ public static class ExtentionIDamageable
         if (effectTypeHit == Types.Unknown)
             return;
         SoundManager.instance.SetSwitch("Damage", isCritical ? "Critical" : "Normal");
-        EffectManager.instance.Create(effectTypeHit, position, rotation);
+        effects.Create(effectTypeHit, position, rotation);
     }
 }

@@ -26,7 +26,6 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
     /// <summary>Drops that are not in the store yet.</summary>
     private int m_dropLotteryCount;
 
-    private static GameData hub => GameData.instance;
     private static BattleInput battle => hub.battleData;
 
     public async Flow Initialzie(BattleBag battleBag)
@@ -102,7 +101,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
     private void LotteryStone(List<ResultStone> stones, Group group, bool isLastDrop)
     {
         var tables = hub.potentialDataManager;
-        var memory = hub.savedata.battleData;
+        var memory = save.battleData;
         var isRare = isLastDrop && memory.isRareDropDue;
         if (isRare)
         {

@@ -19,7 +19,7 @@ public sealed class ObjectFactory
         };
         return CreateObjectSimple(template, icon, Load(back), Load(front), text);
 
-        static Template? Load(string? name) => name == null ? null : ResourceManager.instance.LoadAssetBundle<Template>(BUNDLE, name);
+        static Template? Load(string? name) => name == null ? null : resources.LoadAssetBundle<Template>(BUNDLE, name);
     }
 
     /// <param name="template">Its first child is the picture, its second the text.</param>

@@ -39,7 +39,7 @@ public sealed class EnemyRunaway : EnemyBase
                 Drop();
             Publish();
         }).AddTo(this);
-        m_runawayEffectCreateInstruction = StepRunner.Start(EffectManager.instance.PreCreateAsync(Types.E_SP_Escape));
+        m_runawayEffectCreateInstruction = StepRunner.Start(effects.PreCreateAsync(Types.E_SP_Escape));
     }
 
     protected override void OnUpdate()
@@ -61,7 +61,7 @@ public sealed class EnemyRunaway : EnemyBase
     {
         isRunawaySuccess = true;
         await Step.For(m_runawayEffectCreateInstruction);
-        var effect = EffectManager.instance.Create(Types.E_SP_Escape, transform.position, transform.rotation);
+        var effect = effects.Create(Types.E_SP_Escape, transform.position, transform.rotation);
         m_characterComponent.ApplyDeathForParameter(isCallDeadReserveOnNext: false, isCallConditionChangeOnNext: false, isOutHpGauge: true);
         await Step.Until(() => !effect.IsAlive() || effect.IsFinished());
         Publish();

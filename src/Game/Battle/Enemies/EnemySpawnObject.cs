@@ -206,7 +206,7 @@ public sealed class EnemySpawnObject : Component
         if (!Physics.Raycast(point + RAY_HEIGHT * Vector3.UnitY, -Vector3.UnitY, RAY_LENGTH, 1 << LayerIndex.Terrain, out var ground))
             return;
         var enemy = m_enemys[^m_enemyCount];
-        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_SPAWN, enemy.gameObject);
+        EventID.Play_SE_BATTLE_SPAWN.Post(enemy.gameObject);
         enemy.gameObject.SetActive(true);
         enemy.gameObject.transform.position = ground.point;
         enemy.Spawn();

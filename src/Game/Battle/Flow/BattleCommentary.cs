@@ -11,7 +11,7 @@ public sealed class BattleCommentary : Component
     public void Play(Words words)
     {
         m_text.text = words.text;
-        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_MESSAGE_IN);
+        EventID.Play_SE_BATTLE_MESSAGE_IN.Post();
         m_animator.Play(STATE_HASH, 0, 0);
     }
 

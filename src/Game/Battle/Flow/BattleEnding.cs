@@ -14,8 +14,6 @@ internal sealed class BattleEnding(BattleManager battle)
 
     private StageProgress.Outcome m_progress;
 
-    private static GameData hub => GameData.instance;
-    private static SaveData save => hub.savedata;
     private static BattleInput input => hub.battleData;
 
     public async Flow MainAfter()
@@ -75,7 +73,7 @@ internal sealed class BattleEnding(BattleManager battle)
         battle.battleCamera.CancelAnimationAll();
         battle.formationManager.ChangeCameraGameOver();
         await Step.Seconds(GAME_OVER_SECOND);
-        SoundManager.instance.PostEvent(EventID.Play_ME_GAME_OVER);
+        EventID.Play_ME_GAME_OVER.Post();
         await Step.Seconds(GAME_OVER_SECOND);
 
         await Dialog.Tell((battle.isTimeUp ? Words.Battle_gameover_01 : Words.Battle_gameover_00).text, type: WindowType.GameOver);
@@ -91,7 +89,7 @@ internal sealed class BattleEnding(BattleManager battle)
     {
         await battle.SerializeAndSaveBreakData();
         battle.battleCamera.CancelAnimationAll();
-        SoundManager.instance.PostEvent(EventID.Play_ME_GAME_OVER);
+        EventID.Play_ME_GAME_OVER.Post();
         await Step.nextFrame;
         input.StageFailed();
         Log.Info("GameBreak Finish !");
@@ -176,12 +174,12 @@ internal sealed class BattleEnding(BattleManager battle)
         }
         else if (m_progress.isEnding)
             (scene, color, withTips) = (ScenePath.DEMO_DEMOLASTBOSSESCAPE, Color.black, false);
-        SoundManager.instance.PostEvent(EventID.Stop_BGM);
+        EventID.Stop_BGM.Post();
         // Before the fade: the place where it happened stays in view.
         if (TutorialProgress.Equal(TutorialSeq.Seq_0400_Story_BaseCamp))
             await TextWindow.Tell([DataPath.STORY_OP_SCENE_0500]);
         FadeManager.instance.tipsPlace = input.challengeDungeon;
-        SceneChanger.instance.RequestFadeOut(FadeType.Alpha, color with { a = 0 }, color, FADE_SECOND, withTips: withTips);
+        scenes.RequestFadeOut(FadeType.Alpha, color with { a = 0 }, color, FADE_SECOND, withTips: withTips);
         await Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(FadeType.Alpha, withTips: false));
 
         DropManager.instance?.Destroy();
@@ -191,6 +189,6 @@ internal sealed class BattleEnding(BattleManager battle)
         input.stageData.Delete();
         if (!TutorialProgress.IsFinished())
             TutorialProgress.Progress();
-        SceneChanger.instance.Next(scene);
+        scenes.Next(scene);
     }
 }

@@ -32,7 +32,7 @@ internal sealed class BattleLesson(BattleManager battle)
     {
         if (!TutorialProgress.Equal(step))
             return;
-        await GameData.instance.howToManager.StartHowTo(topic, battle);
+        await hub.howToManager.StartHowTo(topic, battle);
         TutorialProgress.Progress();
     }
 

@@ -64,7 +64,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     /// <summary>The player has chosen to leave.</summary>
     private bool m_isRetire;
 
-    private static BattleInput input => GameData.instance.battleData;
+    private static BattleInput input => hub.battleData;
 
     /// <summary>Ends the battle with the next frame, with or without what was gathered. One that is over stays as it has ended.</summary>
     public void Leave(BattlePause.EndMode mode)
@@ -83,7 +83,6 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     {
         if (isImmediateFinish)
             return;
-        var save = GameData.instance.savedata;
         var stored = save.battleData.battleBreakData;
         stored.Serialize(waveIndex, battleTimer.timer, finishState, endMode, input.dropStore);
         for (var i = 0; i < m_formationManager.members.Count; i++)
@@ -107,7 +106,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         {
             // The screen is still covered, and nobody would ever uncover it.
             Log.Error(error, "The battle can't be set up");
-            SceneChanger.instance.Next(ScenePath.TITLE_TITLE);
+            scenes.Next(ScenePath.TITLE_TITLE);
             return;
         }
         Log.Info("Initialzie Finish !");
@@ -129,13 +128,13 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         SoundManager.instance.PlayBGM(input.stageData.stageBgmEventID);
         uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Battle);
         using var hold = Controls.Hold(this);
-        SceneChanger.instance.RequestFadeIn();
+        scenes.RequestFadeIn();
         if (input.isTips)
             await Step.Until(static () => FadeManager.instance.IsTipsFinished());
 
         m_formationManager.Ready(m_waves.firstTargetPosition);
         await FlyIn();
-        await SceneChanger.instance.WaitFadeCoroutine();
+        await scenes.WaitFadeCoroutine();
         commentary?.Play(Words.Battle_belt_text_00);
         if (TutorialProgress.Equal(TutorialSeq.Seq_0000_Howto_Battle))
             Run(m_lesson.HowToPlayCoroutine());
@@ -154,7 +153,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         var distance = input.formationCameraData.moveDistance;
         battleCamera.transform.position = battleCamera.CalculatePositionByTarget(battleCamera.target, battleCamera.positionOffsetZ, 2 * distance);
         await Step.nextFrame;
-        battleCamera.Zoom(2 * distance, distance, SceneChanger.instance.GetFadeTime(), EasingType.easeOutQuad);
+        battleCamera.Zoom(2 * distance, distance, scenes.GetFadeTime(), EasingType.easeOutQuad);
         // Nothing else may move it meanwhile.
         battleCamera.isActive = false;
         await Step.Until(() => battleCamera.isInitialized);

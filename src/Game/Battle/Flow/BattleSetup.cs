@@ -10,7 +10,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
 
     private static readonly string[] s_templates = ["Gauge", "Gauge_self", "Gauge_boss", "Canvas_battle_commentary"];
 
-    private readonly GameData m_game = GameData.instance;
+    private readonly GameData m_game = hub;
 
     private BattleInput input => m_game.battleData;
     private SaveData save => m_game.savedata;
@@ -28,7 +28,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
         var isResumed = stored.isExist;
         if (!isResumed)
             await Begin();
-        SoundManager.instance.PostEvent(EventID.Stop_BGM);
+        EventID.Stop_BGM.Post();
         m_game.potentialDataManager.Initialize(stage.StageLevel, input.IsEnableOption(BattleInput.Option.Tutotial));
         SetupCamera();
         await LoadTemplates();
@@ -86,7 +86,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
 
     private async Flow LoadTemplates()
     {
-        var requests = s_templates.Select(static name => ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, name)).ToArray();
+        var requests = s_templates.Select(static name => resources.LoadAssetBundleAsync<Template>(BUNDLE, name)).ToArray();
         await Step.Until(() => Array.TrueForAll(requests, static request => request.isDone));
 
         var creatures = m_game.glimbleDataManager;

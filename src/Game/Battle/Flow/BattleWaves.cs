@@ -94,7 +94,7 @@ internal sealed class BattleWaves(BattleManager battle)
         FinishWaveUI();
         await Step.Seconds(REST_SECOND);
 
-        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_WAVE_CLEAR);
+        EventID.Play_SE_BATTLE_WAVE_CLEAR.Post();
         team.ChangeMoveState();
         team.WaveRecover();
         await battle.SerializeAndSaveBreakData();
@@ -104,7 +104,7 @@ internal sealed class BattleWaves(BattleManager battle)
     /// <summary>Shows where more enemies come from, and goes back to the team.</summary>
     private async Flow NextTransitionCoroutine(EnemySpawnObjectManager.NextTransitionNotify notify)
     {
-        var show = GameData.instance.miscData.battle.production.spawn;
+        var show = hub.miscData.battle.production.spawn;
         var (camera, team) = (battle.battleCamera, battle.formationManager);
         var isZoom = IsCameraZoomOutSpawnMode(notify.current.spawnMode);
         var distance = camera.distance;

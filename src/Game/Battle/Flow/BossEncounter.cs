@@ -18,8 +18,6 @@ internal sealed class BossEncounter(BattleManager battle)
     /// <summary>Until then the battle can't be paused.</summary>
     public bool isRunning { get; private set; }
 
-    private static GameData hub => GameData.instance;
-
     public async Flow EncountBossToPlayerCoroutine(EnemyBossEncountEye.Notify notify)
     {
         isRunning = true;
@@ -30,7 +28,7 @@ internal sealed class BossEncounter(BattleManager battle)
         enemys.DeactivateAll(isLock: true);
         team.Deactivate();
         using var hold = Controls.Hold(battle);
-        SoundManager.instance.PostEvent(EventID.Stop_BGM_Fast); // the air of the place goes on through the fight
+        EventID.Stop_BGM_Fast.Post(); // the air of the place goes on through the fight
         battle.PlayOutUIAnimation();
         List<Gauge> gauges = [.. team.members.Select(static member => member.characterComponent.hpGauge).OfType<Gauge>().Where(static gauge => gauge.state != Gauge.State.Out)];
         gauges.ForEach(static gauge => gauge.ChangeAnimation(Gauge.State.Out));
@@ -108,7 +106,7 @@ internal sealed class BossEncounter(BattleManager battle)
     {
         if (!hub.battleData.isLastBossDungeon)
             return;
-        var flags = hub.savedata.flagWork;
+        var flags = save.flagWork;
         var isFirst = !flags.CheckFlag(Flag.LastBossFirst);
         await TextWindow.Tell([isFirst ? DataPath.STORY_5_SCENE_0100 : DataPath.STORY_5_SCENE_0110]);
         flags.SetFlag(Flag.LastBossFirst);

@@ -23,7 +23,7 @@ internal sealed class ClearPresentation(BattleManager battle)
             member.glimbleAnimation.ChangeMove(0);
 
         // Its last chord is the first one of the result's music.
-        SoundManager.instance.PostEvent(EventID.Play_ME_STAGE_CLEAR);
+        EventID.Play_ME_STAGE_CLEAR.Post();
         await Step.All(UpdateClearCamera(), UpdateMemberRotationToCamera());
         var banner = StepRunner.Start(battle.hud.ShowStageClear());
         foreach (var member in members)
@@ -43,7 +43,7 @@ internal sealed class ClearPresentation(BattleManager battle)
     private async Flow ShowBossDefeat(SceneObject boss)
     {
         await Step.Seconds(0.5f);
-        SoundManager.instance.PostEvent(EventID.Stop_BGM);
+        EventID.Stop_BGM.Post();
         await BossDeadEffect(boss.Get<CharacterComponent>());
 
         boss.Get<EnemyBoss>().StartDropCoroutine(isForceDropStone: true, isLastDrop: true);
@@ -55,10 +55,10 @@ internal sealed class ClearPresentation(BattleManager battle)
     /// <summary>The find that the bonus gauge has promised lies at the team's feet, where no boss could leave it.</summary>
     private async Flow FinishWithoutBoss()
     {
-        SoundManager.instance.PostEvent(EventID.Stop_BGM);
+        EventID.Stop_BGM.Post();
         if (battle.isImmediateFinish)
             return;
-        var memory = GameData.instance.savedata.battleData;
+        var memory = save.battleData;
         if (memory.isRareDropDue)
             DropManager.instance?.StartDropCoroutine([Group.Stone], battle.formationManager.transform.position, memory.battleBreakData.dropSeed, Ingredient.Invalid, isLastDrop: true);
         await StoreVictory();
@@ -70,8 +70,8 @@ internal sealed class ClearPresentation(BattleManager battle)
         await Step.nextFrame;
         await Step.Until(static () => DropManager.instance?.IsFinishedDropLottery() != false);
         battle.waves.FinishWaveUI();
-        if (!GameData.instance.battleData.dropStore.isRareDrop)
-            GameData.instance.savedata.battleData.IncrementAroundCount();
+        if (!hub.battleData.dropStore.isRareDrop)
+            save.battleData.IncrementAroundCount();
         await battle.SerializeAndSaveBreakData();
     }
 
@@ -94,7 +94,7 @@ internal sealed class ClearPresentation(BattleManager battle)
         boss.RequestShadowDeath(isIgnoreTimeScale: true);
         boss.hpGauge?.SetAnimationUpdateMode(AnimatorUpdateMode.UnscaledTime);
         boss.hpGauge?.ChangeAnimation(UI.Gauge.State.Out);
-        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_BOSS_DEAD);
+        EventID.Play_SE_BATTLE_BOSS_DEAD.Post();
         camera.ChangeFOV(CLOSE_UP * fieldOfView, 1, EasingType.easeOutQuad);
         await PlayEffect(Types.E_EF_damage_boss, boss);
         camera.ChangeFOV(fieldOfView, 0.2f, EasingType.easeOutExpo);
@@ -105,12 +105,12 @@ internal sealed class ClearPresentation(BattleManager battle)
 
     private static async Flow PlayEffect(Types type, CharacterComponent boss)
     {
-        if (EffectManager.instance.Create(type, boss.GetCenterNode().position, boss.transform.rotation, isAutoDelete: false) is not { } effect)
+        if (effects.Create(type, boss.GetCenterNode().position, boss.transform.rotation, isAutoDelete: false) is not { } effect)
             return;
         effect.SetAnimatorUpdateMode(AnimatorUpdateMode.UnscaledTime);
         await Step.UntilNextFrame(effect.IsFinished);
         effect.SetAnimatorUpdateMode(AnimatorUpdateMode.Normal);
-        EffectManager.instance.Delete(effect);
+        effects.Delete(effect);
     }
 
     /// <summary>Without their boss the others run for it.</summary>

@@ -241,5 +241,5 @@ public sealed class BattleHud : Component
     }
 
     private static T Create<T>(string template) where T : Component =>
-        SceneObject.Copy(ResourceManager.instance.GetAsset<Template>("prefabs_battle", template)).Get<T>();
+        SceneObject.Copy(resources.GetAsset<Template>("prefabs_battle", template)).Get<T>();
 }

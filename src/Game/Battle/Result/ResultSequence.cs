@@ -11,7 +11,6 @@ public static class ResultSequence
     private const float GROWTH_WAIT_SECOND = 1;
     private const float GUIDE_WAIT_SECOND = 1;
 
-    private static GameData hub => GameData.instance;
     private static BattleInput input => hub.battleData;
     private static DropStore drops => input.dropStore;
 
@@ -19,8 +18,8 @@ public static class ResultSequence
     {
         var members = desc.battleManager.formationManager.members;
         var parameters = InitializeParameters(desc.battleManager.formationManager);
-        GlimbleRenderTexture.instance.sceneObject.SetActive(true);
-        GlimbleRenderTexture.instance.Initialize(hub.glimbleDataManager, desc.battleManager.common.glimbleObjectFactory);
+        pictures.sceneObject.SetActive(true);
+        pictures.Initialize(hub.glimbleDataManager, desc.battleManager.common.glimbleObjectFactory);
         desc.battleManager.PlayOutUIAnimation();
         foreach (var member in members)
             member.characterComponent.hpGauge?.ChangeAnimation(Gauge.State.Out);
@@ -39,10 +38,10 @@ public static class ResultSequence
 
         if (desc.isApplyExp)
             foreach (var member in members)
-                hub.savedata.characterStorage.Update(member.originalParameter.SerializeSaveCharacterData(), member.storageIndex);
+                save.characterStorage.Update(member.originalParameter.SerializeSaveCharacterData(), member.storageIndex);
         if (desc.isApplyDrop)
         {
-            drops.Commit(hub.savedata);
+            drops.Commit(save);
             drops.Clear();
         }
         UpdateAchievement(desc.battleManager.formationManager, desc.battleManager.enemySpawnObjectManager, parameters, desc.finishState);
@@ -82,7 +81,7 @@ public static class ResultSequence
         await Step.Seconds(GROWTH_WAIT_SECOND);
         await status.ApplyExpEffect(results);
         await Step.Until(() => status.isTapBackground);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+        EventID.Play_SE_SYS_TOUCH_1.Post();
         await status.Out(true);
     }
 
@@ -126,7 +125,7 @@ public static class ResultSequence
         async Flow WaitForTap()
         {
             await Step.Until(() => window.isTapBackground);
-            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+            EventID.Play_SE_SYS_TOUCH_1.Post();
         }
     }
 

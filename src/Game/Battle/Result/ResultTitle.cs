@@ -39,7 +39,7 @@ public sealed class ResultTitle : Component
         else
             m_stageNoText.text = Words.Worldmap_000.WithNumbers(2, (int)dungeonID + 1, stageNo + 1);
         foreach (var image in m_dungeonColorImages)
-            image.color = GameData.instance.miscData.stageCommon.dungeonColor[(int)dungeonID];
+            image.color = hub.miscData.stageCommon.dungeonColor[(int)dungeonID];
     }
 
     private void SetupAnimation()

@@ -48,8 +48,8 @@ public sealed class StageData(StageSettingData setting, int plusStageLevel, stri
     /// <summary>Closes what the stage had opened.</summary>
     public void Delete()
     {
-        ResourceManager.instance.UnloadAssetBundle(ENEMY_BUNDLE, true);
-        ResourceManager.instance.UnloadAssetBundle(mapBundleName, true);
+        resources.UnloadAssetBundle(ENEMY_BUNDLE, true);
+        resources.UnloadAssetBundle(mapBundleName, true);
     }
 
     /// <summary>The team starts on a chip beside that of the first enemies.</summary>

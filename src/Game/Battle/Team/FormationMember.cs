@@ -110,7 +110,7 @@ public sealed class FormationMember : Component
 
     public void Terminate()
     {
-        EffectManager.instance.Delete(m_intructEffect);
+        effects.Delete(m_intructEffect);
         m_mimicReveal?.Terminate();
         Destroy(capsphere);
     }
@@ -150,7 +150,7 @@ public sealed class FormationMember : Component
         if (!isPlaySE)
             return;
         characterComponent.PlayVoice(SoundManager.VoiceType.Dead);
-        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_DEAD, sceneObject);
+        EventID.Play_SE_BATTLE_DEAD.Post(sceneObject);
     }
 
     /// <summary>It has fallen.</summary>
@@ -207,7 +207,7 @@ public sealed class FormationMember : Component
         characterComponent.navMeshAgent.Warp(capsphere.transform.position);
         characterComponent.navMeshAgent.isSolid = true;
         characterComponent.RequestMotion(Motion.Return);
-        EffectManager.instance.Create(Types.E_EF_Return, transform.position, transform.rotation);
+        effects.Create(Types.E_EF_Return, transform.position, transform.rotation);
         characterComponent.PlayVoice(SoundManager.VoiceType.Resurrect);
         capsphere.SetActive(false);
         characterComponent.RequestShadowRevival();
@@ -244,7 +244,7 @@ public sealed class FormationMember : Component
     /// <summary>One that it plays again and again by itself.</summary>
     internal static EffectBase? CreateHiddenEffect(Types type, Transform parent)
     {
-        if (EffectManager.instance.Create(type, Vector3.Zero, Quaternion.Identity, isAutoDelete: false) is not { } effect)
+        if (effects.Create(type, Vector3.Zero, Quaternion.Identity, isAutoDelete: false) is not { } effect)
             return null;
         effect.sceneObject.SetActive(false);
         effect.transform.SetParentClean(parent);

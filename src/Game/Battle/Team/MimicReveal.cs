@@ -28,7 +28,7 @@ internal sealed class MimicReveal
         await Step.Seconds(WAIT_SECOND);
         m_transformEffect?.sceneObject.SetActive(true);
         (m_transformEffect as EffectSimple)?.Play();
-        SoundManager.instance.PostEvent(TRANSFORM_SOUND, m_member.sceneObject);
+        TRANSFORM_SOUND.Post(m_member.sceneObject);
         await Step.nextFrame;
 
         m_transformModel.SetActive(false);
@@ -39,7 +39,7 @@ internal sealed class MimicReveal
 
     public void Terminate()
     {
-        EffectManager.instance.Delete(m_transformEffect);
+        effects.Delete(m_transformEffect);
         if (m_transformModel.IsAlive())
             EngineObject.Destroy(m_transformModel);
     }

@@ -43,9 +43,9 @@ public static class GameAwakeSetting
         Scenes.wasLoaded.Subscribe(SceneChanger.LevelWasLoaded);
         new SceneObject("UIAnimatorManagerAccessor").Add<UIAnimatorManagerAccessor>().Initialize();
         var isReady = false;
-        ResourceManager.instance.Initialize(() => isReady = true);
+        resources.Initialize(() => isReady = true);
         await Step.Until(() => isReady);
-        await ResourceManager.instance.LoadSameAssetBundleAsyncCoroutine<Template>(static requests =>
+        await resources.LoadSameAssetBundleAsyncCoroutine<Template>(static requests =>
         {
             for (var i = 0; i < requests.Length; i++)
                 SceneObject.Copy((Template?)requests[i].asset ??
@@ -58,11 +58,11 @@ public static class GameAwakeSetting
         LayoutCanvasManager.instance.Initialize();
         TapBackgroundManager.instance.Initialize();
         InputCursor.instance.Initialize();
-        SceneChanger.instance.Initialize(MessageManager.instance);
-        EffectManager.instance.Initialize();
-        MessageManager.instance.Initialize();
-        await Step.All(GameData.instance.Initialize(), SoundManager.instance.Initialize());
-        FadeManager.instance.Initialize(GameData.instance.stageLayerData);
+        scenes.Initialize(messages);
+        effects.Initialize();
+        messages.Initialize();
+        await Step.All(hub.Initialize(), SoundManager.instance.Initialize());
+        FadeManager.instance.Initialize(hub.stageLayerData);
         new SceneObject("GameQuitManager").Add<GameQuitManager>().Initialize();
         new SceneObject("LocalNotificationManager").Add<LocalNotificationManager>().Initialize();
     }
@@ -79,7 +79,7 @@ public static class GameAwakeSetting
     /// <summary>Applies what the player has set.</summary>
     public static async Flow SetupResidentAfterSave()
     {
-        await MessageManager.instance.SetLanguageCoroutine(GameData.instance.language);
+        await messages.SetLanguageCoroutine(hub.language);
         SoundManager.instance.Setup();
     }
 }

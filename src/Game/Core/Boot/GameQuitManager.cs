@@ -40,7 +40,7 @@ public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager
     /// <summary>Asks at once, whatever the screen allows: for buttons that say so.</summary>
     public void Ask()
     {
-        if (m_state != State.Idle || GeneralDialog.windowInCount > 0 || SceneChanger.instance is { isSceneChangeRunning: true })
+        if (m_state != State.Idle || GeneralDialog.windowInCount > 0 || scenes is { isSceneChangeRunning: true })
             return;
         m_state = State.Checking;
         Run(CheckCoroutine());

@@ -11,8 +11,6 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     private string m_nextScenePath = "";
 
-    private static GameData hub => GameData.instance;
-
     protected override void OnStart() => Run(Main());
 
     private async Flow Main()
@@ -36,7 +34,6 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     private async Flow InitializeSaveData()
     {
-        var save = hub.savedata;
         if (save.IsSaveDataExists())
         {
             await save.LoadCoroutine();
@@ -47,7 +44,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         else
         {
             await save.FormatCoroutine();
-            await MessageManager.instance.SetLanguageCoroutine(hub.language); // the first friend has a name, and what fails is told
+            await messages.SetLanguageCoroutine(hub.language); // the first friend has a name, and what fails is told
             save.Create();
             if (save.result.IsFailed())
             {
@@ -69,7 +66,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             return;
         // The title would have brought in what all other scenes need.
         hub.introGameData.Finish();
-        await ResourceManager.instance.LoadStaticResourceCoroutine(static () => { });
+        await resources.LoadStaticResourceCoroutine(static () => { });
         m_nextScenePath = first;
     }
 
@@ -78,7 +75,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
     {
         if (progress == 0)
         {
-            await MessageManager.instance.LoadFontAll(); // each language is written in its own
+            await messages.LoadFontAll(); // each language is written in its own
             m_nextScenePath = ScenePath.LANGUAGESELECT_LANGUAGESELECT;
             return;
         }
@@ -93,7 +90,6 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
     /// <summary>A player past the beginning always has somebody to go with.</summary>
     private static void RepairTeam()
     {
-        var save = hub.savedata;
         var team = save.battleData.selectFormationData;
         if (save.flagWork.GetWork(Work.GameStart) < GAME_STARTED || team.GetFirstData() != null || save.characterStorage.GetDataCount() == 0)
             return;
@@ -105,9 +101,9 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
     {
         hub.CalculateGoodsEffect();
         var fade = hub.miscData.fade;
-        SceneChanger.instance.Cover(FadeType.Alpha, fade.defaultColorEnd, fade.defaultSecond);
-        await SceneChanger.instance.WaitFadeCoroutine();
-        SceneChanger.instance.Next(m_nextScenePath);
+        scenes.Cover(FadeType.Alpha, fade.defaultColorEnd, fade.defaultSecond);
+        await scenes.WaitFadeCoroutine();
+        scenes.Next(m_nextScenePath);
     }
 
     /// <summary>Goes with the first change of scene.</summary>
@@ -118,7 +114,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
     /// <summary>Only ends if the player wants to try again.</summary>
     private static async Flow CheckErrorForSaveDataCreateCoroutine()
     {
-        var result = hub.savedata.result;
+        var result = save.result;
         if (await SaveTrouble.Ask(result))
             return;
         result.AbortUnlessSuccess();
@@ -127,7 +123,6 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     private async Flow CheckErrorForSaveDataLoadCoroutine()
     {
-        var save = hub.savedata;
         if (!save.result.IsFailed())
             return;
         if (save.Recovery())
@@ -135,7 +130,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             Log.Info("Success SaveData Recovery");
             return;
         }
-        await MessageManager.instance.SetLanguageCoroutine(hub.language);
+        await messages.SetLanguageCoroutine(hub.language);
         LoadingIcon.instance.Stop(); // it says not to close the game, which is what is left to do here
         if (save.result.IsErrorIncludes(SaveResult.Detail.Failed_NewerVersion))
             await WebRequestManagerImpl.AskToCloseGame(Words.Option_Error_Newer.text);
@@ -147,7 +142,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         if (!startsOver)
         {
             SceneObject.Copy(new Asset<Template>("prefabs_sp_addition/WebRequestManager").Load());
-            var page = await WebRequestManagerImpl.instance.FindSupportPage();
+            var page = await server.FindSupportPage();
             notice = Device.browser.Open(page) ? trouble : WebRequestManagerImpl.DescribeHelp();
         }
         else
@@ -177,6 +172,6 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
 
     private static async Flow ShowErrorCode()
     {
-        await Dialog.Tell(Words.Option_Error_000.With(hub.savedata.result.GetErrorCode()));
+        await Dialog.Tell(Words.Option_Error_000.With(save.result.GetErrorCode()));
     }
 }

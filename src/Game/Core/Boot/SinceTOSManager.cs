@@ -40,15 +40,15 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
     /// <summary>The screen is still covered from the last change: nobody sees this scene.</summary>
     private static async Flow Skip()
     {
-        await Step.Until(static () => !SceneChanger.instance.isSceneChangeRunning);
-        SceneChanger.instance.Next(state.nextScenePath, isDontSave: true);
+        await Step.Until(static () => !scenes.isSceneChangeRunning);
+        scenes.Next(state.nextScenePath, isDontSave: true);
     }
 
     /// <summary>The same as long as there is nothing to ask: the screen is only uncovered for what the player has to see.</summary>
     private async Flow Main()
     {
         using var hold = Controls.Hold(this, Held.None);
-        await Step.Until(static () => !SceneChanger.instance.isSceneChangeRunning);
+        await Step.Until(static () => !scenes.isSceneChangeRunning);
         m_PreviousManager.RegisterStateToManager(m_StateMachine);
         m_AnnouncementManager.RegisterStateToManager(m_StateMachine);
         m_PreviousManager.m_FookFinishedStateName = AnnouncementManager.GetStartStateName();
@@ -57,12 +57,12 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
         await Step.Until(() => talk.isDone || GeneralDialog.windowInCount > 0 || IsSeen(m_PreviousManager) || IsSeen(m_AnnouncementManager));
         if (!talk.isDone)
         {
-            await SceneChanger.instance.FadeIn();
-            await Step.Until(() => talk.isDone || WebRequestManagerImpl.instance.waited > PATIENCE);
-            SceneChanger.instance.RequestFadeOut(state.fadeType, state.nextSceneFadeStartColor, state.nextSceneFadeEndColor, state.nextSceneFadeTime);
-            await SceneChanger.instance.WaitFadeCoroutine();
+            await scenes.FadeIn();
+            await Step.Until(() => talk.isDone || server.waited > PATIENCE);
+            scenes.RequestFadeOut(state.fadeType, state.nextSceneFadeStartColor, state.nextSceneFadeEndColor, state.nextSceneFadeTime);
+            await scenes.WaitFadeCoroutine();
         }
-        SceneChanger.instance.Next(state.nextScenePath);
+        scenes.Next(state.nextScenePath);
 
         static bool IsSeen(Component group) => group.sceneObject.FindInChildren<Image>() != null;
     }

@@ -14,9 +14,8 @@ public sealed class EffectFactory
     /// <summary>None for a type without a row, and for one whose templates are missing.</summary>
     public EffectBase? Create(Types type)
     {
-        if (GameData.instance.effectDataSet.FindData(type) is not { } data)
+        if (hub.effectDataSet.FindData(type) is not { } data)
             return Report(type, null);
-        var resources = ResourceManager.instance;
         return Report(type, data.actionType switch
         {
             ActionType.Normal => CreateEffectSimpleCore(data, Model(data.effectPath)),
@@ -31,7 +30,7 @@ public sealed class EffectFactory
     /// <summary>The same without holding up the frame; hands over nothing if there is nothing to build.</summary>
     public async Flow CreateAsync(Action<EffectBase> callback, Types type)
     {
-        if (GameData.instance.effectDataSet.FindData(type) is not { } data)
+        if (hub.effectDataSet.FindData(type) is not { } data)
             return;
         var requests = data.actionType switch
         {
@@ -44,7 +43,7 @@ public sealed class EffectFactory
         if (Create(type) is { } effect)
             callback(effect);
 
-        static ResourceManager.LoadAsyncRequest Begin<T>(string bundle, string name) where T : Asset => ResourceManager.instance.LoadAssetBundleAsync<T>(bundle, name);
+        static ResourceManager.LoadAsyncRequest Begin<T>(string bundle, string name) where T : Asset => resources.LoadAssetBundleAsync<T>(bundle, name);
     }
 
     private static EffectBase? Report(Types type, EffectBase? effect)

@@ -48,7 +48,7 @@ public sealed class EffectManager : SingletonMonoBehaviourBase<EffectManager>
             m_updateList.Add(effect);
         effect.transform.SetParent(parent);
         if (effect.data!.soundEventID != EventID.None)
-            SoundManager.instance.PostEvent(effect.data.soundEventID);
+            effect.data.soundEventID.Post();
         return effect;
     }
 
@@ -79,7 +79,7 @@ public sealed class EffectManager : SingletonMonoBehaviourBase<EffectManager>
     public async Flow PreCreateAsyncWhenAll(Types[] types)
     {
         foreach (var bundle in EffectFactory.GetDependAssetBundlePath())
-            await ResourceManager.instance.LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Normal);
+            await resources.LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Normal);
         await Step.All([.. types.Select(PreCreateAsync)]);
     }
 

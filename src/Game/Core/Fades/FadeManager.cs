@@ -72,7 +72,7 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
             StepRunner.Start(ShowPostcard(type));
         }
         else if (SoundManager.instance.IsAlive())
-            SoundManager.instance.PostEvent(GetOutSoundEventID(type, soundEventID));
+            GetOutSoundEventID(type, soundEventID).Post();
     }
 
     private async Flow ShowPostcard(FadeType type)
@@ -99,13 +99,13 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
         m_postcard.Clear();
         Destroy(fade.sceneObject);
         m_runningFade = null;
-        ResourceManager.instance.UnloadAssetBundle(BUNDLE, unloadAllLoadedObject: true);
+        resources.UnloadAssetBundle(BUNDLE, unloadAllLoadedObject: true);
     }
 
     /// <summary>The team's scene and the charm patch share a kind of fade, but each has a colour and a sign of its own.</summary>
     private string FindTemplate(FadeType type)
     {
-        var isTeam = type is FadeType.Wipe_Glimble or FadeType.Wipe_Glimble_End && SceneChanger.instance is { } changer &&
+        var isTeam = type is FadeType.Wipe_Glimble or FadeType.Wipe_Glimble_End && scenes is { } changer &&
             (changer.currentScene == ScenePath.CUSTOMTEAM_CUSTOMTEAM || changer.nextScene == ScenePath.CUSTOMTEAM_CUSTOMTEAM);
         return isTeam ? TEAM_FADE : m_fadePrefabNames[(int)type];
     }
@@ -118,7 +118,7 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
         m_loadingCount++;
         try
         {
-            var request = ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, FindTemplate(type), loadType: AssetBundleLoadType.Retention);
+            var request = resources.LoadAssetBundleAsync<Template>(BUNDLE, FindTemplate(type), loadType: AssetBundleLoadType.Retention);
             await Step.Until(() => request.isDone);
             if (m_runningFade != null)
                 return;

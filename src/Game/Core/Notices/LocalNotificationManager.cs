@@ -10,8 +10,6 @@ public sealed class LocalNotificationManager : SingletonMonoBehaviourBase<LocalN
 {
     public enum NotificationId { OnGiftTicketCanGet, OnBatteryFull, OnGlimbleFull, OnNotPlay3Days, OnNotPlay7Days }
 
-    private static SaveData save => GameData.instance.savedata;
-
     public static bool isNotificationEnable => !save.configData.PushNotice;
 
     public void Initialize() => Scenes.Keep(sceneObject);
@@ -47,7 +45,7 @@ public sealed class LocalNotificationManager : SingletonMonoBehaviourBase<LocalN
 
     private static TimeSpan GetTimeUntilBatteryIsFull(int missing) => missing < 1
         ? TimeSpan.Zero
-        : save.time.GetTimeSpanBattery() + TimeSpan.FromMinutes(GameData.instance.miscData.battery.recoverIntervalMinute * (missing - 1));
+        : save.time.GetTimeSpanBattery() + TimeSpan.FromMinutes(hub.miscData.battery.recoverIntervalMinute * (missing - 1));
 
     /// <param name="delay">What is ready already has been seen.</param>
     private static void Register(NotificationId id, Words text, TimeSpan delay)

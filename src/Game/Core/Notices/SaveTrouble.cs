@@ -21,7 +21,6 @@ public static class SaveTrouble
     /// <summary>Whether to try again; otherwise the player wants to leave the game.</summary>
     public static async Flow<bool> Ask(SaveResult result)
     {
-        var scenes = SceneChanger.instance;
         await Step.While(() => scenes.isClearing);
         isAsked = true;
         scenes.GiveInput();

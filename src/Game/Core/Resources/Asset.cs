@@ -12,8 +12,8 @@ public sealed class Asset<T>([ConstantExpected] string path, AssetBundleLoadType
     private readonly string m_name = path[(path.IndexOf('/', StringComparison.Ordinal) + 1)..];
 
     /// <summary>Now, or from the cache.</summary>
-    public T Load() => ResourceManager.instance.GetAsset<T>(m_bundle, m_name, loadType);
+    public T Load() => resources.GetAsset<T>(m_bundle, m_name, loadType);
 
     /// <summary>Loads it without holding up the frame: afterwards <see cref="Load"/> costs nothing.</summary>
-    public Flow Prepare() => ResourceManager.instance.LoadAssetBundleAsyncCoroutine<T>(m_bundle, m_name, loadType: loadType);
+    public Flow Prepare() => resources.LoadAssetBundleAsyncCoroutine<T>(m_bundle, m_name, loadType: loadType);
 }

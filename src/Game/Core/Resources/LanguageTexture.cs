@@ -18,11 +18,11 @@ public static class LanguageTexture
     }
 
     private static Sprite? LoadCore(string bundle_path, string asset_path, Language language) =>
-        ResourceManager.instance.LoadAssetBundle<Sprite>(bundle_path, MakeAssetPath(asset_path, language));
+        resources.LoadAssetBundle<Sprite>(bundle_path, MakeAssetPath(asset_path, language));
 
     private static async Flow LoadCore(string bundle_path, string asset_path, Language language, Action<Sprite?> callback)
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Sprite>(bundle_path, MakeAssetPath(asset_path, language));
+        var request = resources.LoadAssetBundleAsync<Sprite>(bundle_path, MakeAssetPath(asset_path, language));
         await Step.Until(() => request.isDone);
         callback(request.asset as Sprite);
     }

@@ -41,8 +41,8 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         Scenes.Keep(sceneObject);
         Scenes.wasUnloaded.Subscribe(_ =>
         {
-            EffectManager.instance.Destroy();
-            ResourceManager.instance.Destroy();
+            effects.Destroy();
+            resources.Destroy();
             messageManager.ClearCache();
         }).AddTo(this);
     }
@@ -111,7 +111,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     public void Next(string scene, FadeType wipe) => Next(scene, wipe, WipeFade.OUT_START_DUMMY, WipeFade.OUT_END_DUMMY, WIPE_SECONDS);
 
     /// <summary>Changes to the scene from which the player has come.</summary>
-    public void Back(FadeType wipe) => Next(GameData.instance.exitSceneGameData.Pop(), wipe);
+    public void Back(FadeType wipe) => Next(hub.exitSceneGameData.Pop(), wipe);
 
     // ---- After an error
 
@@ -174,7 +174,6 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
 
         if (LogoManager.instance.IsAlive())
             LogoManager.instance.Destroy();
-        var save = GameData.instance.savedata;
         if (!m_isDontSave)
             StepRunner.Start(save.SaveCoroutine(isForce: !TutorialProgress.IsFinished() && TutorialProgress.ShouldSaveForSceneChange()));
 
@@ -198,7 +197,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
             await Load(m_next, save.IsSaveFinished);
             wasSceneMissing = true;
         }
-        MessageManager.instance.UnLoadFontOtherThanCurrent(GameData.instance.language);
+        messages.UnLoadFontOtherThanCurrent(hub.language);
         // The logo leaves nothing behind, and the title shall come soon.
         if (m_current != null)
             Bundle.UnloadUnusedAssets();
@@ -215,13 +214,13 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     {
         var bundle = ScenePath.BundleOf(path);
         Log.Info("Load Scene Bundle : " + bundle);
-        await ResourceManager.instance.LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Retention);
+        await resources.LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Retention);
         if (Scenes.LoadAsync(path, isAllowed: false) is not { } load)
             return false;
         await Step.Until(isSaved);
         load.isAllowed = true;
         await Step.Until(() => load.isDone);
-        ResourceManager.instance.UnloadAssetBundle(bundle, unloadAllLoadedObject: false);
+        resources.UnloadAssetBundle(bundle, unloadAllLoadedObject: false);
         return true;
     }
 
@@ -231,7 +230,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         UIAnimatorManagerAccessor.instance?.ClearDynamic();
         Controls.EndAll();
         instance?.m_isBroken = false;
-        CommonUIManager.instance?.OnSceneChange();
+        hud?.OnSceneChange();
         // Before the scene goes: what hangs in it would go with it.
         CharmBoardManager.instance?.Clear();
         GlimbleStatusManager.instance?.Clear();

@@ -31,7 +31,7 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
     /// <summary>Applies what the player has muted.</summary>
     public void Setup()
     {
-        var config = GameData.instance.savedata.configData;
+        var config = save.configData;
         PostEvent(config.bgmMute ? EventID.BGM_Mute : EventID.BGM_UnMute);
         PostEvent(config.seMute ? EventID.SE_Mute : EventID.SE_UnMute);
     }
@@ -77,7 +77,7 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
     public static void LoadBank(string bankName)
     {
         var bundle = ResourceManager.BundleOfSounds(bankName);
-        if (ResourceManager.instance.LoadAssetBundle<SoundBank>(bundle, SoundBank.ASSET, AssetBundleLoadType.Static) is { } bank)
+        if (resources.LoadAssetBundle<SoundBank>(bundle, SoundBank.ASSET, AssetBundleLoadType.Static) is { } bank)
             AddBank(bundle, bank);
     }
 
@@ -85,7 +85,7 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
     public static void LoadBankAsync(string bankName, Action callback)
     {
         var bundle = ResourceManager.BundleOfSounds(bankName);
-        ResourceManager.instance.LoadAssetBundleAsync<SoundBank>(bundle, SoundBank.ASSET, asset =>
+        resources.LoadAssetBundleAsync<SoundBank>(bundle, SoundBank.ASSET, asset =>
         {
             if (asset is SoundBank bank)
                 AddBank(bundle, bank);

@@ -97,11 +97,11 @@ public sealed class GlimbleObjectFactory
     /// <summary>A species without a model in its rare colours shows the usual ones.</summary>
     private static Template? LoadModel(MonsterNo monsterNo, bool isRare)
     {
-        var template = ResourceManager.instance.LoadAssetBundle<Template>("fbx_monsters", GlimbleDataManager.GetMonsterModelAssetName(monsterNo, isRare));
+        var template = resources.LoadAssetBundle<Template>("fbx_monsters", GlimbleDataManager.GetMonsterModelAssetName(monsterNo, isRare));
         return template == null && isRare ? LoadModel(monsterNo, isRare: false) : template;
     }
 
-    private static T? LoadResident<T>(string name) where T : Asset => ResourceManager.instance.LoadAssetBundle<T>("resident", name);
+    private static T? LoadResident<T>(string name) where T : Asset => resources.LoadAssetBundle<T>("resident", name);
 
     private static void AddRing(SceneObject model, SceneObject ring, RingType type, GlimbleVolume volume)
     {

@@ -17,7 +17,6 @@ public sealed class MigrationBackupManager : Component
     private enum EResultType { FAILED_NOTFOUND, FAILED_VERERROR, FAILED_LIMIT, FAILED_OTHERPROC, FAILED_DATAERR, FAILED_UNKNOWN, FAILED_LOCALCHECK, SUCCEED }
 
     private static string replacement => CopyPlace.Tell(Words.Option_Folder_004, Words.Option_097);
-    private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
 
     protected override void OnStart() => Run(Main());
 
@@ -31,14 +30,14 @@ public sealed class MigrationBackupManager : Component
         server.CreateConnectingDialog();
         await Step.nextFrame;
 
-        await SceneChanger.instance.FadeIn();
+        await scenes.FadeIn();
         m_buttons.ActivateWithBroadcast(0);
     }
 
     private static void BackScene()
     {
-        var fade = GameData.instance.miscData.fade;
-        SceneChanger.instance.Next(ScenePath.TITLE_TITLE, FadeType.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
+        var fade = hub.miscData.fade;
+        scenes.Next(ScenePath.TITLE_TITLE, FadeType.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
     }
 
     private async Flow AskAndStart()

@@ -28,9 +28,7 @@ public sealed class SP_DataBackupManager : Component
 
     private readonly UIAnimatorManager m_buttons = new(1);
 
-    private static SaveData save => GameData.instance.savedata;
     private static PlayerData player => save.playerData;
-    private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
 
     protected override void OnStart() => Run(Main());
 
@@ -47,7 +45,7 @@ public sealed class SP_DataBackupManager : Component
         m_firstDetailText.text = $"{Words.Option_119.text}\n{Words.Option_152.text}";
         await Step.nextFrame;
 
-        await SceneChanger.instance.FadeIn();
+        await scenes.FadeIn();
         await CheckExistBackup();
     }
 
@@ -65,7 +63,7 @@ public sealed class SP_DataBackupManager : Component
 
     /// <summary>The options know where the player came from.</summary>
     private static void BackScene() =>
-        SceneChanger.instance.Next(ScenePath.OPTION_OPTION, FadeType.Wipe_S);
+        scenes.Next(ScenePath.OPTION_OPTION, FadeType.Wipe_S);
 
     /// <summary>Shows the half of the screen that fits what the server keeps.</summary>
     private async Flow CheckExistBackup()
@@ -89,7 +87,7 @@ public sealed class SP_DataBackupManager : Component
         if (player.backupDatetime <= 0)
             return;
         var date = NetworkUtil.UnixTimeToDateTime(player.backupDatetime);
-        MessageManager.instance.RegisterTime(0, date.Month, date.Day);
+        messages.RegisterTime(0, date.Month, date.Day);
         var day = Words.Option_149.With(date.Year, digits: 4);
         m_backupDate.text = $"{day}  {Words.Option_150.WithTime(date.Hour, date.Minute)}";
         var offset = TimeZoneInfo.Local.GetUtcOffset(date);
@@ -138,7 +136,7 @@ public sealed class SP_DataBackupManager : Component
         var isFirst = player.backupDatetime <= 0;
         if (await server.Fetch<PostBackupDataApi.Response>(server.RequestPostBackupData) == null)
             return;
-        GameData.instance.achievementSaveAccessor.Increment(AwardID.Key_Backup);
+        hub.achievementSaveAccessor.Increment(AwardID.Key_Backup);
         await save.SaveCoroutine(isForce: false);
         if (isFirst)
             await CopyPlace.Show(Words.Option_Folder_001, Words.Option_137, player.GetMigrationBackupId());

@@ -12,8 +12,6 @@ public sealed class AnnouncementState : StateBase
     /// <summary>Without a connection there is simply no news.</summary>
     [Authored] private bool m_IgnoreNetworkError;
 
-    private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
-
     protected override async Flow OnStartState()
     {
         server.CreateConnectingDialog();

@@ -17,7 +17,7 @@ public sealed class PreviousGameManager : Component
     private async Flow Main()
     {
         using var hold = Controls.Hold(this, Held.None);
-        await SceneChanger.instance.FadeIn();
+        await scenes.FadeIn();
 
         m_StateMachine.RegisterState(new(NOTICE, m_AttentionState));
         var first = NOTICE;
@@ -31,9 +31,8 @@ public sealed class PreviousGameManager : Component
         }
         await m_StateMachine.StartStateMachine(static _ => { }, first);
 
-        var save = GameData.instance.savedata;
         save.flagWork.SetWork(Work.GameStart, 1);
         save.StartSave(isForce: true);
-        SceneChanger.instance.Next(ScenePath.INTRO_INTRO, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
+        scenes.Next(ScenePath.INTRO_INTRO, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1, soundEventID: EventID.Play_SE_SYS_SCENE_CHANGE_SHORT);
     }
 }

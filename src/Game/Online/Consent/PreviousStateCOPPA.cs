@@ -13,8 +13,6 @@ public sealed class PreviousStateCOPPA : StateBase
     private readonly UIAnimatorManager m_buttons = new(1);
     private bool m_isApplied;
 
-    private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
-
     protected override void OnCreated()
     {
         m_buttons.Add(m_ApplyButton, () => m_isApplied = true);
@@ -60,8 +58,8 @@ public sealed class PreviousStateCOPPA : StateBase
                 await Dialog.Tell(Words.Option_013);
                 continue;
             }
-            MessageManager.instance.RegisterNumber(0, year, 4, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
-            MessageManager.instance.RegisterNumber(1, month, 2, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
+            messages.RegisterNumber(0, year, 4, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
+            messages.RegisterNumber(1, month, 2, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
             if (!await Dialog.Ask($"{Words.Option_083.text}\n{Words.Option_084.text}\n{Words.Option_085.text}", Words.Option_078.text, Words.Option_098.text))
                 continue;
             m_COPPAInput.SetActive(false);

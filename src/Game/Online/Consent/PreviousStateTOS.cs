@@ -18,8 +18,6 @@ public sealed class PreviousStateTOS : StateBase
     private readonly UIAnimatorManager m_buttons = new(1);
     private bool? m_answer;
 
-    private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
-
     protected override void OnCreated()
     {
         m_buttons.Add(m_PositiveButton, () => m_answer = true);
@@ -49,7 +47,7 @@ public sealed class PreviousStateTOS : StateBase
     {
         CheckStatusUpdateApi.Response? status = null;
         // Who has only known the server inside the game is new to this one.
-        var isFirst = GameData.instance.savedata.playerData.termsVersion <= 0;
+        var isFirst = save.playerData.termsVersion <= 0;
         var code = await server.Converse<CheckStatusUpdateApi.Response>(server.RequestCheckStatusUpdate, reply => status = reply);
         if (status is { m_ExistsNewTerms: true })
         {
@@ -72,7 +70,7 @@ public sealed class PreviousStateTOS : StateBase
         {
             m_answer = null;
             m_TOSObject.SetActive(true);
-            await m_TOSWebview.OpenWebview(NetworkDefines.TOSPageURL(address, GameData.instance.language));
+            await m_TOSWebview.OpenWebview(NetworkDefines.TOSPageURL(address, hub.language));
             await Step.Until(() => m_answer != null);
             m_TOSWebview.CloseWebview();
             m_TOSObject.SetActive(false);

@@ -13,9 +13,6 @@ public sealed class SupportGift
 
     private enum Category { None, Tickets, Ingredients, Pots, Goods, Visitor, SkillStone }
 
-    private static GameData hub => GameData.instance;
-    private static SaveData save => hub.savedata;
-
     private SkillPropertyGroup? stone => hub.potentialDataManager.skillPropertyGroupSet.GetData(item);
 
     /// <summary>None if the text is no gift.</summary>
@@ -75,9 +72,9 @@ public sealed class SupportGift
 
     public Sprite? LoadPicture() => (Category)category switch
     {
-        Category.Tickets => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", "giftcard"),
+        Category.Tickets => resources.LoadAssetBundle<Sprite>("textures_common", "giftcard"),
         Category.Ingredients => hub.itemDataSet.LoadIcon((Ingredient)item),
-        Category.Pots => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", hub.cookVolumeDataSet.GetVolume(0).uiPath),
+        Category.Pots => resources.LoadAssetBundle<Sprite>("textures_common", hub.cookVolumeDataSet.GetVolume(0).uiPath),
         Category.Goods => hub.goodsDataSet.GetData(item)?.LoadIcon(),
         Category.Visitor when FindVisitor() is { } visitor => GlimbleDataManager.LoadIconSprite((MonsterNo)visitor.monsterNo),
         Category.SkillStone when stone is { } group => hub.potentialDataManager.stoneGraphicDataSet.LoadIcon(group.stoneGraphicType, 0, 0),
@@ -86,7 +83,6 @@ public sealed class SupportGift
 
     private void RegisterName()
     {
-        var messages = MessageManager.instance;
         messages.RegisterNumber(1, (Category)category == Category.SkillStone ? 1 : count, 4, codeType: NumberCodeType.NUM_CODE_HANKAKU);
         switch ((Category)category)
         {
@@ -99,7 +95,7 @@ public sealed class SupportGift
     }
 
     private SaveCharacterData? FindVisitor() =>
-        ResourceManager.instance.LoadAssetBundle<SelectGlimbleParameterSet>("resident", "DLCGlimbleParameterSet")?.Create(hub.glimbleDataManager).ElementAtOrDefault(item);
+        resources.LoadAssetBundle<SelectGlimbleParameterSet>("resident", "DLCGlimbleParameterSet")?.Create(hub.glimbleDataManager).ElementAtOrDefault(item);
 
     private static bool Do(Action change)
     {

@@ -3,8 +3,7 @@ namespace Kelvo.Option.SupportNotice;
 /// <summary>Hands over the gifts that wait for the player at the server, each with a word. The options run it when asked.</summary>
 public static class SupportNotice
 {
-    private static PlayerData player => GameData.instance.savedata.playerData;
-    private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
+    private static PlayerData player => save.playerData;
 
     /// <summary>The scene has to have a <see cref="WebRequestManagerImpl"/>.</summary>
     public static async Flow Show()

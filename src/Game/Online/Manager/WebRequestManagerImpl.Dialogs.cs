@@ -134,13 +134,13 @@ public sealed partial class WebRequestManagerImpl
     // ---- Numbers to tell support
 
     public static void RegisterMessageBuff_ResponseCode(int i_Index, ResponseCode i_ResponseCode) =>
-        MessageManager.instance.RegisterNumber(i_Index, (int)i_ResponseCode, 8, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        messages.RegisterNumber(i_Index, (int)i_ResponseCode, 8, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
 
     /// <summary>Fills four places. Players whom no server knows have dashes.</summary>
     public static void RegisterMessageBuff_SupportId(int i_Offset)
     {
         foreach (var (i, group) in InGroups(player.GetSupportID().PadRight(GROUP * GROUP, '-')).Take(GROUP).Index())
-            MessageManager.instance.RegisterWordDirect(i_Offset + i, group);
+            messages.RegisterWordDirect(i_Offset + i, group);
     }
 
     /// <summary>Long IDs and keys are easier to read and to copy in groups.</summary>
@@ -208,7 +208,7 @@ public sealed partial class WebRequestManagerImpl
     {
         string? country = null;
         await Converse<GlimbleLocationApi.Response>(RequestLocation, reply => country = reply.country);
-        return NetworkDefines.SupportPageURL(GameData.instance.language, country);
+        return NetworkDefines.SupportPageURL(hub.language, country);
     }
 
     public static Flow TellWhoHelps() => Dialog.Tell(DescribeHelp(), type: WindowType.OneButtonTextL);
@@ -217,7 +217,7 @@ public sealed partial class WebRequestManagerImpl
     public static string DescribeHelp()
     {
         var (folder, address) = Device.network?.server is { } server ? (server.folder, server.address) : (Device.files.folder, "");
-        MessageManager.instance.RegisterWordDirect(0, folder == null ? address : CopyPlace.Shorten(folder));
+        messages.RegisterWordDirect(0, folder == null ? address : CopyPlace.Shorten(folder));
         RegisterMessageBuff_SupportId(1);
         var help = (folder == null ? Words.Option_Help_002 : Words.Option_Help_001).text;
         return $"{help}\n\nPipkin Isle {Device.info.build}\n{CopyPlace.Shorten(Device.info.logFile)}".TrimEnd();
@@ -228,7 +228,7 @@ public sealed partial class WebRequestManagerImpl
     {
         var language = save.configData.language;
         await save.FormatCoroutine();
-        await save.SetupFirstOpen(GameData.instance);
+        await save.SetupFirstOpen(hub);
         save.configData.language = language;
         await save.SaveCoroutine(isForce: true);
         await AskToCloseGame(Words.Option_Error_034.text);

@@ -14,7 +14,7 @@ public sealed partial class WebRequestManagerImpl
         if (m_EncryptionMode != EEncryptionMode.Unique)
             return;
         if (await FindCountry(i_Callback) is { } found)
-            await Ask(EEncryptionMode.Unique, () => new GetAnnouncementsApi.Request(found, GameData.instance.language), i_Callback);
+            await Ask(EEncryptionMode.Unique, () => new GetAnnouncementsApi.Request(found, hub.language), i_Callback);
     }
 
     public Flow RequestPostCheckedAnnouncements(long[] i_CheckedIds, Func<PostCheckedAnnouncementsApi.Response, ApiCallbackRet> i_Callback) =>

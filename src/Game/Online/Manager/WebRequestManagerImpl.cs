@@ -23,7 +23,6 @@ public sealed partial class WebRequestManagerImpl : SingletonMonoBehaviourBase<W
     public string m_BackupKey { get => player.GetMigrationBackupKey(); set => player.SetMigrationBackupKey(value); }
     public long m_BackupDate { get => player.backupDatetime; set => player.backupDatetime = value; }
 
-    private static SaveData save => GameData.instance.savedata;
     private static PlayerData player => save.playerData;
 
     /// <summary>One question from the keys to the answer. Without the right keys nothing is asked.</summary>

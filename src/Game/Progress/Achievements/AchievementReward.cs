@@ -15,7 +15,7 @@ internal sealed class AchievementReward(AchievementData data)
     public async Flow Load(AchievementData.Result result, RewardStore store)
     {
         if (m_sprite == null && FindPicture(store) is var (bundle, picture))
-            await ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>(bundle, picture, asset => m_sprite = asset as Sprite);
+            await resources.LoadAssetBundleAsyncCoroutine<Sprite>(bundle, picture, asset => m_sprite = asset as Sprite);
         if (m_name == "")
             m_name = FindName(store);
 

@@ -28,7 +28,7 @@ public sealed class ZukanButton : Component
         sceneObject.SetActive(exists);
         if (!exists)
             return;
-        var isKnown = GameData.instance.savedata.glimbleMemory.GetScoutCount(monsterNo) > 0;
+        var isKnown = save.glimbleMemory.GetScoutCount(monsterNo) > 0;
         m_unknown.SetActive(!isKnown);
         m_monsterImage.sprite = isKnown ? GlimbleDataManager.LoadIconSprite((MonsterNo)monsterNo) : null;
         m_monsterName.text = isKnown ? glimbleDataManager.GetMonsterName((MonsterNo)monsterNo) : "";

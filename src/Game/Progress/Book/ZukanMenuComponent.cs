@@ -67,9 +67,8 @@ public sealed class ZukanMenuComponent : Component
         public required Image rareColorImage;
     }
 
-    private static GlimbleDataManager species => GameData.instance.glimbleDataManager;
-    private static GlimbleMemory memory => GameData.instance.savedata.glimbleMemory;
-    private static GlimbleRenderTexture pictures => GlimbleRenderTexture.instance;
+    private static GlimbleDataManager species => hub.glimbleDataManager;
+    private static GlimbleMemory memory => save.glimbleMemory;
 
     /// <summary>Creatures in the book. The last one is a secret until it has come along.</summary>
     internal static int total => REGULAR_NUM + (memory.GetScoutCount(REGULAR_NUM + 1) > 0 ? 1 : 0);
@@ -78,13 +77,12 @@ public sealed class ZukanMenuComponent : Component
     /// <param name="onEndPrefabMenuSubject">Told when it has closed again.</param>
     public static async Flow StartZukanMenuCoroutine(Subject<Unit> onEndPrefabMenuSubject, bool isBaseCamp)
     {
-        var hud = CommonUIManager.instance;
         using var hold = Controls.Hold(hud);
         hud.SetupAllCommonUI(AnimationType.Out);
         var template = new Asset<Template>("prefabs_zukan/Zukan_Menu");
         await template.Prepare();
         var book = SceneObject.Copy(template.Load()).Get<ZukanMenuComponent>();
-        SoundManager.instance.PostEvent(EventID.Play_SE_ZUKAN_OPEN);
+        EventID.Play_SE_ZUKAN_OPEN.Post();
         await book.Initialize(onEndPrefabMenuSubject);
         hud.SetSceneTitle(SceneTitleType.Library);
         hud.SetupCommonUI([UIType.SceneTitle], AnimationType.In, book.Open);
@@ -210,7 +208,7 @@ public sealed class ZukanMenuComponent : Component
             m_currentViewRareFlag = !m_currentViewRareFlag;
             UpdateContent(m_currentMonsterNo, m_currentViewRareFlag);
         }
-        SoundManager.instance.PostEvent(EventID.Stop_All_SE);
+        EventID.Stop_All_SE.Post();
         SoundManager.instance.PlayGlimbleVoice2D(m_currentMonsterNo, 0, 0);
         m_currentGlimbleAnimationComponent?.Change(Motion.RotateChange);
     }
@@ -222,16 +220,15 @@ public sealed class ZukanMenuComponent : Component
     private async Flow EndZukanMenuCoroutine()
     {
         using var hold = Controls.Hold(this);
-        var hud = CommonUIManager.instance;
         hud.SetupCommonUI([UIType.SceneTitle], AnimationType.Out);
-        SoundManager.instance.PostEvent(EventID.Play_SE_ZUKAN_CLOSE);
+        EventID.Play_SE_ZUKAN_CLOSE.Post();
         m_canvasAnimator.PlayOutAnimation();
         await Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimation.Out));
         m_time?.Dispose();
         FadeBackground(VEIL, 0);
         await Step.RealSeconds(VEIL_SECONDS);
 
-        if (GameData.instance.exitSceneGameData.Peek() is var path && path == ScenePath.BASECAMP_BASECAMP)
+        if (hub.exitSceneGameData.Peek() is var path && path == ScenePath.BASECAMP_BASECAMP)
             hud.SetSceneTitle(SceneTitleType.BaseCamp);
         else if (path == ScenePath.WORLDMAP_WORLDMAP)
             hud.SetSceneTitle(SceneTitleType.WorldMap);
@@ -254,7 +251,7 @@ public sealed class ZukanMenuComponent : Component
     /// <summary>Numbers of the book have three digits.</summary>
     internal static string Number(int number)
     {
-        MessageManager.instance.RegisterNumber(0, number, 3, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
+        messages.RegisterNumber(0, number, 3, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
         return Words.Zukan_NoNum.text;
     }
 }

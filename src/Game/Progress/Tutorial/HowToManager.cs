@@ -21,14 +21,14 @@ public sealed class HowToManager
     /// <summary>The same for a sequence that goes on when the player has read it.</summary>
     public async Flow StartHowTo(HowToType type, Component owner, float openWaitSecond = 0)
     {
-        var flags = GameData.instance.savedata.flagWork;
+        var flags = save.flagWork;
         if (new Asset<TutorialDataSet>("resident/TutorialDataSet").Load().GetData((int)type) is not { } guide || flags.CheckFlag(guide.viewFlagNo))
             return;
 
         isFinished = false;
         using var end = Disposable.Create(() => isFinished = true);
         using var hold = Controls.Open(owner);
-        await SceneChanger.instance.WaitFadeCoroutine();
+        await scenes.WaitFadeCoroutine();
         await Step.Seconds(openWaitSecond);
 
         using var time = Controls.Hold(owner, Held.Time);
@@ -60,7 +60,7 @@ public sealed class HowToManager
         {
             // All guides stand in one file, one after the other.
             var label = (int)Enum.Parse<Label>($"MsgHowtoplayTopic_howtoplay_topic_{(int)type:D3}_000") + pageNow - 1;
-            var picture = LanguageTexture.Load("textures_tutorial", $"Tutorial_{(int)type}_{pageNow - 1}", GameData.instance.language);
+            var picture = LanguageTexture.Load("textures_tutorial", $"Tutorial_{(int)type}_{pageNow - 1}", hub.language);
             dialog.SetHowToPage(pageNow, pageMax, DataPath.HOWTOPLAY_TOPIC.At(label).text,
                 DataPath.HOWTOPLAY.At(s_newTexts.GetValueOrDefault(label, label)).text, picture);
         }
@@ -74,7 +74,7 @@ public sealed class HowToManager
         old.Child(0).sceneObject.Get<Image>().sprite = page.Child(0).sceneObject.Get<Image>().sprite;
         foreach (var text in new[] { 4, 5 })
             old.Child(text).sceneObject.Get<Text>().text = page.Child(text).sceneObject.Get<Text>().text;
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_CHANGE);
+        EventID.Play_SE_SYS_CHANGE.Post();
         var (goes, comes) = isForward ? (TURN_RIGHT, TURN_LEFT) : (TURN_LEFT, TURN_RIGHT);
         Play(old, goes, speed: 1, from: 0);
         Play(page, comes, speed: -1, from: 1);

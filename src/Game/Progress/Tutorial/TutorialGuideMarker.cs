@@ -63,7 +63,7 @@ public static class Util
         }
     }
 
-    public static Flow LoadBundleTutorial() => ResourceManager.instance.LoadBundleAsyncWithCache(BUNDLE, AssetBundleLoadType.Normal);
+    public static Flow LoadBundleTutorial() => resources.LoadBundleAsyncWithCache(BUNDLE, AssetBundleLoadType.Normal);
 
     /// <summary>For something to tap.</summary>
     public static CreateGuideMarkerRequest CreateGuideMarkerAsync() => Create("Canvas_guide_marker");
@@ -74,7 +74,7 @@ public static class Util
     private static CreateGuideMarkerRequest Create(string template)
     {
         var request = new CreateGuideMarkerRequest();
-        ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, template, asset =>
+        resources.LoadAssetBundleAsync<Template>(BUNDLE, template, asset =>
         {
             if (asset is Template loaded)
                 request.marker = SceneObject.Copy(loaded).Get<TutorialGuideMarker>();

@@ -21,7 +21,7 @@ public static class TutorialProgress
         ]),
     ];
 
-    private static FlagWork flagWork => GameData.instance.savedata.flagWork;
+    private static FlagWork flagWork => save.flagWork;
 
     public static TutorialSeq GetSeq() => (TutorialSeq)flagWork.GetWork(UseWork);
     public static TutorialSeq GetNow() => GetSeq();
@@ -46,7 +46,7 @@ public static class TutorialProgress
     public static async Flow ProgressAndSaveCoroutine()
     {
         Progress();
-        await GameData.instance.savedata.SaveCoroutine(isForce: true);
+        await save.SaveCoroutine(isForce: true);
     }
 
     /// <summary>Whether a change of scene at this step stores the game although the lessons go on.</summary>
@@ -61,7 +61,7 @@ public static class TutorialProgress
     {
         if (next < TutorialSeq.Finish)
             return;
-        GameData.instance.savedata.SaveRun();
+        save.SaveRun();
         flagWork.SetWork(Work.TitleAfterScene, (int)TitleAfterScene.BaseCamp);
     }
 

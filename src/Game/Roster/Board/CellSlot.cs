@@ -100,7 +100,7 @@ public sealed class CellSlot : Component
 
     public void Setup(PotentialConnectMap.Slot slot, PotentialConnectMap potentialConnectMap, bool isDisableDrag)
     {
-        var (potentialStorage, stones) = (GameData.instance.savedata.potentialStorage, GameData.instance.potentialDataManager);
+        var (potentialStorage, stones) = (save.potentialStorage, hub.potentialDataManager);
         transform.localScale = System.Numerics.Vector3.One;
         Slot = slot;
         m_iconController.SetAsDefaultSibling(isSetPosition: true);
@@ -173,7 +173,7 @@ public sealed class CellSlot : Component
     /// <summary>Marks the kinds of stones that would change the skill to which the slot belongs.</summary>
     private void SetupAttachSkillStone(SkillID skill)
     {
-        var resource = skill == SkillID.Invalid ? null : GameData.instance.skillDataResourceSet.datas[(int)skill];
+        var resource = skill == SkillID.Invalid ? null : hub.skillDataResourceSet.datas[(int)skill];
         foreach (var (kind, mark) in new[]
         {
             (StoneGraphicType.SkillCharge, m_attachColorCharge), (StoneGraphicType.SkillContinue, m_attachColorContinue),
@@ -182,7 +182,7 @@ public sealed class CellSlot : Component
         })
         {
             mark.sceneObject.SetActive(resource?.IsEnablePotentialGraphicType(kind) ?? false);
-            mark.color = GameData.instance.potentialDataManager.stoneColorDataSet.skillStatusFrame[(int)kind];
+            mark.color = hub.potentialDataManager.stoneColorDataSet.skillStatusFrame[(int)kind];
         }
     }
 
@@ -280,7 +280,7 @@ public sealed class CellSlot : Component
     public async Flow ResetDefaultPosition()
     {
         await m_iconController.Fly(transform.position);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET);
+        EventID.Play_SE_SYS_STONE_SET.Post();
         m_OnResetDefault.OnNext(Unit.Default);
     }
 

@@ -205,7 +205,7 @@ public sealed class CharmBoard : Component
             }
         }
 
-        var bonuses = GameData.instance.glimbleDataManager.GetBingoData(monsterNo).CreateCommands(board.GetBingoPropertyIndices());
+        var bonuses = hub.glimbleDataManager.GetBingoData(monsterNo).CreateCommands(board.GetBingoPropertyIndices());
         var count = 0;
         for (var i = 0; i < m_bingoParam.bingoPoints.Length; i++)
         {
@@ -215,14 +215,14 @@ public sealed class CharmBoard : Component
             ShowBonus(i, i < bonuses.Count ? bonuses[i] : null);
         }
         if (withSE && count > m_bingoCount)
-            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_BINGO);
+            EventID.Play_SE_SYS_STONE_BINGO.Post();
         m_bingoCount = count;
         await Step.nextFrame;
     }
 
     private void ShowBonus(int index, ICommand? bonus)
     {
-        var stones = GameData.instance.potentialDataManager;
+        var stones = hub.potentialDataManager;
         m_bingoParam.bonusNames[index].text = bonus == null ? "" : stones.GetPropertyName(bonus);
         m_bingoParam.bonusValues[index].text = bonus == null ? "" : stones.GetPropertyValueString(bonus, isPlusMinus: true);
     }

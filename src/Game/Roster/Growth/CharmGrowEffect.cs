@@ -52,9 +52,9 @@ internal sealed class CharmGrowEffect(CharmBoard board, Animator template)
     private async Flow Crack(CharmSlotProgressParam change)
     {
         var cell = board.GetCellSlot(change.slotIndex, SlotType.Other);
-        SoundManager.instance.PostEvent(EventID.Play_SE_RESULT_CHARM_SLOT_GAUGE, cell.sceneObject);
+        EventID.Play_SE_RESULT_CHARM_SLOT_GAUGE.Post(cell.sceneObject);
         using (var tween = Tweens.Value(cell, change.startProgress, change.endProgress, GAUGE_SECONDS, cell.SetupCrackProgress, EasingType.easeInOutQuad))
             await Step.UntilNextFrame(() => !tween.isRunning);
-        SoundManager.instance.PostEvent(EventID.Stop_All_SE, cell.sceneObject);
+        EventID.Stop_All_SE.Post(cell.sceneObject);
     }
 }

@@ -93,7 +93,7 @@ internal sealed class EvolveEffect
             foreach (var renderer in model.FindAll<ModelRenderer>())
             {
                 renderer.material.shader = evolveShader;
-                renderer.material.SetColor("_MulColor", GameData.instance.miscData.glimbleStatus.evolveMulColor);
+                renderer.material.SetColor("_MulColor", hub.miscData.glimbleStatus.evolveMulColor);
             }
             return new(model);
         }
@@ -102,7 +102,7 @@ internal sealed class EvolveEffect
     /// <summary>The creature fades into light.</summary>
     private async Flow Glow(List<(Body from, Body to)> bodies)
     {
-        SoundManager.instance.PostEvent(EventID.Play_ME_SHINKA);
+        EventID.Play_ME_SHINKA.Post();
         foreach (var (from, to) in bodies)
         {
             from.animation.Change(Motion.EvolveIn);
@@ -137,7 +137,7 @@ internal sealed class EvolveEffect
     private static Body CreateOnField(Transform place, Parameter creature)
     {
         var factory = new GlimbleObjectFactory();
-        factory.Initialize(GameData.instance.glimbleDataManager);
+        factory.Initialize(hub.glimbleDataManager);
         var model = factory.Create(
             creature.monsterNo, creature.formNo, creature.isRare, place.position, place.rotation, Side.Default, addShadow: false, GlimbleObjectFactory.RingType.None);
         model.transform.position = s_away;

@@ -41,7 +41,7 @@ internal sealed class EvolveScenery
 
     private EffectSimple? Take(Types type)
     {
-        var effect = EffectManager.instance.Create(type, Vector3.Zero, Quaternion.Identity, isAutoDelete: false) as EffectSimple;
+        var effect = effects.Create(type, Vector3.Zero, Quaternion.Identity, isAutoDelete: false) as EffectSimple;
         effect?.sceneObject.SetLayerRecursively(LAYER);
         effect?.sceneObject.SetActive(false);
         return effect;

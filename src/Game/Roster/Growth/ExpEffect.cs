@@ -16,13 +16,13 @@ internal sealed class ExpEffect(SceneObject column, GlimbleStatus status, Animat
         var (old, grown) = (result.oldParameter, result.newParameter);
         var steps = ExpProgressParam.Plan(old, grown);
         if (!Calculator.IsMaxLevel(old.level))
-            SoundManager.instance.PostEvent(EventID.Play_SE_RESULT_EXP_GAUGE, column);
+            EventID.Play_SE_RESULT_EXP_GAUGE.Post(column);
         foreach (var step in steps)
             if (!isSkipped())
                 await Fill(step);
         status.SetupExpGauge(steps[^1].endProgress);
         Show(steps[^1]);
-        SoundManager.instance.PostEvent(EventID.Stop_All_SE, column);
+        EventID.Stop_All_SE.Post(column);
     }
 
     private async Flow Fill(ExpProgressParam step)
@@ -32,15 +32,15 @@ internal sealed class ExpEffect(SceneObject column, GlimbleStatus status, Animat
         if (!step.isLevelUp || isSkipped())
             return;
 
-        SoundManager.instance.PostEvent(EventID.Stop_All_SE, column);
+        EventID.Stop_All_SE.Post(column);
         levelUp.sceneObject.SetActive(true);
         levelUp.Play(STATE_HASH_RESULT_LEVELUP);
         await Step.nextFrame;
         Show(step);
-        SoundManager.instance.PostEvent(EventID.Play_ME_LEVEL_UP);
+        EventID.Play_ME_LEVEL_UP.Post();
         await Step.UntilNextFrame(() => levelUp.IsFinished(0, STATE_HASH_RESULT_LEVELUP));
         levelUp.sceneObject.SetActive(false);
-        SoundManager.instance.PostEvent(EventID.Play_SE_RESULT_EXP_GAUGE, column);
+        EventID.Play_SE_RESULT_EXP_GAUGE.Post(column);
     }
 
     private void Show(ExpProgressParam step)

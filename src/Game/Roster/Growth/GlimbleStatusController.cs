@@ -123,7 +123,7 @@ public sealed class GlimbleStatusController : Component
     public async Flow ApplyExp(Result result, int exp)
     {
         var creature = result.Begin(m_desc.parameter);
-        var manager = GameData.instance.glimbleDataManager;
+        var manager = hub.glimbleDataManager;
         result.isLevelUpEvenOnce = creature.ApplyExp(exp, manager);
         result.applyExpParameter = new(creature);
         await Step.nextFrame;
@@ -132,12 +132,12 @@ public sealed class GlimbleStatusController : Component
         var mayEvolve = result.isLevelUpEvenOnce || exp > 0 && Calculator.IsMaxLevel(creature.level);
         if (mayEvolve && EvolutionExecutor.IsEvolve(creature, manager) && EvolutionExecutor.LotteryEvolve(creature, manager))
         {
-            var next = await EvolutionExecutor.PreEvolve(creature, manager, GameData.instance.savedata.potentialStorage);
-            EvolutionExecutor.Evolve(next, creature, manager, GameData.instance.savedata.glimbleMemory);
+            var next = await EvolutionExecutor.PreEvolve(creature, manager, save.potentialStorage);
+            EvolutionExecutor.Evolve(next, creature, manager, save.glimbleMemory);
             result.isEvolve = true;
         }
 
-        var achievements = GameData.instance.achievementSaveAccessor;
+        var achievements = hub.achievementSaveAccessor;
         if (result.isLevelUpEvenOnce)
         {
             achievements.IncrementLevelUp(result.oldParameter.level, creature.level);
@@ -158,10 +158,10 @@ public sealed class GlimbleStatusController : Component
         var creature = result.Begin(m_desc.parameter);
         var board = creature.potentialConnectMap;
         // A species that has nothing left to teach leaves the skill as it is.
-        if (isSuccess && Lottery.LotterySkillID(slotIndex, (int)skillIndex, board, GameData.instance.glimbleDataManager.GetSpecies(creature.monsterNo)))
+        if (isSuccess && Lottery.LotterySkillID(slotIndex, (int)skillIndex, board, hub.glimbleDataManager.GetSpecies(creature.monsterNo)))
         {
             result.isHiramekiSuccess = true;
-            result.isRemoveSkillStone = board.RemoveStone(GameData.instance.savedata.potentialStorage, PotentialConnectMap.RemoveStoneMode.SkillStone);
+            result.isRemoveSkillStone = board.RemoveStone(save.potentialStorage, PotentialConnectMap.RemoveStoneMode.SkillStone);
         }
         result.isHiramekiEffect = true;
         result.skillIndex = skillIndex;

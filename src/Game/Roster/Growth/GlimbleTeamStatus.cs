@@ -133,7 +133,7 @@ public sealed class GlimbleTeamStatus : Component
         if (!isShown)
             return;
         m_teamPowerTitleText.text = m_powerTitle.text;
-        m_teamPowerValueText.text = Words.GlimStatus_TeamPower.With(Calculator.CalculateGlimblePower(m_desc.parameters, GameData.instance.achievementSaveAccessor), 5);
+        m_teamPowerValueText.text = Words.GlimStatus_TeamPower.With(Calculator.CalculateGlimblePower(m_desc.parameters, hub.achievementSaveAccessor), 5);
     }
 
     public async Flow In(bool isActivate)
@@ -143,7 +143,7 @@ public sealed class GlimbleTeamStatus : Component
         m_uiAnimator.PlayInAnimation();
         if (m_desc.isEnableBackBlack)
             m_backBlack.PlayInAnimation();
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
+        EventID.Play_SE_SYS_WINDOW.Post();
         await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimation.In) && m_backBlack.IsFinish(UIAnimation.In));
         Listen(true);
     }
@@ -197,7 +197,7 @@ public sealed class GlimbleTeamStatus : Component
         isTapBackground = true;
         if (!m_desc.isAutoOutByTap)
             return;
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+        EventID.Play_SE_SYS_TOUCH_1.Post();
         Run(Out(isDeactivate: true));
     }
 
@@ -217,7 +217,7 @@ public sealed class GlimbleTeamStatus : Component
         var results = m_controllers.Select(static _ => new Result()).ToList();
         await Step.All([.. shownColumns.Select(column => column.ApplyExp(results[column.index], exps[column.index]))]);
         if (results.Count(static result => result.isEvolve) > 2)
-            GameData.instance.achievementSaveAccessor.Increment(AwardID.Evolve_Everyone);
+            hub.achievementSaveAccessor.Increment(AwardID.Evolve_Everyone);
         callback(results);
     }
 
@@ -273,7 +273,7 @@ public sealed class GlimbleTeamStatus : Component
             return;
         BeginEffect();
         await m_controllers[index].ApplyHiramekiEffect(result);
-        SoundManager.instance.PostEvent(result.isHiramekiSuccess ? EventID.Play_SE_SPARRING_SUCCESS : EventID.Play_SE_SPARRING_FAIL);
+        (result.isHiramekiSuccess ? EventID.Play_SE_SPARRING_SUCCESS : EventID.Play_SE_SPARRING_FAIL).Post();
         await GrowthMessages.ShowTrainedSkill(result);
         await m_controllers[index].Setup(result.newParameter);
         EndEffect();

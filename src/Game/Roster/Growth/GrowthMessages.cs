@@ -14,8 +14,8 @@ internal static class GrowthMessages
         var evolved = results.Where(static result => result.isEvolve).ToList();
         for (var i = 0; i < evolved.Count; i++)
         {
-            MessageManager.instance.RegisterNickName(2 * i, evolved[i].oldParameter);
-            MessageManager.instance.RegisterMonsterName(2 * i + 1, evolved[i].newParameter);
+            messages.RegisterNickName(2 * i, evolved[i].oldParameter);
+            messages.RegisterMonsterName(2 * i + 1, evolved[i].newParameter);
         }
         if (evolved.Count > 0)
             await Show(Words.Battle_sinka_00 + (evolved.Count - 1));
@@ -27,9 +27,9 @@ internal static class GrowthMessages
         var skills = FindNewSkills(result);
         if (skills.Count == 0)
             return;
-        MessageManager.instance.RegisterNickName(0, result.newParameter);
+        messages.RegisterNickName(0, result.newParameter);
         for (var i = 0; i < skills.Count; i++)
-            MessageManager.instance.RegisterSkillName(1 + i, skills[i].learnt);
+            messages.RegisterSkillName(1 + i, skills[i].learnt);
         await Show(Words.Battle_hirameki_00 + (skills.Count - 1));
         await ShowRemovedStones(result);
     }
@@ -39,16 +39,16 @@ internal static class GrowthMessages
     {
         if (FindNewSkills(result) is not [var (forgotten, learnt), ..])
             return;
-        MessageManager.instance.RegisterNickName(0, result.newParameter);
+        messages.RegisterNickName(0, result.newParameter);
         if (forgotten == SkillID.Invalid)
         {
-            MessageManager.instance.RegisterSkillName(1, learnt);
+            messages.RegisterSkillName(1, learnt);
             await Show(Words.Battle_hirameki_00);
         }
         else
         {
-            MessageManager.instance.RegisterSkillName(1, forgotten);
-            MessageManager.instance.RegisterSkillName(2, learnt);
+            messages.RegisterSkillName(1, forgotten);
+            messages.RegisterSkillName(2, learnt);
             await Show(Words.Battle_hirameki_03);
         }
         await ShowRemovedStones(result);

@@ -108,12 +108,12 @@ public sealed class GlimbleStatus : Component
     {
         parameter.SetName(name);
         if (parameter.storageID != -1)
-            GameData.instance.savedata.characterStorage.Update(parameter.SerializeSaveCharacterData(), parameter.storageID);
+            save.characterStorage.Update(parameter.SerializeSaveCharacterData(), parameter.storageID);
     }
 
     private static string NameOf(Parameter parameter, string name)
     {
-        MessageManager.instance.RegisterNickName(0, parameter, name);
+        messages.RegisterNickName(0, parameter, name);
         return Words.GlimStatus_nickname.text;
     }
 }

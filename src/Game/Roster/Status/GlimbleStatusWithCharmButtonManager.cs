@@ -87,8 +87,8 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
 
     private void OpenStones()
     {
-        GameData.instance.exitSceneGameData.Push(
+        hub.exitSceneGameData.Push(
             m_sceneType == SceneType.SpecialTraining ? ScenePath.SPECIALTRAINING_SPECIALTRAINING : ScenePath.CUSTOMTEAM_CUSTOMTEAM);
-        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_M);
+        scenes.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_M);
     }
 }

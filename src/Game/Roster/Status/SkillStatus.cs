@@ -51,9 +51,9 @@ public sealed class SkillStatus : Component
         m_uiParam.nameTextArea.text = SkillUtility.GetSkillName(skillID);
         m_uiParam.iconImage.sprite = SkillUtility.GetSkillIcon(skillID);
         var header = SkillUtility.GetSkillHeader(skillID);
-        var resource = GameData.instance.skillDataResourceSet.datas[(int)skillID];
+        var resource = hub.skillDataResourceSet.datas[(int)skillID];
         m_uiParam.typeImage.sprite = GlimbleDataManager.LoadTypeSprite(header.type);
-        m_uiParam.typeTextArea.text = GameData.instance.glimbleDataManager.GetTypeName(header.type);
+        m_uiParam.typeTextArea.text = hub.glimbleDataManager.GetTypeName(header.type);
         var attack = SkillUtility.GetSkillAttackValue(header, resource, potentialConnectMap, index);
         m_uiParam.atkTextArea.text = resource.hits > 1 ? Words.GlimStatus_AtkValueTimes.WithNumbers(6, attack, resource.hits) : Words.GlimStatus_AtkValue.With(attack, 6);
         m_uiParam.cdTextArea.text = Words.GlimStatus_CdValue.With((int)SkillUtility.GetCoolTimeValue(resource, potentialConnectMap, index), 6);
@@ -64,7 +64,7 @@ public sealed class SkillStatus : Component
     /// <summary>Opens it at a place on the screen, or as near to it as the screen allows. Meanwhile no button answers.</summary>
     public void Show(float x, float y, float z)
     {
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
+        EventID.Play_SE_SYS_WINDOW.Post();
         m_uiParam.statusObj.SetActive(true);
         var element = (RectTransform)m_uiParam.statusObj.transform;
         element.position = new(x, y, z);
@@ -78,7 +78,7 @@ public sealed class SkillStatus : Component
 
     public void Hide()
     {
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
+        EventID.Play_SE_SYS_WINDOW.Post();
         m_uiParam.statusObj.SetActive(false);
         m_hold?.Dispose();
         m_hold = null;
@@ -101,7 +101,7 @@ public sealed class SkillStatus : Component
                 continue;
             var image = SceneObject.Copy(m_uiParam.attachStoneImage, m_uiParam.attachStoneParent);
             image.sceneObject.SetActive(true);
-            image.sprite = GameData.instance.potentialDataManager.stoneGraphicDataSet.LoadIcon(kind, 0, 0);
+            image.sprite = hub.potentialDataManager.stoneGraphicDataSet.LoadIcon(kind, 0, 0);
         }
     }
 }

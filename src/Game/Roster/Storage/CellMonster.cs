@@ -60,7 +60,7 @@ public sealed class CellMonster : CreatureCell
                 image.sprite = m_iconImage.sprite;
             m_iconImage.alpha = isOff ? OFF_ALPHA : 1;
         }
-        SetupCountText(GameData.instance.customMonsterGameData.m_currentSortType);
+        SetupCountText(hub.customMonsterGameData.m_currentSortType);
         m_iconController.SetPossibleDrag(isPossibleDrag);
     }
 

@@ -53,7 +53,7 @@ public abstract class CreatureCell : Component
         }).AddTo(this);
     }
 
-    private static void SelectCell() => SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+    private static void SelectCell() => EventID.Play_SE_SYS_TOUCH_1.Post();
 
     public virtual void SetupCountText(SortType sortType) => CreatureValue.Write(CellParam, sortType, m_countText, m_nameText);
 
@@ -109,7 +109,7 @@ public abstract class CreatureCell : Component
     public void ResetDefaultPosition(bool withSE)
     {
         if (withSE)
-            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_MENU_BACK);
+            EventID.Play_SE_SYS_MENU_BACK.Post();
         m_iconController.PlayTweenAnimation(CellParam.position, isLocal: false, ComeHome, isSetPosition: true);
     }
 }

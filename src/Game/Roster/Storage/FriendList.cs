@@ -47,7 +47,7 @@ internal sealed class FriendList
     /// <summary>The one that the player looks at.</summary>
     public CellParam? chosen { get; set; }
 
-    private static CustomMonsterGameData selection => GameData.instance.customMonsterGameData;
+    private static CustomMonsterGameData selection => hub.customMonsterGameData;
 
     /// <param name="wire">Connects a cell with whatever else the screen wants to know of it.</param>
     public async Flow Create(Action<CellMonster>? wire = null)

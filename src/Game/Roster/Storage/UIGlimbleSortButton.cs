@@ -20,8 +20,8 @@ public sealed class UIGlimbleSortButton : Component
 
     private static SortType currentSortType
     {
-        get => GameData.instance.customMonsterGameData.m_currentSortType;
-        set => GameData.instance.customMonsterGameData.m_currentSortType = value;
+        get => hub.customMonsterGameData.m_currentSortType;
+        set => hub.customMonsterGameData.m_currentSortType = value;
     }
 
     /// <summary>To be called once.</summary>

@@ -80,7 +80,7 @@ public sealed class CellTeam : CreatureCell
         m_iconController.SetAsDefaultSibling(isSetPosition: true);
         m_iconImage.sprite = m_carriedImage.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)creature.monsterNo);
         m_iconController.sceneObject.SetActive(true);
-        SetupCountText(GameData.instance.customMonsterGameData.m_currentSortType);
+        SetupCountText(hub.customMonsterGameData.m_currentSortType);
     }
 
     public void SetupNoneMember(CellParam cellParam)

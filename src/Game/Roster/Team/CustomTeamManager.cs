@@ -43,7 +43,6 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     private IButtonGround? ground => m_uiAnimatorManager.GetGround((int)UILayer.Default);
 
     private static GlimbleStatusWithCharmButtonManager statusPanel => GlimbleStatusWithCharmButtonManager.instance;
-    private static GameData hub => GameData.instance;
     private static CustomMonsterGameData selection => hub.customMonsterGameData;
 
     protected override void OnStart() => Run(Main());
@@ -51,7 +50,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     private async Flow Main()
     {
         using var hold = Controls.Hold(this);
-        m_saveData = hub.savedata;
+        m_saveData = save;
         m_characterStorage = m_saveData.characterStorage;
         m_memberDatas = m_saveData.battleData.selectFormationData.memberDatas;
         m_friends = new()
@@ -98,8 +97,8 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     private async Flow FadeIn()
     {
-        await SceneChanger.instance.FadeIn();
-        SceneChanger.instance.ActivateEventSystem();
+        await scenes.FadeIn();
+        scenes.ActivateEventSystem();
         m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
         m_uiPageScroll.ActivateButtonWithBroadcast();
@@ -144,7 +143,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     /// <summary>Two places exchange what they hold.</summary>
     private void ReplaceTeamCell(CellParam thisCellParam, CellParam otherCellParam)
     {
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_SET);
+        EventID.Play_SE_SYS_GLIM_SET.Post();
         m_memberDatas[otherCellParam.formationIndex].storageIndex = thisCellParam.storageIndex;
         m_memberDatas[thisCellParam.formationIndex].storageIndex = otherCellParam.storageIndex;
         m_saveData.StartSave(isForce: false);
@@ -155,7 +154,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     {
         m_memberDatas[removeCellParam.formationIndex].Clear();
         m_saveData.StartSave(isForce: false);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_REMOVE);
+        EventID.Play_SE_SYS_GLIM_REMOVE.Post();
     }
 
     private void ShowChange(CellParam chosen)
@@ -214,7 +213,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     private void ReplaceTeamStorageCell(CellParam teamCellParam, CellParam storageCellParam)
     {
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_SET);
+        EventID.Play_SE_SYS_GLIM_SET.Post();
         m_memberDatas[teamCellParam.formationIndex].storageIndex = storageCellParam.storageIndex;
         m_saveData.StartSave(isForce: false);
         ShowChange(storageCellParam);
@@ -276,19 +275,19 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         await overlay.Setup(creatures, isShowTeamPower);
         await overlay.In(isActivate: true);
         await Step.Until(() => overlay.isTapBackground);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
+        EventID.Play_SE_SYS_WINDOW.Post();
         await overlay.Out(isDeactivate: true);
         overlay.Destroy();
     }
 
     // ---- Ways out
 
-    private static void Exit() => SceneChanger.instance.Back(FadeType.Wipe_Glimble_End);
+    private static void Exit() => scenes.Back(FadeType.Wipe_Glimble_End);
 
     private static void OpenTraining()
     {
         hub.specialTrainingGameData.Clear();
-        SceneChanger.instance.Next(ScenePath.SPECIALTRAINING_SPECIALTRAINING, FadeType.Wipe_Tokkun);
+        scenes.Next(ScenePath.SPECIALTRAINING_SPECIALTRAINING, FadeType.Wipe_Tokkun);
     }
 
     // ---- Lessons

@@ -11,10 +11,10 @@ public sealed class CustomTeamMessageManager : SingletonMonoBehaviourBase<Custom
     public string CustomMonsterDescText => Words.TeamCustom_024.text;
     public string TrainingButtonText => Words.Training_000.text;
 
-    public void Initialize() => Array.ForEach(s_files, MessageManager.instance.PreLoad);
+    public void Initialize() => Array.ForEach(s_files, messages.PreLoad);
 
     public void RegisterNumber(int buf_id, int number, uint keta, NumberDispType dispType, NumberCodeType codeType) =>
-        MessageManager.instance.RegisterNumber(buf_id, number, keta, dispType, codeType);
+        messages.RegisterNumber(buf_id, number, keta, dispType, codeType);
 
-    public string GetMessage(DataPath dataPath, Label label) => MessageManager.instance.GetMessage(dataPath, label);
+    public string GetMessage(DataPath dataPath, Label label) => messages.GetMessage(dataPath, label);
 }

@@ -19,11 +19,9 @@ public sealed class TeamStage : Component
     private Transform? m_rig;
     private Transform m_camera;
 
-    private static GlimbleRenderTexture pictures => GlimbleRenderTexture.instance;
-
     public void Initialize()
     {
-        pictures.Initialize(GameData.instance.glimbleDataManager);
+        pictures.Initialize(hub.glimbleDataManager);
         pictures.SetRenderTargetTexuture(FIELD, m_renderTargetTexture_0);
         pictures.SetActive(FIELD, true);
         m_rig = pictures.transform.Child(FIELD);

@@ -78,7 +78,6 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         public required Slider expProgress;
     }
 
-    private static GameData hub => GameData.instance;
     private static GlimbleStatusWithCharmButtonManager statusPanel => GlimbleStatusWithCharmButtonManager.instance;
 
     private IEnumerable<CellTeam> slots => m_supportGlimbles.Prepend(m_trainingGlimble);
@@ -90,7 +89,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private async Flow Main()
     {
         using var hold = Controls.Hold(this);
-        m_saveData = hub.savedata;
+        m_saveData = save;
         m_characterStorage = m_saveData.characterStorage;
         m_formationData = m_saveData.battleData.selectFormationData;
         m_rules = new(hub.glimbleDataManager, hub.miscData.specialTraining);
@@ -129,8 +128,8 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     private async Flow FadeIn()
     {
-        await SceneChanger.instance.FadeIn();
-        SceneChanger.instance.ActivateEventSystem();
+        await scenes.FadeIn();
+        scenes.ActivateEventSystem();
         await hub.howToManager.StartHowTo(HowToType.SpecialTraining, this);
         m_uiAnimatorManager.Activate((int)UILayer.Main);
         m_uiPageScroll.ActivateButtonWithBroadcast();
@@ -174,7 +173,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         UpdateUI(isForce: true);
     }
 
-    private void Exit() => SceneChanger.instance.Next(ScenePath.CUSTOMTEAM_CUSTOMTEAM, FadeType.Wipe_Tokkun_End);
+    private void Exit() => scenes.Next(ScenePath.CUSTOMTEAM_CUSTOMTEAM, FadeType.Wipe_Tokkun_End);
 
     // ---- The places of who trains and who helps
 
@@ -191,7 +190,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
                 operationField = m_operationField,
                 ground = ground,
                 onReplace = ReplaceTeamCell,
-                onRemoveStart = static _ => SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_REMOVE),
+                onRemoveStart = static _ => EventID.Play_SE_SYS_GLIM_REMOVE.Post(),
                 onRemoveEnd = RemoveMemberEnd,
                 canTeamRemove = static () => true,
                 canReplace = CanReplaceTeamCell,
@@ -224,7 +223,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         Run(dest.ReplaceTweenAnimation(source.IconController, dest.IconController, source.CellParam, dest.CellParam, isTeam: false, arrived: () =>
         {
             source.ResetDefaultPositionAnimation();
-            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_SET);
+            EventID.Play_SE_SYS_GLIM_SET.Post();
             Fill(dest, source.CellParam.storageIndex);
             UpdateUI(isForce: false);
         }));
@@ -233,7 +232,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     /// <summary>From one place to another.</summary>
     private void ReplaceTeamCell(CellParam thisCellParam, CellParam otherCellParam)
     {
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_GLIM_SET);
+        EventID.Play_SE_SYS_GLIM_SET.Post();
         Fill(thisCellParam.cellObj.Get<CellTeam>(), otherCellParam.storageIndex);
         Fill(otherCellParam.cellObj.Get<CellTeam>(), thisCellParam.storageIndex);
         UpdateUI(isForce: true);
@@ -394,7 +393,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             return Words.Training_009;
         if (m_currentTabID == TabID.LevelUp)
             return null;
-        MessageManager.instance.RegisterMonsterName(0, (MonsterNo)trainee.monsterNo);
+        messages.RegisterMonsterName(0, (MonsterNo)trainee.monsterNo);
         return (MonsterNo)trainee.monsterNo == COPYCAT ? Words.Training_025
             : m_selectSkillSlot == null ? Words.Training_024
             // Nobody shall leave for nothing.

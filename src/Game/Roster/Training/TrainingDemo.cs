@@ -46,13 +46,12 @@ public sealed class TrainingDemo : Component
         public float rotateSecond = 0.8f;
     }
 
-    private static GlimbleRenderTexture pictures => GlimbleRenderTexture.instance;
     public static RenderTexture? picture => pictures.GetCameraTargetTexture(FIELD);
 
     public void Initialize()
     {
-        EffectManager.instance.PreCreate(HIT_EFFECT);
-        pictures.Initialize(GameData.instance.glimbleDataManager);
+        effects.PreCreate(HIT_EFFECT);
+        pictures.Initialize(hub.glimbleDataManager);
         pictures.SetupCameraDirect(FIELD, m_cameraPosition, Rotations.Euler(m_cameraRotationEuler));
     }
 
@@ -102,9 +101,9 @@ public sealed class TrainingDemo : Component
 
     private void Hit(SceneObject supporter, int side)
     {
-        SoundManager.instance.PostEvent(EventID.Play_SE_SPARRING_HIT);
+        EventID.Play_SE_SPARRING_HIT.Post();
         var belly = m_trainee.transform.FindChild("rootJT/effect00") ?? m_trainee.transform;
-        EffectManager.instance.Create(HIT_EFFECT, belly.position, belly.rotation)?.sceneObject.SetLayerRecursively(m_trainee.layer);
+        effects.Create(HIT_EFFECT, belly.position, belly.rotation)?.sceneObject.SetLayerRecursively(m_trainee.layer);
 
         var way = m_support.knockBack;
         var goal = new Vector3(Rng.Range(way.targetPointXRandMin, way.targetPointXRandMax) * side, way.targetPointY, way.targetPointZ);

@@ -31,7 +31,7 @@ public static class EncryptionUtil
     internal static string integrityKey { get => state.integrityKey; private set => state.integrityKey = value; }
 
     /// <summary>Reads the parameters. To be called before any save is read.</summary>
-    public static void Initialize() => Initialize(ResourceManager.instance.LoadAssetBundle<TextAsset>(BUNDLE, "parameters")?.bytes
+    public static void Initialize() => Initialize(resources.LoadAssetBundle<TextAsset>(BUNDLE, "parameters")?.bytes
         ?? throw new InvalidDataException($"The bundle {BUNDLE} lacks the asset 'parameters'. Build the content again."));
 
     internal static void Initialize(byte[] parameters)

@@ -11,9 +11,7 @@ public sealed class DLCManager
 
     private PackData[] m_packDatas = [];
 
-    private static GameData hub => GameData.instance;
-    private static SaveData savedata => GameData.instance.savedata;
-    private static FlagWork flagWork => savedata.flagWork;
+    private static FlagWork flagWork => save.flagWork;
 
     public void Initialize(TimeManager timeManager)
     {
@@ -30,7 +28,7 @@ public sealed class DLCManager
 
     internal void OpenNextDay()
     {
-        if (!savedata.time.CanGetFsGiftTicketOneDay())
+        if (!save.time.CanGetFsGiftTicketOneDay())
             return;
         foreach (var pack in m_packDatas)
             flagWork.ResetFlag(pack.oneDayFlag);
@@ -40,7 +38,7 @@ public sealed class DLCManager
     /// <summary>The tickets that a claim would pay now: a base amount, and what goods add that have not paid in this interval.</summary>
     public int GetOneDay() =>
         (HasPaid(Flag.FsGiftTicketOneDay_Base) ? 0 : hub.miscData.fsGiftTicket.basevalue) +
-        savedata.goods.GetHasGoodIDs().Where(id => !HasPaid(id)).Sum(GetDailyTickets);
+        save.goods.GetHasGoodIDs().Where(id => !HasPaid(id)).Sum(GetDailyTickets);
 
     /// <summary>Once the interval is over nothing has, even if the flags have not been cleared yet.</summary>
     private static bool HasPaid(Flag flag) => !CanGetOneDayByTime() && flagWork.CheckFlag(flag);
@@ -55,23 +53,23 @@ public sealed class DLCManager
     private static int GetDailyTickets(int goodsID) =>
         hub.goodsDataSet.GetData(goodsID) is { effectID: EffectID.FsGiftTicketUp } data ? (int)data.effectValues[0] : 0;
 
-    public bool CanGetOneDay() => savedata.misc.CanUpdateFsGiftTicket(GetOneDay()) && CanGetOneDayByTime();
-    public static bool CanGetOneDayByTime() => savedata.time.CanGetFsGiftTicketOneDay();
+    public bool CanGetOneDay() => save.misc.CanUpdateFsGiftTicket(GetOneDay()) && CanGetOneDayByTime();
+    public static bool CanGetOneDayByTime() => save.time.CanGetFsGiftTicketOneDay();
 
     /// <summary>Pays the daily tickets. If they do not fit, nothing changes.</summary>
     public SavedMisc.ResultFsGiftTicket UpdateOneDay(int value)
     {
-        var result = savedata.misc.UpdateFsGiftTicket(value);
+        var result = save.misc.UpdateFsGiftTicket(value);
         if (result != SavedMisc.ResultFsGiftTicket.Success)
             return result;
         foreach (var pack in m_packDatas)
             flagWork.SetFlag(pack.oneDayFlag);
         flagWork.SetFlag(Flag.FsGiftTicketOneDay_Base);
-        if (savedata.goods.HasGoods(SpecialGoodsID))
+        if (save.goods.HasGoods(SpecialGoodsID))
             flagWork.SetFlag(Flag.FsGiftTicketOneDay_Special);
-        if (savedata.goods.HasGoods(FriendlyShopSpecialGoodsID))
+        if (save.goods.HasGoods(FriendlyShopSpecialGoodsID))
             flagWork.SetFlag(Flag.FsGiftTicketOneDay_FSSpecial);
-        savedata.time.fsGiftTicketTime.SetTime(savedata.time.GetTime());
+        save.time.fsGiftTicketTime.SetTime(save.time.GetTime());
         return result;
     }
 
@@ -80,7 +78,7 @@ public sealed class DLCManager
     {
         var pack = GetPackDataByDLCID(dlcID);
         var bonus = flagWork.CheckFlag(pack.bonusFlag) ? 0 : pack.bonusTicket;
-        var isFitting = savedata.misc.CanUpdateFsGiftTicket(bonus);
+        var isFitting = save.misc.CanUpdateFsGiftTicket(bonus);
         onedayValue = 0;
         totalValue = bonusValue = isFitting ? bonus : 0;
         return isFitting;
@@ -88,7 +86,7 @@ public sealed class DLCManager
 
     public SavedMisc.ResultFsGiftTicket UpdateBonus(PackID dlcID, int value)
     {
-        var result = savedata.misc.UpdateFsGiftTicket(value);
+        var result = save.misc.UpdateFsGiftTicket(value);
         if (result == SavedMisc.ResultFsGiftTicket.Success)
             flagWork.SetFlag(GetPackDataByDLCID(dlcID).bonusFlag);
         return result;
@@ -146,16 +144,16 @@ public sealed class DLCManager
         {
             foreach (var index in pack.glimIndices.Where(index => index >= 0 && !flagWork.CheckFlag(Flag.DLC_Glimble_1 + index)))
                 // The flag waits for a free place, or a guest that found none would never come.
-                if (savedata.visitCharacter.Add(VisitCharacter.VisitType.DLC, 0, creatures[index]) >= 0)
+                if (save.visitCharacter.Add(VisitCharacter.VisitType.DLC, 0, creatures[index]) >= 0)
                     flagWork.SetFlag(Flag.DLC_Glimble_1 + index);
 
             foreach (var id in GetMissingGoods(pack))
-                savedata.goods.AddGoods(id, hub);
+                save.goods.AddGoods(id, hub);
             foreach (var id in GetMissingStones(pack))
-                if (savedata.potentialStorage.AddData(hub.potentialDataManager.CreateSkillStone(id)) >= 0)
+                if (save.potentialStorage.AddData(hub.potentialDataManager.CreateSkillStone(id)) >= 0)
                     flagWork.SetFlag((Flag)GetSkillStoneFlag(id));
             for (var i = 0; i < pack.cookNum; i++)
-                savedata.cook.OpenNextPot();
+                save.cook.OpenNextPot();
         }
     }
 
@@ -168,7 +166,7 @@ public sealed class DLCManager
     public int GetSkillStoneFlag(int id) => (int)Flag.DLC_SkillStone_1 + id - 1;
 
     private List<int> GetMissingGoods(PackData pack) =>
-        [.. pack.GetProducts(PackData.ProductType.Goods).Where(id => !savedata.goods.HasGoods(id))];
+        [.. pack.GetProducts(PackData.ProductType.Goods).Where(id => !save.goods.HasGoods(id))];
 
     private List<int> GetMissingStones(PackData pack) =>
         [.. pack.GetProducts(PackData.ProductType.SkillStone).Where(id => !flagWork.CheckFlag((Flag)GetSkillStoneFlag(id)))];

@@ -39,7 +39,7 @@ public static class ExtentionISkillCommand
             if (SkillObjectManager.instance.Create(id, desc, point, rot) is not { } skillObject)
                 return;
             begin(skillObject);
-            SoundManager.instance.PostEvent(data.soundEventID, skillObject.sceneObject);
+            data.soundEventID.Post(skillObject.sceneObject);
         }
     }
 

@@ -33,13 +33,13 @@ public sealed class SkillCommand_CreateEffect : SkillCommandExecutor<SkillComman
     private EffectBase? Create(SkillCommandData_CreateEffect data, ExecuteArgs args)
     {
         var (place, parent) = CreatePoint.GetNodes(data.createPointType, args.attackable);
-        var effect = EffectManager.instance.Create(
+        var effect = effects.Create(
             data.effectType, place.position, parent.rotation, data.isAttach ? parent : null, isAutoDelete: true, header.life);
         if (effect != null)
             effect.transform.position += CreatePoint.GetOffset(
                 effect.transform.forward, data.createOffsetDistance, data.createOffsetAngle, data.createRandomRangeMin, data.createRandomRangeMax) +
                 new Vector3(0, data.createOffsetY, 0);
-        SoundManager.instance.PostEvent(data.soundEventID);
+        data.soundEventID.Post();
         return effect;
     }
 }

@@ -289,8 +289,8 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
 
     private static void PlayEffect(Types effectType, Transform? parent)
     {
-        if (effectType != Types.Unknown && parent != null && EffectManager.instance.IsAlive())
-            EffectManager.instance.Create(effectType, parent.position, parent.rotation, parent);
+        if (effectType != Types.Unknown && parent != null && effects.IsAlive())
+            effects.Create(effectType, parent.position, parent.rotation, parent);
     }
 
     /// <summary>One state that a body is in. It is over when its time is, and then holds nothing.</summary>

@@ -33,7 +33,7 @@ public sealed class ConditionTypeDataSet : DataAsset
                 faults.Add(data, $"{(ConditionType)data.m_id} has to be in group {ConditionTypeData.SPECIAL_GROUP}: bodies only lie still for states of that group.");
     }
 
-    private static Sprite? LoadSprite(string name) => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", name);
+    private static Sprite? LoadSprite(string name) => resources.LoadAssetBundle<Sprite>("textures_common", name);
 }
 
 public sealed class ConditionTypeData

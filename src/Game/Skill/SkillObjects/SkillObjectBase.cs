@@ -97,9 +97,9 @@ public abstract class SkillObjectBase : KvMonoBehaviour
     {
         if (SoundManager.instance.IsAlive())
         {
-            SoundManager.instance.PostEvent(EventID.Stop_All_SE, sceneObject);
+            EventID.Stop_All_SE.Post(sceneObject);
             foreach (var effect in m_effects)
-                SoundManager.instance.PostEvent(EventID.Stop_All_SE, effect.sceneObject);
+                EventID.Stop_All_SE.Post(effect.sceneObject);
         }
         state = State.End;
     }
@@ -118,7 +118,7 @@ public abstract class SkillObjectBase : KvMonoBehaviour
         tweenID = effectSpeedTweenID = m_scaleTweenID = TWEEN_UNUSE_ID;
         CancelEffectTweens();
         foreach (var effect in m_effects)
-            EffectManager.instance.Delete(effect);
+            effects.Delete(effect);
         m_effects.Clear();
     }
 
@@ -149,7 +149,7 @@ public abstract class SkillObjectBase : KvMonoBehaviour
                 CreateEffect(i);
             m_volume.Resize(description, description.effectMax);
         }
-        if (description.effectID_Start != Types.Unknown && EffectManager.instance.Create(description.effectID_Start, transform.position, transform.rotation) is { } start)
+        if (description.effectID_Start != Types.Unknown && effects.Create(description.effectID_Start, transform.position, transform.rotation) is { } start)
             start.transform.localScale *= description.size * description.growth;
     }
 
@@ -215,7 +215,7 @@ public abstract class SkillObjectBase : KvMonoBehaviour
     protected void CreateHitEffect()
     {
         if (description.damage.effectTypeHit != Types.Unknown)
-            EffectManager.instance.Create(description.damage.effectTypeHit, transform.position, transform.rotation);
+            effects.Create(description.damage.effectTypeHit, transform.position, transform.rotation);
     }
 
     private bool UpdateLife() => description.lifeSecond >= 0 && (m_lifeSecond += Time.delta) > description.lifeSecond;
@@ -235,7 +235,7 @@ public abstract class SkillObjectBase : KvMonoBehaviour
         if (description.effectID_Loop == Types.Unknown)
             return;
         var offset = SkillObjectLayout.GetOffset(description.sizeExtendType, index, description.effectMax, GetColliderVolumeSize(), transform);
-        var effect = EffectManager.instance.Create(
+        var effect = effects.Create(
             description.effectID_Loop, transform.position + offset, transform.rotation, transform, isAutoDelete: false);
         if (effect == null)
             return;

@@ -36,7 +36,7 @@ public sealed class SkillObject_Decoy : SkillObjectBase, IDamageable, IDieable
     public void ApplyDamage(Blow damage)
     {
         if (damage.effectTypeHit != Types.Unknown)
-            EffectManager.instance.Create(damage.effectTypeHit, transform.position, transform.rotation);
+            effects.Create(damage.effectTypeHit, transform.position, transform.rotation);
         hp = Math.Max(hp - (int)DamageCalculator.CalculateAttackerDamage(damage, 0, out _), 0);
         if (hp < 1)
             ApplyDeath();
@@ -68,7 +68,7 @@ public sealed class SkillObject_Decoy : SkillObjectBase, IDamageable, IDieable
     private void CallForAttention()
     {
         SoundManager.instance.PlayGlimbleVoice(sceneObject, (int)m_desc.monsterNo, 0, SoundManager.VoiceType.Normal);
-        EffectManager.instance.Create(Types.E_SC_decoy, transform.position, transform.rotation);
+        effects.Create(Types.E_SC_decoy, transform.position, transform.rotation);
 
         var isSelf = sceneObject.layer is LayerIndex.SelfWeapon or LayerIndex.SelfWeaponUnder;
         foreach (var opponent in Scenes.FindAllWithTag(isSelf ? "Enemy" : "Self"))

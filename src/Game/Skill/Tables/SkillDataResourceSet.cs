@@ -51,7 +51,7 @@ public sealed class SkillDataResource
 
     public float rapidDelay => m_rapidDelay;
 
-    public Sprite? GetIconSprite() => ResourceManager.instance.LoadAssetBundle<Sprite>("textures_skillicons", iconPath);
+    public Sprite? GetIconSprite() => resources.LoadAssetBundle<Sprite>("textures_skillicons", iconPath);
 
     /// <summary>Whether stones with this effect change the skill. Effects that no skill can refuse always do.</summary>
     public bool IsEnablePotential(StoneEffect effectType) => effectType switch

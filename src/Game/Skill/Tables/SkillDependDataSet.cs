@@ -12,7 +12,7 @@ public sealed class SkillDependDataSet : DataAsset
     /// <summary>Builds the effects of all unique skills before a battle, so that none has to be loaded in the midst of it.</summary>
     public async Flow PreCreateSkillEffects(IReadOnlyList<Parameter> parameters)
     {
-        await EffectManager.instance.PreCreateAsyncWhenAll([.. CollectEffects(parameters)]);
+        await effects.PreCreateAsyncWhenAll([.. CollectEffects(parameters)]);
     }
 
     /// <summary>An effect stands there once for each skill that shows it, as many may play at once.</summary>

@@ -52,8 +52,6 @@ public sealed class Bench : Component
     /// <summary>What icons stand on.</summary>
     internal IButtonGround? ground => buttons.GetGround(0);
 
-    private static Save.SaveData save => GameData.instance.savedata;
-
     /// <summary>To be run once, by the screen. Ends when the player can choose.</summary>
     public async Flow Open(IBenchWork screen, HowToType guide)
     {
@@ -64,9 +62,9 @@ public sealed class Bench : Component
             m_window.Initialize(ButtonStates.window);
             m_customEffect.Initialize(s_effectStates);
             await Step.nextFrame;
-            await SceneChanger.instance.FadeIn();
+            await scenes.FadeIn();
         }
-        GameData.instance.howToManager.ShowIfNeeded(guide, this);
+        hub.howToManager.ShowIfNeeded(guide, this);
     }
 
     private void SetupButtons()
@@ -115,7 +113,7 @@ public sealed class Bench : Component
         if (m_work != 0)
             Run(CloseWindow());
         else
-            SceneChanger.instance.Back(FadeType.Wipe);
+            scenes.Back(FadeType.Wipe);
     }
 
     // ---- Price and chance
@@ -162,7 +160,7 @@ public sealed class Bench : Component
         m_customEffect.PlayInAnimation();
         await Step.UntilNextFrame(() => m_customEffect.IsFinish(In));
 
-        SoundManager.instance.PostEvent(isSuccess ? EventID.Play_SE_BASE_CHARM_SUCCESS : EventID.Play_SE_BASE_CHARM_FAILED);
+        (isSuccess ? EventID.Play_SE_BASE_CHARM_SUCCESS : EventID.Play_SE_BASE_CHARM_FAILED).Post();
         if (isSuccess)
             m_customEffect.PlaySuccessIntervalAnimation();
         else

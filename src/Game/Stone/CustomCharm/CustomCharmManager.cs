@@ -38,8 +38,6 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
 
     public enum StateType { Content, OpenSlot, ChangeSkillPos, DeleteSkill }
 
-    private static GameData hub => GameData.instance;
-    private static SaveData save => hub.savedata;
     private static CharacterStorage creatures => save.characterStorage;
     private PotentialConnectMap board => m_parameter.potentialConnectMap;
 

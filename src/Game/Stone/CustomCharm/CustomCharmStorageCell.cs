@@ -12,8 +12,6 @@ public sealed class CustomCharmStorageCell : Component
     /// <summary>Tells the storage key of the creature that has been touched.</summary>
     public Observable<int> OnChosen => m_onChosen;
 
-    private static SaveData save => GameData.instance.savedata;
-
     /// <summary>To be called once.</summary>
     internal void Initialize(Transform screen, IButtonGround? ground)
     {

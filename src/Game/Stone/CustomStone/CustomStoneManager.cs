@@ -33,14 +33,14 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
 
     public enum StateType { Content, PropertyValue, AddProperty, DeleteProperty }
 
-    private static PotentialStorage storage => GameData.instance.savedata.potentialStorage;
-    private static PotentialDataManager stones => GameData.instance.potentialDataManager;
+    private static PotentialStorage storage => save.potentialStorage;
+    private static PotentialDataManager stones => hub.potentialDataManager;
 
     public Sprite? picture => m_stone?.header is { } header ? StoneDescription.LoadPicture(header) : null;
 
     protected override void OnStart()
     {
-        m_rework = new(GameData.instance.miscData.stoneCustom, stones);
+        m_rework = new(hub.miscData.stoneCustom, stones);
         foreach (var property in m_stoneProperties)
             property.Initialize();
         m_uiPageScroll.OnSetupItem.Subscribe(SetupStoneCell).AddTo(this);

@@ -12,7 +12,7 @@ public sealed class CustomStoneStorageCell : Component
     /// <summary>Tells the storage key of the stone that has been touched.</summary>
     public Observable<short> OnChosen => m_onChosen;
 
-    private static Save.PotentialStorage storage => GameData.instance.savedata.potentialStorage;
+    private static Save.PotentialStorage storage => save.potentialStorage;
 
     /// <summary>To be called once.</summary>
     public void Initialize(Transform screen)
@@ -20,7 +20,7 @@ public sealed class CustomStoneStorageCell : Component
         m_cell.Initialize(screen);
         m_cell.OnPointDownObservable.Subscribe(_ =>
         {
-            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+            EventID.Play_SE_SYS_TOUCH_1.Post();
             storage.Dirty(m_cell.CellParam.stoneStorageID);
             m_cell.SetupNewIcon();
             m_onChosen.OnNext(m_cell.CellParam.stoneStorageID);

@@ -117,7 +117,7 @@ public sealed class CellStone : Component
         if (stone != null && header != null)
             ShowStone(stone, header);
         m_setGlimbleIcon.sceneObject.SetActive(isWorn);
-        if (isWorn && GameData.instance.savedata.characterStorage.GetData(wearer) is { } creature)
+        if (isWorn && save.characterStorage.GetData(wearer) is { } creature)
             m_setGlimbleIcon.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)creature.monsterNo);
         ChangeRecycleMode(isRecycleState);
         SetupNewIcon();
@@ -125,7 +125,7 @@ public sealed class CellStone : Component
 
     private void ShowStone(PotentialCalculator.PotentialCommandsExecutor stone, CommandHeader header)
     {
-        var stones = GameData.instance.potentialDataManager;
+        var stones = hub.potentialDataManager;
         if (StoneDescription.LoadPicture(header) is { } sprite)
             m_iconImage.sprite = m_cloneItem.sprite = sprite;
         m_mainPropValue.text = stone.commands is [var main, ..] ? stones.GetPropertyValueString(main, isPlusMinus: false) : "";
@@ -140,7 +140,7 @@ public sealed class CellStone : Component
     }
 
     /// <summary>A worn stone shows its wearer instead, and one that can be ticked its tick.</summary>
-    public void SetupNewIcon() => m_newIcon.SetActive(!isWorn && !m_isRecycle && GameData.instance.savedata.potentialStorage.IsNew(CellParam.stoneStorageID));
+    public void SetupNewIcon() => m_newIcon.SetActive(!isWorn && !m_isRecycle && save.potentialStorage.IsNew(CellParam.stoneStorageID));
 
     /// <summary>Cells of other pages lie below the rest of the screen, where nothing may be dropped on them.</summary>
     public void SetOnShownPage(bool isOnShownPage) => m_area.isEnabled = isOnShownPage;
@@ -202,7 +202,7 @@ public sealed class CellStone : Component
     public async Flow ResetDefaultPosition()
     {
         await m_iconController.Fly(transform.position);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);
+        EventID.Play_SE_SYS_STONE_REMOVE.Post();
         DestroyClone();
         m_OnResetDefault.OnNext(Unit.Default);
     }

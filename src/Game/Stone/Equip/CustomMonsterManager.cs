@@ -103,15 +103,13 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private static CustomMonsterMessageManager texts => CustomMonsterMessageManager.instance;
     private static CustomMonsterStatusManager statusPanel => CustomMonsterStatusManager.instance;
-    private static GlimbleRenderTexture pictures => GlimbleRenderTexture.instance;
-    private static GameData hub => GameData.instance;
 
     protected override void OnStart() => Run(Main());
 
     private async Flow Main()
     {
         using var hold = Controls.Hold(this);
-        m_saveData = hub.savedata;
+        m_saveData = save;
         CurrentShowMonstorID = hub.customMonsterGameData.GetSelectMonsterIDWithUpdate(m_saveData.characterStorage, isFirst: false);
         m_parameter = StoredCreature.Read(CurrentShowMonstorID);
         m_fit = new(m_parameter.potentialConnectMap, hub.skillDataResourceSet);
@@ -195,8 +193,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private async Flow FadeIn()
     {
-        await SceneChanger.instance.FadeIn();
-        SceneChanger.instance.ActivateEventSystem();
+        await scenes.FadeIn();
+        scenes.ActivateEventSystem();
         m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
         // The lesson points at a stone of the first page.
@@ -282,7 +280,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     {
         if (!TutorialProgress.IsFinished() && !StoneGuide.isSetting)
             return;
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+        EventID.Play_SE_SYS_TOUCH_1.Post();
         Dirty(cell.CellParam.stoneStorageID);
         cell.SetupNewIcon();
         if (m_recycling.isRecycleState)
@@ -294,7 +292,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     {
         if (!TutorialProgress.IsFinished())
             return;
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+        EventID.Play_SE_SYS_TOUCH_1.Post();
         if (cell.skillID != SkillID.Invalid)
         {
             var position = cell.cellObj.transform.position;
@@ -457,7 +455,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
             await Step.All(flight, otherIcon.Fly(goal));
         else
             await flight;
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET);
+        EventID.Play_SE_SYS_STONE_SET.Post();
         await m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true);
         otherIcon.SetLockDrag(false);
     }
@@ -484,7 +482,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         cell.DeActiveSelect();
         var icon = stone.iconController;
         await icon.Fly(FindShownCell(stone.stoneStorageID)?.transform.position ?? icon.transform.position);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);
+        EventID.Play_SE_SYS_STONE_REMOVE.Post();
         await m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true);
         await statusPanel.SetupGlimbleStatus(m_parameter);
         var (hp, attack) = statusPanel.GetDiffStatus();
@@ -527,13 +525,13 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
             return;
         }
         var scene = hub.exitSceneGameData.Pop();
-        SceneChanger.instance.Next(scene, scene is ScenePath.BASECAMP_BASECAMP or ScenePath.WORLDMAP_WORLDMAP ? FadeType.Wipe_Glimble_End : FadeType.Wipe_M);
+        scenes.Next(scene, scene is ScenePath.BASECAMP_BASECAMP or ScenePath.WORLDMAP_WORLDMAP ? FadeType.Wipe_Glimble_End : FadeType.Wipe_M);
     }
 
     private void ChangeScene(int nextStorageID)
     {
         hub.customMonsterGameData.SetSelectMonsterID(m_saveData.characterStorage, nextStorageID);
-        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_M);
+        scenes.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_M);
     }
 
     /// <summary>No other scene needs the picture.</summary>

@@ -53,16 +53,16 @@ public sealed class CustomMonsterMessageManager : SingletonMonoBehaviourBase<Cus
     public string ProfileStonePowerMoveSpeedText => Words.GlimStatus_StoneParam_011.text;
     public string Empty => "";
 
-    private static PotentialDataManager stones => GameData.instance.potentialDataManager;
+    private static PotentialDataManager stones => hub.potentialDataManager;
 
-    public void Initialize() => Array.ForEach(s_files, MessageManager.instance.PreLoad);
+    public void Initialize() => Array.ForEach(s_files, messages.PreLoad);
 
     public string GetStoneName(StoneGraphicType graphicType) => stones.GetStoneName(graphicType);
     public string GetStoneAbility(ICommand command) => stones.GetPropertyName(command);
     public string GetStoneAbilityValue(ICommand command, bool isPlusMinus) => stones.GetPropertyValueString(command, isPlusMinus);
 
     public void RegisterNumber(int buf_id, int number, uint keta, NumberDispType dispType, NumberCodeType codeType) =>
-        MessageManager.instance.RegisterNumber(buf_id, number, keta, dispType, codeType);
+        messages.RegisterNumber(buf_id, number, keta, dispType, codeType);
 
-    public string GetMessage(DataPath dataPath, Label label) => MessageManager.instance.GetMessage(dataPath, label);
+    public string GetMessage(DataPath dataPath, Label label) => messages.GetMessage(dataPath, label);
 }

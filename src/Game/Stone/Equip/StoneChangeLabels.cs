@@ -27,9 +27,9 @@ public sealed class StoneChangeLabels : Component
         m_animator.SetTime(In, 0);
         m_animator.PlayInAnimation();
         if (hp > 0 || attack > 0)
-            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET_UP);
+            EventID.Play_SE_SYS_STONE_SET_UP.Post();
         if (hp < 0 || attack < 0)
-            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET_DOWN);
+            EventID.Play_SE_SYS_STONE_SET_DOWN.Post();
     }
 
     private void Write(Text line, int change, Words name)

@@ -17,7 +17,7 @@ public sealed class StoneDescription : Component
         public required Text subPropertyText;
     }
 
-    private static PotentialDataManager stones => GameData.instance.potentialDataManager;
+    private static PotentialDataManager stones => hub.potentialDataManager;
 
     /// <summary>None if the content lacks it.</summary>
     public static Sprite? LoadPicture(CommandHeader header) => stones.stoneGraphicDataSet.LoadIcon(header.graphicType, header.rank, header.rarity);

@@ -71,7 +71,6 @@ public sealed class PotentialDataManager
 
     public string GetPropertyName(ICommand command)
     {
-        var messages = MessageManager.instance;
         if (command.glimType != Element.None)
             messages.RegisterGlimType(0, command.glimType);
         else if (command.conditionType != ConditionType.Max)
@@ -92,7 +91,6 @@ public sealed class PotentialDataManager
     public string GetPropertyValueString(
         float value, ValueUnit valueType, StoneEffect effectType, CommandType commandType, CommandID commandID, bool isPlusMinus)
     {
-        var messages = MessageManager.instance;
         var isPercent = valueType == ValueUnit.Percent;
         var rounded = (int)MathF.Round(isPercent ? value * 1000 : value);
         messages.RegisterNumber(0, Math.Abs(isPercent ? rounded / 10 : rounded), 4, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);

@@ -20,7 +20,7 @@ public sealed class EvolveSwitch : Component
 
     private void Change()
     {
-        var (creature, save, texts) = (m_screen.Parameter, GameData.instance.savedata, CustomMonsterMessageManager.instance);
+        var (creature, save, texts) = (m_screen.Parameter, hub.savedata, CustomMonsterMessageManager.instance);
         creature.isEvolve = !creature.isEvolve;
         var record = save.characterStorage.GetCreature(m_screen.CurrentShowMonstorID);
         record.isEvolve = creature.isEvolve;

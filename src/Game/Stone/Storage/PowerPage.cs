@@ -54,7 +54,7 @@ public sealed class PowerPage : Component
         using var hold = Controls.Open(this);
         var catcher = TapBackgroundTransparent.instance;
         catcher.Activate(TapType.Press, CATCHER_ORDER, isLeftByKey: true);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
+        EventID.Play_SE_SYS_WINDOW.Post();
         m_window.sceneObject.SetActive(true);
         SetupProfile();
         m_window.PlayInAnimation();
@@ -64,7 +64,7 @@ public sealed class PowerPage : Component
         using (catcher.OnPointerDownObservable.Subscribe(_ => isTouched = true))
             await Step.Until(() => isTouched);
         catcher.Deactivate();
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
+        EventID.Play_SE_SYS_WINDOW.Post();
         m_window.PlayOutAnimation();
         await Step.UntilNextFrame(m_window.IsFinish);
         m_window.sceneObject.SetActive(false);
@@ -73,7 +73,7 @@ public sealed class PowerPage : Component
     private void SetupProfile()
     {
         var creature = m_screen.Parameter;
-        var game = GameData.instance;
+        var game = hub;
         var texts = game.potentialDataManager;
         Write(m_glimblePowerParam[0], Words.GlimStatus_GlimParam_000, Words.GlimStatus_HpValue.With(creature.original.hp, 5));
         Write(m_glimblePowerParam[1], Words.GlimStatus_GlimParam_001, Words.GlimStatus_AtkValue.With(creature.original.attack, 5));

@@ -64,7 +64,7 @@ public sealed class StoneButtons : Component
             return;
         }
         m_screen.WornStones.Count();
-        await GameData.instance.savedata.SaveCoroutine(isForce: false);
+        await save.SaveCoroutine(isForce: false);
         foreach (var (slot, stone) in choices.OrderBy(static choice => choice.slotIndex))
             await PlayAutoSetAnimation(slot, stone);
         await m_screen.ShowWorn(withSE: true);
@@ -82,7 +82,7 @@ public sealed class StoneButtons : Component
         }
         else
             await Step.Seconds(UNSEEN_SECONDS);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_SET);
+        EventID.Play_SE_SYS_STONE_SET.Post();
         await m_screen.CharmBoard.UpdateCharmBoardSlot(slot, m_screen.Parameter);
     }
 
@@ -97,7 +97,7 @@ public sealed class StoneButtons : Component
             .OrderBy(static cell => cell.CellParam.slotIndex).ToList();
         foreach (var cell in worn)
             m_screen.WornStones.Remove(cell.CellParam);
-        await GameData.instance.savedata.SaveCoroutine(isForce: false);
+        await save.SaveCoroutine(isForce: false);
         foreach (var cell in worn)
             await PlayRemoveAnimation(cell);
         await m_screen.ShowWorn(withSE: false);
@@ -110,7 +110,7 @@ public sealed class StoneButtons : Component
             await cell.CellParam.iconController.Fly(home.transform.position);
         else
             await Step.Seconds(UNSEEN_SECONDS);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_STONE_REMOVE);
+        EventID.Play_SE_SYS_STONE_REMOVE.Post();
         await m_screen.CharmBoard.UpdateCharmBoardSlot(cell.CellParam.slotIndex, m_screen.Parameter);
     }
 }

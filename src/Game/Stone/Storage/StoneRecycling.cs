@@ -56,7 +56,7 @@ public sealed class StoneRecycling : Component
         if (!m_selection.TryToggle(cell.CellParam.stoneStorageID, cell.CellParam.monsterStorageIndex))
             return;
         cell.SetRecycle(IsChosen(cell.CellParam.stoneStorageID));
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_DECIDE_PRE);
+        EventID.Play_SE_SYS_DECIDE_PRE.Post();
         ShowCount();
     }
 
@@ -86,15 +86,15 @@ public sealed class StoneRecycling : Component
 
     private async Flow OnRecycle()
     {
-        var materials = StoneRecycler.Recycle(m_selection.stones, GameData.instance);
+        var materials = StoneRecycler.Recycle(m_selection.stones, hub);
         // Before the game is stored, so that no stone can be touched that is gone.
         m_selection.Clear();
         ShowCount();
         m_screen.SetupStoneCount();
         m_screen.RefreshList();
-        await GameData.instance.savedata.SaveCoroutine(isForce: false);
+        await save.SaveCoroutine(isForce: false);
 
-        var items = GameData.instance.itemDataSet;
+        var items = hub.itemDataSet;
         // This window brings no veil of its own.
         TapBackgroundManager.instance.OnScreenIn(TapType.None, AnimatorUpdateMode.Normal, GeneralDialog.DEFAULT_SORT_ORDER - 1, EventID.None);
         await Dialog.Show(GeneralDialogWindow.WindowType.OneButtonImageCountText, dialog =>

@@ -41,9 +41,9 @@ public sealed class DemoEndingManager : Component
     private static async Flow FadeIn()
     {
         await Step.nextFrame;
-        SceneChanger.instance.RequestFadeIn();
+        scenes.RequestFadeIn();
         SoundManager.instance.PlayBGM(EventID.None, EventID.Stop_BGM);
-        await SceneChanger.instance.WaitFadeCoroutine();
+        await scenes.WaitFadeCoroutine();
     }
 
     private async Flow ShowDemo()
@@ -57,7 +57,7 @@ public sealed class DemoEndingManager : Component
         m_endTextCanvas.SetActive(true);
         FadeManager.instance.RequestIn(FadeType.Alpha, 0);
         await Step.Seconds(endTextWait);
-        SceneChanger.instance.Next(ScenePath.DEMO_DEMOEXTRAAPPEAR, FadeType.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
+        scenes.Next(ScenePath.DEMO_DEMOEXTRAAPPEAR, FadeType.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
     }
 
     /// <summary>Brim and its guests do what the page tells.</summary>
@@ -81,9 +81,9 @@ public sealed class DemoEndingManager : Component
                 m_lateGuest.Leave();
                 break;
             case 13:
-                SoundManager.instance.PostEvent(EventID.Play_SE_STORY_WAKEUP);
+                EventID.Play_SE_STORY_WAKEUP.Post();
                 m_droneAnimator.Play(DroneAnimator.STATE_HASH_DRONE_WAKEUP);
-                MessageManager.instance.GetStoryWork().waitSecond = WAKE_UP_SECONDS;
+                messages.GetStoryWork().waitSecond = WAKE_UP_SECONDS;
                 break;
         }
     }

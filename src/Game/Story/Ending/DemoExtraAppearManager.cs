@@ -25,16 +25,16 @@ public sealed class DemoExtraAppearManager : Component
     private async Flow Initialize()
     {
         await Step.nextFrame;
-        SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_EXTRA_OPEN);
+        EventID.Play_SE_WORLD_EXTRA_OPEN.Post();
         foreach (var animator in animators)
             animator.isEnabled = true;
     }
 
-    private static Flow FadeIn() => SceneChanger.instance.FadeIn();
+    private static Flow FadeIn() => scenes.FadeIn();
 
     private async Flow ShowDemo()
     {
-        var game = GameData.instance;
+        var game = hub;
         await Step.Seconds(wait);
         await game.titleLogoController.Create();
         await game.titleLogoController.LoadSprite();
@@ -42,6 +42,6 @@ public sealed class DemoExtraAppearManager : Component
         game.introGameData.Finish();
         // Until here, the title leads back to the beginning of the ending.
         game.savedata.flagWork.ResetFlag(Flag.Ending);
-        SceneChanger.instance.Next(ScenePath.TITLE_TITLE, FadeType.Wipe_Title, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
+        scenes.Next(ScenePath.TITLE_TITLE, FadeType.Wipe_Title, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
     }
 }

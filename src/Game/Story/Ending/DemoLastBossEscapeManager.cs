@@ -28,7 +28,7 @@ public sealed class DemoLastBossEscapeManager : Component
 
     private async Flow Initialize()
     {
-        var game = GameData.instance;
+        var game = hub;
         var factory = new GlimbleObjectFactory();
         factory.Initialize(game.glimbleDataManager);
 
@@ -53,10 +53,10 @@ public sealed class DemoLastBossEscapeManager : Component
     private static async Flow FadeIn()
     {
         await Step.nextFrame;
-        await SceneChanger.instance.FadeIn();
+        await scenes.FadeIn();
         SoundManager.instance.PlayBGM(EventID.Play_BGM_Boss_Battle_Ambient, EventID.Stop_BGM);
         // The logo is still there for players who come from the title, to see an ending that they have left.
-        await GameData.instance.titleLogoController.OutEffectAndDestroy();
+        await hub.titleLogoController.OutEffectAndDestroy();
     }
 
     private async Flow ShowDemo()
@@ -65,13 +65,13 @@ public sealed class DemoLastBossEscapeManager : Component
         await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0200, withBackBlack: false);
         await Escape();
         await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0210, withBackBlack: false);
-        SceneChanger.instance.Next(ScenePath.STAFFROLL_STAFFROLL, FadeType.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
+        scenes.Next(ScenePath.STAFFROLL_STAFFROLL, FadeType.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
     }
 
     private async Flow Escape()
     {
         m_lastBossAnimator.Change(Motion.DeadLastBossEsc);
-        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_FINAL_BOSS_END);
+        EventID.Play_SE_BATTLE_FINAL_BOSS_END.Post();
         await Step.RealSeconds(2.5f);
         if (m_lastBossAnimator.sceneObject.FindInChildren<GlimbleShadow>() is { } shadow)
             Tweens.Scale(shadow.transform, Vector3.Zero, 0.7f, EasingType.easeOutExpo);

@@ -32,10 +32,10 @@ public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideM
 
     private async Flow FadeIn()
     {
-        await SceneChanger.instance.FadeIn();
+        await scenes.FadeIn();
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Main);
     }
 
     /// <summary>The options know where the player came from, so the way back stays as it is.</summary>
-    private static void Exit() => SceneChanger.instance.Next(ScenePath.OPTION_OPTION, FadeType.Wipe_S);
+    private static void Exit() => scenes.Next(ScenePath.OPTION_OPTION, FadeType.Wipe_S);
 }

@@ -48,7 +48,7 @@ public sealed class ArriveIslandSequence : KvMonoBehaviour
         controlData.userData = new ArriveIslandData(m_shipLocator.Find<Animator>(), m_cameraLocator.Find<Animator>());
         m_executor.Initialize(controlData);
         SoundManager.instance.PlayBGM(EventID.Play_BGM_Opening, EventID.Stop_BGM);
-        SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_SEAWAVE);
+        EventID.Play_SE_WORLD_SEAWAVE.Post();
     }
 
     public Flow Execute() => m_executor.Execute();

@@ -17,7 +17,6 @@ public sealed class IntroManager : KvMonoBehaviour
     /// <summary>How often the player has been in the intro scene.</summary>
     public enum Seq { First, ArriveIsland, SelectGlimble, Finish }
 
-    private static GameData hub => GameData.instance;
     private static IntroGameData progress => hub.introGameData;
 
     protected override void OnStart() => Run(Main());
@@ -65,9 +64,9 @@ public sealed class IntroManager : KvMonoBehaviour
     {
         if (page is not { dataPath: DataPath.STORY_OP_SCENE_0200, labelID: WAKE_UP_PAGE })
             return;
-        SoundManager.instance.PostEvent(EventID.Play_SE_STORY_WAKEUP);
+        EventID.Play_SE_STORY_WAKEUP.Post();
         (m_controlData.userData as SelectGlimbleData)?.droneAnimator.Play(Drone.STATE_HASH_DRONE_WAKEUP);
-        MessageManager.instance.GetStoryWork().waitSecond = WAKE_UP_SECONDS;
+        messages.GetStoryWork().waitSecond = WAKE_UP_SECONDS;
     }
 
     private async Flow ArriveIsland()
@@ -87,7 +86,7 @@ public sealed class IntroManager : KvMonoBehaviour
     }
 
     private static T Create<T>() where T : Component =>
-        SceneObject.Copy(ResourceManager.instance.GetAsset<Template>("prefabs_intro", typeof(T).Name)).Get<T>();
+        SceneObject.Copy(resources.GetAsset<Template>("prefabs_intro", typeof(T).Name)).Get<T>();
 
     private static async Flow Terminate()
     {
@@ -99,7 +98,7 @@ public sealed class IntroManager : KvMonoBehaviour
             PrepareFirstBattle();
             next = ScenePath.BATTLE_NORMAL_00;
         }
-        SceneChanger.instance.Next(next, isAutoFadeIn: false, isDontSave: true);
+        scenes.Next(next, isAutoFadeIn: false, isDontSave: true);
     }
 
     private static void PrepareFirstBattle()

@@ -60,7 +60,7 @@ public sealed class SelectGlimbleSequence : KvMonoBehaviour
 
     private IntroCharacter[] CreateCreatures()
     {
-        var manager = GameData.instance.glimbleDataManager;
+        var manager = hub.glimbleDataManager;
         var walk = new Asset<CharacterSettingParameter>("datas_charactersetting/SelfSettingParameter").Load().navMeshAgent;
         var candidates = new Asset<SelectGlimbleParameterSet>("prefabs_intro/SelectGlimbleParameterSet").Load().Create(manager);
         var factory = new GlimbleObjectFactory();

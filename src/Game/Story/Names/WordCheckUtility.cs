@@ -18,7 +18,7 @@ public static class WordCheckUtility
     public static async Flow CheckNgWord(string text, Action<bool, bool> result)
     {
         text = text.Trim();
-        var isBad = text.Length == 0 || !MessageManager.instance.CanShow(text);
+        var isBad = text.Length == 0 || !messages.CanShow(text);
         // Without a server there are no lists to look into.
         if (isBad || Device.network == null)
             result(isBad, false);
@@ -38,7 +38,7 @@ public static class WordCheckUtility
 
     /// <summary>How long a name can be in the player's language.</summary>
     public static int GetLimit(MiscData.InputSettingDataSet.Type inputType) =>
-        GameData.instance.miscData.inputSettingDataSet.GetData(inputType)!.GetCharacterLimit(GameData.instance.language);
+        hub.miscData.inputSettingDataSet.GetData(inputType)!.GetCharacterLimit(hub.language);
 
     /// <param name="callback">Takes the name, without space around it.</param>
     /// <param name="getMessageFunc">Makes of a name what is shown and taken.</param>
@@ -64,6 +64,6 @@ public static class WordCheckUtility
 
         callback(getMessageFunc?.Invoke(text) ?? text);
         if (isSave)
-            await GameData.instance.savedata.SaveCoroutine(isForce: false);
+            await save.SaveCoroutine(isForce: false);
     }
 }

@@ -36,9 +36,6 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     private enum UILayer { Main, Dialog, Length }
 
-    private static WebRequestManagerImpl server => WebRequestManagerImpl.instance;
-    private static GameData hub => GameData.instance;
-    private static SaveData save => hub.savedata;
     private static ConfigData config => save.configData;
 
     protected override void OnStart() => Run(Main());
@@ -80,7 +77,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     private async Flow FadeIn()
     {
-        await SceneChanger.instance.FadeIn();
+        await scenes.FadeIn();
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Main);
     }
 
@@ -98,7 +95,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         config.bgmMute = !config.bgmMute;
         save.StartSave(isForce: false);
         UpdateTriggerButton(m_buttonBGM.transform, config.bgmMute);
-        SoundManager.instance.PostEvent(config.bgmMute ? EventID.BGM_Mute : EventID.BGM_UnMute);
+        (config.bgmMute ? EventID.BGM_Mute : EventID.BGM_UnMute).Post();
     }
 
     private void SwitchSounds()
@@ -108,11 +105,11 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         UpdateTriggerButton(m_buttonSE.transform, config.seMute);
         if (config.seMute)
         {
-            SoundManager.instance.PostEvent(EventID.SE_Mute, MUTE_DELAY);
+            EventID.SE_Mute.Post(MUTE_DELAY);
             return;
         }
-        SoundManager.instance.PostEvent(EventID.SE_UnMute);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+        EventID.SE_UnMute.Post();
+        EventID.Play_SE_SYS_TOUCH_1.Post();
     }
 
     private void SwitchNotices()
@@ -137,7 +134,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         var unnamed = SpeciesNames.FindUnnamed(save, hub.glimbleDataManager);
         hub.language = language;
         MarkLanguage();
-        await MessageManager.instance.SetLanguageCoroutine(language);
+        await messages.SetLanguageCoroutine(language);
         SpeciesNames.Name(unnamed, hub.glimbleDataManager);
         save.StartSave(isForce: false);
     }
@@ -212,7 +209,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     // ---- Ways out
 
     /// <summary>These scenes lead back here.</summary>
-    private static void Enter(string scene) => SceneChanger.instance.Next(scene, FadeType.Wipe_S);
+    private static void Enter(string scene) => scenes.Next(scene, FadeType.Wipe_S);
 
-    private static void Exit() => SceneChanger.instance.Back(FadeType.Wipe_Option_End);
+    private static void Exit() => scenes.Back(FadeType.Wipe_Option_End);
 }

@@ -90,7 +90,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private async Flow Initialize()
     {
-        GameData.instance.battleData.Load(GameData.instance.miscData);
+        hub.battleData.Load(hub.miscData);
         var stages = new Asset<StageSettingDataSet>("datas_stage/StageSettingDataSet");
         var credits = new Asset<StaffRollDataSet>("datas_staffroll/StaffRollDataSet");
         await Step.All(stages.Prepare(), credits.Prepare());
@@ -106,7 +106,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private void CreateTeam(CharacterSettingParameter setting)
     {
-        var game = GameData.instance;
+        var game = hub;
         var factory = new GlimbleObjectFactory();
         factory.Initialize(game.glimbleDataManager);
         var members = game.savedata.battleData.selectFormationData.memberDatas;
@@ -138,7 +138,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
             SetupCharacter(stage, sequence);
 
             if (i == 0)
-                await SceneChanger.instance.FadeIn();
+                await scenes.FadeIn();
             else
                 m_animatorWipe.PlayOutAnimation();
             await Step.UntilNextFrame(() => m_timer >= m_IntervalSecond * (i + 1));
@@ -151,7 +151,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private async Flow CreateDungeonCoroutine(DungeonID dungeonID, StageData stageData, int randomSeed)
     {
-        var look = GameData.instance.battleData.renderSettingSet.GetSettingData(dungeonID, -1, -1);
+        var look = hub.battleData.renderSettingSet.GetSettingData(dungeonID, -1, -1);
         m_screenEffect = look.CreateScreenEffect();
         await Step.nextFrame;
 
@@ -199,10 +199,10 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private static async Flow Terminate()
     {
-        SceneChanger.instance.RequestFadeOut(FadeType.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
+        scenes.RequestFadeOut(FadeType.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
         await Step.nextFrame;
         await Step.UntilNextFrame(static () => FadeManager.instance.IsFinished(FadeType.Alpha, withTips: false));
-        SceneChanger.instance.Next(ScenePath.DEMO_DEMOENDING);
+        scenes.Next(ScenePath.DEMO_DEMOENDING);
     }
 
     /// <summary>The credits are over.</summary>

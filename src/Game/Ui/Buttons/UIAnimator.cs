@@ -393,7 +393,7 @@ public class UIAnimator : Component
 
     private void ReleaseNow()
     {
-        SoundManager.instance.PostEvent(m_SoundEventID);
+        m_SoundEventID.Post();
         m_isReleasing = false;
         Raise(Event.Release);
         if (m_touchType == TouchType.Press || !m_isReleasing)

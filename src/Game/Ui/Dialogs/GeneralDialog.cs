@@ -210,7 +210,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_keepBackGroundType = keepBackGroundType;
         m_generalDialogAnim.SetUpdateMode(updateMode);
         m_generalDialogAnim.PlayInAnimation();
-        SoundManager.instance.PostEvent(soundEventID);
+        soundEventID.Post();
         if (m_isPauseButtonByWindowIn)
             m_hold ??= Controls.Open(this);
         opened.Remove(this);
@@ -526,7 +526,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         SetupText(Words.Option_Support_001.text);
         Write(m_parts.contentText, Words.Option_Starting_000.With(Device.info.version));
         Write(m_parts.firstNameText, Words.Option_Support_004.text);
-        var supportId = GameData.instance.savedata.playerData.GetSupportID();
+        var supportId = save.playerData.GetSupportID();
         Write(m_parts.firstValueText, supportId == "" ? "–" : supportId); // players whom no server knows have none
         Write(m_parts.copyButtonText, Words.Option_Support_003.text);
         SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);

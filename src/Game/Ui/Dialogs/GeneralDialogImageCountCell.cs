@@ -17,7 +17,7 @@ public sealed class GeneralDialogImageCountCell : Component
         NumberDispType dispType = NumberDispType.NUM_DISP_LEFT, NumberCodeType codeType = NumberCodeType.NUM_CODE_HANKAKU, bool isCountOff = false)
     {
         m_cellImage.sprite = sprite;
-        MessageManager.instance.RegisterNumber(0, count, keta, dispType, codeType);
+        messages.RegisterNumber(0, count, keta, dispType, codeType);
         m_cellCountText.text = words.text;
         m_cellCountText.sceneObject.SetActive(!isCountOff);
     }

@@ -15,12 +15,12 @@ public static partial class GeneralDialogWindow
     };
 
     public static GeneralDialog CreateDialog(WindowType windowType, bool isActive = false, AnimatorUpdateMode updateMode = AnimatorUpdateMode.Normal) =>
-        CreateCore(ResourceManager.instance.GetAsset<Template>(BUNDLE, LayoutOf(windowType).template), isActive, updateMode);
+        CreateCore(resources.GetAsset<Template>(BUNDLE, LayoutOf(windowType).template), isActive, updateMode);
 
     /// <summary>The same without holding up the frame. The dialog goes to the callback, too.</summary>
     public static async Flow<GeneralDialog> CreateDialogAsync(Action<GeneralDialog>? callback, WindowType windowType, bool isActive = false, AnimatorUpdateMode updateMode = AnimatorUpdateMode.Normal)
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, LayoutOf(windowType).template);
+        var request = resources.LoadAssetBundleAsync<Template>(BUNDLE, LayoutOf(windowType).template);
         await Step.Until(() => request.isDone);
         var dialog = CreateCore(request.Get<Template>(), isActive, updateMode);
         callback?.Invoke(dialog);
@@ -29,7 +29,7 @@ public static partial class GeneralDialogWindow
 
     public static GeneralDialog CreateDialogFriendlyShop(FSWindowType fsWindowType, bool isEnableButtonDecide)
     {
-        var dialog = Instantiate(ResourceManager.instance.GetAsset<Template>(BUNDLE, s_shopTemplates[fsWindowType]));
+        var dialog = Instantiate(resources.GetAsset<Template>(BUNDLE, s_shopTemplates[fsWindowType]));
         dialog.sceneObject.SetActive(true);
         dialog.Initialize(AnimatorUpdateMode.Normal, isEnableButtonDecide, GeneralDialog.Type.FriendlyShop);
         return dialog;

@@ -285,7 +285,7 @@ public sealed class IconController : Component
         m_carried = TakePlayer();
         m_showStatus.OnNext(Unit.Default);
         m_startDrag.OnNext(Unit.Default);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_2);
+        EventID.Play_SE_SYS_TOUCH_2.Post();
         SetAsLastSibling();
         m_isDragging = true;
     }

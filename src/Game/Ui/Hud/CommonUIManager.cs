@@ -47,8 +47,6 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     public Observable<Unit> OnEndPrefabMenu => m_endPrefabMenu;
     public UIAnimatorManager uiAnimatorManager => m_uiAnimatorManager;
 
-    private static GameData hub => GameData.instance;
-    private static SaveData save => hub.savedata;
     private LeftButtonParam left => m_underButton.leftButtonParam;
     private CenterButtonParam center => m_underButton.centerButtonParam;
     private RightButtonParam right => m_underButton.rightButtonParam;
@@ -124,18 +122,18 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
                 StartPrefabMenu(PrefabMenuType.Zukan);
                 break;
             case ButtonUIType.Achievement:
-                SceneChanger.instance.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, FadeType.Wipe_Achievement);
+                scenes.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, FadeType.Wipe_Achievement);
                 break;
             case ButtonUIType.CustomTeam:
-                SceneChanger.instance.Next(ScenePath.CUSTOMTEAM_CUSTOMTEAM, FadeType.Wipe_Glimble);
+                scenes.Next(ScenePath.CUSTOMTEAM_CUSTOMTEAM, FadeType.Wipe_Glimble);
                 break;
             case ButtonUIType.MainScene:
                 m_uiAnimatorManager.DeactivateButtonAll(); // it still moves: a story at the other end sends it away
                 m_isKeepNext = true;
-                SceneChanger.instance.Next(m_sceneTitleType == SceneTitleType.BaseCamp ? ScenePath.WORLDMAP_WORLDMAP : ScenePath.BASECAMP_BASECAMP, FadeType.Wipe);
+                scenes.Next(m_sceneTitleType == SceneTitleType.BaseCamp ? ScenePath.WORLDMAP_WORLDMAP : ScenePath.BASECAMP_BASECAMP, FadeType.Wipe);
                 break;
             case ButtonUIType.GiftTicket:
-                SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, FadeType.Wipe_Shop);
+                scenes.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, FadeType.Wipe_Shop);
                 break;
             case ButtonUIType.Battery:
                 m_battery.TryShowCheckUseTicket();
@@ -151,7 +149,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         if (member.isEmpty)
             return;
         hub.customMonsterGameData.SetSelectMonsterID(save.characterStorage, member.storageIndex);
-        SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_Glimble);
+        scenes.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_Glimble);
     }
 
     public void StartPrefabMenu(PrefabMenuType type)
@@ -159,7 +157,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         if (m_isPrefabMenuRunning)
             return;
         if (type == PrefabMenuType.Option)
-            SceneChanger.instance.Next(ScenePath.OPTION_OPTION, FadeType.Wipe_Option);
+            scenes.Next(ScenePath.OPTION_OPTION, FadeType.Wipe_Option);
         if (type != PrefabMenuType.Zukan)
             return;
         m_startPrefabMenu.OnNext(Unit.Default);
@@ -308,7 +306,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
             if (!save.cook.IsOpenPot(i))
                 continue;
             var picture = isEmpty ? "Item_Pot_blank" : hub.cookVolumeDataSet.GetData(pot.rankID)?.uiPath ?? "";
-            var request = ResourceManager.instance.LoadAssetBundleAsync<Sprite>("textures_common", picture);
+            var request = resources.LoadAssetBundleAsync<Sprite>("textures_common", picture);
             await Step.Until(() => request.isDone);
             shown.potIconImage.sprite = request.asset as Sprite;
         }

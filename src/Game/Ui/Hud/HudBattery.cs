@@ -13,8 +13,7 @@ internal sealed class HudBattery
 
     public HudBattery(CommonUIManager hud, BatteryParam shown) => (m_hud, m_shown) = (hud, shown);
 
-    private static GameData hub => GameData.instance;
-    private static SavedMisc misc => hub.savedata.misc;
+    private static SavedMisc misc => save.misc;
     private static int price => hub.miscData.battery.giftTicketNum;
 
     // ---- What is seen
@@ -38,7 +37,7 @@ internal sealed class HudBattery
 
     private void SetProgress(float progress) => m_shown.batterySlider.value = progress;
 
-    public void SetupBatteryTimeUI() => m_shown.WriteTime(hub.savedata.time.GetTimeSpanBattery());
+    public void SetupBatteryTimeUI() => m_shown.WriteTime(save.time.GetTimeSpanBattery());
 
     // ---- Charging for tickets
 
@@ -70,12 +69,12 @@ internal sealed class HudBattery
         if (misc.UpdateFsGiftTicket(-price) != SavedMisc.ResultFsGiftTicket.Success)
             return Words.FriendlyShop_FS_GiftTicketEmpty;
         KPIManager.SendGiftTicketSpendByBattery(price);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_BUTTERY_CHARGE);
-        SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
+        EventID.Play_SE_SYS_BUTTERY_CHARGE.Post();
+        EventID.Play_SE_BASE_BUY.Post();
         misc.UpdateBattery(misc.batteryMax);
         m_hud.SetupBatteryUI(isPlaySlider: true);
         m_hud.SetupGiftTicketUI();
-        hub.savedata.StartSave(isForce: false);
+        save.StartSave(isForce: false);
         return null;
     }
 }

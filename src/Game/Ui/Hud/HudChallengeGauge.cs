@@ -30,9 +30,8 @@ internal sealed class HudChallengeGauge
     public async Flow Setup()
     {
         m_shown.titleText.text = Words.Worldmap_StageReward_008.text;
-        var hub = GameData.instance;
         var rounds = (float)hub.miscData.battle.drop.propertyNum.rareDropAroundNum;
-        var (old, now) = (hub.battleData.challengeStageCount, hub.savedata.battleData.aroundCount);
+        var (old, now) = (hub.battleData.challengeStageCount, save.battleData.aroundCount);
         (m_oldPercent, m_currentPercent) = (old / rounds, now / rounds);
         hub.battleData.challengeStageCount = now;
 
@@ -53,12 +52,12 @@ internal sealed class HudChallengeGauge
             await Step.Until(() => hasGrown);
         }
         if (isFull)
-            SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_RARE_METER_MAX);
+            EventID.Play_SE_WORLD_RARE_METER_MAX.Post();
         ShowState();
         if (!isFull)
             return;
         await Step.Seconds(SECONDS_BEFORE_GUIDE);
-        await GameData.instance.howToManager.StartHowTo(HowToType.CircumferenceBonus, m_hud);
+        await hub.howToManager.StartHowTo(HowToType.CircumferenceBonus, m_hud);
     }
 
     private void ShowState()

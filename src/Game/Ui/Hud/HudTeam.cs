@@ -5,7 +5,6 @@ internal static class HudTeam
 {
     public static List<Parameter> Load()
     {
-        var save = GameData.instance.savedata;
         return
         [
             .. save.battleData.selectFormationData.memberDatas

@@ -9,7 +9,6 @@ public sealed class PeekingFriend : Component
 
     protected override void OnEnabled()
     {
-        var save = GameData.instance.savedata;
         var first = save.battleData.selectFormationData.GetFirstData();
         m_picture.sprite = first != null && save.characterStorage.GetData(first.storageIndex) is { } friend ? GlimbleDataManager.LoadIconSprite((MonsterNo)friend.monsterNo) : null;
         Get<Animator>().Play(s_rise);

@@ -11,7 +11,7 @@ public sealed class GrammarData
 
     public async Flow Load(Language language)
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<TextAsset>("messages_grammar", LanguagePath.GetLanguagePath(language));
+        var request = resources.LoadAssetBundleAsync<TextAsset>("messages_grammar", LanguagePath.GetLanguagePath(language));
         await Step.Until(() => request.isDone);
         Read((request.asset as TextAsset)?.bytes ?? []);
     }

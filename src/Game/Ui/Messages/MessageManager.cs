@@ -22,7 +22,7 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
     /// <summary>The texts and the font of a language are there.</summary>
     public Observable<Language> languageSet => m_languageSet;
 
-    internal Sex playerSex => GameData.instance is { } hub ? hub.savedata.configData.playerSex : default;
+    internal Sex playerSex => GameData.instance is { } hub ? save.configData.playerSex : default;
 
     public void Initialize()
     {
@@ -72,7 +72,7 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
         if (m_dataCache.TryGetValue(file_path, out var data))
             return data;
         var bundle = "messages_" + LanguagePath.GetLanguagePath(m_language).ToLowerInvariant();
-        var asset = ResourceManager.instance.LoadAssetBundle<TextAsset>(bundle, GetPathString(file_path));
+        var asset = resources.LoadAssetBundle<TextAsset>(bundle, GetPathString(file_path));
         if (asset is not { bytes.Length: > 0 })
         {
             Log.Error($"***ロード失敗*** The texts '{GetPathString(file_path)}' are missing from '{bundle}'. Build the content again.");
@@ -118,7 +118,7 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
     public void RegisterPlayerName(int buf_id)
     {
         if (GameData.instance is { } hub)
-            RegisterName(buf_id, hub.savedata.playerData.GetName(), Grammer.GRAMMER_MALE);
+            RegisterName(buf_id, save.playerData.GetName(), Grammer.GRAMMER_MALE);
     }
 
     private void RegisterName(int buf_id, string name, Grammer gender) => m_messageTag.RegisterWord(buf_id, name, (ushort)gender, Form.FORM_SINGLE);
@@ -160,7 +160,7 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
     public async Flow<Font?> LoadFontCoroutine(Language language)
     {
         var name = GetFontAssetName(language);
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Font>(GetFontBundleName(language), name, loadType: AssetBundleLoadType.Static);
+        var request = resources.LoadAssetBundleAsync<Font>(GetFontBundleName(language), name, loadType: AssetBundleLoadType.Static);
         await Step.Until(() => request.isDone);
         var font = request.asset as Font;
         if (font != null)
@@ -181,7 +181,7 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
         foreach (var language in s_fontLanguages)
         {
             if (!m_otherFonts.TryGetValue(language, out var font))
-                m_otherFonts[language] = font = ResourceManager.instance.GetAsset<Font>(GetFontBundleName(language), GetFontAssetName(language), AssetBundleLoadType.Static);
+                m_otherFonts[language] = font = resources.GetAsset<Font>(GetFontBundleName(language), GetFontAssetName(language), AssetBundleLoadType.Static);
             if (font.faces.FirstOrDefault(face => face.Has(letter)) is { } face)
                 return m_strangeLetters[letter] = face;
         }

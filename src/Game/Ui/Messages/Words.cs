@@ -7,12 +7,12 @@ namespace Kelvo.Message;
 public readonly partial record struct Words(DataPath file, Label label)
 {
     /// <summary>In the player's language, with what was last registered filled in.</summary>
-    public string text => MessageManager.instance.GetMessage(file, label);
+    public string text => messages.GetMessage(file, label);
 
     /// <summary>The text with a number in its first place, written as short as it is. One with more digits shows "?" in front.</summary>
     public string With(int number, uint digits)
     {
-        MessageManager.instance.RegisterNumber(0, number, digits, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+        messages.RegisterNumber(0, number, digits, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
         return text;
     }
 
@@ -20,35 +20,35 @@ public readonly partial record struct Words(DataPath file, Label label)
     public string WithNumbers(uint digits, params ReadOnlySpan<int> numbers)
     {
         for (var place = 0; place < numbers.Length; place++)
-            MessageManager.instance.RegisterNumber(place, numbers[place], digits, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
+            messages.RegisterNumber(place, numbers[place], digits, NumberDispType.NUM_DISP_LEFT, NumberCodeType.NUM_CODE_HANKAKU);
         return text;
     }
 
     /// <summary>The text with a word in its first place that no file holds, such as an ID.</summary>
     public string With(string word)
     {
-        MessageManager.instance.RegisterWordDirect(0, word);
+        messages.RegisterWordDirect(0, word);
         return text;
     }
 
     /// <summary>The text with a species in its first place.</summary>
     public string With(MonsterNo species)
     {
-        MessageManager.instance.RegisterMonsterName(0, species);
+        messages.RegisterMonsterName(0, species);
         return text;
     }
 
     /// <summary>The text with a friend in its first place, by the name that the player has given it.</summary>
     public string With(Parameter friend)
     {
-        MessageManager.instance.RegisterNickName(0, friend);
+        messages.RegisterNickName(0, friend);
         return text;
     }
 
     /// <summary>The text with a time in its first places, two digits for each part.</summary>
     public string WithTime(params ReadOnlySpan<int> parts)
     {
-        MessageManager.instance.RegisterTime(parts);
+        messages.RegisterTime(parts);
         return text;
     }
 

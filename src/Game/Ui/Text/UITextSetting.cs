@@ -35,16 +35,16 @@ public sealed class UITextSetting : Component
         if (m_textComponent is not { } text)
             return;
         Run(AwakeSettingCoroutine(text));
-        MessageManager.instance?.languageSet.Subscribe(language => FollowLanguage(text, language)).AddTo(this);
+        messages?.languageSet.Subscribe(language => FollowLanguage(text, language)).AddTo(this);
     }
 
     /// <summary>Texts that outlive a change of the player's language take its font.</summary>
     private void FollowLanguage(Text text, Language language)
     {
         // The choice of a language reads single texts of others in passing.
-        if (language != GameData.instance.language)
+        if (language != hub.language)
             return;
-        if (m_fontName == PLACEHOLDER_FONT && m_forceDefaultLanguage == Language.Null && MessageManager.instance.GetFontFormCache(language) is { } font)
+        if (m_fontName == PLACEHOLDER_FONT && m_forceDefaultLanguage == Language.Null && messages.GetFontFormCache(language) is { } font)
             text.font = font;
         WriteText(text);
     }
@@ -52,7 +52,7 @@ public sealed class UITextSetting : Component
     private void WriteText(Text text)
     {
         if (m_useWriteText)
-            text.text = MessageManager.instance.GetMessage(m_writeTextDataPath, m_writeTextLabel);
+            text.text = messages.GetMessage(m_writeTextDataPath, m_writeTextLabel);
     }
 
     private async Flow AwakeSettingCoroutine(Text text)
@@ -66,8 +66,8 @@ public sealed class UITextSetting : Component
         m_fontName = textComponent.font?.name ?? PLACEHOLDER_FONT;
         if (m_fontName == PLACEHOLDER_FONT)
         {
-            var language = m_forceDefaultLanguage != Language.Null ? m_forceDefaultLanguage : GameData.instance.language;
-            if (MessageManager.instance.GetFontFormCache(language) is { } font)
+            var language = m_forceDefaultLanguage != Language.Null ? m_forceDefaultLanguage : hub.language;
+            if (messages.GetFontFormCache(language) is { } font)
                 textComponent.font = font;
             else
                 await UpdateFont(language);
@@ -82,7 +82,7 @@ public sealed class UITextSetting : Component
     /// <summary>Shows the text in the font of a language.</summary>
     public async Flow UpdateFont(Language language)
     {
-        var font = await MessageManager.instance.LoadFontCoroutine(language);
+        var font = await messages.LoadFontCoroutine(language);
         if (m_textComponent != null)
             m_textComponent.font = font;
     }

@@ -17,13 +17,13 @@ public sealed class Postcard : Component
     /// <param name="bundle">Has to stay open until <see cref="Clear"/>.</param>
     public async Flow Show(string bundle, DungeonID place)
     {
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Sprite>(bundle, $"world_dungeonicon_{place}", loadType: AssetBundleLoadType.Retention);
+        var request = resources.LoadAssetBundleAsync<Sprite>(bundle, $"world_dungeonicon_{place}", loadType: AssetBundleLoadType.Retention);
         await Step.Until(() => request.isDone);
         // The first battle has no picture.
         if (request.asset is not Sprite picture)
             return;
         m_picture.sprite = picture;
-        m_label.color = GameData.instance.miscData.stageCommon.dungeonColor[(int)place];
+        m_label.color = hub.miscData.stageCommon.dungeonColor[(int)place];
         m_name.text = DataPath.DUNGEON_NAME.At((int)place).text;
         m_group.sceneObject.SetActive(true);
         Fade(1, FADE_SECONDS);

@@ -62,11 +62,11 @@ public sealed class TipsManager
             await Step.nextFrame;
             shown += Time.unscaledDelta;
             if (HasTapped())
-                shown = GameData.instance.miscData.tips.wait;
-            if (m_tipsAnimator.IsFinish() && (shown < GameData.instance.miscData.tips.wait || m_state == State.Running))
+                shown = hub.miscData.tips.wait;
+            if (m_tipsAnimator.IsFinish() && (shown < hub.miscData.tips.wait || m_state == State.Running))
                 m_tipsAnimator.SetTime(UIAnimation.Idle, 0);
         }
-        while (shown < GameData.instance.miscData.tips.wait || m_state == State.Running || !m_tipsAnimator.IsFinish());
+        while (shown < hub.miscData.tips.wait || m_state == State.Running || !m_tipsAnimator.IsFinish());
 
         m_tipsAnimator.PlayOutAnimation();
         await Step.UntilNextFrame(m_tipsAnimator.IsFinish);
@@ -84,7 +84,7 @@ public sealed class TipsManager
 
     private void Choose()
     {
-        var (hub, flags) = (GameData.instance, GameData.instance.savedata.flagWork);
+        var (hub, flags) = (GameData.instance, save.flagWork);
         var id = hub.tipsDataSet.LotteryTipsID(m_requetType, m_stageLayerData.GetClearLayerID(flags), flags);
         m_requetType = TipsType.Always;
         m_tipsContentText.text = DataPath.TIPS_TEXT.At(id == SPECIAL_TIP ? SPECIAL_TEXT : id).text;

@@ -72,8 +72,8 @@ public sealed class IsLandController : Component
                 m_specialLegend.idleEffect.PlayIdleAnimation();
                 break;
             case EffectType.LegendApper:
-                SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_QUAKE, 1);
-                SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_LAST_OPEN, 5.5f);
+                EventID.Play_SE_WORLD_QUAKE.Post(1);
+                EventID.Play_SE_WORLD_LAST_OPEN.Post(5.5f);
                 m_specialLegend.apperEffect.PlayInAnimation();
                 break;
             case EffectType.LegendAfterIdle:

@@ -130,13 +130,13 @@ public sealed class WorldMapDungeonPoint : Component
         await Step.nextFrame;
         if (CurrentPointState == PointState.ClearEffect)
         {
-            SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_DUNGEON_CLEAR, 0.7f);
+            EventID.Play_SE_WORLD_DUNGEON_CLEAR.Post(0.7f);
             await m_pin.PlayClear();
         }
         else if (CurrentPointState == PointState.AppearEffect)
         {
-            SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_DUNGEON_NOTICE);
-            SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_DUNGEON_OPEN, 1.75f);
+            EventID.Play_SE_WORLD_DUNGEON_NOTICE.Post();
+            EventID.Play_SE_WORLD_DUNGEON_OPEN.Post(1.75f);
             await m_pin.PlayAppear();
         }
         Refresh();

@@ -75,7 +75,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
             // Stories are read by the same taps.
             if (!m_layerClearGeneralDialogOpenFlag)
                 return;
-            SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+            EventID.Play_SE_SYS_TOUCH_1.Post();
             taps.Deactivate();
             m_layerClearGeneralDialog.transform.FindChild("Window")?.sceneObject.SetActive(false);
             m_layerClearGeneralDialogOpenFlag = false;
@@ -246,7 +246,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
     public async Flow PlayTreasureEffect(WorldMapDungeonPoint currentDungeonPoint, GoodsTreasureData goodsTreasure)
     {
         SetActiveCanvas(false);
-        var request = ResourceManager.instance.LoadAssetBundleAsync<Template>("fbx_treasure", goodsTreasure.modelPath);
+        var request = resources.LoadAssetBundleAsync<Template>("fbx_treasure", goodsTreasure.modelPath);
         await Step.Until(() => request.isDone);
         if (request.asset is Template template)
         {
@@ -254,14 +254,14 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
             m_treasureObj.transform.position = currentDungeonPoint.transform.position;
             m_treasureObj.Find<Animator>()?.SetTrigger(s_treasureIn);
         }
-        SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_OTAKARA_IN);
+        EventID.Play_SE_WORLD_OTAKARA_IN.Post();
         await Step.Seconds(m_showTreasureTime);
         await ShowLayerClearDialog(goodsTreasure.goodsID);
     }
 
     private async Flow ShowLayerClearDialog(int goodsID)
     {
-        SoundManager.instance.PostEvent(EventID.Play_ME_OTAKARA);
+        EventID.Play_ME_OTAKARA.Post();
         m_layerClearGeneralDialog.SetupTitleText(GetText("00"));
         m_layerClearGeneralDialog.SetupText(GetText("01"));
         m_layerClearGeneralDialog.WindowIn();

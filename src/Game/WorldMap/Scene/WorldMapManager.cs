@@ -23,9 +23,7 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
         Ending, Length,
     }
 
-    private static GameData hub => GameData.instance;
-
-    public SaveData SaveData => hub.savedata;
+    public SaveData SaveData => save;
     public CharacterStorage CharacterStorage => SaveData.characterStorage;
     public SavedTeam FormationData => SaveData.battleData.selectFormationData;
 
@@ -91,7 +89,7 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
 
         ChangeEnabled(EnabledStateType.Default);
         ui.ActivateWithBroadcast(WorldMapUIManager.UILayer.Default);
-        CommonUIManager.instance.ActivateWithBroadcast();
+        hud.ActivateWithBroadcast();
         GameQuitManager.instance.isActive = true;
     }
 
@@ -146,6 +144,6 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
             isTips = !isTutorial,
             option = isTutorial ? BattleInput.Option.NotDead : BattleInput.Option.None,
         });
-        SceneChanger.instance.Next(Battle.Scene.GetScenePath(Battle.Scene.SceneType.Normal));
+        scenes.Next(Battle.Scene.GetScenePath(Battle.Scene.SceneType.Normal));
     }
 }

@@ -29,13 +29,13 @@ public sealed class WorldMapMessageManager : SingletonMonoBehaviourBase<WorldMap
     public void Initialize()
     {
         foreach (var file in s_files)
-            MessageManager.instance.PreLoad(file);
+            messages.PreLoad(file);
     }
 
     public void RegisterNumber(int buf_id, int number, uint keta, NumberDispType dispType, NumberCodeType codeType) =>
-        MessageManager.instance.RegisterNumber(buf_id, number, keta, dispType, codeType);
+        messages.RegisterNumber(buf_id, number, keta, dispType, codeType);
 
-    public string GetMessage(DataPath dataPath, Label label) => MessageManager.instance.GetMessage(dataPath, label);
+    public string GetMessage(DataPath dataPath, Label label) => messages.GetMessage(dataPath, label);
 
     /// <summary>A text with two short numbers in it.</summary>
     internal string GetPair(Words words, int first, int second)

@@ -27,7 +27,6 @@ internal sealed class WorldMapTutorial
         (m_ui, m_marker, m_dungeon, m_stage) = (ui, marker, dungeon, stage);
         marker.SetActive(false);
         ui.UIAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
-        var hud = CommonUIManager.instance;
         hud.InitializeTutorial(ButtonUIType.MainScene, AnswerAt(isGuided: true, TutorialSeq.Seq_1900_Guide_Worldmap));
         hud.InitializeTutorial(ButtonUIType.GiftTicket, AnswerAt(isGuided: true, TutorialSeq.Seq_4300_Guide_Worldmap));
         var later = AnswerAt(isGuided: false);
@@ -98,7 +97,6 @@ internal sealed class WorldMapTutorial
 
     private void ShowTutorialGuideMarker(GuideFocusType focus)
     {
-        var hud = CommonUIManager.instance;
         hud.ChangeButtonInterruptBroadcast();
         switch (focus)
         {

@@ -38,7 +38,6 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     public UIAnimatorManager UIAnimatorManager => m_uiAnimatorManager;
 
     private static FlagWork flags => WorldMapManager.instance.FlagWork;
-    private static GameData hub => GameData.instance;
 
     public void ChangeEnabledManager(bool isEnabled) => this.isEnabled = isEnabled;
 
@@ -57,7 +56,6 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         await Step.nextFrame;
         SceneObject.Copy(new Asset<Template>("resident/Canvas_screen_worldmap").Load());
 
-        var hud = CommonUIManager.instance;
         hud.Setup(SceneTitleType.WorldMap);
         await Step.Until(hud.IsFinishSetup);
         hud.OnStartPrefabMenu.Subscribe(_ => LeaveToMenu()).AddTo(this);
@@ -96,8 +94,8 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         var isQuiet = TutorialProgress.IsFinished() && (before >= newest || before < GameProgressDefine.OPENED_VALUE);
         if (!isQuiet)
             await HideCommonUI();
-        await CommonUIManager.instance.SetupCookingProgress();
-        await CommonUIManager.instance.SetupChallengeStage();
+        await hud.SetupCookingProgress();
+        await hud.SetupChallengeStage();
         if (isQuiet)
             await ShowCommonUI();
         await FadeIn();
@@ -109,17 +107,17 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             await StartTutorial();
             await ShowCommonUI();
         }
-        await CommonUIManager.instance.PlayChallengeStage();
+        await hud.PlayChallengeStage();
         battles.UpdateChallengeDungeon(WorldMapManager.instance.BattleData, newest);
         // Not before all is told: who leaves in the middle of a story finds everything as it was.
         if (!isQuiet)
             await WorldMapManager.instance.SaveData.SaveCoroutine(isForce: false);
     }
 
-    public Flow ShowCommonUI() => CommonUIManager.instance.SetupAllCommonUICoroutine(AnimationType.In);
-    public Flow HideCommonUI() => CommonUIManager.instance.SetupAllCommonUICoroutine(AnimationType.Out);
+    public Flow ShowCommonUI() => hud.SetupAllCommonUICoroutine(AnimationType.In);
+    public Flow HideCommonUI() => hud.SetupAllCommonUICoroutine(AnimationType.Out);
 
-    private static Flow FadeIn() => SceneChanger.instance.FadeIn();
+    private static Flow FadeIn() => scenes.FadeIn();
 
     private async Flow ShowStory()
     {
@@ -212,7 +210,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             return;
         await ShowTwoButtonDialog(
             Words.Option_Backup_063.text, Words.Option_Backup_064.text, Words.CommonDialog_005.text,
-            static () => SceneChanger.instance.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S),
+            static () => scenes.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S),
             null, isCancelTapBackground: true);
     }
 

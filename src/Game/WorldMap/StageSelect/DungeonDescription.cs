@@ -34,7 +34,7 @@ public sealed class DungeonDescription : Component
     public void SetupDungeonDescription(StageSettingData stage, Color dungeonColor)
     {
         var place = stage.dungeonID;
-        m_dungeonImage.sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_worldmap", $"world_dungeonicon_{place}");
+        m_dungeonImage.sprite = resources.LoadAssetBundle<Sprite>("textures_worldmap", $"world_dungeonicon_{place}");
         m_dungeonName.text = DataPath.DUNGEON_NAME.At((int)place).text;
         m_dungeonNameBG.color = dungeonColor;
         if (WorldMapManager.instance.DungeonDataSet.GetData((int)place) is { } dungeon)
@@ -54,7 +54,7 @@ public sealed class DungeonDescription : Component
         m_bonusSign.sprite = isNone ? null : Glimble.GlimbleDataManager.LoadTypeSprite(favoured);
         m_bonusHp.text = isNone ? "" : Ratio(texts.DungeonTypeBonus_004, dungeon.hpRatio);
         m_bonusAttack.text = isNone ? "" : Ratio(texts.DungeonTypeBonus_005, dungeon.atkRatio);
-        CommonUIManager.instance.SetupTypeBonus(favoured, dungeon.atkRatio, dungeon.hpRatio);
+        hud.SetupTypeBonus(favoured, dungeon.atkRatio, dungeon.hpRatio);
 
         static string Ratio(string what, float ratio)
         {
@@ -76,7 +76,7 @@ public sealed class DungeonDescription : Component
         {
             var share = weights[i] / sum;
             m_dropItemRoulette[i].color = colors[i];
-            m_dropItemParams[i].dropMainItemImage.sprite = GameData.instance.itemDataSet.LoadIcon(s_colors[i].common);
+            m_dropItemParams[i].dropMainItemImage.sprite = hub.itemDataSet.LoadIcon(s_colors[i].common);
             m_dropItemRoulette[i].fillAmount = share;
             m_dropItemRoulette[i].transform.localRotation = Rotations.Euler(0, 0, -360 * before);
             m_dropItemParams[i].share.text = Words.Training_008.With((int)MathF.Round(share * 100), 3);

@@ -85,7 +85,7 @@ public sealed class SquareUIController : Component
         while (m_current != stage)
         {
             m_current += Math.Sign(stage - m_current);
-            SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_SELECT_SLOT);
+            EventID.Play_SE_WORLD_SELECT_SLOT.Post();
             foreach (var cell in m_stageCellList)
                 cell.OnUnSelect();
             UpdatePage(TWEEN_TIME);
@@ -121,7 +121,7 @@ public sealed class SquareUIController : Component
     /// <summary>The team sets out.</summary>
     public Flow OnCloseForStageUI()
     {
-        SoundManager.instance.PostEvent(EventID.Play_SE_WORLD_STAGE_ENTER);
+        EventID.Play_SE_WORLD_STAGE_ENTER.Post();
         return Leave(static cell => cell.OnStartBattle());
     }
 

@@ -29,7 +29,6 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
 
     private static WorldMapManager map => WorldMapManager.instance;
     private static WorldMapUIManager ui => WorldMapUIManager.instance;
-    private static CommonUIManager hud => CommonUIManager.instance;
     private UIAnimator[] panel => [m_backGround, m_thread, m_stageUIAnimator];
 
     // ---- Start
@@ -72,7 +71,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
             ui.SetActiveGuideMarker(false);
         }
         using var hold = Controls.Hold(this);
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_TOUCH_1);
+        EventID.Play_SE_SYS_TOUCH_1.Post();
 
         m_workObject = stageObject.WorkObject;
         m_dungeonID = stageObject.DungeonID;
@@ -150,7 +149,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         using var hold = Controls.Hold(this);
         WorldMapFieldManager.instance.StartCameraZoom();
         FadeManager.instance.tipsPlace = m_dungeonID;
-        SceneChanger.instance.RequestFadeOut(FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime,
+        scenes.RequestFadeOut(FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime,
             EventID.Play_SE_WORLD_ENTER_WIPE, withTips: TutorialProgress.IsFinished());
 
         // The battle takes the charge; here it is only seen to go.
@@ -194,11 +193,11 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         }, mustAnswer: true);
         if (recycles)
         {
-            SceneChanger.instance.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_M);
+            scenes.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_M);
             return;
         }
-        GameData.instance.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
-        SceneChanger.instance.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, FadeType.Wipe_Shop);
+        hub.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
+        scenes.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, FadeType.Wipe_Shop);
     }
 
     /// <summary>Two lessons are about one stage each.</summary>

@@ -42,7 +42,7 @@ public sealed class StageRewardDataSet : DataAsset
         {
             case RewardType.Battery:
                 save.misc.UpdateBattery(num);
-                return new() { type = type, sprite = ResourceManager.instance.LoadAssetBundle<Sprite>("textures_common", "battery_1"), num = num };
+                return new() { type = type, sprite = resources.LoadAssetBundle<Sprite>("textures_common", "battery_1"), num = num };
             case RewardType.Item:
                 save.itemStorage.UpdateNum((Ingredient)id, (short)num);
                 return new() { type = type, name = DataPath.ITEM_NAME.At(id).text, sprite = store.items.LoadIcon((Ingredient)id), num = num };

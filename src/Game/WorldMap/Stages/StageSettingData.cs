@@ -40,7 +40,6 @@ public sealed class StageSettingData
     /// <summary>Loads the field and the enemies.</summary>
     public static async Flow<StageData> CreateStageDataCoroutine(StageSettingData settingData, int plusStageLevel)
     {
-        var resources = ResourceManager.instance;
         var mapBundle = $"mapdata_{settingData.dungeonID}";
         var map = resources.LoadAssetBundleAsync<MapData>(mapBundle, $"MapData_{settingData.dungeonID}_{settingData.m_mapDataID:D3}", loadType: AssetBundleLoadType.Retention);
         var enemies = resources.LoadAssetBundleAsync<EnemyPack>(

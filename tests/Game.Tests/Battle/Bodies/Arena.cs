@@ -14,7 +14,7 @@ internal sealed class Arena
         new SceneObject("SkillObjects").Add<SkillObjectManager>();
         new SceneObject("Ground").Add<NavigationArea>().m_outlines = [[new(-50, -50), new(50, -50), new(50, 50), new(-50, 50)]];
         game.battleData.Load(game.miscData);
-        setting = ResourceManager.instance.GetAsset<CharacterSettingParameter>("datas_charactersetting", "SelfSettingParameter");
+        setting = resources.GetAsset<CharacterSettingParameter>("datas_charactersetting", "SelfSettingParameter");
 
         var creatures = game.glimbleDataManager;
         common = new()
@@ -29,7 +29,7 @@ internal sealed class Arena
             glimbleConditionDataSet = creatures.GetConditionDataSet(),
             glimbleConditionTypeDataSet = creatures.GetConditionTypeDataSet(),
             glimbleConditionParameter = creatures.GetConditionParameter(),
-            potentialCalculator = GameData.instance.potentialCalculator,
+            potentialCalculator = hub.potentialCalculator,
             potentialDataManager = game.potentialDataManager,
         };
         common.glimbleObjectFactory.Initialize(creatures);

@@ -9,8 +9,8 @@ public class AllDungeonsTests
     public void EveryDungeonCanBePlayedToItsEnd()
     {
         using var host = new BattleHost(level: 100);
-        var stages = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet");
-        GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
+        var stages = resources.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet");
+        save.flagWork.SetFlag(Flag.Battle_AutoSkill);
         foreach (var dungeon in stages.m_datas.Select(static row => row.dungeonID).Distinct())
         {
             host.Start(dungeon, stages.GetStageLevelList(dungeon).Count - 1, BattleInput.Option.NotDead);
@@ -21,7 +21,7 @@ public class AllDungeonsTests
             host.WaitForEnd();
             Assert.True(host.battle.finishState == BattleManager.FinishState.Clear, $"{dungeon}: {host.battle.finishState}");
             host.SkipResult();
-            Assert.False(GameData.instance.savedata.battleData.battleBreakData.isExist);
+            Assert.False(save.battleData.battleBreakData.isExist);
             // The scene that follows loads this and that; no player leaves it so soon.
             Tests.GameHost.Step(120);
         }

@@ -17,20 +17,19 @@ internal sealed class BattleHost : IDisposable
     {
         this.game = game;
         game.WaitForScene(isInBattle ? ScenePath.BATTLE_NORMAL_00 : ScenePath.TITLE_TITLE);
-        game.Wait(static () => CommonUIManager.instance.IsAlive(), "the resources of all scenes");
+        game.Wait(static () => hud.IsAlive(), "the resources of all scenes");
     }
 
     public GameHost game { get; }
     public BattleManager battle => BattleManager.instance;
-    private static GameData hub => GameData.instance;
 
     public static void SetTeam(int level, params MonsterNo[] team)
     {
-        hub.savedata.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
+        save.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
         for (var slot = 0; slot < team.Length; slot++)
         {
             var creature = ParameterCreator.CreateSaveCharacterData(new() { monsterNo = team[slot], level = (ushort)level }, hub.glimbleDataManager)!;
-            hub.savedata.battleData.selectFormationData.memberDatas[slot].storageIndex = hub.savedata.characterStorage.Add(creature);
+            save.battleData.selectFormationData.memberDatas[slot].storageIndex = save.characterStorage.Add(creature);
         }
     }
 
@@ -53,7 +52,7 @@ internal sealed class BattleHost : IDisposable
     }, "the end of the fight", seconds);
 
     /// <summary>Taps through all that is shown after the fight, until another scene is there.</summary>
-    public void SkipResult() => SkipResult(static () => SceneChanger.instance.currentScene != ScenePath.BATTLE_NORMAL_00);
+    public void SkipResult() => SkipResult(static () => scenes.currentScene != ScenePath.BATTLE_NORMAL_00);
 
     public void SkipResult(Func<bool> isEnough)
     {

@@ -28,7 +28,7 @@ public sealed class ElbowRoomTests
 
     private static SceneObject MeetBoss(BattleHost host, DungeonID place)
     {
-        GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
+        save.flagWork.SetFlag(Flag.Battle_AutoSkill);
         host.Start(place, 4, BattleInput.Option.NotDead);
         host.WaitForFight();
         var enemies = host.battle.enemySpawnObjectManager;

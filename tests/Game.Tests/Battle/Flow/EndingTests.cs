@@ -9,8 +9,7 @@ public class EndingTests
 {
     private const int LAST_STAGE = 4;
 
-    private static SaveData save => GameData.instance.savedata;
-    private static int levels => GameData.instance.achievementSaveAccessor.Get(AwardID.LevelUp);
+    private static int levels => hub.achievementSaveAccessor.Get(AwardID.LevelUp);
 
     [Fact]
     public void DefeatIsStillADefeatAfterARestart()
@@ -19,7 +18,7 @@ public class EndingTests
         using (var host = new BattleHost(new GameHost(files, keys)))
         {
             BattleHost.SetTeam(10, Glimble.MonsterNo.Tassleep);
-            GameData.instance.savedata.flagWork.SetFlag(Flag.OpenBattleRetire);
+            save.flagWork.SetFlag(Flag.OpenBattleRetire);
             host.Start(DungeonID.grass1, 0);
             host.WaitForFight();
             host.battle.formationManager.members[0].characterComponent.ApplyDeath();
@@ -29,7 +28,7 @@ public class EndingTests
 
         using (var host = new BattleHost(new GameHost(files, keys)))
         {
-            var tickets = GameData.instance.savedata.misc.fsGiftTicketNum;
+            var tickets = save.misc.fsGiftTicketNum;
             host.Start(DungeonID.grass1, 0);
             host.WaitForEnd();
             Assert.Equal(FinishState.Gameover, host.battle.finishState);
@@ -50,12 +49,12 @@ public class EndingTests
         host.Start(DungeonID.tutorial1, 0);
         host.WaitForFight();
         host.battle.enemySpawnObjectManager.enemySpawnObjects.First(static group => group.isBoss).enemys[0].gameObject.Get<CharacterComponent>().ApplyDeath();
-        var stored = GameData.instance.savedata.battleData.battleBreakData;
+        var stored = save.battleData.battleBreakData;
         host.game.Wait(() => stored.finishState == FinishState.Clear, "the stored victory");
         var drops = (stored.dropStoneData.Count, stored.dropItemNum.Sum());
 
         GameHost.Step(60);
-        var store = GameData.instance.battleData.dropStore;
+        var store = hub.battleData.dropStore;
         Assert.NotEqual(0, store.stoneNum + store.itemNum);
         Assert.Equal((store.stoneNum, store.itemNum), drops);
 
@@ -69,13 +68,13 @@ public class EndingTests
     public void EveryVictoryFillsTheBonusGaugeAndAFullOneBringsARareStone(int before, int after, bool isRare)
     {
         using var host = new BattleHost(100);
-        var memory = GameData.instance.savedata.battleData;
+        var memory = save.battleData;
         memory.aroundCount = before;
         host.Start(DungeonID.grass1, 0);
         host.WaitForFight();
         host.WaitForEnd();
         host.game.Wait(() => memory.battleBreakData.finishState == FinishState.Clear, "the stored victory");
-        var found = GameData.instance.battleData.dropStore;
+        var found = hub.battleData.dropStore;
         Assert.Equal((after, isRare), (memory.aroundCount, found.isRareDrop && found.stoneNum > 0));
     }
 
@@ -122,9 +121,9 @@ public class EndingTests
         host.WaitForFight();
         host.WaitForEnd();
         host.game.Wait(static () => save.flagWork.GetWork(Work.Dungeon00_00) > GameProgressDefine.OPENED_VALUE, "the result");
-        GameData.instance.battleData.dropStore.AddStone(null!, default);
+        hub.battleData.dropStore.AddStone(null!, default);
         host.SkipResult();
-        Assert.Equal((ScenePath.TITLE_TITLE, GameProgressDefine.OPENED_VALUE), (SceneChanger.instance.currentScene, save.flagWork.GetWork(Work.Dungeon00_00)));
+        Assert.Equal((ScenePath.TITLE_TITLE, GameProgressDefine.OPENED_VALUE), (scenes.currentScene, save.flagWork.GetWork(Work.Dungeon00_00)));
         Assert.Equal(FinishState.Clear, save.battleData.battleBreakData.finishState);
     }
 
@@ -171,7 +170,7 @@ public class EndingTests
     public void BattleThatCannotBeSetUpLeadsBackToTheTitle()
     {
         using var host = new BattleHost();
-        var stage = ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas[0];
+        var stage = resources.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas[0];
         stage.m_enemyPackID = 999;
         BattleEntrance.Enter(stage.dungeonID, 0);
         host.game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
@@ -185,7 +184,7 @@ public class EndingTests
         using var host = new BattleHost();
         host.Start(DungeonID.forest1, 0);
         host.WaitForFight();
-        host.battle.battleTimer.SetTimer(GameData.instance.battleData.stageData.timeLimitSecond - 1);
+        host.battle.battleTimer.SetTimer(hub.battleData.stageData.timeLimitSecond - 1);
         GameHost.Step(30);
         Assert.False(host.battle.isFinished);
         GameHost.Step(60);
@@ -197,13 +196,13 @@ public class EndingTests
     public void TheLimitRestsWhileTheBossEnters()
     {
         using var host = new BattleHost(100);
-        GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
+        save.flagWork.SetFlag(Flag.Battle_AutoSkill);
         host.Start(DungeonID.forest1, 4, BattleInput.Option.NotDead);
         host.WaitForFight();
         foreach (var member in host.battle.formationManager.members)
             member.parameter.max.attack = member.parameter.calc.attack *= 8;
         host.game.Wait(() => host.battle.isShowRunning || host.battle.isFinished, "the boss", 300);
-        host.battle.battleTimer.SetTimer(GameData.instance.battleData.stageData.timeLimitSecond - 0.1f);
+        host.battle.battleTimer.SetTimer(hub.battleData.stageData.timeLimitSecond - 0.1f);
         host.game.Wait(() => !host.battle.isShowRunning, "the end of the entrance");
         Assert.Equal(FinishState.None, host.battle.finishState);
         GameHost.Step(30);
@@ -216,7 +215,7 @@ public class EndingTests
     public void NobodyPausesABattleThatIsOver(int frames, Key key)
     {
         using var host = new BattleHost();
-        GameData.instance.savedata.flagWork.SetFlag(Flag.OpenBattleRetire);
+        save.flagWork.SetFlag(Flag.OpenBattleRetire);
         host.Start(DungeonID.grass1, 0);
         host.WaitForFight();
         foreach (var member in host.battle.formationManager.members)

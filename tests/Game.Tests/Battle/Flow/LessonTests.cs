@@ -10,7 +10,7 @@ public class LessonTests
     public void WhoTouchesTheSkillBeforeItsGuideIsNotStuck(int frames)
     {
         using var host = new BattleHost();
-        GameData.instance.savedata.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Seq_0000_Howto_Battle);
+        save.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Seq_0000_Howto_Battle);
         host.Start(DungeonID.tutorial1, 0, BattleInput.Option.Tutotial | BattleInput.Option.NotDead);
         host.ReadGuide();
         host.game.Wait(static () => IsSeen("Hud/Buttons/Members/First/First"), "the skill", 120);
@@ -28,7 +28,7 @@ public class LessonTests
     public void TheFirstBattleTeachesHowToUseASkill()
     {
         using var host = new BattleHost();
-        GameData.instance.savedata.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Seq_0000_Howto_Battle);
+        save.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Seq_0000_Howto_Battle);
         host.Start(DungeonID.tutorial1, 0, BattleInput.Option.Tutotial | BattleInput.Option.NotDead);
         host.ReadGuide();
         host.game.Wait(() => TutorialProgress.Equal(TutorialSeq.Seq_0100_Howto_Battle), "the end of the first guide");
@@ -42,7 +42,7 @@ public class LessonTests
         host.WaitForEnd();
         Assert.Equal(BattleManager.FinishState.Clear, host.battle.finishState);
         host.SkipResult();
-        Assert.Equal(ScenePath.BASECAMP_BASECAMP, SceneChanger.instance.currentScene);
+        Assert.Equal(ScenePath.BASECAMP_BASECAMP, scenes.currentScene);
         Assert.False(TutorialProgress.IsFinished()); // more is taught at the camp
     }
 }

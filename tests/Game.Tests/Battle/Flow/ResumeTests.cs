@@ -20,15 +20,15 @@ public class ResumeTests
             // The mimic draws its shape, too.
             BattleHost.SetTeam(45, MonsterNo.Tassleep, MonsterNo.Impostamp, MonsterNo.Rootunda);
             for (var species = 1; species < 100; species++)
-                GameData.instance.savedata.glimbleMemory.SetWinFlag(species);
-            battery = GameData.instance.savedata.misc.battery;
+                save.glimbleMemory.SetWinFlag(species);
+            battery = save.misc.battery;
             host.Start(DungeonID.forest1, 3);
             host.WaitForFight();
             field = Describe(host.battle);
             host.game.Wait(() => host.battle.waveIndex == 1, "the second wave", 200);
             GameHost.Step(60);
-            lives = [.. GameData.instance.savedata.battleData.battleBreakData.members.Select(static member => member.hp)];
-            Assert.Equal(battery - 1, GameData.instance.savedata.misc.battery);
+            lives = [.. save.battleData.battleBreakData.members.Select(static member => member.hp)];
+            Assert.Equal(battery - 1, save.misc.battery);
         }
 
         using (var host = new BattleHost(new GameHost(m_files, m_keys)))
@@ -38,7 +38,7 @@ public class ResumeTests
             Assert.Equal(field, Describe(host.battle));
             Assert.Equal(1, host.battle.waveIndex);
             Assert.Equal(lives, host.battle.formationManager.members.Select(static member => member.parameter.calc.hp));
-            Assert.Equal(battery - 1, GameData.instance.savedata.misc.battery);
+            Assert.Equal(battery - 1, save.misc.battery);
             host.WaitForEnd();
             Assert.Equal(BattleManager.FinishState.Clear, host.battle.finishState);
             Assert.Equal(3, host.battle.enemySpawnObjectManager.waveNum);

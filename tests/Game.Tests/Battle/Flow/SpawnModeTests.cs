@@ -14,7 +14,7 @@ public class SpawnModeTests
     public void NextGroupWaitsForItsCue(SpawnMode mode, float lostLife)
     {
         using var host = new BattleHost();
-        var pack = ResourceManager.instance.GetAsset<EnemyPack>("datas_enemy", "EnemyPack_grass1_000", AssetBundleLoadType.Retention);
+        var pack = resources.GetAsset<EnemyPack>("datas_enemy", "EnemyPack_grass1_000", AssetBundleLoadType.Retention);
         pack.m_registDatas =
         [
             new() { m_setType = EnemySpawnPoint.Type.Primary, m_min = 2, m_max = 2, m_spawnMode = mode },

@@ -11,8 +11,7 @@ public sealed class BattleScreenTests : IDisposable
 
     private readonly BattleHost m_host = new(30);
 
-    private static SaveData save => GameData.instance.savedata;
-    private static DropStore drops => GameData.instance.battleData.dropStore;
+    private static DropStore drops => hub.battleData.dropStore;
     private BattleManager battle => m_host.battle;
 
     public void Dispose() => m_host.Dispose();

@@ -14,8 +14,7 @@ public sealed class DropTests : IDisposable
         m_host.WaitForFight();
     }
 
-    private static GameData game => GameData.instance;
-    private static DropStore store => game.battleData.dropStore;
+    private static DropStore store => hub.battleData.dropStore;
 
     public void Dispose() => m_host.Dispose();
 
@@ -32,8 +31,8 @@ public sealed class DropTests : IDisposable
     [Fact]
     public void GoodsBringMoreOfTheirColour()
     {
-        var color = (int)game.itemDataSet.GetData(Ingredient.BlueCommon)!.color;
-        game.goodsEffectParameter.itemDropNumPercents[color] = 1.15f;
+        var color = (int)hub.itemDataSet.GetData(Ingredient.BlueCommon)!.color;
+        hub.goodsEffectParameter.itemDropNumPercents[color] = 1.15f;
         var found = 0;
         for (var seed = 0; seed < 100; seed++)
         {
@@ -46,8 +45,8 @@ public sealed class DropTests : IDisposable
     [Fact]
     public void LastStoneIsRareAfterLongWithout()
     {
-        var memory = game.savedata.battleData;
-        for (var i = 0; i < game.miscData.battle.drop.propertyNum.rareDropAroundNum; i++)
+        var memory = hub.savedata.battleData;
+        for (var i = 0; i < hub.miscData.battle.drop.propertyNum.rareDropAroundNum; i++)
             memory.IncrementAroundCount();
         Drop([Group.Stone]);
         Assert.False(store.isRareDrop);

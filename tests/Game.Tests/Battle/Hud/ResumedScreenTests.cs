@@ -17,7 +17,7 @@ public sealed class ResumedScreenTests
             host.WaitForFight();
             host.battle.formationManager.members[1].characterComponent.ApplyDamage(1, isTrueDamage: true);
             GameHost.Step(300);
-            GameData.instance.battleData.dropStore.AddItem(Ingredient.RedCommon, 7);
+            hub.battleData.dropStore.AddItem(Ingredient.RedCommon, 7);
             var stored = StepRunner.Start(host.battle.SerializeAndSaveBreakData());
             host.game.Wait(() => stored.isDone, "the save");
         }

@@ -69,7 +69,7 @@ internal sealed class Errands(Hand hand, Camp camp)
 
     public void CollectAwards()
     {
-        var (awards, flags) = (GameData.instance.achievementDataSet, Hand.save.flagWork);
+        var (awards, flags) = (hub.achievementDataSet, Hand.save.flagWork);
         if (!flags.CheckFlag(Flag.OpenAchievement) || !awards.CanReceiveAny(flags))
             return;
         camp.Go();
@@ -83,7 +83,7 @@ internal sealed class Errands(Hand hand, Camp camp)
 
     public static void CountCharges(Diary diary)
     {
-        var charges = GameData.instance.achievementDataSet.m_datas.Where(static award => award.rewardType == AwardGift.Battery)
+        var charges = hub.achievementDataSet.m_datas.Where(static award => award.rewardType == AwardGift.Battery)
             .ToLookup(static award => $"{award.m_id}".Contains("Cooking"), static award => award.GetLevel(Hand.save.flagWork) * award.GetReward());
         (diary.chargesOfCooking, diary.chargesOfOthers) = (charges[true].Sum(), charges[false].Sum());
     }

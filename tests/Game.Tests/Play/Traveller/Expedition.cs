@@ -33,7 +33,7 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
     /// <summary>All stages that can be chosen.</summary>
     public static List<Target> GetOpenStages()
     {
-        var (all, table) = (new List<Target>(), ResourceManager.instance.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet"));
+        var (all, table) = (new List<Target>(), resources.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet"));
         for (var dungeon = DungeonID.grass1; dungeon <= DungeonID.extra1; dungeon++)
         {
             var (progress, isExtra) = (Hand.save.flagWork.GetWork(Work.Dungeon00_00 + (int)dungeon), dungeon == DungeonID.extra1);
@@ -85,7 +85,7 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
     }
 
     /// <summary>The battery is empty, and there are no tickets to charge it.</summary>
-    public static bool IsStuck() => Hand.save.misc.isBatteryEmpty && Hand.save.misc.fsGiftTicketNum < GameData.instance.miscData.battery.giftTicketNum;
+    public static bool IsStuck() => Hand.save.misc.isBatteryEmpty && Hand.save.misc.fsGiftTicketNum < hub.miscData.battery.giftTicketNum;
 
     /// <summary>A full battery for tickets, or some hours of something else.</summary>
     private void Charge()
@@ -93,7 +93,7 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
         var misc = Hand.save.misc;
         if (!misc.isBatteryEmpty)
             return;
-        if (misc.fsGiftTicketNum >= GameData.instance.miscData.battery.giftTicketNum)
+        if (misc.fsGiftTicketNum >= hub.miscData.battery.giftTicketNum)
         {
             camp.GoToMap();
             hand.Press("Canvas_Common_UI(Clone)/Supplies/Battery");

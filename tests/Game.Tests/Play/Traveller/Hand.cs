@@ -18,15 +18,15 @@ internal sealed class Hand(GameHost game, Action<string> tell)
     ];
 
     public GameHost game { get; } = game;
-    public static SaveData save => GameData.instance.savedata;
-    public static string scene => SceneChanger.instance.currentScene ?? "";
+    public static SaveData save => hub.savedata;
+    public static string scene => scenes.currentScene ?? "";
 
     /// <summary>Minutes of play since the start.</summary>
     public static double minute => Engine.Time.frame / 3600.0;
 
     public void Tell(string line) => tell($"[{(int)minute / 60}:{(int)minute % 60:00}] {line}");
 
-    public static bool isSceneReady => SceneChanger.instance is { isSceneChangeRunning: false } && EventSystem.current != null;
+    public static bool isSceneReady => scenes is { isSceneChangeRunning: false } && EventSystem.current != null;
 
     public static bool isFree => isSceneReady && GameQuitManager.instance is { isActive: true } && GeneralDialog.windowInCount == 0 && (
         scene == ScenePath.BASECAMP_BASECAMP ? BaseCampFieldManager.instance is { fieldStateType: BaseCampFieldManager.FieldStateType.Free }

@@ -22,7 +22,7 @@ internal static class Interruptions
         [
             save.misc.fsGiftTicketNum, save.characterStorage.GetDataCount(), save.characterStorage.characterDataDictionary.Keys.Sum(static key => (long)Team.Get(key).exp),
             save.potentialStorage.GetDataCount(), save.itemStorage.GetTotalNum(), save.goods.GetHasGoodIDs().Count, save.characterStorage.CurrentDataCapacity, save.potentialStorage.CurrentDataCapacity,
-            Enumerable.Range((int)Work.Dungeon00_00, 12).Sum(place => save.flagWork.GetWork((Work)place)), GameData.instance.achievementDataSet.m_datas.Sum(award => award.GetLevel(save.flagWork)),
+            Enumerable.Range((int)Work.Dungeon00_00, 12).Sum(place => save.flagWork.GetWork((Work)place)), hub.achievementDataSet.m_datas.Sum(award => award.GetLevel(save.flagWork)),
             save.cook.GetOpenCount(),
         ];
     }
@@ -43,7 +43,7 @@ internal static class Interruptions
         {
             using var look = Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ =>
             {
-                if (GameData.instance is { savedata: not null } && isFree && CountBelongings() is var now && (free.Count == 0 || !free[^1].belongings.SequenceEqual(now)))
+                if (hub is { savedata: not null } && isFree && CountBelongings() is var now && (free.Count == 0 || !free[^1].belongings.SequenceEqual(now)))
                     free.Add((Engine.Time.frame, now));
             });
             game.Play(diary => Hand.minute > minutes);

@@ -91,19 +91,19 @@ internal sealed class Sense
             // Few strokes would do for the last one.
             if (enemies.Count == 1 && target.parameter.calc.hp < 0.4f * body.parameter.calc.attack)
                 return 0;
-            var elements = GameData.instance.glimbleDataManager.GetTypeAffinityData().GetPercent(header.type, target.parameter.type1, target.parameter.type2);
+            var elements = hub.glimbleDataManager.GetTypeAffinityData().GetPercent(header.type, target.parameter.type1, target.parameter.type2);
             var near = enemies.Count(enemy => enemy != target && Vector3.Distance(enemy.transform.position, target.transform.position) < 4);
             return power * elements * (1 + 0.25f * Math.Min(near, 3));
         }
         var needs = m_members.Count(static one => one.member.characterComponent is { isAlive: true } friend && friend.parameter.calc.hp < HURT * friend.parameter.max.hp);
-        var isHeal = GameData.instance.skillDependDataSet.GetData(header.id).conditions.Count == 0;
+        var isHeal = hub.skillDependDataSet.GetData(header.id).conditions.Count == 0;
         if (isHeal)
             return needs > 0 ? 1 + needs : 0;
         // States pay when the fight still lasts.
         return enemies.Count > 1 || target.parameter.calc.hp > 4 * body.parameter.calc.attack ? 0.8f : 0;
     }
 
-    private static float Power(SkillID id) => GameData.instance.skillDataResourceSet.datas[(int)id].damagePercent;
+    private static float Power(SkillID id) => hub.skillDataResourceSet.datas[(int)id].damagePercent;
 
     private static float Distance(CharacterComponent one, CharacterComponent other) =>
         Vector3.Distance(one.transform.position, other.transform.position) - (Blackboard.instance.GetObjectData(other.sceneObject.id)?.radius ?? 0) - (Blackboard.instance.GetObjectData(one.sceneObject.id)?.radius ?? 0);

@@ -18,7 +18,7 @@ internal sealed class Team(Hand hand, Diary diary)
 
     private static Parameter Read(int key)
     {
-        var tables = GameData.instance.glimbleDataManager;
+        var tables = hub.glimbleDataManager;
         var creature = new Parameter(new Parameter.Description { characterData = Get(key), glimbleDataManager = tables });
         creature.ApplyPotential(tables.CreatePotentialResult(key));
         return creature;
@@ -36,7 +36,7 @@ internal sealed class Team(Hand hand, Diary diary)
 
     private static float Affinity(Parameter attacker, Parameter defender)
     {
-        var elements = GameData.instance.glimbleDataManager.GetTypeAffinityData();
+        var elements = hub.glimbleDataManager.GetTypeAffinityData();
         return (elements.GetPercent(attacker.type1, defender.type1, defender.type2) + elements.GetPercent(attacker.type2, defender.type1, defender.type2)) / 2;
     }
 
@@ -72,7 +72,7 @@ internal sealed class Team(Hand hand, Diary diary)
         var isGreedy = diary.way == Way.Greedy;
         if (isGreedy)
             (target, foe) = (null, null);
-        var place = target is { } dungeon ? ResourceManager.instance.GetAsset<DungeonDataSet>("datas_stage", "DungeonDataSet").GetData((int)dungeon) : null;
+        var place = target is { } dungeon ? resources.GetAsset<DungeonDataSet>("datas_stage", "DungeonDataSet").GetData((int)dungeon) : null;
         var best = Hand.save.characterStorage.characterDataDictionary.Keys.OrderByDescending(Chance).Take(3).ToList();
         if (best.All(members.Contains) || members.Count() == 3 && best.Sum(Chance) < (isGreedy ? 1 : BETTER) * members.Sum(Chance))
             return false;

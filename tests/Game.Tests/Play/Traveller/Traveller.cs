@@ -104,7 +104,7 @@ internal sealed class Traveller : IDisposable
         const string ANSWER = "Canvas_windowgeneral_2button(Clone)/Window/Buttons/";
         try
         {
-            m_game.Wait(static () => SceneChanger.instance?.currentScene is ScenePath.TITLE_TITLE or ScenePath.INTRO_INTRO, "The game again");
+            m_game.Wait(static () => scenes?.currentScene is ScenePath.TITLE_TITLE or ScenePath.INTRO_INTRO, "The game again");
             if (!TutorialProgress.IsFinished())
             {
                 Study();

@@ -15,7 +15,7 @@ public sealed class StoneRecyclerTests
     [InlineData(PotentialType.Passive, 20, 2, 14)]
     public void BetterStonesGiveMore(PotentialType type, int rarity, float goods, int expected)
     {
-        var game = GameData.instance;
+        var game = hub;
         game.miscData.potential.stoneGraphic.m_rarityThresholds = [2, 4, 9];
         game.goodsEffectParameter.recycleNumPercent = goods;
         game.recycleParameter = new()

@@ -15,13 +15,13 @@ public sealed class DropItem : DropCard
     private Ingredient m_item;
 
     protected override IReadOnlyDictionary<UIAnimation, int> states => s_states;
-    protected override LotteryResultType resultType => IngredientLook.GetLotteryResultType(m_item, GameData.instance.itemDataSet);
+    protected override LotteryResultType resultType => IngredientLook.GetLotteryResultType(m_item, hub.itemDataSet);
 
     public async Flow Setup(Ingredient item, int num, bool isSecretMode)
     {
         (m_item, m_isSecretMode) = (item, isSecretMode);
         m_property.valueText.text = Words.MiscSystem_ItemNum.With(num, 3);
-        await GameData.instance.itemDataSet.LoadIconCoroutine(icon =>
+        await hub.itemDataSet.LoadIconCoroutine(icon =>
         {
             if (icon != null)
                 m_graphic.image.sprite = icon;

@@ -25,7 +25,7 @@ public sealed class DropStone : DropCard
     protected override IReadOnlyDictionary<UIAnimation, int> states => s_states;
     protected override LotteryResultType resultType => StoneLook.GetLotteryResultType(m_executor.GetHeader().potentialType, m_rarity);
 
-    private static PotentialDataManager tables => GameData.instance.potentialDataManager;
+    private static PotentialDataManager tables => hub.potentialDataManager;
 
     public async Flow Setup(PotentialCommandsExecutor executor, Rarity rarity, bool isSecretMode)
     {
@@ -47,7 +47,7 @@ public sealed class DropStone : DropCard
         window.main.color = isPassive ? colors.passiveStatusMain[(int)executor.GetSlotPropertyType()] : colors.skillStatusMain[(int)header.graphicType];
 
         var icon = tables.stoneGraphicDataSet.GetIconName(header.graphicType, header.rank, header.rarity);
-        await ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>("textures_stone", icon, asset => m_graphic.image.sprite = asset as Sprite);
+        await resources.LoadAssetBundleAsyncCoroutine<Sprite>("textures_stone", icon, asset => m_graphic.image.sprite = asset as Sprite);
 
         m_graphic.valueText.sceneObject.SetActive(isPassive);
         m_graphic.valueText.text = GetValue(executor.GetMainProperty(), isPlusMinus: false);

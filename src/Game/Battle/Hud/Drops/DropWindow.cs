@@ -74,7 +74,7 @@ public sealed class DropWindow : Component
     {
         m_itemWindow.rootUIAnimator.PlayInAnimation();
         m_stoneWindow.rootUIAnimator.PlayInAnimation();
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_WINDOW);
+        EventID.Play_SE_SYS_WINDOW.Post();
         await Step.UntilNextFrame(() => IsFinish(UIAnimation.In));
         SetActiveTapBackground(true);
     }
@@ -144,7 +144,7 @@ public sealed class DropWindow : Component
         foreach (var (card, stone) in m_stoneWindow.stones.Zip(stones))
         {
             card.sceneObject.SetActive(true);
-            var rarity = (Rarity)GameData.instance.potentialDataManager.GetStoneRarity(stone.GetHeader().rarity);
+            var rarity = (Rarity)hub.potentialDataManager.GetStoneRarity(stone.GetHeader().rarity);
             await card.Setup(stone, rarity, m_desc.isSecretMode);
             m_stones.Add(card);
         }

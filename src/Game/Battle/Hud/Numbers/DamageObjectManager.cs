@@ -16,7 +16,7 @@ public sealed class DamageObjectManager : SingletonMonoBehaviourBase<DamageObjec
     /// <summary>Loads the templates. A kind without one is not shown.</summary>
     public async Flow Initialize()
     {
-        var requests = s_templates.Select(static name => ResourceManager.instance.LoadAssetBundleAsync<Template>(BUNDLE, name)).ToArray();
+        var requests = s_templates.Select(static name => resources.LoadAssetBundleAsync<Template>(BUNDLE, name)).ToArray();
         await Step.Until(() => Array.TrueForAll(requests, static request => request.isDone));
         for (var i = 0; i < requests.Length; i++)
             m_templates[i] = requests[i].asset as Template;

@@ -52,7 +52,6 @@ public sealed class BattlePause : Component
     /// <summary>The menu is open.</summary>
     public bool isRunning { get; private set; }
 
-    private static GameData hub => GameData.instance;
     private static int collectUseTicketNum => hub.miscData.battle.gameOver.GetCollectUseTicketNum(hub.battleData.stageData.StageLevel);
 
     public async Flow Initialize(UIAnimatorManager uiAnimatorManager)
@@ -83,7 +82,7 @@ public sealed class BattlePause : Component
         using var end = Disposable.Create(() => isRunning = m_isWaiting = false);
         m_choice = null;
         m_exitAnimator.sceneObject.SetActive(mode == Mode.Pause);
-        SoundManager.instance.PostEvent(EventID.Pause_SE);
+        EventID.Pause_SE.Post();
         await Step.RealSeconds(OPEN_SECOND);
         await Open(mode);
         m_isWaiting = true;
@@ -93,14 +92,14 @@ public sealed class BattlePause : Component
         await Close();
         callback?.Invoke(m_choice!.Value);
         sceneObject.SetActive(false);
-        SoundManager.instance.PostEvent(EventID.Resume_SE);
+        EventID.Resume_SE.Post();
         if (m_choice == EndMode.Continue)
-            SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_PAUSE_01);
+            EventID.Play_SE_BATTLE_PAUSE_01.Post();
     }
 
     private async Flow Open(Mode mode)
     {
-        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_PAUSE);
+        EventID.Play_SE_BATTLE_PAUSE.Post();
         sceneObject.SetActive(true);
         m_exitAnimator.IsActiveButton = mode == Mode.Pause;
         SetActiveCollectButton(IsActiveCollectButton());
@@ -118,10 +117,10 @@ public sealed class BattlePause : Component
 
     private async Flow Close()
     {
-        SoundManager.instance.PostEvent(EventID.Play_SE_SYS_MENU_BACK);
+        EventID.Play_SE_SYS_MENU_BACK.Post();
         if (m_choice == EndMode.Collect)
         {
-            SoundManager.instance.PostEvent(EventID.Play_SE_BASE_BUY);
+            EventID.Play_SE_BASE_BUY.Post();
             await Step.RealSeconds(BUY_SECOND);
         }
         await m_dropWindow.Out();
@@ -133,7 +132,7 @@ public sealed class BattlePause : Component
 
     private void End(EndMode endMode) => m_choice ??= endMode;
 
-    private void SetupGiftTicket() => m_ticketNumText.text = GetNumberText(hub.savedata.misc.fsGiftTicketNum);
+    private void SetupGiftTicket() => m_ticketNumText.text = GetNumberText(save.misc.fsGiftTicketNum);
 
     private void InitializeExitButton()
     {
@@ -191,10 +190,10 @@ public sealed class BattlePause : Component
             End(endMode);
     }
 
-    private static bool IsActiveForgoBuggon() => hub.savedata.flagWork.CheckFlag(Flag.OpenBattleRetire);
+    private static bool IsActiveForgoBuggon() => save.flagWork.CheckFlag(Flag.OpenBattleRetire);
 
     private static bool IsActiveCollectButton() =>
-        IsActiveForgoBuggon() && hub.savedata.misc.fsGiftTicketNum >= collectUseTicketNum && !hub.battleData.dropStore.IsEmpty();
+        IsActiveForgoBuggon() && save.misc.fsGiftTicketNum >= collectUseTicketNum && !hub.battleData.dropStore.IsEmpty();
 
     private void SetActiveCollectButton(bool isActive) => SetActive(m_collectAnimator, m_collectOff, isActive);
     private void SetActiveForgoButton(bool isActive) => SetActive(m_forgoAnimator, m_forgoOff, isActive);

@@ -38,7 +38,7 @@ public sealed class SkillIconButton : Component
     public void Initialize(FormationMember owner)
     {
         m_owner = owner;
-        m_glimIconConditionColor = GameData.instance.miscData.battle.glimIconConditionColor;
+        m_glimIconConditionColor = hub.miscData.battle.glimIconConditionColor;
         if (GlimbleDataManager.LoadIconSprite(owner.originalParameter.monsterNo) is { } icon)
             m_glimIcon.sprite = m_offGlimIcon.sprite = icon;
         var normalSkill = owner.parameter.potentialConnectMap.GetSkillID(SkillIndex.Normal);

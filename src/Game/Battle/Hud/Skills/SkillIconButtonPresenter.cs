@@ -48,12 +48,12 @@ public sealed class SkillIconButtonPresenter : Component
         m_owner.skill.chargeProgress.Where(static progress => progress >= 1).Subscribe(_ =>
         {
             m_glimbleRing?.ChargeEnd();
-            SoundManager.instance.PostEvent(owner.formationIndex switch
+            (owner.formationIndex switch
             {
                 1 => EventID.Play_SE_BATTLE_WAZA_OK_2,
                 2 => EventID.Play_SE_BATTLE_WAZA_OK_3,
                 _ => EventID.Play_SE_BATTLE_WAZA_OK,
-            });
+            }).Post();
         }).AddTo(m_owner);
         m_skillIconButton.Initialize(owner);
         m_skillIconButton.sceneObject.SetActive(true);
@@ -147,13 +147,13 @@ public sealed class SkillIconButtonPresenter : Component
             if (m_isSkillRun)
             {
                 button.uiAnimator.PlayOnReleaseAnimation();
-                SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_WAZA_TOUTCH);
+                EventID.Play_SE_BATTLE_WAZA_TOUTCH.Post();
                 ChangeButtonActiveAll(false);
                 return;
             }
             button.uiAnimator.PlayOnReturnAnimation();
         }
-        SoundManager.instance.PostEvent(EventID.Play_SE_BATTLE_WAZA_NG);
+        EventID.Play_SE_BATTLE_WAZA_NG.Post();
     }
 
     private bool isShowingCharge => Array.Exists(m_skillButtons, static button => button.sceneObject.isActive && button.isIconCharge);

@@ -24,7 +24,7 @@ public sealed class SkillTeamPresenter : Component
     public bool isActive => m_isActive && !Controls.IsHeld(Held.Buttons);
     private bool m_isActive;
 
-    private static FlagWork flags => GameData.instance.savedata.flagWork;
+    private static FlagWork flags => save.flagWork;
 
     /// <param name="presenters">Those of members that are there take part.</param>
     public void Initialize(IReadOnlyList<SkillIconButtonPresenter> presenters, UIAnimatorManager uiAnimatorManager)
@@ -116,7 +116,7 @@ public sealed class SkillTeamPresenter : Component
         if (m_backStepSecondCount < 0)
             return;
         m_backStepSecondCount += Engine.Time.delta;
-        var second = GameData.instance.miscData.battle.team.backStepSecond;
+        var second = hub.miscData.battle.team.backStepSecond;
         if (m_backStepSecondCount < second)
         {
             m_backStepProgress.Value = m_backStepSecondCount / second;

@@ -99,7 +99,7 @@ public sealed class BattleTimer
             m_text_1.text = Words.Battle_timer_00.WithTime(timeSecond / MINUTE, timeSecond % MINUTE);
             return;
         }
-        MessageManager.instance.RegisterNumber(1, timeSecond, 2, codeType: NumberCodeType.NUM_CODE_HANKAKU);
+        messages.RegisterNumber(1, timeSecond, 2, codeType: NumberCodeType.NUM_CODE_HANKAKU);
         m_text_2.text = Words.Battle_timer_01.text;
     }
 }

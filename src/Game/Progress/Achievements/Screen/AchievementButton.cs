@@ -73,5 +73,5 @@ public sealed class AchievementButton : Component
     internal static Flow LoadPot(Image image) => Load("textures_common", POT_PICTURE, image);
 
     private static Flow Load(string bundle, string picture, Image image) =>
-        ResourceManager.instance.LoadAssetBundleAsyncCoroutine<Sprite>(bundle, picture, asset => image.sprite = asset as Sprite);
+        resources.LoadAssetBundleAsyncCoroutine<Sprite>(bundle, picture, asset => image.sprite = asset as Sprite);
 }

@@ -7,8 +7,6 @@ public sealed class AchievementManager : Component
 
     private AchievementUIPresenter m_presenter;
 
-    private static GameData hub => GameData.instance;
-
     protected override void OnStart() => Run(Main());
 
     private async Flow Main()
@@ -24,14 +22,14 @@ public sealed class AchievementManager : Component
     {
         using var hold = Controls.Hold(this);
         hub.achievementDataSet.ClearCache();
-        hub.achievementDataSet.Sort(hub.savedata.flagWork);
+        hub.achievementDataSet.Sort(save.flagWork);
         var template = new Asset<Template>("prefabs_achievement/Canvas_Achievement").Load();
         m_presenter = SceneObject.Copy(template).Get<AchievementUIPresenter>();
         await m_presenter.Initialize();
 
-        await SceneChanger.instance.FadeIn();
+        await scenes.FadeIn();
         await hub.howToManager.StartHowTo(HowToType.Achievement, this, GUIDE_WAIT);
-        await hub.savedata.SaveCoroutine(isForce: false);
+        await save.SaveCoroutine(isForce: false);
         m_presenter.Ready();
     }
 
@@ -39,6 +37,6 @@ public sealed class AchievementManager : Component
     {
         hub.achievementDataSet.ClearCache();
         await Step.nextFrame;
-        SceneChanger.instance.Back(FadeType.Wipe_Achievement_End);
+        scenes.Back(FadeType.Wipe_Achievement_End);
     }
 }

@@ -30,14 +30,12 @@ public sealed class AchievementUIPresenter : Component
     /// <summary>The way out, but not while a row still loads its pictures.</summary>
     public Observable<Unit> onExit => m_exitAnimator.OnSubmit.Where(_ => !m_achievementWindowMain.IsSetupRunning && !m_achievementWindowChallenge.IsSetupRunning);
 
-    private static GameData hub => GameData.instance;
-    private static SaveData save => GameData.instance.savedata;
     private RewardStore store => field ??= new(save, hub.potentialDataManager, hub.itemDataSet, hub.cookVolumeDataSet);
 
     public async Flow Initialize()
     {
         foreach (var file in (DataPath[])[DataPath.COUNT_TITLE, DataPath.COUNT_DESC, DataPath.COUNT_SYSTEM, DataPath.COMMON_DIALOG])
-            MessageManager.instance.PreLoad(file);
+            messages.PreLoad(file);
         m_receiveWindow = SceneObject.Copy(m_receiveWindowPrefab).Get<ReceiveWindow>();
         await Step.nextFrame;
 
@@ -121,7 +119,7 @@ public sealed class AchievementUIPresenter : Component
         await m_receiveWindow.Setup(data);
         m_receiveWindow.sceneObject.SetActive(true);
         TapBackgroundManager.instance.OnScreenIn(TapType.Press, AnimatorUpdateMode.Normal, TAP_BACKGROUND_ORDER, EventID.Play_SE_ACHIEVEMENT_CLOSE);
-        SoundManager.instance.PostEvent(EventID.Play_SE_ACHIEVEMENT_OPEN);
+        EventID.Play_SE_ACHIEVEMENT_OPEN.Post();
         await m_receiveWindow.In();
 
         var (isTaken, isLeft) = (false, false);
@@ -164,7 +162,7 @@ public sealed class AchievementUIPresenter : Component
     private async Flow Celebrate(GeneralDialog dialog, AwardGift reward)
     {
         await Step.nextFrame;
-        SoundManager.instance.PostEvent(EventID.Play_ME_ACHIEVEMENT);
+        EventID.Play_ME_ACHIEVEMENT.Post();
         await Step.UntilNextFrame(dialog.IsFinishAnim);
         await Step.nextFrame; // now the window has switched its buttons on
         dialog.SetButtonActive(false);

@@ -24,7 +24,7 @@ public sealed class StoneGraphicDataSet : DataAsset
     }
 
     public Sprite? LoadIcon(StoneGraphicType type, int rank, int rarity) =>
-        ResourceManager.instance.LoadAssetBundle<Sprite>("textures_stone", GetIconName(type, rank, rarity));
+        resources.LoadAssetBundle<Sprite>("textures_stone", GetIconName(type, rank, rarity));
 
     public string GetIconPathPartsByRank(int rank) =>
         $"{GetThresholdsIndex(misc.potential.stoneGraphic.rankThresholds, rank) + 1}";

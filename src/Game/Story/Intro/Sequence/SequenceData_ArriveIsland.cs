@@ -15,11 +15,11 @@ public sealed class SequenceData_ArriveIsland : SequenceData
         var carriers = controlData.Get<ArriveIslandData>();
         carriers.shipAnimator?.SetTrigger(s_isStay);
         carriers.cameraAnimator?.SetTrigger(s_isStay);
-        SoundManager.instance.PostEvent(EventID.Stop_SEAWAVE);
+        EventID.Stop_SEAWAVE.Post();
         await Step.nextFrame;
 
         // The logo outlives this scene, and so does the wait for it.
-        GameData.instance.Run(ShowTitleLogo());
+        hub.Run(ShowTitleLogo());
         await Step.UntilNextFrame(() => HasArrived(carriers.shipAnimator) && HasArrived(carriers.cameraAnimator));
     }
 
@@ -28,6 +28,6 @@ public sealed class SequenceData_ArriveIsland : SequenceData
     private async Flow ShowTitleLogo()
     {
         await Step.Seconds(m_titleLogoInSecond);
-        await GameData.instance.titleLogoController.InEffect(TitleLogo.Type.Intro);
+        await hub.titleLogoController.InEffect(TitleLogo.Type.Intro);
     }
 }

@@ -6,7 +6,7 @@ public sealed class SequenceData_CameraSEStop : SequenceData
 
     public override async Flow Execute()
     {
-        SoundManager.instance.PostEvent(EventID.Stop_All_SE, meadow.camera.sceneObject);
+        EventID.Stop_All_SE.Post(meadow.camera.sceneObject);
         await Step.nextFrame;
     }
 }

@@ -13,15 +13,15 @@ public sealed class SequenceData_DroneFly : SequenceData
         var camera = meadow.camera.sceneObject;
         if (m_type == Type.Start)
         {
-            SoundManager.instance.PostEvent(EventID.Play_SE_STORY_OP_BREAKDOWN, camera);
-            SoundManager.instance.PostEvent(EventID.Play_SE_STORY_OP_FALL, camera);
-            SoundManager.instance.PostEvent(EventID.Play_SE_STORY_OP_MOVE, camera);
+            EventID.Play_SE_STORY_OP_BREAKDOWN.Post(camera);
+            EventID.Play_SE_STORY_OP_FALL.Post(camera);
+            EventID.Play_SE_STORY_OP_MOVE.Post(camera);
             meadow.droneAnimator.Play(Drone.STATE_HASH_DRONE_START);
         }
         else
         {
             meadow.droneAnimator.Play(Drone.STATE_HASH_DRONE_FLY);
-            SoundManager.instance.PostEvent(EventID.Play_SE_STORY_RISING, camera);
+            EventID.Play_SE_STORY_RISING.Post(camera);
         }
         await Step.Seconds(m_second);
     }

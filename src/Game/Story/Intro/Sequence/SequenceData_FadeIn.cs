@@ -8,10 +8,10 @@ public sealed class SequenceData_FadeIn : SequenceData
 
     public override async Flow Execute()
     {
-        SceneChanger.instance.RequestFadeIn();
+        scenes.RequestFadeIn();
         if (m_isWaitFinish)
             await Step.UntilNextFrame(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false));
         if (m_fadeType == FadeType.Wipe_Title)
-            await GameData.instance.titleLogoController.OutEffectAndDestroy();
+            await hub.titleLogoController.OutEffectAndDestroy();
     }
 }

@@ -11,7 +11,7 @@ public sealed class SequenceData_FadeOut : SequenceData
 
     public override async Flow Execute()
     {
-        SceneChanger.instance.RequestFadeOut(m_fadeType, m_startColor, m_endColor, m_second);
+        scenes.RequestFadeOut(m_fadeType, m_startColor, m_endColor, m_second);
         if (m_isWaitFinish)
             await Step.UntilNextFrame(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false));
     }

@@ -8,7 +8,7 @@ public sealed class SequenceData_InputPlayerName : SequenceData
     public override async Flow Execute()
     {
         var (dialog, keyboard) = (meadow.nameInputDialog, meadow.touchScreenKeyboardController);
-        using var input = keyboard.onInput.Subscribe(static name => GameData.instance.savedata.playerData.SetName(name));
+        using var input = keyboard.onInput.Subscribe(static name => save.playerData.SetName(name));
         while (true)
         {
             if (keyboard.InputStart())
@@ -19,7 +19,7 @@ public sealed class SequenceData_InputPlayerName : SequenceData
             await Step.Until(keyboard.IsFinished);
             if (keyboard.isError)
                 continue;
-            MessageManager.instance.RegisterPlayerName(0);
+            messages.RegisterPlayerName(0);
             dialog.SetupText(Words.DemoOpening_024.text);
             var answer = await Dialog.Open(dialog);
             await Step.Seconds(SECONDS_AFTER_ANSWER);

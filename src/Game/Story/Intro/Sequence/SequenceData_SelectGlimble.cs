@@ -20,12 +20,12 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         var friend = await Choose();
         Keep(friend.characterData);
         await CoroutineUtility.RotationSmooth(friend.transform, meadow.camera.transform.position, TURN_SECONDS);
-        SoundManager.instance.PostEvent(EventID.Play_ME_GLIM_GET);
+        EventID.Play_ME_GLIM_GET.Post();
         friend.glimbleAnimation.Change(Motion.Talk);
         await Step.UntilNextFrame(() => friend.glimbleAnimation.IsStateFinisehd(Motion.Talk));
         FollowFrom(friend);
         meadow.selectedGlimble = friend;
-        MessageManager.instance.RegisterMonsterName(0, (MonsterNo)friend.characterData.monsterNo);
+        messages.RegisterMonsterName(0, (MonsterNo)friend.characterData.monsterNo);
     }
 
     /// <summary>Goes from one to the next until the player says yes, and hands out who it is.</summary>
@@ -84,7 +84,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         // The camera comes straight toward it, so this is where it will look from.
         candidate.Run(CoroutineUtility.RotationSmooth(candidate.transform, candidate.transform.position + data.camera.transform.position - data.camera.target!.transform.position, TURN_SECONDS));
         var species = (MonsterNo)record.monsterNo;
-        SoundManager.instance.PostEvent(EventID.Play_SE_STORY_PARTNER_SELECT);
+        EventID.Play_SE_STORY_PARTNER_SELECT.Post();
         SoundManager.instance.PlayGlimbleVoice2D((int)species, record.formNo, 0);
         data.selectGlimbleDialog.SetupText(QuestionFor((int)species).With(species));
         await data.glimbleStatus.UpdateStatus(Read(record));
@@ -107,11 +107,11 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         _ => Words.DemoOpening_011,
     };
 
-    private static Parameter Read(SaveCharacterData record) => new(new Parameter.Description { characterData = record, glimbleDataManager = GameData.instance.glimbleDataManager });
+    private static Parameter Read(SaveCharacterData record) => new(new Parameter.Description { characterData = record, glimbleDataManager = hub.glimbleDataManager });
 
     private static void Keep(SaveCharacterData record)
     {
-        var (save, achievements) = (GameData.instance.savedata, GameData.instance.achievementSaveAccessor);
+        var (save, achievements) = (hub.savedata, hub.achievementSaveAccessor);
         var storageIndex = save.characterStorage.Add(record);
         foreach (var team in save.battleData.formationDatas)
             team.memberDatas[TEAM_SLOT].storageIndex = storageIndex;
