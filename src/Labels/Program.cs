@@ -18,14 +18,16 @@ foreach (var file in files.Order(StringComparer.Ordinal))
 {
     try
     {
-        var (name, number) = (Path.GetFileNameWithoutExtension(file), 0);
-        foreach (var (label, english) in TextsOf(file))
+        var name = Path.GetFileNameWithoutExtension(file);
+        foreach (var (label, codeName, number, texts) in TextsOf(file))
         {
-            var (enumName, wordsName) = ($"Msg{CamelCase(name)}_{label.text}", $"{CamelCase(name)}_{WithoutFile(name, label.text)}");
+            var (enumName, wordsName) = ($"Msg{CamelCase(name)}_{label.text}", $"{CamelCase(name)}_{codeName ?? WithoutFile(name, label.text)}");
+            if (!Regex.IsMatch(wordsName, @"^\w+$"))
+                throw new ContentException(label.place, "WrongName", $"Code cannot call a text '{codeName ?? label.text}'. Use letters, digits and _.");
             if (!taken.Add(wordsName))
-                throw new ContentException(label.place, "Twice", $"A second text is called '{label.text}'. Rename or delete one.");
-            labels.AppendLine($"    {enumName} = {number++},");
-            if (english != "")
+                throw new ContentException(label.place, "Twice", $"A second text is called '{codeName ?? label.text}'. Rename or delete one.");
+            labels.AppendLine($"    {enumName} = {number},");
+            if (English(texts) is not "" and var english)
                 words.AppendLine($"    /// <summary>{SecurityElement.Escape(english.ReplaceLineEndings(" "))}</summary>");
             words.AppendLine($"    public static Words {wordsName} => new(DataPath.{name.ToUpperInvariant()}, Label.{enumName});");
         }
@@ -51,21 +53,20 @@ File.WriteAllText(output, $$"""
     """);
 return 0;
 
-static IEnumerable<(TextNode label, string english)> TextsOf(string file)
+static List<MessageEntry> TextsOf(string file)
 {
     var text = File.ReadAllText(file);
     return Path.GetExtension(file) switch
     {
-        ".csv" => CsvText.Read(text, file).items.Select(row => (((FieldsNode)row).Find("label") as TextNode ??
-            throw new ContentException(row.place, "NoLabel", "This text has no name in the column 'label'."), English(row))),
-        ".yaml" when YamlText.Read(text, new(file)) is FieldsNode texts => texts.fields.Select(one => (one.key, English(one.value))),
+        ".csv" => MessageEntry.ReadAll(CsvText.Read(text, file)),
+        ".yaml" => MessageEntry.ReadAll(YamlText.Read(text, new(file))),
         _ => [],
     };
 }
 
-static string English(Node text) => ((text as FieldsNode)?.Find("en") ?? (text as FieldsNode)?.Find("all")) is TextNode found ? found.text : "";
+static string English(FieldsNode texts) => (texts.Find("en") ?? texts.Find("all")) is TextNode found ? found.text : "";
 
-// "Training_010" in training.yaml is Words.Training_010, not Training_Training_010.
+// "Training_000" in training.yaml is Words.Training_000, not Training_Training_000.
 static string WithoutFile(string file, string label) =>
     Regex.Replace(label, $"^{file.Replace("_", "_?")}_(?=.)", "", RegexOptions.IgnoreCase);
 

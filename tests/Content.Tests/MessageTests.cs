@@ -63,12 +63,20 @@ public sealed class MessageTests
     [InlineData("cook.yaml", "First: { all: <0>, de: <1> }", "(1,24): error LostWord")]
     [InlineData("cook.yaml", "First: { all: a, dk: b }", "(1,18): error UnknownLanguage")]
     [InlineData("cook.yaml", "First: { all: <count 0||> }", "error WrongTag")]
+    [InlineData("cook.yaml", "First: { number: 1, all: a }\nSecond: { number: 0, all: b }\nThird: { all: c }", "(3,1): error Twice")]
     [InlineData("kitchen.yaml", "First: { all: a }", "error UnknownFile")]
     [InlineData("cook.csv", "label,ja,all\nFirst,<10>,b\n", "(2,7): error WrongTag: '10' is no word buffer")]
     public void FaultIsNamedWithItsPlace(string file, string text, string expected)
     {
         using var content = new ContentFolder(("messages/" + file, text));
         Assert.Contains(content.Compile(), error => error.Contains(expected));
+    }
+
+    [Fact]
+    public void TextsStandAtTheirNumbersWhateverTheirOrder()
+    {
+        using var content = new ContentFolder(("messages/cook.yaml", "Later: { name: Lid, number: 3, all: d }\nLast: { all: e }\nFirst: { number: 1, all: b }"));
+        Assert.Equal(["", "b", "", "d", "e"], Read(content, "en").texts);
     }
 
     [Fact]

@@ -15,7 +15,7 @@ internal static class Pages
             for (var state = 0; state < 4; state++)
             {
                 var button = show.Place($"prefabs_parts/{buttons[row]}", 106 + state * 150, 86 + row * 82, buttons[row] == "ButtonClose" ? null : new(132, 61));
-                button.FindInChildren<Text>()?.text = Words.CommonDialog_002.text;
+                button.FindInChildren<Text>()?.text = Words.CommonDialog_Back.text;
                 if (state == 1)
                     button.Get<Animator>().Play(ButtonStates.general[UIAnimation.Press]);
                 var look = button.Get<ButtonLook>();
@@ -45,7 +45,7 @@ internal static class Pages
         show.Write("To be read", 982, 34);
         show.Paint("plate-pill", 1111, 82, 258, 50);
         show.Print("12:34", 1180, 82, 25);
-        show.Place("prefabs_parts/Ribbon", 1050, 142).GetInChildren<Text>().text = Words.CommonDialog_009.text;
+        show.Place("prefabs_parts/Ribbon", 1050, 142).GetInChildren<Text>().text = Words.CommonDialog_GiftTicket.text;
         show.Paint("burst", 1200, 206, 120, 76);
         show.Print("342", 1200, 206, 46, isOverScene: true);
         show.Print("128", 1060, 206, 40, isOverScene: true);
@@ -71,7 +71,7 @@ internal static class Pages
         foreach (var size in new[] { 34, 30, 25, 21, 18, 16, 14 })
             x = show.Print($"Aa {size}", x, 470, size, isOverScene: true, isLeft: true) + 18;
         show.Print("新しい仲間  Größere Töpfe 1.240", 672, 516, 25, isOverScene: true, isLeft: true);
-        show.Place("prefabs_parts/ScreenTitle", 780, 590).GetInChildren<Text>().text = Words.CommonUi_Title_000.text;
+        show.Place("prefabs_parts/ScreenTitle", 780, 590).GetInChildren<Text>().text = Words.CommonUi_BaseCamp.text;
         show.Place("prefabs_commonui/touch_marker", 940, 600);
         show.Place("prefabs_tutorial/Canvas_guide_marker", 1040, 600).SetActive(true);
         var friend = show.Place("prefabs_parts/MemberButton", 1180, 620);
@@ -136,11 +136,11 @@ internal static class Pages
     public static void Dialogs(Exhibition show)
     {
         var full = Open(show, WindowType.OneButtonText, 328, 185, 1);
-        full.SetupText(Words.CommonDialog_010.text);
-        Open(show, WindowType.TwoButtonText, 328, 500, 1).SetupText(Words.MiscSystem_Resume_000.text);
+        full.SetupText(Words.CommonDialog_BatteryIsFull.text);
+        Open(show, WindowType.TwoButtonText, 328, 500, 1).SetupText(Words.MiscSystem_ResumeAsk.text);
         var ticket = Open(show, WindowType.GiftTicketCheck, 946, 360, 1);
-        ticket.SetupText(Words.CommonDialog_007.text);
-        ticket.SetupTicketText("×30", Words.CommonDialog_008.text, "1240");
+        ticket.SetupText(Words.CommonDialog_ChargeForTickets.text);
+        ticket.SetupTicketText("×30", Words.CommonDialog_YouHave.text, "1240");
     }
 
     public static void Pictures(Exhibition show)
@@ -153,16 +153,16 @@ internal static class Pages
         counted.SetupImageCount([.. s_pictures.Select((picture, i) => (picture, i * i + 1))]);
         var award = Open(show, WindowType.AchievementOneButtonImageCountText, 230, 540);
         award.SetupText(Words.CountSystem_GetReward.text);
-        award.SetupImageCount(s_pictures[4], 5, Words.CountSystem_Reward_Num, 3);
+        award.SetupImageCount(s_pictures[4], 5, Words.CountSystem_RewardTimes, 3);
     }
 
     public static void Shop(Exhibition show)
     {
         var offer = Open(show, WindowType.GiftTicketCheckTimer, 230, 360);
-        offer.SetupTicketText("×50", Words.CommonDialog_008.text, "1240");
+        offer.SetupTicketText("×50", Words.CommonDialog_YouHave.text, "1240");
         offer.SetupForGiftTicketCheckTimer("Chances", 3, Words.MiscSystem_BatteryNum, "Time", new(1, 23, 45), Words.MiscSystem_BatteryTimeNum);
         var gift = Open(show, CreateDialogFriendlyShop(FSWindowType.OneButtonTextGiftCard, true), 640, 190, 0.7f);
-        gift.SetupTicketText("×30", Words.CommonDialog_009.text, "");
+        gift.SetupTicketText("×30", Words.CommonDialog_GiftTicket.text, "");
         var goods = Open(show, CreateDialogFriendlyShop(FSWindowType.TwoButtonImageTextTicket, true), 640, 540, 0.7f);
         goods.SetupOneImage(s_pictures[5]);
         goods.SetupTicketText("×120", DataPath.BASE_OBJECT_DESC.At(3).text, "1240");
@@ -174,7 +174,7 @@ internal static class Pages
         backup.SetupForVerifyBackup("1234 5678 9012", "KETTLE-LID-7");
         Open(show, WindowType.PreviousSupport, 230, 540).SetupForPreviousSupport();
         Open(show, WindowType.NowConnecting, 640, 150);
-        Open(show, WindowType.OneButtonTextL, 760, 480).SetupText(Words.Option_Title_001.text);
+        Open(show, WindowType.OneButtonTextL, 760, 480).SetupText(Words.Option_PlaceDidNotOpen.text);
     }
 
     /// <summary>One of each kind, and what the player reads when there is no room for tickets or a stone.</summary>
@@ -287,7 +287,7 @@ internal static class Pages
         show.Place("prefabs_parts/MenuGround", 640, 360, new(1288, 728));
         var title = (RectTransform)show.Place("prefabs_parts/ScreenTitle", 0, 0).transform;
         (title.anchorMin, title.anchorMax, title.pivot, title.anchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), new(24, 8));
-        title.sceneObject.GetInChildren<Text>().text = Words.CommonUi_002.text;
+        title.sceneObject.GetInChildren<Text>().text = Words.CommonUi_Team.text;
         show.Place("prefabs_parts/ButtonSign", 1224, 42);
         show.Place("prefabs_parts/Panel", 956, 391, new(600, 598));
         for (var i = 0; i < 20; i++)
@@ -313,10 +313,10 @@ internal static class Pages
         var window = (RectTransform)dialog.transform.FindChild("Window")!;
         window.anchoredPosition = new(x - 640, 360 - y);
         window.localScale = new(scale);
-        dialog.SetupText(Words.CommonDialog_010.text);
+        dialog.SetupText(Words.CommonDialog_BatteryIsFull.text);
         var hasTwoButtons = dialog.transform.FindChild("Window/Buttons/Left") != null;
-        dialog.SetupButtonText(Words.CommonDialog_004.text, (hasTwoButtons ? Words.CommonDialog_005 : Words.CommonDialog_003).text);
-        dialog.SetupCloseButtonText(Words.CommonDialog_006.text);
+        dialog.SetupButtonText(Words.CommonDialog_Yes.text, (hasTwoButtons ? Words.CommonDialog_No : Words.CommonDialog_Ok).text);
+        dialog.SetupCloseButtonText(Words.CommonDialog_Close.text);
         dialog.WindowIn(isCancelTapBackground: false);
         return dialog;
     }

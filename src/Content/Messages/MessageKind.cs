@@ -6,7 +6,8 @@ using Kelvo.Message;
 
 /// <summary>
 /// Every file in content/messages holds texts in all nine languages side by side: in YAML "Label: { ja: ..., en: ... }", in
-/// CSV a row with the columns label, ja, en and so on. Each language gets a file of its own in its bundle.
+/// CSV a row with the columns label, ja, en and so on. Each language gets a file of its own in its bundle, with a blank text for
+/// each number that is not given away.
 /// </summary>
 [Kind("messages/")]
 internal sealed class MessageKind : ContentKind
@@ -17,13 +18,14 @@ internal sealed class MessageKind : ContentKind
         if (!Enum.GetNames<DataPath>().Contains(file.name.ToUpperInvariant()))
             build.Error(new(file.path), "UnknownFile", $"The game reads no texts from '{file.name}': the enum DataPath lacks it. Correct the name or add it there.");
 
-        var texts = Read(file, build);
-        var compiled = MessageLanguage.all.ToDictionary(language => language, _ => new List<(string units, ushort attribute)>());
+        var texts = MessageEntry.ReadAll(file.ending == ".csv" ? CsvText.Read(build.Text(file.path), file.path) : build.Yaml(file.path));
+        var count = texts.Count == 0 ? 0 : texts.Max(text => text.number) + 1;
+        var compiled = MessageLanguage.all.ToDictionary(language => language, _ => Enumerable.Repeat(("", (ushort)0), count).ToArray());
         var grammars = MessageLanguage.all.ToDictionary(language => language, language => Grammar.Read(build, language.language));
-        foreach (var (label, languages) in texts)
+        foreach (var (label, _, number, languages) in texts)
         {
             foreach (var (key, _) in languages.fields)
-                if (key.text is not ("label" or "all") && !MessageLanguage.all.Any(language => language.code == key.text))
+                if (key.text is not ("label" or "name" or "number" or "all") && !MessageLanguage.all.Any(language => language.code == key.text))
                     build.Error(key.place, "UnknownLanguage", $"'{key.text}' is no language. There are {string.Join(", ", MessageLanguage.all.Select(language => language.code))}, and all for a text that is the same everywhere.");
 
             SortedSet<int>? buffers = null;
@@ -35,7 +37,7 @@ internal sealed class MessageKind : ContentKind
                     continue;
                 }
                 var message = new MessageText(build, language, grammars[language]);
-                compiled[language].Add(message.Compile(text));
+                compiled[language][number] = message.Compile(text);
                 buffers ??= message.buffers;
                 if (!buffers.SetEquals(message.buffers))
                     build.Error(text.place, "LostWord", $"{label.text} shows the words {List(message.buffers)} in '{language.code}', but {List(buffers)} in '{MessageLanguage.all[0].code}'.");
@@ -47,25 +49,16 @@ internal sealed class MessageKind : ContentKind
 
     private static string List(SortedSet<int> buffers) => buffers.Count == 0 ? "none" : string.Join(" and ", buffers.Select(buffer => $"<{buffer}>"));
 
-    private static IEnumerable<(TextNode label, FieldsNode languages)> Read(ContentFile file, ContentBuild build)
-    {
-        if (file.ending == ".csv")
-            return CsvText.Read(build.Text(file.path), file.path).items.Cast<FieldsNode>().Select(row => ((TextNode)row.Find("label")!, row));
-        if (build.Yaml(file.path) is not FieldsNode root)
-            throw new ContentException(new(file.path), "WrongValue", "A message file has texts, each as 'Label:' with its languages.");
-        return root.fields.Select(text => (text.key, text.value as FieldsNode ?? throw new ContentException(text.key.place, "WrongValue", $"{text.key.text} has no languages. Write them below it, as 'en: ...'.")));
-    }
-
     /// <summary>One language block, not scrambled.</summary>
-    private static byte[] Write(List<(string units, ushort attribute)> strings)
+    private static byte[] Write((string units, ushort attribute)[] strings)
     {
         const int HEAD = 16, NOT_SCRAMBLED = 1;
-        var index = 4 + 8 * strings.Count;
+        var index = 4 + 8 * strings.Length;
         var size = index + 2 * strings.Sum(text => text.units.Length);
         var file = new MemoryStream();
         var writer = new BinaryWriter(file);
         writer.Write((ushort)1);
-        writer.Write((ushort)strings.Count);
+        writer.Write((ushort)strings.Length);
         writer.Write(size);
         writer.Write(NOT_SCRAMBLED);
         writer.Write(HEAD);

@@ -10,7 +10,7 @@ using System.Runtime.ExceptionServices;
 /// {
 ///     using var hold = Controls.Hold(this);
 ///     await Step.Seconds(0.5f);
-///     if (await Dialog.Ask(Words.Option_Android_001))
+///     if (await Dialog.Ask(Words.Option_QuitAsk))
 ///         await FadeOut();
 /// }
 /// </code>

@@ -34,14 +34,14 @@ public sealed class FriendlyShopCase : Component
 
     private Room[] rooms => field ??=
     [
-        new(BuyMode.Ball, m_ball, Words.FriendlyShop_FS_004, Words.FriendlyShop_FS_005, "G_glimblebox",
+        new(BuyMode.Ball, m_ball, Words.FriendlyShop_MoreBeds, Words.FriendlyShop_MoreBedsFor, "G_glimblebox",
             misc.friendlyShop.ballStragePrice, misc.friendlyShop.ballStrageAddVolume, misc.characterStorage.maxCapacity, static () => save.characterStorage.dataCapacity,
             static () =>
             {
                 save.characterStorage.AddDataCapacity(misc.friendlyShop.ballStrageAddVolume);
                 Log.Info($"CharacterStorage = {save.characterStorage.dataCapacity}");
             }),
-        new(BuyMode.Stone, m_stone, Words.FriendlyShop_FS_006, Words.FriendlyShop_FS_007, "G_stonebox",
+        new(BuyMode.Stone, m_stone, Words.FriendlyShop_StoneBox, Words.FriendlyShop_StoneBoxFor, "G_stonebox",
             misc.friendlyShop.stoneStragePrice, misc.friendlyShop.stoneStrageAddVolume, misc.potentialStorage.maxCapacity, static () => save.potentialStorage.dataCapacity,
             static () =>
             {
@@ -57,7 +57,7 @@ public sealed class FriendlyShopCase : Component
         {
             room.offer.nameText.text = room.name.text;
             room.offer.countText.text = Tickets(room.price);
-            room.offer.offText.text = Words.FriendlyShop_FS_038.text;
+            room.offer.offText.text = Words.FriendlyShop_LargestAlready.text;
             shop.uiAnimationManager.Add(room.offer.button, () => CreateBuyDialog(room.mode));
         }
         shop.onBuy.Subscribe(bought => Extend(bought.buyMode)).AddTo(this);

@@ -28,7 +28,7 @@ public sealed class FriendlyShopGoodsButton : Component
     public void Initialize(UIAnimatorManager uiAnimatorManager)
     {
         uiAnimatorManager.Add(m_animator, () => m_submit.OnNext(this));
-        m_offButtonText.text = Words.FriendlyShop_FS_023.text;
+        m_offButtonText.text = Words.FriendlyShop_Yours.text;
     }
 
     public void Setup(GoodsShopData data)

@@ -131,7 +131,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         dialog.SetupTitleText(desc.name);
         dialog.SetupTicketText(Tickets(desc.price), desc.desc, Tickets(save.misc.fsGiftTicketNum));
         dialog.SetupOneImage(desc.sprite);
-        dialog.SetupButtonText(Words.FriendlyShop_FS_077.text, (isOwned ? Words.CommonDialog_003 : Words.CommonDialog_001).text);
+        dialog.SetupButtonText(Words.FriendlyShop_Buy.text, (isOwned ? Words.CommonDialog_Ok : Words.CommonDialog_NoShop).text);
         dialog.SetupButtonActive(!isOwned, true, false);
         dialog.SetupButtonSound(EventID.None, isOwned ? EventID.Play_SE_SYS_DECIDE : EventID.Play_SE_SYS_CANCEL); // the till rings for the other one
         m_giftBox.BGScreenIn();
@@ -164,7 +164,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     {
         using var hold = Controls.Hold(this);
         await Step.Seconds(TICKET_NOT_ENOUGH_WAIT_SEC);
-        await Tell(Words.FriendlyShop_FS_GiftTicketEmpty.text, mustAnswer: true);
+        await Tell(Words.FriendlyShop_TooFewTickets.text, mustAnswer: true);
         Return();
     }
 
@@ -199,7 +199,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         if (bought.hasPremium)
         {
             await m_giftBox.Reveal(DLC.DLCManager.FriendlyShopSpecialGoodsID, UIAnimator.ButtonType.None);
-            await Tell(Words.FriendlyShop_FS_078.With(hub.miscData.friendlyShop.premiumBallCount, 2));
+            await Tell(Words.FriendlyShop_ThanksForGoods.With(hub.miscData.friendlyShop.premiumBallCount, 2));
         }
         Return();
     }
@@ -207,7 +207,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     internal static Flow Tell(string text, bool mustAnswer = false) => Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonText, notice =>
     {
         notice.SetupText(text);
-        notice.SetupButtonText("", Words.CommonDialog_003.text);
+        notice.SetupButtonText("", Words.CommonDialog_Ok.text);
         notice.SetSortingOrder(NOTICE_ORDER);
     }, mustAnswer);
 

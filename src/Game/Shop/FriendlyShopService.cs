@@ -39,7 +39,7 @@ public sealed class FriendlyShopService : Component
         // With a full purse no time is right.
         m_dairyTicketRemainTimeRoot.SetActive(!canGet && save.misc.CanUpdateFsGiftTicket(packs.GetOneDay()));
         var left = save.time.GetTimeSpanOneDayFsGiftTicket();
-        m_dairyTicketRemainTimeText.text = Words.FriendlyShop_FS_002.WithTime(left.Hours, left.Minutes, left.Seconds);
+        m_dairyTicketRemainTimeText.text = Words.FriendlyShop_TimeToNextTickets.WithTime(left.Hours, left.Minutes, left.Seconds);
         UpdateDailyTicketUI();
     }
 
@@ -63,9 +63,9 @@ public sealed class FriendlyShopService : Component
 
     private static async Flow TellWhenTheyCome(DateTime next)
     {
-        await Dialog.Tell(Words.Option_016);
+        await Dialog.Tell(Words.Option_TicketsNotArrived);
         messages.RegisterTime(0, next.Month, next.Day, next.Hour, next.Minute, next.Second);
-        await Dialog.Tell(Words.Option_017.With(next.Year, digits: 4));
+        await Dialog.Tell(Words.Option_TicketsArriveOn.With(next.Year, digits: 4));
     }
 
     /// <summary>After every fifth claim.</summary>
@@ -74,7 +74,7 @@ public sealed class FriendlyShopService : Component
         if (save.flagWork.GetWork(Work.GiftTicketGetCount) < CLAIMS_BETWEEN_REMINDERS)
             return;
         save.flagWork.SetWork(Work.GiftTicketGetCount, 0);
-        if (await Dialog.Ask(Words.Option_Backup_063.text, Words.Option_Backup_064.text, mustAnswer: true))
+        if (await Dialog.Ask(Words.Option_BackUpNowAsk.text, Words.Option_Backup.text, mustAnswer: true))
             scenes.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S);
     }
 
@@ -101,9 +101,9 @@ public sealed class FriendlyShopService : Component
         m_shop.giftBox.BGScreenIn();
         await Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, dialog =>
         {
-            dialog.SetupText(Words.FriendlyShop_FS_024.text);
-            dialog.SetupTicketText(Tickets(amount), Words.FriendlyShop_FS_025.text, "");
-            dialog.SetupButtonText("", Words.CommonDialog_003.text);
+            dialog.SetupText(Words.FriendlyShop_TicketsOfToday.text);
+            dialog.SetupTicketText(Tickets(amount), Words.FriendlyShop_ForYou.text, "");
+            dialog.SetupButtonText("", Words.CommonDialog_Ok.text);
         });
         if (ShopGuide.IsTutorialEnable())
             await m_shop.guide.ShowTutorialExit();

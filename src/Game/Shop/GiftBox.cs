@@ -147,7 +147,7 @@ public sealed class GiftBox : Component
             m_deliveryDialog = CreateDialog();
         }
         m_deliveryDialog.SetupTitleText(name);
-        m_deliveryDialog.Get<FriendlyShopDeliveryDialog>().Show(Words.FriendlyShop_FS_039.text, desc);
+        m_deliveryDialog.Get<FriendlyShopDeliveryDialog>().Show(Words.FriendlyShop_WhatItDoes.text, desc);
         m_catcher.Deactivate();
         await Dialog.Open(m_deliveryDialog, sound: EventID.Play_SE_CATALOG_BOWAN, keepsVeil: keepBackGroundType);
         m_catcher.Deactivate();
@@ -156,7 +156,7 @@ public sealed class GiftBox : Component
     private GeneralDialog CreateDialog()
     {
         var dialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.OneButtonImageText, isEnableButtonDecide: true);
-        dialog.SetupButtonText("", Words.CommonDialog_003.text);
+        dialog.SetupButtonText("", Words.CommonDialog_Ok.text);
         dialog.OnFinishIn.Subscribe(_ => m_catcher.Activate(TapType.Press, GeneralDialog.DEFAULT_SORT_ORDER)).AddTo(this);
         m_catcher.OnPointerDownObservable.Subscribe(_ =>
         {

@@ -64,8 +64,8 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
 
     private static async Flow TellBonus(int tickets, bool isKnown) => await Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, dialog =>
     {
-        dialog.SetupText((isKnown ? Words.FriendlyShop_FS_058 : Words.FriendlyShop_FS_019).text);
-        dialog.SetupTicketText(FriendlyShopManager.Tickets(tickets), Words.FriendlyShop_FS_025.text, "");
-        dialog.SetupButtonText("", Words.CommonDialog_003.text);
+        dialog.SetupText((isKnown ? Words.FriendlyShop_TicketsTaken : Words.FriendlyShop_SomethingElse).text);
+        dialog.SetupTicketText(FriendlyShopManager.Tickets(tickets), Words.FriendlyShop_ForYou.text, "");
+        dialog.SetupButtonText("", Words.CommonDialog_Ok.text);
     });
 }

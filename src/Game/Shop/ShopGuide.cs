@@ -55,7 +55,7 @@ public sealed class ShopGuide : Component
     /// <summary>Says goodbye and points at the way out.</summary>
     public async Flow ShowTutorialExit()
     {
-        await FriendlyShopManager.Tell(Words.FriendlyShop_FS_027.text);
+        await FriendlyShopManager.Tell(Words.FriendlyShop_TicketsEveryDay.text);
         if (TutorialProgress.Equal(TutorialSeq.Seq_4600_Dialog_FriendryShop))
             TutorialProgress.Progress();
         PointAt(m_exitButton);

@@ -25,7 +25,7 @@ public sealed class LanguageSelectManager : Component
         using var hold = Controls.Hold(this);
         var before = hub.language;
         await Speak(language);
-        if (!await Dialog.Ask(Words.LanguageSelect_001))
+        if (!await Dialog.Ask(Words.LanguageSelect_IsThisYourLanguage))
         {
             await Speak(before);
             return;

@@ -50,7 +50,7 @@ public sealed class TitleController : Component
     private static async Flow TellThatSceneIsMissing()
     {
         scenes.wasSceneMissing = false;
-        await Dialog.Tell(Words.Option_Title_001);
+        await Dialog.Tell(Words.Option_PlaceDidNotOpen);
     }
 
     private async Flow ControlMain()
@@ -77,7 +77,7 @@ public sealed class TitleController : Component
 
     private async Flow CheckBattleBreak()
     {
-        await DialogCoroutine(Words.MiscSystem_Resume_000);
+        await DialogCoroutine(Words.MiscSystem_ResumeAsk);
         if (m_battleReturnResult == BattleReturnResult.Yes)
         {
             m_battleReturnResult = BattleReturnResult.Return;
@@ -85,7 +85,7 @@ public sealed class TitleController : Component
             return;
         }
         await Step.Seconds(0.5f);
-        await DialogCoroutine(Words.MiscSystem_Resume_001);
+        await DialogCoroutine(Words.MiscSystem_DropExpeditionAsk);
         if (m_battleReturnResult != BattleReturnResult.Yes)
         {
             m_battleReturnResult = BattleReturnResult.Wait;

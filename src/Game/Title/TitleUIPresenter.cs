@@ -31,8 +31,8 @@ public sealed class TitleUIPresenter : Component
         await UIUtility.CreateTapBackgroundTransparent(background => m_tapBackground = background);
         m_tapBackground.OnPointerDownObservable.Subscribe(_ => Answer(InputState.Next)).AddTo(this);
 
-        m_tapToStartText.text = Words.Option_Title_000.text;
-        m_migrationText.text = Words.Option_Starting_005.text;
+        m_tapToStartText.text = Words.Option_TapToStart.text;
+        m_migrationText.text = Words.Option_DataTransfer.text;
         m_rightsNotice.text += $" · {Device.info.version}";
         m_migrationButton.Initialize(ButtonStates.general);
         m_migrationButton.RegistButtonAnimation();

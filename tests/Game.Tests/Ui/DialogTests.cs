@@ -342,7 +342,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
 
         async Flow Ask()
         {
-            answer = await Dialog.Ask(Kelvo.Message.Words.Option_Android_001);
+            answer = await Dialog.Ask(Kelvo.Message.Words.Option_QuitAsk);
         }
     }
 }

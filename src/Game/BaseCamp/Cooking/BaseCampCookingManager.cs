@@ -76,7 +76,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         }
         using var hold = Controls.Hold(this);
         var pays = false;
-        var question = Words.Basecamp_041.With(remaining, 1);
+        var question = Words.Basecamp_FinishForTickets.With(remaining, 1);
         await ui.ShowCheckUseTicket(question, texts.YesText, texts.NoText, tickets, () => pays = true, () => pays = false, isCancelTapBackground: false);
         if (pays && UseTicket(tickets))
         {

@@ -221,7 +221,7 @@ public sealed class BaseCampCookingMenu : Component
             var cover = pot.potCover[volume];
             cover.potCoverObj.SetActive(isCurrent);
             cover.potCoverTitleText.text = texts.PotTitleText;
-            cover.potCoverItemCount.text = Words.Cook_021.With(useItemCount, 4);
+            cover.potCoverItemCount.text = Words.Cook_Times.With(useItemCount, 4);
         }
         pot.cookingButtonParam.titleText.text = texts.StartCookingText;
         pot.cookingButtonParam.shadowText?.text = texts.StartCookingText;

@@ -248,8 +248,8 @@ public sealed class BaseCampCookingPot : Component, ITappable
     private void SetupGauge()
     {
         var pot = dish;
-        m_gaugeUIParam.gaugeCurrentText.text = Words.Basecamp_018.With(pot.GetProgress(isSaveProgress: false), 3);
-        m_gaugeUIParam.gaugeMaxText.text = Words.Basecamp_017.With(pot.GetProgressMax(), 1);
+        m_gaugeUIParam.gaugeCurrentText.text = Words.Basecamp_FilledPlaces.With(pot.GetProgress(isSaveProgress: false), 3);
+        m_gaugeUIParam.gaugeMaxText.text = Words.Basecamp_PlacesInPot.With(pot.GetProgressMax(), 1);
         Progress(ShareOf(pot.cookingOldProgress));
     }
 

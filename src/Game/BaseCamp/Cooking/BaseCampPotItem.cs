@@ -96,7 +96,7 @@ public sealed class BaseCampPotItem : Component
         ShowPicture(isShown);
         if (m_countText is { } count)
         {
-            count.text = Words.Cook_022.With(itemCount, 3);
+            count.text = Words.Cook_Amount.With(itemCount, 3);
             m_offImage?.SetActive(!isEnough);
         }
         if (isSetPossible && TutorialProgress.IsFinished())

@@ -124,7 +124,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     public Flow ShowCheckUseTicket(string descText, string positiveText, string negativeText, int ticketCount, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
     {
         m_giftTicketCheckDialog.SetPauseButtonByWindowIn(false);
-        m_giftTicketCheckDialog.SetupTicketText($"×{FriendlyShopManager.Tickets(ticketCount)}", Words.CommonDialog_008.text, FriendlyShopManager.Tickets(BaseCampManager.instance.Misc.fsGiftTicketNum));
+        m_giftTicketCheckDialog.SetupTicketText($"×{FriendlyShopManager.Tickets(ticketCount)}", Words.CommonDialog_YouHave.text, FriendlyShopManager.Tickets(BaseCampManager.instance.Misc.fsGiftTicketNum));
         return Ask(m_giftTicketCheckDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground);
     }
 

@@ -158,7 +158,7 @@ public sealed class BaseCampGetByeByeManager : Component
         {
             m_newGetObj.SetActive(isEmptyExist && isNewGet);
             m_newGetText.text = texts.NewStorageText;
-            m_descriptionText.text = Words.Basecamp_039.With(m_baseCampCharacter.Parameter);
+            m_descriptionText.text = Words.Basecamp_HasJoinedYou.With(m_baseCampCharacter.Parameter);
             m_descriptionText.color = m_defaultStorageGetColor;
             m_descriptionText.transform.parent!.sceneObject.SetActive(isEmptyExist);
         }

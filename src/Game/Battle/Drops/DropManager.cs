@@ -145,7 +145,7 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
         if (found == null)
         {
             var text = result is ResultStone { potentialType: PotentialType.Passive }
-                ? Words.PStoneEffectDesc_Q.text : "";
+                ? Words.PStoneEffectDesc_Unknown.text : "";
             found = m_factory.Create(m_dropObjectPrefab, result.sprite, result.group, result.lotteryResultType, text);
             found.transform.SetParent(transform);
             found.transform.localScale = Vector3.One;

@@ -76,7 +76,7 @@ internal sealed class BattleEnding(BattleManager battle)
         EventID.Play_ME_GAME_OVER.Post();
         await Step.Seconds(GAME_OVER_SECOND);
 
-        await Dialog.Tell((battle.isTimeUp ? Words.Battle_gameover_01 : Words.Battle_gameover_00).text, type: WindowType.GameOver);
+        await Dialog.Tell((battle.isTimeUp ? Words.Battle_TimeIsUp : Words.Battle_AllAreAsleep).text, type: WindowType.GameOver);
 
         battle.PlayOutUIAnimation();
         await battle.hud.ChooseEndMode(mode => battle.endMode = mode);

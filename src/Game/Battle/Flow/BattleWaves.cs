@@ -80,7 +80,7 @@ internal sealed class BattleWaves(BattleManager battle)
         Log.Info("Start Wave");
         await Step.nextFrame;
         battle.formationManager.ResetRepathCount();
-        battle.commentary?.Play(Words.Battle_belt_text_enemy_00);
+        battle.commentary?.Play(Words.Battle_SomebodyComes);
     }
 
     private async Flow WaveEndCoroutine()
@@ -134,13 +134,13 @@ internal sealed class BattleWaves(BattleManager battle)
 
     private static Words GetTransitionText(EnemySpawnObjectManager.NextTransitionNotify notify) => notify.current.spawnMode switch
     {
-        SpawnMode.Call when notify.current.isBoss => Words.Battle_belt_text_enemy_08,
-        SpawnMode.Call when notify.current.isMinions => Words.Battle_belt_text_enemy_07,
-        SpawnMode.Call => Words.Battle_belt_text_enemy_06,
-        SpawnMode.Rush when notify.next.isBoss => Words.Battle_belt_text_enemy_05,
-        SpawnMode.Rush => Words.Battle_belt_text_enemy_04,
-        SpawnMode.Surround when notify.current.isBoss => Words.Battle_belt_text_enemy_03,
-        SpawnMode.Surround => Words.Battle_belt_text_enemy_02,
-        _ => Words.Battle_belt_text_enemy_00,
+        SpawnMode.Call when notify.current.isBoss => Words.Battle_CalledOneComes,
+        SpawnMode.Call when notify.current.isMinions => Words.Battle_BossCallsSomeone,
+        SpawnMode.Call => Words.Battle_TheyCalledFriends,
+        SpawnMode.Rush when notify.next.isBoss => Words.Battle_GroundShakes,
+        SpawnMode.Rush => Words.Battle_NextOnesCome,
+        SpawnMode.Surround when notify.current.isBoss => Words.Battle_BossWithCompany,
+        SpawnMode.Surround => Words.Battle_AllAround,
+        _ => Words.Battle_SomebodyComes,
     };
 }

@@ -117,13 +117,13 @@ internal sealed class BossEncounter(BattleManager battle)
         var input = hub.battleData;
         var isJoined = notify.isNextTransition && !notify.isWaveFirst;
         if (input.isLastBossDungeon)
-            return Words.Battle_belt_text_enemy_10;
+            return Words.Battle_SomebodySitsAlone;
         if (isJoined && notify.spawnMode == SpawnMode.Rush)
-            return input.isLastStageOfDungeon ? Words.Battle_belt_text_enemy_12 : Words.Battle_belt_text_enemy_05;
+            return input.isLastStageOfDungeon ? Words.Battle_HostComesRunning : Words.Battle_GroundShakes;
         if (isJoined && notify.spawnMode == SpawnMode.Call)
-            return input.isLastStageOfDungeon ? Words.Battle_belt_text_enemy_13 : Words.Battle_belt_text_enemy_07;
+            return input.isLastStageOfDungeon ? Words.Battle_HostCallsEveryone : Words.Battle_BossCallsSomeone;
         if (notify.isMultiBoss)
-            return input.isLastStageOfDungeon ? Words.Battle_belt_text_enemy_15 : Words.Battle_belt_text_enemy_14;
-        return input.isLastStageOfDungeon ? Words.Battle_belt_text_enemy_09 : Words.Battle_belt_text_enemy_01;
+            return input.isLastStageOfDungeon ? Words.Battle_FamilyAtHome : Words.Battle_SeveralBosses;
+        return input.isLastStageOfDungeon ? Words.Battle_WhoLivesHere : Words.Battle_BossComes;
     }
 }

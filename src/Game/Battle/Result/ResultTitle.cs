@@ -30,14 +30,14 @@ public sealed class ResultTitle : Component
 
     private void SetupText(DungeonID dungeonID, int stageNo, bool isDungeonBoss)
     {
-        m_titleText.text = Words.Battle_result_title.text;
+        m_titleText.text = Words.Battle_Homeward.text;
         m_dungeonNameText.text = DataPath.DUNGEON_NAME.At((int)dungeonID).text;
         m_stageNoText.sceneObject.SetActive(!isDungeonBoss);
         m_stageBossText.sceneObject.SetActive(isDungeonBoss);
         if (isDungeonBoss)
-            m_stageBossText.text = Words.Worldmap_002.text;
+            m_stageBossText.text = Words.Worldmap_Boss.text;
         else
-            m_stageNoText.text = Words.Worldmap_000.WithNumbers(2, (int)dungeonID + 1, stageNo + 1);
+            m_stageNoText.text = Words.Worldmap_StageNumber.WithNumbers(2, (int)dungeonID + 1, stageNo + 1);
         foreach (var image in m_dungeonColorImages)
             image.color = hub.miscData.stageCommon.dungeonColor[(int)dungeonID];
     }

@@ -51,7 +51,7 @@ public sealed class GameQuitManager : SingletonMonoBehaviourBase<GameQuitManager
         using var hold = Controls.Hold(this);
         try
         {
-            if (!await Dialog.Ask(Words.Option_Android_001, leadsToNo: true))
+            if (!await Dialog.Ask(Words.Option_QuitAsk, leadsToNo: true))
                 return;
             GameLoop.Quit();
             await Step.UntilNextFrame(static () => false);

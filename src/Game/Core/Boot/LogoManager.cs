@@ -133,12 +133,12 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         await messages.SetLanguageCoroutine(hub.language);
         LoadingIcon.instance.Stop(); // it says not to close the game, which is what is left to do here
         if (save.result.IsErrorIncludes(SaveResult.Detail.Failed_NewerVersion))
-            await WebRequestManagerImpl.AskToCloseGame(Words.Option_Error_Newer.text);
+            await WebRequestManagerImpl.AskToCloseGame(Words.Option_SaveIsNewer.text);
         await ShowErrorCode();
 
-        var trouble = save.CanRead() ? Words.Option_Error_047.text : Words.Option_Error_Unreadable.text;
+        var trouble = save.CanRead() ? Words.Option_SaveDamaged.text : Words.Option_SaveUnreadable.text;
         var startsOver = await AskToStartOver(trouble);
-        var notice = Words.Option_Error_034.text;
+        var notice = Words.Option_SaveWasReset.text;
         if (!startsOver)
         {
             SceneObject.Copy(new Asset<Template>("prefabs_sp_addition/WebRequestManager").Load());
@@ -162,16 +162,16 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
     {
         for (var isSure = false; !isSure;)
         {
-            if (!await Dialog.Ask(trouble, Words.Option_Backup_014.text, Words.Option_Backup_013.text, mustAnswer: true))
+            if (!await Dialog.Ask(trouble, Words.Option_StartOver.text, Words.Option_Support.text, mustAnswer: true))
                 return false;
-            var keeps = Words.Option_Error_Aside.With(CopyPlace.Shorten(Device.files.folder));
-            isSure = await Dialog.Ask(keeps, Words.Option_Backup_014.text, Words.Option_109.text);
+            var keeps = Words.Option_StartNewGameAsk.With(CopyPlace.Shorten(Device.files.folder));
+            isSure = await Dialog.Ask(keeps, Words.Option_StartOver.text, Words.Option_CancelDelete.text);
         }
         return true;
     }
 
     private static async Flow ShowErrorCode()
     {
-        await Dialog.Tell(Words.Option_Error_000.With(save.result.GetErrorCode()));
+        await Dialog.Tell(Words.Option_SaveFailed.With(save.result.GetErrorCode()));
     }
 }

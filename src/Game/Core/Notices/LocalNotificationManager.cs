@@ -34,13 +34,13 @@ public sealed class LocalNotificationManager : SingletonMonoBehaviourBase<LocalN
         // Who still learns knows neither shop nor visitors.
         if (TutorialProgress.IsFinished())
         {
-            Register(NotificationId.OnGiftTicketCanGet, Words.Option_186, save.time.GetTimeSpanOneDayFsGiftTicket());
-            Register(NotificationId.OnBatteryFull, Words.Option_187, GetTimeUntilBatteryIsFull(save.misc.batteryMax - save.misc.battery));
+            Register(NotificationId.OnGiftTicketCanGet, Words.Option_NoticeTickets, save.time.GetTimeSpanOneDayFsGiftTicket());
+            Register(NotificationId.OnBatteryFull, Words.Option_NoticeBattery, GetTimeUntilBatteryIsFull(save.misc.batteryMax - save.misc.battery));
             if (TimeManager.isVisitorAwaited)
-                Register(NotificationId.OnGlimbleFull, Words.Option_188, save.time.GetTimeSpanVisit());
+                Register(NotificationId.OnGlimbleFull, Words.Option_NoticeVisitor, save.time.GetTimeSpanVisit());
         }
-        Register(NotificationId.OnNotPlay3Days, Words.Option_189, TimeSpan.FromDays(3));
-        Register(NotificationId.OnNotPlay7Days, Words.Option_190, TimeSpan.FromDays(7));
+        Register(NotificationId.OnNotPlay3Days, Words.Option_NoticePot, TimeSpan.FromDays(3));
+        Register(NotificationId.OnNotPlay7Days, Words.Option_NoticeSeat, TimeSpan.FromDays(7));
     }
 
     private static TimeSpan GetTimeUntilBatteryIsFull(int missing) => missing < 1

@@ -31,8 +31,8 @@ public static class SaveTrouble
             {
                 Scenes.Keep(dialog.sceneObject);
                 dialog.SetSortingOrder(ABOVE_FADES);
-                dialog.SetupText($"{Words.Option_Error_000.With(result.GetErrorCode())}\n{CopyPlace.Shorten(Device.files.folder)}");
-                dialog.SetupButtonText(Words.Option_043.text, Words.Menu_038.text);
+                dialog.SetupText($"{Words.Option_SaveFailed.With(result.GetErrorCode())}\n{CopyPlace.Shorten(Device.files.folder)}");
+                dialog.SetupButtonText(Words.Option_TryAgain.text, Words.Menu_QuitGame.text);
                 dialog.SetupButtonSound();
             }, mustAnswer: true);
         }

@@ -16,7 +16,7 @@ public sealed class MigrationBackupManager : Component
 
     private enum EResultType { FAILED_NOTFOUND, FAILED_VERERROR, FAILED_LIMIT, FAILED_OTHERPROC, FAILED_DATAERR, FAILED_UNKNOWN, FAILED_LOCALCHECK, SUCCEED }
 
-    private static string replacement => CopyPlace.Tell(Words.Option_Folder_004, Words.Option_097);
+    private static string replacement => CopyPlace.Tell(Words.Option_FileReplacesGame, Words.Option_TransferReplacesAsk);
 
     protected override void OnStart() => Run(Main());
 
@@ -25,7 +25,7 @@ public sealed class MigrationBackupManager : Component
         using var start = Controls.Hold(this, Held.None);
         m_buttons.AddExit(m_buttonExit, BackScene);
         m_buttons.Add(m_migrationButton, () => Run(AskAndStart()));
-        m_description00Text.text = CopyPlace.Tell(Words.Option_Folder_003, Words.Option_094);
+        m_description00Text.text = CopyPlace.Tell(Words.Option_PutFileIntoFolder, Words.Option_EnterBackup);
         m_description01Text.text = replacement;
         server.CreateConnectingDialog();
         await Step.nextFrame;
@@ -43,7 +43,7 @@ public sealed class MigrationBackupManager : Component
     private async Flow AskAndStart()
     {
         using var hold = Controls.Hold(this);
-        if (await Dialog.Ask(replacement, Words.Option_099.text, Words.Option_098.text))
+        if (await Dialog.Ask(replacement, Words.Option_Transfer.text, Words.Option_Cancel.text))
             await StartMigrationBackup(m_backupID.text, m_backupKey.text);
     }
 
@@ -87,18 +87,18 @@ public sealed class MigrationBackupManager : Component
     private static Flow OpenResultDialog(EResultType type, ResponseCode code)
     {
         if (type == EResultType.SUCCEED)
-            return WebRequestManagerImpl.AskToCloseGame(Words.Option_101.text);
+            return WebRequestManagerImpl.AskToCloseGame(Words.Option_TransferComplete.text);
         if (code != ResponseCode.SUCCESS)
             return server.OpenCommonErrorDialog(code);
         if (type is EResultType.FAILED_DATAERR or EResultType.FAILED_UNKNOWN)
-            return WebRequestManagerImpl.OpenSupportErrorDialog(Words.Option_036, code);
+            return WebRequestManagerImpl.OpenSupportErrorDialog(Words.Option_TransferFailed, code);
         WebRequestManagerImpl.RegisterMessageBuff_ResponseCode(0, code);
         return Dialog.Tell(type switch
         {
-            EResultType.FAILED_VERERROR => Words.Option_034.text,
-            EResultType.FAILED_LIMIT => Words.Option_020.With(NetworkDefines.MigrationForbiddenDay, digits: 1),
-            EResultType.FAILED_OTHERPROC => Words.Option_035.text,
-            _ => Words.Option_019.text,
+            EResultType.FAILED_VERERROR => Words.Option_BackupIsNewer.text,
+            EResultType.FAILED_LIMIT => Words.Option_TransferredTooRecently.With(NetworkDefines.MigrationForbiddenDay, digits: 1),
+            EResultType.FAILED_OTHERPROC => Words.Option_DataInUseElsewhere.text,
+            _ => Words.Option_NoBackupFound.text,
         });
     }
 }

@@ -36,13 +36,13 @@ public sealed class SP_DataBackupManager : Component
     {
         using var start = Controls.Hold(this, Held.None);
         m_buttons.AddExit(m_buttonExit, BackScene);
-        Add(m_aboutTransfers, static () => CopyPlace.Show(Words.Option_Folder_002, Words.Option_142, player.GetMigrationBackupId()));
-        Add(m_aboutBackups, static () => Dialog.Tell(Words.Option_146));
+        Add(m_aboutTransfers, static () => CopyPlace.Show(Words.Option_HowToTransferFile, Words.Option_HowToTransfer, player.GetMigrationBackupId()));
+        Add(m_aboutBackups, static () => Dialog.Tell(Words.Option_RenewBackups));
         Add(m_firstBackupButton, () => CheckID(m_backupID.text));
         Add(m_checkButton, ShowIDAndKey);
         Add(m_backupButton, Renew);
-        m_detailText.text = CopyPlace.Tell(Words.Option_Folder_000, Words.Option_114);
-        m_firstDetailText.text = $"{Words.Option_119.text}\n{Words.Option_152.text}";
+        m_detailText.text = CopyPlace.Tell(Words.Option_BackupIsAFile, Words.Option_WhyBackups);
+        m_firstDetailText.text = $"{Words.Option_ChooseId.text}\n{Words.Option_KeepIdSecret.text}";
         await Step.nextFrame;
 
         await scenes.FadeIn();
@@ -82,14 +82,14 @@ public sealed class SP_DataBackupManager : Component
 
     private void ShowDate()
     {
-        m_backupDate.text = Words.Option_153.text;
+        m_backupDate.text = Words.Option_NoBackupYet.text;
         m_timeZone.text = "";
         if (player.backupDatetime <= 0)
             return;
         var date = NetworkUtil.UnixTimeToDateTime(player.backupDatetime);
         messages.RegisterTime(0, date.Month, date.Day);
-        var day = Words.Option_149.With(date.Year, digits: 4);
-        m_backupDate.text = $"{day}  {Words.Option_150.WithTime(date.Hour, date.Minute)}";
+        var day = Words.Option_BackupDate.With(date.Year, digits: 4);
+        m_backupDate.text = $"{day}  {Words.Option_BackupTime.WithTime(date.Hour, date.Minute)}";
         var offset = TimeZoneInfo.Local.GetUtcOffset(date);
         m_timeZone.text = offset == TimeSpan.Zero ? "(UTC)" : $"(UTC{(offset < TimeSpan.Zero ? '-' : '+')}{offset:hh\\:mm})";
     }
@@ -100,10 +100,10 @@ public sealed class SP_DataBackupManager : Component
     {
         if (!NetworkDefines.BackupIdCharNumCheck(id.Length) || !id.All(char.IsAsciiLetterOrDigit))
         {
-            await Dialog.Tell(Words.Option_030);
+            await Dialog.Tell(Words.Option_IdRules);
             return;
         }
-        if (await Dialog.Ask(Words.Option_121.With(id), Words.Option_135.text, Words.Option_134.text))
+        if (await Dialog.Ask(Words.Option_IdIsFinalAsk.With(id), Words.Option_UseId.text, Words.Option_ChangeId.text))
             await Register(id);
     }
 
@@ -114,11 +114,11 @@ public sealed class SP_DataBackupManager : Component
             return;
         if (!reply.m_Registered)
         {
-            await Dialog.Tell(Words.Option_021);
+            await Dialog.Tell(Words.Option_IdTaken);
             return;
         }
         await PostBackup();
-        await Dialog.Tell(Words.Option_125.text, Words.Option_Backup_040.text);
+        await Dialog.Tell(Words.Option_BackupIdReady.text, Words.Option_Continue.text);
         await ShowIDAndKey();
         BackScene();
     }
@@ -139,9 +139,9 @@ public sealed class SP_DataBackupManager : Component
         hub.achievementSaveAccessor.Increment(AwardID.Key_Backup);
         await save.SaveCoroutine(isForce: false);
         if (isFirst)
-            await CopyPlace.Show(Words.Option_Folder_001, Words.Option_137, player.GetMigrationBackupId());
+            await CopyPlace.Show(Words.Option_FirstFileReady, Words.Option_FirstBackupStored, player.GetMigrationBackupId());
         else
-            await Dialog.Tell(Words.Option_138);
+            await Dialog.Tell(Words.Option_BackupIsCurrent);
     }
 
     private static Flow ShowIDAndKey() => Dialog.Show(WindowType.VerifyBackup,

@@ -14,7 +14,7 @@ public sealed class PreviousStateAttention : StateBase
         await Dialog.Show(GeneralDialogWindow.WindowType.CautionText, dialog =>
         {
             m_MessageDialog = dialog;
-            dialog.SetupText(Words.Option_069.text);
+            dialog.SetupText(Words.Option_SavesByItself.text);
         }, mustAnswer: true);
         layer.Deactivate();
         ChangeState(StateManager.FINISHED_STATE);

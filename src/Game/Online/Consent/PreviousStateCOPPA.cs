@@ -55,12 +55,12 @@ public sealed class PreviousStateCOPPA : StateBase
             var (year, month) = (now.Year + 1 - m_YearInput.value, m_MonthInput.value);
             if (m_YearInput.value == 0 || month == 0 || year == now.Year && month > now.Month)
             {
-                await Dialog.Tell(Words.Option_013);
+                await Dialog.Tell(Words.Option_ChooseBirthMonth);
                 continue;
             }
             messages.RegisterNumber(0, year, 4, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
             messages.RegisterNumber(1, month, 2, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
-            if (!await Dialog.Ask($"{Words.Option_083.text}\n{Words.Option_084.text}\n{Words.Option_085.text}", Words.Option_078.text, Words.Option_098.text))
+            if (!await Dialog.Ask($"{Words.Option_IsThisRight.text}\n{Words.Option_BirthMonth.text}\n{Words.Option_BirthIsFinal.text}", Words.Option_Confirm.text, Words.Option_Cancel.text))
                 continue;
             m_COPPAInput.SetActive(false);
             return year * 100 + month;

@@ -52,7 +52,7 @@ public sealed class PreviousStateTOS : StateBase
         if (status is { m_ExistsNewTerms: true })
         {
             if (!isFirst)
-                await Dialog.Tell(Words.Option_Starting_001.text, Words.Option_Backup_040.text);
+                await Dialog.Tell(Words.Option_TermsHaveChanged.text, Words.Option_Continue.text);
             await AskToAgree(status.m_TermsURL ?? "");
             code = await server.Converse<UpdateAgreeTermsApi.Response>(server.RequestUpdatreAgreeTerms);
         }
@@ -76,7 +76,7 @@ public sealed class PreviousStateTOS : StateBase
             m_TOSObject.SetActive(false);
             if (m_answer == true)
                 return;
-            await Dialog.Tell(Words.Option_005);
+            await Dialog.Tell(Words.Option_AgreeToPlay);
         }
     }
 }

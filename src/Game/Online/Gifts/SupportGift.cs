@@ -50,10 +50,10 @@ public sealed class SupportGift
         RegisterName();
         return ((Category)category switch
         {
-            Category.Tickets or Category.Ingredients or Category.SkillStone => Words.Option_064,
-            Category.Goods => Words.Option_063,
-            Category.Visitor => Words.Option_065,
-            _ => Words.Option_066,
+            Category.Tickets or Category.Ingredients or Category.SkillStone => Words.Option_ReceivedSeveral,
+            Category.Goods => Words.Option_Received,
+            Category.Visitor => Words.Option_WaitsAtCamp,
+            _ => Words.Option_AnotherPot,
         }).text;
     }
 

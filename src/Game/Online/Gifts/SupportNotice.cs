@@ -20,10 +20,10 @@ public static class SupportNotice
             await server.OpenCommonErrorDialog(code);
         // During the lessons nothing is stored, and a gift could get lost.
         else if (!TutorialProgress.IsFinished() || gifts.Length == 0 && player.GetCompensationState() == CompensationWork.State.None)
-            await Dialog.Tell(Words.Option_060);
+            await Dialog.Tell(Words.Option_NoGift);
         else
         {
-            await Dialog.Tell(Words.Option_061.text, Words.Option_062.text);
+            await Dialog.Tell(Words.Option_GiftHasArrived.text, Words.Option_OpenGift.text);
             await Receive([.. gifts]);
         }
     }
@@ -45,7 +45,7 @@ public static class SupportNotice
         await server.FinishConnectingDialog();
 
         if (error == ResponseCode.SUCCESS)
-            await WebRequestManagerImpl.OpenSupportErrorDialog(Words.Option_039, ResponseCode.SUCCESS);
+            await WebRequestManagerImpl.OpenSupportErrorDialog(Words.Option_GiftFailed, ResponseCode.SUCCESS);
         else if (error is { } failure)
             await server.OpenCommonErrorDialog(failure);
     }
@@ -61,7 +61,7 @@ public static class SupportNotice
         else if (!isGranted && gift?.DescribeLackOfRoom() is { } reason)
             await Show(gift, reason);
         else if (!isGranted)
-            await WebRequestManagerImpl.OpenSupportErrorDialog(Words.Option_039, ResponseCode.SUCCESS);
+            await WebRequestManagerImpl.OpenSupportErrorDialog(Words.Option_GiftFailed, ResponseCode.SUCCESS);
         await server.StartConnectingDialog();
     }
 
@@ -69,7 +69,7 @@ public static class SupportNotice
     {
         dialog.SetupText(text);
         dialog.SetupOneImage(gift.LoadPicture());
-        dialog.SetupButtonText("", Words.CommonDialog_003.text);
+        dialog.SetupButtonText("", Words.CommonDialog_Ok.text);
         dialog.SetupButtonSound();
     });
 }

@@ -31,7 +31,7 @@ public sealed partial class WebRequestManagerImpl
         if (m_ConnectiongDialog != null)
             return;
         m_ConnectiongDialog = CreateDialog(WindowType.NowConnecting);
-        m_ConnectiongDialog.SetupText(Words.Option_089.text);
+        m_ConnectiongDialog.SetupText(Words.Option_Connecting.text);
     }
 
     /// <summary>Keeps the player's hands off; the window only opens when it takes longer.</summary>
@@ -149,10 +149,10 @@ public sealed partial class WebRequestManagerImpl
     // ---- What went wrong
 
     /// <param name="retry">The caller tries again afterwards, and the button says so.</param>
-    public Flow OpenCommonErrorDialog(ResponseCode i_ResponseCode, bool retry = false) => OpenErrorDialog(i_ResponseCode, retry, Words.Option_044);
+    public Flow OpenCommonErrorDialog(ResponseCode i_ResponseCode, bool retry = false) => OpenErrorDialog(i_ResponseCode, retry, Words.Option_ConnectionFailed);
 
     /// <summary>The same during registration.</summary>
-    public Flow OpenPlayerRegisterErrorDialog(ResponseCode i_ResponseCode, bool retry = false) => OpenErrorDialog(i_ResponseCode, retry, Words.Option_014);
+    public Flow OpenPlayerRegisterErrorDialog(ResponseCode i_ResponseCode, bool retry = false) => OpenErrorDialog(i_ResponseCode, retry, Words.Option_RegistrationFailed);
 
     private Flow OpenErrorDialog(ResponseCode code, bool retry, Words usual)
     {
@@ -161,13 +161,13 @@ public sealed partial class WebRequestManagerImpl
         RegisterMessageBuff_ResponseCode(0, code);
         var message = code switch
         {
-            ResponseCode.MIGRATION_RUNNING => Words.Option_047,
-            ResponseCode.MIGRATION_TIMEOUT => Words.Option_048,
-            ResponseCode.VERSION_ERROR => Words.Option_045,
+            ResponseCode.MIGRATION_RUNNING => Words.Option_TransferRunning,
+            ResponseCode.MIGRATION_TIMEOUT => Words.Option_TransferTimedOut,
+            ResponseCode.VERSION_ERROR => Words.Option_UpdateNeeded,
             // The server inside the game needs no connection: it can't reach its folder.
-            _ => Device.network is { server.folder: not null } ? Words.Option_Error_000 : usual,
+            _ => Device.network is { server.folder: not null } ? Words.Option_SaveFailed : usual,
         };
-        return Dialog.Tell(message.text, retry ? Words.Option_043.text : null);
+        return Dialog.Tell(message.text, retry ? Words.Option_TryAgain.text : null);
     }
 
     /// <summary>For what only support can put right: the text has places for the code and the player's number.</summary>
@@ -186,12 +186,12 @@ public sealed partial class WebRequestManagerImpl
     /// </summary>
     public async Flow OpenDeviceChangedErrorSequence()
     {
-        if (!await Dialog.Ask(Words.Option_104.text, Words.Option_Backup_014.text, Words.Option_Backup_013.text))
+        if (!await Dialog.Ask(Words.Option_MovedToAnotherDevice.text, Words.Option_StartOver.text, Words.Option_Support.text))
         {
             await OpenSupportPage();
             return;
         }
-        if (await Dialog.Ask(Words.Option_108.text, Words.Option_110.text, Words.Option_109.text))
+        if (await Dialog.Ask(Words.Option_DeleteGameAsk.text, Words.Option_DeleteIt.text, Words.Option_CancelDelete.text))
             await StartOver();
     }
 
@@ -219,7 +219,7 @@ public sealed partial class WebRequestManagerImpl
         var (folder, address) = Device.network?.server is { } server ? (server.folder, server.address) : (Device.files.folder, "");
         messages.RegisterWordDirect(0, folder == null ? address : CopyPlace.Shorten(folder));
         RegisterMessageBuff_SupportId(1);
-        var help = (folder == null ? Words.Option_Help_002 : Words.Option_Help_001).text;
+        var help = (folder == null ? Words.Option_WhoRunsTheServer : Words.Option_BackupsAreInFolder).text;
         return $"{help}\n\nPipkin Isle {Device.info.build}\n{CopyPlace.Shorten(Device.info.logFile)}".TrimEnd();
     }
 
@@ -231,13 +231,13 @@ public sealed partial class WebRequestManagerImpl
         await save.SetupFirstOpen(hub);
         save.configData.language = language;
         await save.SaveCoroutine(isForce: true);
-        await AskToCloseGame(Words.Option_Error_034.text);
+        await AskToCloseGame(Words.Option_SaveWasReset.text);
     }
 
     /// <summary>Never ends. A game on the whole screen has no other button to close it.</summary>
     internal static async Flow AskToCloseGame(string message, WindowType type = WindowType.OneButtonText)
     {
-        await Dialog.Tell(message, Words.Menu_038.text, mustAnswer: true, type);
+        await Dialog.Tell(message, Words.Menu_QuitGame.text, mustAnswer: true, type);
         GameLoop.Quit();
         await Step.UntilNextFrame(static () => false);
     }

@@ -65,11 +65,11 @@ internal sealed class AchievementReward(AchievementData data)
 
     private string FindName(RewardStore store) => data.rewardType switch
     {
-        AwardGift.Giftcard => Words.CountKeyTitle_014.text,
+        AwardGift.Giftcard => Words.CountKeyTitle_GiftTickets.text,
         AwardGift.SkillStone => store.stones.GetStoneName(ReadStone(store).graphicType),
         AwardGift.Item => DataPath.ITEM_NAME.At(data.rewardID).text,
-        AwardGift.Battery => Words.CountSystem_Reward_Item_Battery.text,
-        AwardGift.CookRate => Words.CountSystem_Reward_Item_CookRate.text,
+        AwardGift.Battery => Words.CountSystem_BatteryCharge.text,
+        AwardGift.CookRate => Words.CountSystem_LargerPot.text,
         _ => "",
     };
 

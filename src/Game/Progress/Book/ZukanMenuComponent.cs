@@ -95,8 +95,8 @@ public sealed class ZukanMenuComponent : Component
         m_canvasAnimator.Initialize(ButtonStates.window);
         m_canvasAnimator.SetUpdateMode(AnimatorUpdateMode.UnscaledTime);
 
-        m_staticText.scoutCountDesc.text = Words.Zukan_FriendNum.text;
-        m_staticText.no.text = Words.Zukan_No.text;
+        m_staticText.scoutCountDesc.text = Words.Zukan_HaveJoined.text;
+        m_staticText.no.text = Words.Zukan_Number.text;
         m_contentParam.totalGlimbleNum.text = Number(total);
         m_contentParam.scoutGlimbleNum.text = Number(memory.GetScoutCount());
         m_contentParam.scoutGlimbleSlider.value = (float)memory.GetScoutCount() / total;
@@ -170,7 +170,7 @@ public sealed class ZukanMenuComponent : Component
         (shown.typeBImage.sprite, shown.typeBText.text) = (GlimbleDataManager.LoadTypeSprite(data.type2), species.GetTypeName(data.type2));
         shown.typeBImage.sceneObject.SetActive(data.hasType2);
         shown.rareColorImage.sceneObject.SetActive(memory.GetScoutRareFlag(monsterNo));
-        shown.scoutCount.text = Words.Zukan_NoNum.With(count, 3);
+        shown.scoutCount.text = Words.Zukan_NumberValue.With(count, 3);
 
         // Species whose members differ have no reach of their own.
         shown.attackTypeImage.sceneObject.SetActive(data.meleePercent is 0 or 100);
@@ -252,6 +252,6 @@ public sealed class ZukanMenuComponent : Component
     internal static string Number(int number)
     {
         messages.RegisterNumber(0, number, 3, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
-        return Words.Zukan_NoNum.text;
+        return Words.Zukan_NumberValue.text;
     }
 }

@@ -40,7 +40,7 @@ public sealed class HowToManager
     {
         var pageNow = 1;
         dialog.SetupButtonSound(EventID.None, EventID.None, EventID.Play_SE_SYS_DECIDE); // the page sounds as it turns
-        dialog.SetupCloseButtonText(Words.CommonDialog_003.text);
+        dialog.SetupCloseButtonText(Words.CommonDialog_Ok.text);
         dialog.OnRightButtonUpObservable.Subscribe(_ => Turn(1)).AddTo(dialog);
         dialog.OnLeftButtonUpObservable.Subscribe(_ => Turn(-1)).AddTo(dialog);
         // A quick player may have turned to the last page while the window was still coming in.

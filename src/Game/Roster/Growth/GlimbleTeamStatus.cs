@@ -66,7 +66,7 @@ public sealed class GlimbleTeamStatus : Component
 
     public Observable<Unit> onTapBackground => m_tapped;
 
-    private Words m_powerTitle = Words.GlimStatus_TeamPower_Title;
+    private Words m_powerTitle = Words.GlimStatus_TeamPowerTitle;
 
     private IEnumerable<GlimbleStatusController> shownColumns => m_controllers.Where((_, i) => Creature(i) != null);
 
@@ -123,7 +123,7 @@ public sealed class GlimbleTeamStatus : Component
     /// <summary>Whoever is shown alone is no team.</summary>
     public void NamePowerOfOne()
     {
-        m_powerTitle = Words.MonsterCustom_031;
+        m_powerTitle = Words.MonsterCustom_SortByPower;
         ShowTeamPower(isShown: true);
     }
 

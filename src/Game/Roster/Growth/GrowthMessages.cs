@@ -18,7 +18,7 @@ internal static class GrowthMessages
             messages.RegisterMonsterName(2 * i + 1, evolved[i].newParameter);
         }
         if (evolved.Count > 0)
-            await Show(Words.Battle_sinka_00 + (evolved.Count - 1));
+            await Show(Words.Battle_HasEvolved + (evolved.Count - 1));
     }
 
     /// <summary>What a creature has learnt by itself.</summary>
@@ -30,7 +30,7 @@ internal static class GrowthMessages
         messages.RegisterNickName(0, result.newParameter);
         for (var i = 0; i < skills.Count; i++)
             messages.RegisterSkillName(1 + i, skills[i].learnt);
-        await Show(Words.Battle_hirameki_00 + (skills.Count - 1));
+        await Show(Words.Battle_HadAnIdea + (skills.Count - 1));
         await ShowRemovedStones(result);
     }
 
@@ -43,13 +43,13 @@ internal static class GrowthMessages
         if (forgotten == SkillID.Invalid)
         {
             messages.RegisterSkillName(1, learnt);
-            await Show(Words.Battle_hirameki_00);
+            await Show(Words.Battle_HadAnIdea);
         }
         else
         {
             messages.RegisterSkillName(1, forgotten);
             messages.RegisterSkillName(2, learnt);
-            await Show(Words.Battle_hirameki_03);
+            await Show(Words.Battle_HasSwappedSkills);
         }
         await ShowRemovedStones(result);
     }
@@ -65,7 +65,7 @@ internal static class GrowthMessages
     private static async Flow ShowRemovedStones(Result result)
     {
         if (result.isRemoveSkillStone)
-            await Show(Words.Battle_hirameki_stone_remove);
+            await Show(Words.Battle_StonesTakenOff);
     }
 
     private static async Flow Show(Words words)
@@ -75,7 +75,7 @@ internal static class GrowthMessages
         await Dialog.Show(GeneralDialogWindow.WindowType.OneButtonText, dialog =>
         {
             dialog.SetupText(text);
-            dialog.SetupButtonText("", Words.CommonDialog_003.text);
+            dialog.SetupButtonText("", Words.CommonDialog_Ok.text);
             dialog.SetupButtonSound(EventID.Play_SE_SYS_DECIDE, EventID.Play_SE_SYS_DECIDE);
             dialog.SetSortingOrder(ORDER);
         });

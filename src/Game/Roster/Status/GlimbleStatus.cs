@@ -114,6 +114,6 @@ public sealed class GlimbleStatus : Component
     private static string NameOf(Parameter parameter, string name)
     {
         messages.RegisterNickName(0, parameter, name);
-        return Words.GlimStatus_nickname.text;
+        return Words.GlimStatus_Nickname.text;
     }
 }

@@ -77,8 +77,8 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
 
     private void SetupCharmButtonText(PotentialConnectMap potentialConnectMap)
     {
-        m_openCountText.text = Words.TeamCustom_026.With(potentialConnectMap.CalculateActiveSlotNum(), 1);
-        m_setCountText.text = Words.TeamCustom_027.With(potentialConnectMap.CalculateSetPassiveStoneSlotNum(), 1);
+        m_openCountText.text = Words.TeamCustom_StonesFit.With(potentialConnectMap.CalculateActiveSlotNum(), 1);
+        m_setCountText.text = Words.TeamCustom_StonesWorn.With(potentialConnectMap.CalculateSetPassiveStoneSlotNum(), 1);
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
     }
 

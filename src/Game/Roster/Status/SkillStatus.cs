@@ -36,7 +36,7 @@ public sealed class SkillStatus : Component
     {
         m_uiParam.atkTitleTextArea.text = Words.GlimStatus_Atk.text;
         m_uiParam.cdTitleTextArea.text = Words.GlimStatus_Cd.text;
-        m_uiParam.attachStoneTextArea.text = Words.GlimStatus_SkillStatus_SkillStone.text;
+        m_uiParam.attachStoneTextArea.text = Words.GlimStatus_FittingStones.text;
         TapBackgroundManager.instance.Initialize();
         TapBackgroundTransparent.instance.OnPointerDownObservable.Subscribe(_ =>
         {

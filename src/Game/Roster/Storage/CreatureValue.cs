@@ -17,7 +17,7 @@ internal static class CreatureValue
                 countText.text = Words.GlimStatus_LvValue.With(cell.saveCharaData.level, 3);
                 break;
             case SortType.Join:
-                nameText.text = Words.GlimStatus_nickname.With(StoredCreature.Read(cell.storageIndex));
+                nameText.text = Words.GlimStatus_Nickname.With(StoredCreature.Read(cell.storageIndex));
                 break;
             case SortType.Hp:
                 countText.text = Words.GlimStatus_HpValue.With(StoredCreature.Read(cell.storageIndex).potential.hp, 6);

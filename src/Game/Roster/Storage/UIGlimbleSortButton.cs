@@ -57,7 +57,7 @@ public sealed class UIGlimbleSortButton : Component
     /// <summary>The largest first. Who is equal in that stands by species, and then as before.</summary>
     private void Sort()
     {
-        m_sortButtonText.text = (Words.TeamCustom_009 + (int)currentSortType).text;
+        m_sortButtonText.text = (Words.TeamCustom_SortByLevel + (int)currentSortType).text;
         Func<Entry, long> key = currentSortType switch
         {
             SortType.Lv => static entry => entry.Value.data.level,

@@ -5,11 +5,11 @@ public sealed class CustomTeamMessageManager : SingletonMonoBehaviourBase<Custom
 {
     private static readonly DataPath[] s_files = [DataPath.GLIM_STATUS, DataPath.TEAM_CUSTOM];
 
-    public string TeamPowerTitleText => Words.GlimStatus_TeamPower_Title.text;
-    public string SceneTitleText => Words.TeamCustom_021.text;
-    public string CustomMonsterTitleText => Words.TeamCustom_023.text;
-    public string CustomMonsterDescText => Words.TeamCustom_024.text;
-    public string TrainingButtonText => Words.Training_000.text;
+    public string TeamPowerTitleText => Words.GlimStatus_TeamPowerTitle.text;
+    public string SceneTitleText => Words.TeamCustom_EditTeam.text;
+    public string CustomMonsterTitleText => Words.TeamCustom_WhoComesAlong.text;
+    public string CustomMonsterDescText => Words.TeamCustom_MoveToSeats.text;
+    public string TrainingButtonText => Words.Training_Title.text;
 
     public void Initialize() => Array.ForEach(s_files, messages.PreLoad);
 

@@ -157,7 +157,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     private void SetupDescriptionText()
     {
-        var title = m_currentTabID == TabID.LevelUp ? Words.Training_019 : Words.Training_021;
+        var title = m_currentTabID == TabID.LevelUp ? Words.Training_ForLevels : Words.Training_ForIdeas;
         statusPanel.SetupDescriptionText(title.text, (title + 1).text);
     }
 
@@ -255,8 +255,8 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
 
     private Words? FindRefusal(CellParam source, CellTeam target) => target.Get<SpecialTrainingCellExtension>().type switch
     {
-        CellType.Support when source.formationIndex != NONE => Words.Training_010,
-        CellType.Training when m_currentTabID == TabID.LevelUp && source.saveCharaData is { } creature && Calculator.IsMaxLevel(creature.level) => Words.Training_011,
+        CellType.Support when source.formationIndex != NONE => Words.Training_TeamMemberCannotHelp,
+        CellType.Training when m_currentTabID == TabID.LevelUp && source.saveCharaData is { } creature && Calculator.IsMaxLevel(creature.level) => Words.Training_IsAtHighestLevel,
         _ => null,
     };
 
@@ -329,7 +329,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private void UpdateSkill(bool isForce)
     {
         m_skillLearnRatio = trainee == null ? 0 : m_rules.CalculateSkillRatio(trainee, supporters, hub.goodsEffectParameter.hiramekiTrainingPercent);
-        m_percent.text = Words.Training_008.With((int)(m_skillLearnRatio * 100), 3);
+        m_percent.text = Words.Training_Chance.With((int)(m_skillLearnRatio * 100), 3);
         if (!isForce && trainee != null && m_trainingParam?.storageID == trainee.storageIndex)
             return;
         m_selectSkillSlot?.HideFocus();
@@ -382,7 +382,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             await Dialog.Tell(why);
             return;
         }
-        if (await Dialog.Ask(m_currentTabID == TabID.LevelUp ? Words.Training_012 : Words.Training_013))
+        if (await Dialog.Ask(m_currentTabID == TabID.LevelUp ? Words.Training_BeginTrainingAsk : Words.Training_TryForIdeaAsk))
             await Train();
     }
 
@@ -390,14 +390,14 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     private Words? FindObstacle()
     {
         if (trainee == null || supporters.Count == 0)
-            return Words.Training_009;
+            return Words.Training_ChooseWhoTrains;
         if (m_currentTabID == TabID.LevelUp)
             return null;
         messages.RegisterMonsterName(0, (MonsterNo)trainee.monsterNo);
-        return (MonsterNo)trainee.monsterNo == COPYCAT ? Words.Training_025
-            : m_selectSkillSlot == null ? Words.Training_024
+        return (MonsterNo)trainee.monsterNo == COPYCAT ? Words.Training_SkillsAreFixed
+            : m_selectSkillSlot == null ? Words.Training_ChooseSkillToSwap
             // Nobody shall leave for nothing.
-            : !Lottery.HasSkillLeft(m_trainingParam!.potentialConnectMap, hub.glimbleDataManager.GetSpecies(m_trainingParam.monsterNo)) ? Words.Training_030
+            : !Lottery.HasSkillLeft(m_trainingParam!.potentialConnectMap, hub.glimbleDataManager.GetSpecies(m_trainingParam.monsterNo)) ? Words.Training_NothingLeftToLearn
             : null;
     }
 

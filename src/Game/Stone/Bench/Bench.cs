@@ -124,7 +124,7 @@ public sealed class Bench : Component
         var offer = m_screen.GetOffer(m_work);
         m_useItemCountText.text = Number(offer.price);
         m_storageItemCountText.text = Number(save.itemStorage.GetNum(ITEM_ID));
-        m_chanceText.text = offer.isPossible ? Words.Training_008.With((int)MathF.Round(offer.chance * 100), 3) : "–";
+        m_chanceText.text = offer.isPossible ? Words.Training_Chance.With((int)MathF.Round(offer.chance * 100), 3) : "–";
         m_change.SetActive(offer.isPossible && offer.before != offer.after);
         (m_beforeText.text, m_afterText.text) = (Number(offer.before), Number(offer.after));
         m_customButton.IsActiveButton = CanPay(offer);

@@ -167,7 +167,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
         m_focus?.Dispose();
         if (!board.slots.Concat(board.skillSlots).Any(static slot => slot.stoneStrageID != NONE))
             return true;
-        var answer = await Dialog.Ask(Words.CharmCustom_004);
+        var answer = await Dialog.Ask(Words.CharmCustom_StonesComeOffAsk);
         if (!answer)
             m_focus = Run(SetupCharmFocus());
         return answer;

@@ -6,51 +6,51 @@ public sealed class CustomMonsterMessageManager : SingletonMonoBehaviourBase<Cus
     private static readonly DataPath[] s_files = [DataPath.MISC_SYSTEM, DataPath.COMMON_DIALOG, DataPath.GLIM_STATUS, DataPath.MONSTER_CUSTOM];
 
     // Buttons
-    public string FilterButtonText => Words.MiscSystem_general_button_04.text;
-    public string AutoSetButtonText => Words.MiscSystem_general_button_05.text;
-    public string RecycleButtonText => Words.MiscSystem_general_button_06.text;
-    public string EvolveOnButtonText => Words.MonsterCustom_036.text;
-    public string EvolveOffButtonText => Words.MonsterCustom_037.text;
-    public string CloseText => Words.CommonDialog_003.text;
-    public string YesText => Words.CommonDialog_004.text;
-    public string NoText => Words.CommonDialog_005.text;
+    public string FilterButtonText => Words.MiscSystem_Sort.text;
+    public string AutoSetButtonText => Words.MiscSystem_BestSet.text;
+    public string RecycleButtonText => Words.MiscSystem_Recycle.text;
+    public string EvolveOnButtonText => Words.MonsterCustom_LetItEvolve.text;
+    public string EvolveOffButtonText => Words.MonsterCustom_StopEvolving.text;
+    public string CloseText => Words.CommonDialog_Ok.text;
+    public string YesText => Words.CommonDialog_Yes.text;
+    public string NoText => Words.CommonDialog_No.text;
 
     // The order of the list
-    public string SortAtkText => Words.MonsterCustom_027.text;
-    public string SortHpText => Words.MonsterCustom_028.text;
-    public string SortSkillText => Words.MonsterCustom_029.text;
-    public string SortGetText => Words.MonsterCustom_030.text;
-    public string SortPowerText => Words.MonsterCustom_031.text;
+    public string SortAtkText => Words.MonsterCustom_SortByAttack.text;
+    public string SortHpText => Words.MonsterCustom_SortByHp.text;
+    public string SortSkillText => Words.MonsterCustom_SortBySkill.text;
+    public string SortGetText => Words.MonsterCustom_SortByNewest.text;
+    public string SortPowerText => Words.MonsterCustom_SortByPower.text;
 
     // What the player is told
-    public string SetStoneTitleText => Words.MonsterCustom_020.text;
-    public string SetStoneDescText => Words.MonsterCustom_021.text;
-    public string SkillSetStoneText => Words.MonsterCustom_011.text;
-    public string RecycleDescText => Words.MonsterCustom_009.text;
-    public string RecycleCollectionText => Words.MonsterCustom_010.text;
-    public string EvolveOnText => Words.MonsterCustom_032.text;
-    public string EvolveOffText => Words.MonsterCustom_033.text;
+    public string SetStoneTitleText => Words.MonsterCustom_StonesToWear.text;
+    public string SetStoneDescText => Words.MonsterCustom_PickAStone.text;
+    public string SkillSetStoneText => Words.MonsterCustom_SkillRefusesStone.text;
+    public string RecycleDescText => Words.MonsterCustom_RecycleAsk.text;
+    public string RecycleCollectionText => Words.MonsterCustom_RecycledInto.text;
+    public string EvolveOnText => Words.MonsterCustom_WillEvolve.text;
+    public string EvolveOffText => Words.MonsterCustom_StaysAsItIs.text;
 
     // Values, and the page that tells where they come from
     public string HpTitleText => Words.GlimStatus_Hp.text;
     public string AtkTitleText => Words.GlimStatus_Atk.text;
-    public string ProfileGlimPowerTitleText => Words.GlimStatus_GlimParam_Title.text;
-    public string ProfileGlimPowerHpText => Words.GlimStatus_GlimParam_000.text;
-    public string ProfileGlimPowerAtkText => Words.GlimStatus_GlimParam_001.text;
-    public string ProfileBingoPowerTitleText => Words.GlimStatus_BingoBonus_Title.text;
-    public string ProfileStonePowerTitleText => Words.GlimStatus_StoneParam_Title.text;
-    public string ProfileStonePowerHpText => Words.GlimStatus_StoneParam_000.text;
-    public string ProfileStonePowerAtkText => Words.GlimStatus_StoneParam_001.text;
-    public string ProfileStonePowerCriPercentText => Words.GlimStatus_StoneParam_002.text;
-    public string ProfileStonePowerCriDamegeText => Words.GlimStatus_StoneParam_003.text;
-    public string ProfileStonePowerRegeneText => Words.GlimStatus_StoneParam_004.text;
-    public string ProfileStonePowerGainOnHitText => Words.GlimStatus_StoneParam_005.text;
-    public string ProfileStonePowerGainOnKillText => Words.GlimStatus_StoneParam_006.text;
-    public string ProfileStonePowerRevivalTimeText => Words.GlimStatus_StoneParam_007.text;
-    public string ProfileStonePowerRevivalRecoverText => Words.GlimStatus_StoneParam_008.text;
-    public string ProfileStonePowerDebuffText => Words.GlimStatus_StoneParam_009.text;
-    public string ProfileStonePowerBadStatusText => Words.GlimStatus_StoneParam_010.text;
-    public string ProfileStonePowerMoveSpeedText => Words.GlimStatus_StoneParam_011.text;
+    public string ProfileGlimPowerTitleText => Words.GlimStatus_OnItsOwn.text;
+    public string ProfileGlimPowerHpText => Words.GlimStatus_OwnHp.text;
+    public string ProfileGlimPowerAtkText => Words.GlimStatus_OwnAttack.text;
+    public string ProfileBingoPowerTitleText => Words.GlimStatus_RowBonus.text;
+    public string ProfileStonePowerTitleText => Words.GlimStatus_FromItsStones.text;
+    public string ProfileStonePowerHpText => Words.GlimStatus_StonesHp.text;
+    public string ProfileStonePowerAtkText => Words.GlimStatus_StonesAttack.text;
+    public string ProfileStonePowerCriPercentText => Words.GlimStatus_CriticalHits.text;
+    public string ProfileStonePowerCriDamegeText => Words.GlimStatus_CriticalDamage.text;
+    public string ProfileStonePowerRegeneText => Words.GlimStatus_RecoverySpeed.text;
+    public string ProfileStonePowerGainOnHitText => Words.GlimStatus_HpFromDamage.text;
+    public string ProfileStonePowerGainOnKillText => Words.GlimStatus_HpPerRival.text;
+    public string ProfileStonePowerRevivalTimeText => Words.GlimStatus_NapTime.text;
+    public string ProfileStonePowerRevivalRecoverText => Words.GlimStatus_HpAfterNap.text;
+    public string ProfileStonePowerDebuffText => Words.GlimStatus_DipResistance.text;
+    public string ProfileStonePowerBadStatusText => Words.GlimStatus_AilmentResistance.text;
+    public string ProfileStonePowerMoveSpeedText => Words.GlimStatus_Speed.text;
     public string Empty => "";
 
     private static PotentialDataManager stones => hub.potentialDataManager;

@@ -37,7 +37,7 @@ public sealed class StoneChangeLabels : Component
         line.sceneObject.SetActive(change != 0);
         if (change == 0)
             return;
-        var value = (change > 0 ? Words.GlimStatus_Diff_Plus : Words.GlimStatus_Diff_Minus).With(Math.Abs(change), 6);
+        var value = (change > 0 ? Words.GlimStatus_Plus : Words.GlimStatus_Minus).With(Math.Abs(change), 6);
         line.text = $"{name.text} {value}";
         line.color = change > 0 ? m_plusColor : m_minusColor;
     }

@@ -81,7 +81,7 @@ public sealed class PotentialDataManager
         if (command.id >= CommandID.AdditionalEffectStartIndex)
             return DataPath.P_STONE_ADD_EFFECT_NAME.At((int)(command.id - CommandID.AdditionalEffectStartIndex)).text;
         var isLongerWait = command.id == CommandID.Parameter_ChargeSecondPercent && command.GetValue() >= 0;
-        return (isLongerWait ? Words.PStoneEffectName_064 : DataPath.P_STONE_EFFECT_NAME.At((int)command.id)).text;
+        return (isLongerWait ? Words.PStoneEffectName_Cooldown : DataPath.P_STONE_EFFECT_NAME.At((int)command.id)).text;
     }
 
     public string GetPropertyValueString(ICommand command, bool isPlusMinus) =>

@@ -75,8 +75,8 @@ public sealed class PowerPage : Component
         var creature = m_screen.Parameter;
         var game = hub;
         var texts = game.potentialDataManager;
-        Write(m_glimblePowerParam[0], Words.GlimStatus_GlimParam_000, Words.GlimStatus_HpValue.With(creature.original.hp, 5));
-        Write(m_glimblePowerParam[1], Words.GlimStatus_GlimParam_001, Words.GlimStatus_AtkValue.With(creature.original.attack, 5));
+        Write(m_glimblePowerParam[0], Words.GlimStatus_OwnHp, Words.GlimStatus_HpValue.With(creature.original.hp, 5));
+        Write(m_glimblePowerParam[1], Words.GlimStatus_OwnAttack, Words.GlimStatus_AtkValue.With(creature.original.attack, 5));
 
         var board = creature.potentialConnectMap;
         var bonuses = game.glimbleDataManager.GetBingoData(creature.monsterNo).CreateCommands(board.GetBingoPropertyIndices());
@@ -88,7 +88,7 @@ public sealed class PowerPage : Component
         }
 
         var stones = creature.potentialResult?.stonePotentialParameter ?? new();
-        var title = Words.GlimStatus_StoneParam_000;
+        var title = Words.GlimStatus_StonesHp;
         Write(m_stonePowerParam[0], title, Value(creature.stoneOnly.hp, ValueUnit.Integer, CommandID.Parameter_HpValue));
         Write(m_stonePowerParam[1], title + 1, Value(creature.stoneOnly.attack, ValueUnit.Integer, CommandID.Parameter_AttackValue));
         foreach (var (i, (row, (id, read))) in m_stonePowerParam.Skip(2).Zip(s_stoneRows).Index())

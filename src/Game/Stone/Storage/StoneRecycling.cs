@@ -41,7 +41,7 @@ public sealed class StoneRecycling : Component
         });
         screen.UIAnimatorManager.Regist((int)UILayer.Recycle, m_recycleButton);
         screen.UIAnimatorManager.Add(m_recycleExitButton, Leave, layer: (int)UILayer.Recycle);
-        m_recycleMaxCount.text = Words.MonsterCustom_012.With(RecycleSelection.RECYCLE_MAX_COUNT, 2);
+        m_recycleMaxCount.text = Words.MonsterCustom_MostToRecycle.With(RecycleSelection.RECYCLE_MAX_COUNT, 2);
         ShowCount();
         ShowMode();
     }
@@ -117,5 +117,5 @@ public sealed class StoneRecycling : Component
             button.Find<ButtonLook>()?.isOff = isRecycleState;
     }
 
-    private void ShowCount() => m_recycleCount.text = Words.MonsterCustom_013.With(m_selection.stones.Count, 2);
+    private void ShowCount() => m_recycleCount.text = Words.MonsterCustom_ChosenToRecycle.With(m_selection.stones.Count, 2);
 }

@@ -33,7 +33,7 @@ public sealed class DemoEndingManager : Component
     private async Flow Initialize()
     {
         foreach (var text in m_endTexts)
-            text.text = Words.DemoEnding_001.text;
+            text.text = Words.DemoEnding_ThankYou.text;
         m_droneAnimator.speed = 0;
         await Step.nextFrame;
     }

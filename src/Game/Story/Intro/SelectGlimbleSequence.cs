@@ -36,8 +36,8 @@ public sealed class SelectGlimbleSequence : KvMonoBehaviour
         {
             camera = camera,
             defaultTarget = m_target,
-            selectGlimbleDialog = CreateDialog(GeneralDialogWindow.WindowType.TwoButtonTextOpening, Words.DemoOpening_016, Words.DemoOpening_017),
-            nameInputDialog = CreateDialog(GeneralDialogWindow.WindowType.TwoButtonText, Words.CommonDialog_004, Words.CommonDialog_005),
+            selectGlimbleDialog = CreateDialog(GeneralDialogWindow.WindowType.TwoButtonTextOpening, Words.DemoOpening_ComeAlong, Words.DemoOpening_LookAgain),
+            nameInputDialog = CreateDialog(GeneralDialogWindow.WindowType.TwoButtonText, Words.CommonDialog_Yes, Words.CommonDialog_No),
             droneAnimator = m_droneAnimator,
             selectGlimbleMessageWindow = m_selectGlimbleMessageWindow,
             nameQuestion = m_nameQuestion,

@@ -54,11 +54,11 @@ public static class WordCheckUtility
             result.errorFlag |= Result.ErrorFlag.LimitOver;
 
         if (result.errorFlag.HasFlag(Result.ErrorFlag.NgWord))
-            await Dialog.Tell(Words.Option_008);
+            await Dialog.Tell(Words.Option_NameRefused);
         if (result.errorFlag.HasFlag(Result.ErrorFlag.LimitOver))
-            await Dialog.Tell(Words.Option_009);
+            await Dialog.Tell(Words.Option_NameTooLong);
         if (result.errorFlag.HasFlag(Result.ErrorFlag.NetworkError))
-            await Dialog.Tell(inputType == MiscData.InputSettingDataSet.Type.PlayerName ? Words.Option_022 : Words.Option_010);
+            await Dialog.Tell(inputType == MiscData.InputSettingDataSet.Type.PlayerName ? Words.Option_NameNotChecked : Words.Option_NameCheckFailed);
         if (result.errorFlag != Result.ErrorFlag.None)
             return;
 

@@ -116,7 +116,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     {
         if (config.PushNotice && !LocalNotificationManager.GetOSSetting())
         {
-            Run(Dialog.Tell(Words.Option_012));
+            Run(Dialog.Tell(Words.Option_NotificationsForbidden));
             return;
         }
         config.PushNotice = !config.PushNotice;
@@ -196,7 +196,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
             if (isWanted)
                 await OpenWebview(page);
             else if (isCopied)
-                await Dialog.Tell(Words.Option_058);
+                await Dialog.Tell(Words.Option_SupportIdCopied);
         }
     }
 

@@ -5,7 +5,7 @@ using static GeneralDialogWindow;
 /// <summary>
 /// Windows that are made, answered and gone. While one is open, nothing else answers, and it moves while game time stands still.
 /// <code>
-/// if (await Dialog.Ask(Words.Option_Android_001))
+/// if (await Dialog.Ask(Words.Option_QuitAsk))
 /// </code>
 /// Whoever needs the same window for long, as lessons do that point to it, makes a <see cref="GeneralDialog"/> and asks with
 /// <see cref="Open"/>.
@@ -19,7 +19,7 @@ public static class Dialog
     {
         dialog.leadsToNo = leadsToNo;
         dialog.SetupText(question);
-        dialog.SetupButtonText(yes ?? Words.CommonDialog_004.text, no ?? Words.CommonDialog_005.text);
+        dialog.SetupButtonText(yes ?? Words.CommonDialog_Yes.text, no ?? Words.CommonDialog_No.text);
         dialog.SetupButtonSound();
     }, mustAnswer);
 
@@ -29,7 +29,7 @@ public static class Dialog
     public static Flow Tell(string text, string? close = null, bool mustAnswer = false, WindowType type = WindowType.OneButtonText) => Show(type, dialog =>
     {
         dialog.SetupText(text);
-        dialog.SetupButtonText("", close ?? Words.CommonDialog_003.text);
+        dialog.SetupButtonText("", close ?? Words.CommonDialog_Ok.text);
         dialog.SetupButtonSound();
     }, mustAnswer);
 

@@ -513,23 +513,23 @@ public sealed class GeneralDialog : Component, IButtonGround
             return;
         Write(m_parts.firstValueText, id);
         Write(m_parts.secondValueText, key);
-        Write(m_parts.firstNameText, Words.Option_Backup_003.text);
-        Write(m_parts.secondNameText, Words.Option_Backup_005.text);
-        SetupText(Words.Option_Backup_034.text);
-        SetupButtonText("", Words.CommonDialog_003.text);
+        Write(m_parts.firstNameText, Words.Option_BackupId.text);
+        Write(m_parts.secondNameText, Words.Option_BackupKey.text);
+        SetupText(Words.Option_WriteDownIdAndKey.text);
+        SetupButtonText("", Words.CommonDialog_Ok.text);
     }
 
     public void SetupForPreviousSupport()
     {
         if (m_windowType != WindowType.PreviousSupport)
             return;
-        SetupText(Words.Option_Support_001.text);
-        Write(m_parts.contentText, Words.Option_Starting_000.With(Device.info.version));
-        Write(m_parts.firstNameText, Words.Option_Support_004.text);
+        SetupText(Words.Option_OpenSupportAsk.text);
+        Write(m_parts.contentText, Words.Option_Version.With(Device.info.version));
+        Write(m_parts.firstNameText, Words.Option_SupportId.text);
         var supportId = save.playerData.GetSupportID();
         Write(m_parts.firstValueText, supportId == "" ? "–" : supportId); // players whom no server knows have none
-        Write(m_parts.copyButtonText, Words.Option_Support_003.text);
-        SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
+        Write(m_parts.copyButtonText, Words.Option_CopySupportId.text);
+        SetupButtonText(Words.CommonDialog_Yes.text, Words.CommonDialog_No.text);
         if (m_parts.copyButtonAnim is not { } copy)
             return;
         copy.sceneObject.SetActive(supportId != "");

@@ -11,7 +11,7 @@ public sealed class GeneralDialogImageCountCell : Component
     public Image CellImage => m_cellImage;
     public Text CellCountText => m_cellCountText;
 
-    public void Setup(Sprite? sprite, int count) => Setup(sprite, count, Words.CountSystem_Reward_Num, 3);
+    public void Setup(Sprite? sprite, int count) => Setup(sprite, count, Words.CountSystem_RewardTimes, 3);
 
     public void Setup(Sprite? sprite, int count, Words words, uint keta,
         NumberDispType dispType = NumberDispType.NUM_DISP_LEFT, NumberCodeType codeType = NumberCodeType.NUM_CODE_HANKAKU, bool isCountOff = false)

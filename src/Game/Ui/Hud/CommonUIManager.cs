@@ -218,14 +218,14 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
 
     private void SetupText(SceneTitleType sceneTitleType)
     {
-        Write(left.optionButton, Words.CommonUi_005);
-        Write(left.libraryButton, Words.CommonUi_004);
-        Write(left.achievementButton, Words.CommonUi_003);
-        Write(center.customTeamButton, Words.CommonUi_002);
-        center.teamPowerParam.titleText.text = Words.GlimStatus_TeamPower_Title.text;
+        Write(left.optionButton, Words.CommonUi_Options);
+        Write(left.libraryButton, Words.CommonUi_Book);
+        Write(left.achievementButton, Words.CommonUi_Awards);
+        Write(center.customTeamButton, Words.CommonUi_Team);
+        center.teamPowerParam.titleText.text = Words.GlimStatus_TeamPowerTitle.text;
         center.teamPowerParam.valueText.text = Words.GlimStatus_TeamPower.With(Calculator.CalculateGlimblePower(HudTeam.Load(), hub.achievementSaveAccessor), 5);
 
-        Write(right.mainSceneButton, sceneTitleType == SceneTitleType.BaseCamp ? Words.CommonUi_001 : Words.CommonUi_000);
+        Write(right.mainSceneButton, sceneTitleType == SceneTitleType.BaseCamp ? Words.CommonUi_ToWorldMap : Words.CommonUi_ToBaseCamp);
         HideTypeBonus();
         right.basecampImage.sceneObject.SetActive(sceneTitleType == SceneTitleType.BaseCamp);
         right.worldmapImage.sceneObject.SetActive(sceneTitleType == SceneTitleType.WorldMap);
@@ -261,10 +261,10 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         var title = m_sceneTitle.sceneTitleParam;
         title.sceneName.text = sceneTitleType switch
         {
-            SceneTitleType.BaseCamp => Words.CommonUi_Title_000.text,
-            SceneTitleType.WorldMap => Words.CommonUi_Title_001.text,
-            SceneTitleType.Cooking => Words.Cook_000.text,
-            SceneTitleType.GoodsMenu => Words.Basecamp_022.text,
+            SceneTitleType.BaseCamp => Words.CommonUi_BaseCamp.text,
+            SceneTitleType.WorldMap => Words.CommonUi_WorldMap.text,
+            SceneTitleType.Cooking => Words.Cook_Cooking.text,
+            SceneTitleType.GoodsMenu => Words.Basecamp_Goods.text,
             SceneTitleType.Library => Words.Zukan_Title.text,
             _ => "",
         };
@@ -318,8 +318,8 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         var bonus = HudTeam.CalculateTypeBonus(HudTeam.Load(), type, atkRatio, hpRatio);
         var shown = center.teamPowerParam;
         shown.typeBonusObj.SetActive(bonus > 0);
-        shown.typeBonusTitleText.text = Words.Worldmap_TypeBonus_001.text;
-        shown.typeBonusValueText.text = Words.GlimStatus_Diff_Plus.With(bonus, 5);
+        shown.typeBonusTitleText.text = Words.Worldmap_ElementBonus.text;
+        shown.typeBonusValueText.text = Words.GlimStatus_Plus.With(bonus, 5);
     }
 
     /// <summary>Until a place is chosen.</summary>

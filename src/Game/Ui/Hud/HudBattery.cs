@@ -46,13 +46,13 @@ internal sealed class HudBattery
     private async Flow OfferCharge()
     {
         using var hold = Controls.Hold(m_hud); // a second tap could come while the window is still loaded
-        Words? refusal = misc.isBatteryFull ? Words.CommonDialog_010 : null;
+        Words? refusal = misc.isBatteryFull ? Words.CommonDialog_BatteryIsFull : null;
         if (refusal == null)
             await Dialog.Show(WindowType.GiftTicketCheck, dialog =>
             {
-                dialog.SetupText(Words.CommonDialog_007.text);
-                dialog.SetupTicketText($"×{FriendlyShopManager.Tickets(price)}", Words.CommonDialog_008.text, FriendlyShopManager.Tickets(misc.fsGiftTicketNum));
-                dialog.SetupButtonText(Words.CommonDialog_004.text, Words.CommonDialog_005.text);
+                dialog.SetupText(Words.CommonDialog_ChargeForTickets.text);
+                dialog.SetupTicketText($"×{FriendlyShopManager.Tickets(price)}", Words.CommonDialog_YouHave.text, FriendlyShopManager.Tickets(misc.fsGiftTicketNum));
+                dialog.SetupButtonText(Words.CommonDialog_Yes.text, Words.CommonDialog_No.text);
                 dialog.SetupButtonSound();
                 dialog.OnLeftButtonUpObservable.Subscribe(_ => refusal = TryCharge()).AddTo(dialog); // paid while the window still closes
             });
@@ -65,9 +65,9 @@ internal sealed class HudBattery
     {
         // It may have filled up while the question stood there.
         if (misc.isBatteryFull)
-            return Words.CommonDialog_010;
+            return Words.CommonDialog_BatteryIsFull;
         if (misc.UpdateFsGiftTicket(-price) != SavedMisc.ResultFsGiftTicket.Success)
-            return Words.FriendlyShop_FS_GiftTicketEmpty;
+            return Words.FriendlyShop_TooFewTickets;
         KPIManager.SendGiftTicketSpendByBattery(price);
         EventID.Play_SE_SYS_BUTTERY_CHARGE.Post();
         EventID.Play_SE_BASE_BUY.Post();

@@ -29,7 +29,7 @@ internal sealed class HudChallengeGauge
 
     public async Flow Setup()
     {
-        m_shown.titleText.text = Words.Worldmap_StageReward_008.text;
+        m_shown.titleText.text = Words.Worldmap_BonusStage.text;
         var rounds = (float)hub.miscData.battle.drop.propertyNum.rareDropAroundNum;
         var (old, now) = (hub.battleData.challengeStageCount, save.battleData.aroundCount);
         (m_oldPercent, m_currentPercent) = (old / rounds, now / rounds);

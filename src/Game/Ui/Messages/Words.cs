@@ -2,7 +2,7 @@ namespace Kelvo.Message;
 
 /// <summary>
 /// One of the game's texts. Each has a name here, made from content/messages, and shows its English words there:
-/// <c>Words.Training_000.text</c>.
+/// <c>Words.Cook_WhoComes.text</c>.
 /// </summary>
 public readonly partial record struct Words(DataPath file, Label label)
 {

@@ -42,8 +42,8 @@ public sealed class PreviousWebview : Component
     {
         SetActive(m_PositiveButton, WebAddress.IsPage(url));
         m_notice.text = isThere
-            ? Words.CommonDialog_011.text
-            : $"{Words.CommonDialog_012.text}\n{url}";
+            ? Words.CommonDialog_PageIsOpen.text
+            : $"{Words.CommonDialog_PageDidNotOpen.text}\n{url}";
     }
 
     private static void SetActive(UIAnimator? button, bool isActive)

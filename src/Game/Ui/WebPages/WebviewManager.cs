@@ -21,7 +21,7 @@ public sealed class WebviewManager : Component
             return;
         m_State = State.Opening;
         sceneObject.SetActive(true);
-        m_CloseButton.sceneObject.GetInChildren<Text>().text = Words.CommonDialog_003.text;
+        m_CloseButton.sceneObject.GetInChildren<Text>().text = Words.CommonDialog_Ok.text;
         Run(UpdateCoroutine(i_URL, i_SortingOrder));
     }
 

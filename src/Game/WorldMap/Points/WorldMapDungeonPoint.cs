@@ -96,14 +96,14 @@ public sealed class WorldMapDungeonPoint : Component
         var (texts, stages, place) = (WorldMapMessageManager.instance, WorldMapManager.instance.StageSettingDataSet, StageObject.DungeonID);
         if (place == DungeonID.extra1)
         {
-            var unknown = Words.PStoneName_008.text;
+            var unknown = Words.PStoneName_Unknown.text;
             m_pin.Write(unknown, isBoss: false, texts.EnemyPowerText, unknown);
             return;
         }
         var stage = Math.Clamp(work, 1, stageCount);
         var isBoss = CurrentPointState == PointState.Boss;
         m_pin.Write(isBoss ? texts.StageIconBossText : texts.GetStageNumber((int)place + 1, stage), isBoss, texts.EnemyPowerText,
-            Words.Worldmap_enemy_power_count.With(stages.GetData(place, stage - 1).enemyPower, 5));
+            Words.Worldmap_EnemyPower.With(stages.GetData(place, stage - 1).enemyPower, 5));
     }
 
     protected override void OnLateUpdate()

@@ -104,7 +104,7 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
     private async Flow GiveTickets()
     {
         var texts = WorldMapMessageManager.instance;
-        var text = Words.Option_ReleaseFix_000.With(GIFT_TICKETS, 3);
+        var text = Words.Option_TicketsForPatience.With(GIFT_TICKETS, 3);
         await WorldMapUIManager.instance.ShowOneButtonDialog(text, texts.CloseText, null, isCancelTapBackground: false);
         Misc.UpdateFsGiftTicket(GIFT_TICKETS);
         FlagWork.SetFlag(Flag.BugFix_GiftTicket_1807);

@@ -6,25 +6,25 @@ public sealed class WorldMapMessageManager : SingletonMonoBehaviourBase<WorldMap
     private static readonly DataPath[] s_files = [DataPath.COMMON_DIALOG, DataPath.GLIM_STATUS, DataPath.WORLDMAP];
 
     public string Empty => "";
-    public string CloseText => Words.CommonDialog_003.text;
+    public string CloseText => Words.CommonDialog_Ok.text;
     public string LevelTileText => Words.GlimStatus_Lv.text;
-    public string HighScoreTeamPowerTitleText => Words.GlimStatus_TeamPower_Title.text;
-    public string StageIconBossText => Words.Worldmap_002.text;
-    public string ClearStageText => Words.Worldmap_003.text;
-    public string HighScoreTitleText => Words.Worldmap_004.text;
-    public string HighScoreTimeTitleText => Words.Worldmap_007.text;
-    public string DropItemTitle => Words.Worldmap_024.text;
-    public string FinishTutorialText => Words.Worldmap_025.text;
+    public string HighScoreTeamPowerTitleText => Words.GlimStatus_TeamPowerTitle.text;
+    public string StageIconBossText => Words.Worldmap_Boss.text;
+    public string ClearStageText => Words.Worldmap_Clear.text;
+    public string HighScoreTitleText => Words.Worldmap_BestResult.text;
+    public string HighScoreTimeTitleText => Words.Worldmap_Time.text;
+    public string DropItemTitle => Words.Worldmap_ToBeFound.text;
+    public string FinishTutorialText => Words.Worldmap_IsleIsYours.text;
     public string StartText => Words.Worldmap_SetOut.text;
-    public string EnemyPowerText => Words.Worldmap_enemy_power_title.text;
-    public string FinalDungeonClear => Words.Worldmap_final_dungeon_clear.text;
-    public string DungeonTypeBonus_001 => Words.Worldmap_TypeBonus_001.text;
-    public string DungeonTypeBonus_004 => Words.Worldmap_TypeBonus_004.text;
-    public string DungeonTypeBonus_005 => Words.Worldmap_TypeBonus_005.text;
-    public string DungeonTypeBonus_009 => Words.Worldmap_TypeBonus_009.text;
-    public string RecycleOrAddStorage => Words.Worldmap_001.text;
-    public string Recycle => Words.Worldmap_001_1.text;
-    public string AddStorage => Words.Worldmap_001_2.text;
+    public string EnemyPowerText => Words.Worldmap_EnemyPowerTitle.text;
+    public string FinalDungeonClear => Words.Worldmap_LeaveItInPeace.text;
+    public string DungeonTypeBonus_001 => Words.Worldmap_ElementBonus.text;
+    public string DungeonTypeBonus_004 => Words.Worldmap_BonusHp.text;
+    public string DungeonTypeBonus_005 => Words.Worldmap_BonusAttack.text;
+    public string DungeonTypeBonus_009 => Words.Worldmap_NoBonus.text;
+    public string RecycleOrAddStorage => Words.Worldmap_StonesAreFull.text;
+    public string Recycle => Words.Worldmap_RecycleStones.text;
+    public string AddStorage => Words.Worldmap_MoreRoom.text;
 
     public void Initialize()
     {
@@ -46,5 +46,5 @@ public sealed class WorldMapMessageManager : SingletonMonoBehaviourBase<WorldMap
     }
 
     /// <summary>The number of a stage behind that of its place, both from 1.</summary>
-    internal string GetStageNumber(int place, int stage) => GetPair(Words.Worldmap_000, place, stage);
+    internal string GetStageNumber(int place, int stage) => GetPair(Words.Worldmap_StageNumber, place, stage);
 }

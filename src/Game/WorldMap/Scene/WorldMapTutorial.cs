@@ -89,7 +89,7 @@ internal sealed class WorldMapTutorial
     {
         var texts = WorldMapMessageManager.instance;
         await m_ui.ShowOneButtonDialog(texts.FinishTutorialText, texts.CloseText, null, isCancelTapBackground: false);
-        var gift = Words.Option_Rerease_000.With(GIFT_TICKETS, 3);
+        var gift = Words.Option_TicketsForTheStart.With(GIFT_TICKETS, 3);
         await m_ui.ShowOneButtonDialog(gift, texts.CloseText, null, isCancelTapBackground: false);
         WorldMapManager.instance.Misc.UpdateFsGiftTicket(GIFT_TICKETS);
         await TutorialProgress.ProgressAndSaveCoroutine();

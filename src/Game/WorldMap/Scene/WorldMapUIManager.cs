@@ -209,7 +209,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         if (!m_isShowBackupDialog)
             return;
         await ShowTwoButtonDialog(
-            Words.Option_Backup_063.text, Words.Option_Backup_064.text, Words.CommonDialog_005.text,
+            Words.Option_BackUpNowAsk.text, Words.Option_Backup.text, Words.CommonDialog_No.text,
             static () => scenes.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S),
             null, isCancelTapBackground: true);
     }

@@ -79,7 +79,7 @@ public sealed class DungeonDescription : Component
             m_dropItemParams[i].dropMainItemImage.sprite = hub.itemDataSet.LoadIcon(s_colors[i].common);
             m_dropItemRoulette[i].fillAmount = share;
             m_dropItemRoulette[i].transform.localRotation = Rotations.Euler(0, 0, -360 * before);
-            m_dropItemParams[i].share.text = Words.Training_008.With((int)MathF.Round(share * 100), 3);
+            m_dropItemParams[i].share.text = Words.Training_Chance.With((int)MathF.Round(share * 100), 3);
             before += share;
         }
     }

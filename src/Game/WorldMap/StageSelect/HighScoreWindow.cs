@@ -67,7 +67,7 @@ public sealed class HighScoreWindow : Component
         Register(0, (int)time.TotalHours);
         Register(1, time.Minutes);
         Register(2, time.Seconds);
-        m_timeValueText.text = Words.Worldmap_008.text;
+        m_timeValueText.text = Words.Worldmap_ClearTime.text;
 
         for (var i = 0; i < m_teamCells.Length; i++)
         {

@@ -77,7 +77,7 @@ public sealed class WorldMapStageCell : Component
         var name = isLastStage ? texts.StageIconBossText : texts.GetStageNumber((int)stage.dungeonID + 1, stage.stageNo + 1);
         m_bossText.text = m_stageNumberText.text = m_offText.text = name;
         m_levelTitleText.text = texts.EnemyPowerText;
-        m_levelValueText.text = Words.Worldmap_enemy_power_count.With(stage.enemyPower, 5);
+        m_levelValueText.text = Words.Worldmap_EnemyPower.With(stage.enemyPower, 5);
         m_startText.text = texts.StartText;
         m_clearImage.SetActive(stage.dungeonID == DungeonID.extra1 ? WorldMapManager.instance.SaveData.battleData.isExistHighScore(stage.stageNo) : isClear);
         m_offImage.SetActive(!m_isOpen);

@@ -71,7 +71,7 @@ public sealed class DropStone : DropCard
     }
 
     private string GetValue(ICommand command, bool isPlusMinus) => m_isSecretMode
-        ? Words.PStoneEffectDesc_Q.text
+        ? Words.PStoneEffectDesc_Unknown.text
         : tables.GetPropertyValueString(command, isPlusMinus);
 
     public sealed class Graphic

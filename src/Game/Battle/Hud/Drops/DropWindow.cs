@@ -60,9 +60,9 @@ public sealed class DropWindow : Component
         m_seenStones = 0;
         await SetupStones();
         Arrange();
-        m_noteText?.text = (m_items.Count + m_stones.Count > 0 ? Words.Battle_result_finds : Words.Battle_result_nothing).text;
-        m_itemWindow.titleText?.text = Words.Battle_result_sub_title_001.text;
-        m_stoneWindow.titleText?.text = Words.Battle_result_sub_title_000.text;
+        m_noteText?.text = (m_items.Count + m_stones.Count > 0 ? Words.Battle_FindsComeHome : Words.Battle_NothingToCarry).text;
+        m_itemWindow.titleText?.text = Words.Battle_Ingredients.text;
+        m_stoneWindow.titleText?.text = Words.Battle_Stones.text;
         Find<Canvas>()?.sortingOrder = m_desc.sortingOrder;
         if (m_tapBackgournd == null)
             await SetupTapBackground();

@@ -58,7 +58,7 @@ public abstract class DamageObjectComponent : Component, IDamageObject
 
     private void SetupText(int value)
     {
-        m_text.text = m_shadowText.text = Words.GlimStatus_HPDamageValue.With(value, DIGITS);
+        m_text.text = m_shadowText.text = Words.GlimStatus_DamageValue.With(value, DIGITS);
     }
 }
 

@@ -107,7 +107,7 @@ public sealed class BattlePause : Component
         SetActiveForgoButton(IsActiveForgoBuggon() || mode == Mode.GameOver);
         var state = mode == Mode.GameOver ? BattleManager.FinishState.Gameover : BattleManager.FinishState.Break;
         var share = (int)MathF.Round(100 * BattleEnding.GetExpRatio(state, BattleManager.instance.waveIndex));
-        m_noteText?.text = (hub.battleData.dropStore.IsEmpty() ? Words.Battle_pause_nothing : Words.Battle_pause_finds).With(share, 3);
+        m_noteText?.text = (hub.battleData.dropStore.IsEmpty() ? Words.Battle_GiveUpLosesNothing : Words.Battle_GiveUpLosesFinds).With(share, 3);
         m_backAnimator.Play(s_backOpen, 0, 0);
         m_menuAnimator.Play(s_menuOpen, 0, 0);
         await m_dropWindow.Setup();
@@ -136,7 +136,7 @@ public sealed class BattlePause : Component
 
     private void InitializeExitButton()
     {
-        m_exitText.text = Words.Battle_continue_button_00.text;
+        m_exitText.text = Words.Battle_GoOn.text;
         m_exitAnimator.SetSoundEventID(EventID.None);
         SetupButton(m_exitAnimator, () => End(EndMode.Continue), UIAnimator.ButtonType.Cancel);
         // What opens the menu on a pad closes it, too.
@@ -150,14 +150,14 @@ public sealed class BattlePause : Component
 
     private void InitializeCollectButton()
     {
-        m_collectText.text = Words.Battle_collect_button.text;
+        m_collectText.text = Words.Battle_TakeHome.text;
         m_collectUseNumText.text = GetNumberText(collectUseTicketNum);
         SetupButton(m_collectAnimator, () => Run(Confirm(EndMode.Collect)));
     }
 
     private void InitializeForGoButton()
     {
-        m_forgoText.text = Words.Battle_forgo_button.text;
+        m_forgoText.text = Words.Battle_GiveUp.text;
         SetupButton(m_forgoAnimator, () => Run(Confirm(EndMode.Retire)));
     }
 
@@ -186,7 +186,7 @@ public sealed class BattlePause : Component
 
     private async Flow Confirm(EndMode endMode)
     {
-        if (await Dialog.Ask(endMode == EndMode.Collect ? Words.Battle_collect : Words.Battle_forgo, leadsToNo: true) && m_isWaiting)
+        if (await Dialog.Ask(endMode == EndMode.Collect ? Words.Battle_TakeHomeForTickets : Words.Battle_GiveUpAsk, leadsToNo: true) && m_isWaiting)
             End(endMode);
     }
 

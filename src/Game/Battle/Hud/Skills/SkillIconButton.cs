@@ -43,7 +43,7 @@ public sealed class SkillIconButton : Component
             m_glimIcon.sprite = m_offGlimIcon.sprite = icon;
         var normalSkill = owner.parameter.potentialConnectMap.GetSkillID(SkillIndex.Normal);
         m_rangeIcon.sprite = SkillUtility.GetNormalSkillIcon(SkillUtility.GetSkillRangeType(normalSkill));
-        m_nickName.text = Words.GlimStatus_nickname.With(owner.parameter);
+        m_nickName.text = Words.GlimStatus_Nickname.With(owner.parameter);
 
         var body = owner.characterComponent;
         body.onDamage.Subscribe(_ => OnDamage()).AddTo(owner);

@@ -31,12 +31,12 @@ public sealed class SkillTeamPresenter : Component
     {
         m_presenters = [.. presenters.Where(static presenter => presenter.sceneObject.isActive)];
 
-        m_autoButton.text.text = Words.Battle_auto_button_00.text;
+        m_autoButton.text.text = Words.Battle_Auto.text;
         SetupButton(m_autoButton.uiAnimator, ChangeAutoButtonAndFlag, uiAnimatorManager);
         SetupPanel(m_autoButton.coverUiAnimator);
         ChangeAutoButton(flags.CheckFlag(Flag.Battle_AutoSkill), isPlayAnimation: false);
 
-        m_backStepButton.text?.text = Words.Battle_back_step_button_00.text;
+        m_backStepButton.text?.text = Words.Battle_StepBack.text;
         SetupButton(m_backStepButton.uiAnimator, RequestBackStep, uiAnimatorManager);
         m_backStepButton.uiAnimator.SetSoundEventID(EventID.Play_SE_BATTLE_GLIM_TOUTCH);
         SetupPanel(m_backStepButton.uiAnimatorInOut);

@@ -96,10 +96,10 @@ public sealed class BattleTimer
         m_text_2.sceneObject.SetActive(!hasMinutes);
         if (hasMinutes)
         {
-            m_text_1.text = Words.Battle_timer_00.WithTime(timeSecond / MINUTE, timeSecond % MINUTE);
+            m_text_1.text = Words.Battle_MinutesAndSeconds.WithTime(timeSecond / MINUTE, timeSecond % MINUTE);
             return;
         }
         messages.RegisterNumber(1, timeSecond, 2, codeType: NumberCodeType.NUM_CODE_HANKAKU);
-        m_text_2.text = Words.Battle_timer_01.text;
+        m_text_2.text = Words.Battle_SecondsOnly.text;
     }
 }

@@ -13,9 +13,9 @@ public sealed class WaveClear : Component
     public void Initialize()
     {
         foreach (var text in m_waveClear.texts)
-            text.text = Words.Battle_wave_clear.text;
+            text.text = Words.Battle_WaveClear.text;
         foreach (var text in m_stageClear.texts)
-            text.text = Words.Battle_stage_clear.text;
+            text.text = Words.Battle_StageClear.text;
     }
 
     public Animator GetAnimator(Type type) => (type == Type.Stage ? m_stageClear : m_waveClear).animator;

@@ -47,9 +47,9 @@ public sealed class AchievementButton : Component
         m_uiAnimator.IsActiveButton = canOpen;
 
         m_titleText.text = data.titleMsgDataPath.At(data.GetMessageLabel(flagWork)).text;
-        var unknown = isOpened ? "" : Words.CountSystem_RewardButton_Hatena.text;
-        m_totalText.text = isOpened ? Words.MiscSystem_Achievement_Total.With(data.GetTotal(flagWork), 5) : unknown;
-        m_goalText.text = isOpened ? Words.MiscSystem_Achievement_Goal.With(data.GetGoal(flagWork), 5) : unknown;
+        var unknown = isOpened ? "" : Words.CountSystem_Secret.text;
+        m_totalText.text = isOpened ? Words.MiscSystem_AwardCount.With(data.GetTotal(flagWork), 5) : unknown;
+        m_goalText.text = isOpened ? Words.MiscSystem_AwardGoal.With(data.GetGoal(flagWork), 5) : unknown;
         m_slider.value = isOpened ? data.GetProgress(flagWork) : 0;
 
         m_setupIcon?.Dispose();

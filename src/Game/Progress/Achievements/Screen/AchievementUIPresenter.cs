@@ -39,7 +39,7 @@ public sealed class AchievementUIPresenter : Component
         m_receiveWindow = SceneObject.Copy(m_receiveWindowPrefab).Get<ReceiveWindow>();
         await Step.nextFrame;
 
-        m_sceneName.text = Words.CountSystem_Count_title.text;
+        m_sceneName.text = Words.CountSystem_Awards.text;
         SetupFsGiftTicket();
         SetupBattery(isFirst: true);
         m_exitAnimator.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
@@ -153,9 +153,9 @@ public sealed class AchievementUIPresenter : Component
     private async Flow Present(AchievementData.Result reward) => await Dialog.Show(GeneralDialogWindow.WindowType.AchievementOneButtonImageCountText, dialog =>
     {
         dialog.SetupText(Words.CountSystem_GetReward.text);
-        dialog.SetupButtonText("", Words.CommonDialog_003.text);
+        dialog.SetupButtonText("", Words.CommonDialog_Ok.text);
         dialog.SetupButtonSound();
-        dialog.SetupImageCount(reward.sprite, reward.num, Words.CountSystem_Reward_Num, 3, isCountOff: reward.type == AwardGift.CookRate);
+        dialog.SetupImageCount(reward.sprite, reward.num, Words.CountSystem_RewardTimes, 3, isCountOff: reward.type == AwardGift.CookRate);
         dialog.Run(Celebrate(dialog, reward.type));
     });
 

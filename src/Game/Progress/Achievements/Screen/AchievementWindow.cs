@@ -38,7 +38,7 @@ public sealed class AchievementWindow : Component
         m_titleButton.Initialize(ButtonStates.tab);
         m_titleButton.SetupTouchType(UIAnimator.TouchType.Press);
         uiAnimatorManager.Regist((int)AchievementUIPresenter.UILayer.Default, m_titleButton);
-        m_titleText.text = (m_type == Type.Main ? Words.CountSystem_MenuButton_Main : Words.CountSystem_MenuButton_Challenge).text;
+        m_titleText.text = (m_type == Type.Main ? Words.CountSystem_Journey : Words.CountSystem_Challenges).text;
 
         m_infinityScroll.OnSetupItem.Subscribe(item => item.itemObj.Get<AchievementButton>().Setup(list[item.itemIndex])).AddTo(this);
         m_infinityScroll.CreateScrollItemList((RectTransform)m_buttonBase.transform, list.Count, list.Count, item =>

@@ -44,11 +44,11 @@ public sealed class ReceiveWindow : Component
         var label = data.GetMessageLabel(flagWork);
         m_titleText.text = data.titleMsgDataPath.At(label).text;
         m_descriptionText.text = data.descMsgDataPath.At(label).With(data.GetGoal(flagWork), 5);
-        m_receiveButtonStateText.text = (data.IsReceiveAll(flagWork) ? Words.CountSystem_RewardButton_Get : Words.CountSystem_RewardButton).text;
-        m_cancelButtonText.text = Words.CountSystem_RewardButton_Close.text;
+        m_receiveButtonStateText.text = (data.IsReceiveAll(flagWork) ? Words.CountSystem_Collected : Words.CountSystem_Collect).text;
+        m_cancelButtonText.text = Words.CountSystem_Close.text;
 
         var isPot = data.rewardType == AwardGift.CookRate;
-        m_rewardCountText.text = Words.CountSystem_Reward_Num.With(data.GetReward(), 3);
+        m_rewardCountText.text = Words.CountSystem_RewardTimes.With(data.GetReward(), 3);
         m_rewardCountText.sceneObject.SetActive(!isPot);
         var reward = new AchievementData.Result();
         await data.LoadRewardData(reward, m_store);

@@ -20,7 +20,7 @@ public sealed class SequenceData_InputPlayerName : SequenceData
             if (keyboard.isError)
                 continue;
             messages.RegisterPlayerName(0);
-            dialog.SetupText(Words.DemoOpening_024.text);
+            dialog.SetupText(Words.DemoOpening_IsNameRight.text);
             var answer = await Dialog.Open(dialog);
             await Step.Seconds(SECONDS_AFTER_ANSWER);
             if (answer)

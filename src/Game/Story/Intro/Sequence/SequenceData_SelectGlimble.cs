@@ -37,7 +37,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         using var leaving = dialog.OnLeftButtonUpObservable.Merge(dialog.OnRightButtonUpObservable).Subscribe(_ => data.glimbleStatusParent.PlayOutAnimation());
         while (true)
         {
-            data.Prompt(Words.DemoOpening_025);
+            data.Prompt(Words.DemoOpening_ChooseFirstFriend);
             var candidate = await WaitForTap();
             await Show(candidate);
             if (await Dialog.Open(dialog))
@@ -100,11 +100,11 @@ public sealed class SequenceData_SelectGlimble : SequenceData
     /// <summary>Each of the first friends has a question of its own.</summary>
     public static Words QuestionFor(int species) => species switch
     {
-        4 => Words.DemoOpening_012,
-        7 => Words.DemoOpening_013,
-        25 => Words.DemoOpening_014,
-        133 => Words.DemoOpening_015,
-        _ => Words.DemoOpening_011,
+        4 => Words.DemoOpening_AskGuide,
+        7 => Words.DemoOpening_AskToast,
+        25 => Words.DemoOpening_AskCloud,
+        133 => Words.DemoOpening_AskUndecided,
+        _ => Words.DemoOpening_AskPillow,
     };
 
     private static Parameter Read(SaveCharacterData record) => new(new Parameter.Description { characterData = record, glimbleDataManager = hub.glimbleDataManager });
