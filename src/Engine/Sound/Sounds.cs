@@ -11,9 +11,6 @@ public static class Sounds
     /// <summary>So many clips at once. Music is never silenced to make room.</summary>
     public const int VOICES = 48;
 
-    /// <summary>The same thing again within this time only makes it louder, so it is left out.</summary>
-    private const float SHORTEST_GAP = .035f;
-
     /// <summary>Seconds in which mutes, jingles and stops without a fade of their own take effect: without them it clicks.</summary>
     private const float SOFT = .02f;
     private const float DUCKED = .3f;
@@ -156,7 +153,7 @@ public static class Sounds
                 oldestOfAll = voice;
             if (voice.cue != cue || voice.isLeaving)
                 continue;
-            if (voice.age < SHORTEST_GAP)
+            if (voice.age < cue.gap)
                 return;
             count++;
             if (oldest is null || voice.age > oldest.age)
