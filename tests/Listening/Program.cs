@@ -18,12 +18,8 @@ const string HELP = """
       picture NAME CLIP ...             what clips look like: low tones below, time from left to right
     """;
 
-Log.written += static (level, line) =>
-{
-    if (level == LogLevel.Error)
-        Console.WriteLine(line);
-};
 Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+using var session = Session.Begin();
 switch (args)
 {
     case ["camp", var seconds]:
@@ -36,7 +32,7 @@ switch (args)
         using (var game = new GameHost())
         {
             game.WaitForScene(ScenePath.TITLE_TITLE);
-            Hear(name.FirstOrDefault(), () => GameHost.Step((int)(float.Parse(seconds) * 60)));
+            Hear(game, name.FirstOrDefault(), () => GameHost.Step((int)(float.Parse(seconds) * 60)));
         }
         break;
     case ["fights", var seconds, .. var words]:
@@ -54,12 +50,13 @@ switch (args)
 }
 return 0;
 
-static void Hear(string? name, Action play)
+static void Hear(GameHost game, string? name, Action play)
 {
     var tape = new Tape();
     tape.Listen();
     play();
     tape.Print();
+    game.errors.ForEach(Console.WriteLine);
     if (name != null)
         tape.Keep(name);
 }
@@ -69,14 +66,14 @@ static void Camp(float seconds, string? name)
     using var host = new BattleHost();
     SceneChanger.instance.Next(ScenePath.Find("Basecamp")!);
     host.game.WaitForScene(ScenePath.Find("Basecamp")!);
-    Hear(name, () => GameHost.Step((int)(seconds * 60)));
+    Hear(host.game, name, () => GameHost.Step((int)(seconds * 60)));
 }
 
 static void Fight(float seconds, string[] battles, string? name)
 {
     using var host = new BattleHost(level: 30);
     GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
-    Hear(name, () =>
+    Hear(host.game, name, () =>
     {
         var start = Engine.Time.frame;
         for (var next = 0; Engine.Time.frame - start < seconds * 60; next++)
