@@ -1,10 +1,3 @@
-using Content.Sound;
-using Engine;
-using Kelvo.Battle;
-using Kelvo.GameSystem;
-using Kelvo.Save;
-using Kelvo.Scene;
-using Kelvo.Stage;
 using Kelvo.Tests;
 using Listening;
 using Raylib_cs;
@@ -75,8 +68,8 @@ static void Fight(float seconds, string[] battles, string? name)
     GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
     Hear(host.game, name, () =>
     {
-        var start = Engine.Time.frame;
-        for (var next = 0; Engine.Time.frame - start < seconds * 60; next++)
+        var start = Time.frame;
+        for (var next = 0; Time.frame - start < seconds * 60; next++)
         {
             var place = battles[next % battles.Length].Split(',');
             host.Start(Enum.Parse<DungeonID>(place[0]), int.Parse(place[1]), Data.Option.NotDead);

@@ -1,6 +1,5 @@
 namespace Listening;
 
-using System.Numerics;
 using Content.Sound;
 using Raylib_cs;
 

@@ -1,7 +1,6 @@
 namespace Listening;
 
 using Content.Sound;
-using Engine;
 using Engine.Sound;
 using Raylib_cs;
 

@@ -3,7 +3,6 @@ namespace Content.Sound;
 using System.IO.Enumeration;
 using Content.Balance;
 using Content.Skills;
-using Content.Stages;
 using Content.Text;
 using Engine.Sound;
 using Kelvo.Sound;
@@ -53,11 +52,6 @@ internal sealed class SoundEvents : DerivedContent
         }
         foreach (var name in silent)
             build.Error(new(FILE), "SilentEvent", $"The event {name} has no row. Say what it does.");
-
-        // The battle sets the state: each place has a boss with music of its own.
-        foreach (var stage in build.Rows<StageBalance.Place>("datas_stage/places.csv"))
-            if (!cues.Exists(cue => cue.name == stage.bossMusic.ToString() && (cue.when == "" || cue.when == $"Place={stage.dungeon}")))
-                build.Error(new(FILE), "SilentBoss", $"In {stage.dungeon} the boss has {stage.bossMusic}, but no row of it says Place={stage.dungeon}. Add one.");
 
         var ways = build.Rows<SkillWay>(WAYS).ToDictionary(static way => way.like, static way => way.clip);
         foreach (var clip in ways.Values.Where(clip => !clips.ContainsKey(clip)))

@@ -111,6 +111,11 @@ public sealed class SoundsTests : IDisposable
         Assert.Equal(["soft"], Sounds.playing);
         Sounds.Post("Hit", enemy);
         Assert.Equal(["soft", "hard"], Sounds.playing);
+
+        Run(2);
+        Sounds.SetSwitch("Damage", "Tickle"); // no row of the event knows it
+        Sounds.Post("Hit");
+        Assert.Equal(["hard"], Sounds.playing);
     }
 
     [Fact]

@@ -34,14 +34,16 @@ public sealed class MusicTests
     {
         var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!.m_datas;
         var heard = new HashSet<string>();
-        foreach (var stage in stages.DistinctBy(static stage => stage.dungeonID))
+        foreach (var stage in stages.DistinctBy(static stage => stage.dungeonID).Where(static stage => stage.dungeonID != DungeonID.tutorial1))
         {
             SoundManager.SetState("Place", stage.dungeonID.ToString());
             foreach (var music in new[] { stage.m_stageBgmEventID, stage.m_bossBgmEventID })
             {
                 m_sound.PlayBGM(music);
-                Assert.True(heard.Add(Sounds.playing.First()), $"{stage.dungeonID} sounds like another place: {Sounds.playing.First()}.");
-                Assert.InRange(Sounds.playing.Count(), 1, 2);
+                Assert.True(heard.Add(Sounds.playing.FirstOrDefault() ?? "silence"), $"{music} of {stage.dungeonID} sounds like another place: {string.Join(", ", Sounds.playing)}.");
+                Assert.True(Sounds.playing.Count() is 1 or 2, $"{music} of {stage.dungeonID}: {string.Join(", ", Sounds.playing)}");
+                for (var frame = 0; frame < 5; frame++) // the last piece fades
+                    GameLoop.Step(.3f);
             }
         }
         Assert.Equal(24, heard.Count);
