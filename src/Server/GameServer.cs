@@ -20,19 +20,22 @@ public sealed class GameServer
     private const string CALLS = "/prd/kelvo";
     private const int MAX_BYTES = 1 << 14, MAX_BYTES_WITH_COPY = 1 << 20; // the largest image makes 700 KB
 
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(2);
+
     private readonly Lock m_turn = new();
     private readonly CallerLimits m_limits;
     private readonly CallDesk m_calls;
     private readonly WordService m_words;
 
-    /// <param name="backupHome">Where the folder with the backups lies; with the rest if left out.</param>
+    /// <param name="backupHome">Where the folder with the backups lies; with the rest if left out. If it doesn't answer, all other calls work.</param>
     public GameServer(string folder, ServerSettings settings, TimeProvider clock, string? backupHome = null)
     {
         m_limits = new(clock);
-        var files = new RecordFolder(folder, m_limits, earlier: backupHome);
+        var backups = new RecordFolder(backupHome ?? folder, m_limits, patience: backupHome == null ? null : new(s_patience));
+        var files = new RecordFolder(folder, m_limits, earlier: backupHome == null ? null : backups);
         var keys = ServerKeys.Load(files);
         card = keys.CreateCard(EMBEDDED_ADDRESS);
-        m_calls = new(files, new(backupHome ?? folder, m_limits), keys, settings, m_limits, clock, error => failed?.Invoke(error));
+        m_calls = new(files, backups, keys, settings, m_limits, clock, error => failed?.Invoke(error));
         m_words = new(settings.country, new(settings.wordLists));
     }
 

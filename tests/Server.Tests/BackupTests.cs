@@ -1,5 +1,6 @@
 namespace Server.Tests;
 
+using System.Diagnostics;
 using Xunit;
 
 public sealed class BackupTests
@@ -93,6 +94,32 @@ public sealed class BackupTests
         Assert.Equal(0, game.Ask(2003, "/post-backup-data", new { m_BackupAppVer = 2 }, [2]).code);
         Assert.Equal([2], at.CreateGame().StartTransfer("pip1", key).binary);
         Assert.Equal(damage, File.Exists(file + ".damaged") ? File.ReadAllText(file + ".damaged") : null);
+    }
+
+    /// <summary>On a network that is gone, a look at a file may never end. Here a pipe stands for that, which nobody writes to.</summary>
+    [Fact]
+    public async Task WhileTheFolderHangsEverythingButBackupsWorks()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There are no such files.");
+        using var at = new ServerFixture(new() { gifts = [new(7, new(1))] });
+        var home = Path.Combine(at.folder, "documents");
+        GameServer Start() => new(Path.Combine(at.folder, "apart"), at.settings, at.clock, home);
+        var game = new SmallGame(Start()).Register();
+        game.Backup("pip1", [1]);
+        var file = Path.Combine(home, "backups", "backup-pip1.json");
+        File.Delete(file);
+        Process.Start("mkfifo", [file])!.WaitForExit();
+
+        var answers = Task.Run(() =>
+        {
+            var again = new SmallGame(Start()) { device = game.device, playerKey = game.playerKey }.Join();
+            return (again.Ask(2002, "/get-backup-summary").code, again.Ask(5002, "/start-compensation-apply").code, again.Ask(5004, "/post-compensation-apply-complete", new { m_CompensationId = 7, m_IsComplete = false }).code);
+        });
+        await Task.WhenAny(answers, Task.Delay(TimeSpan.FromSeconds(30)));
+        var hasAnswered = answers.IsCompleted;
+        await File.WriteAllTextAsync(file, "{}"); // whoever still waits there goes on
+        Assert.True(hasAnswered);
+        Assert.Equal((90000, 0, 0), await answers);
     }
 
     [Fact]

@@ -117,6 +117,22 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
         dlcManager.Initialize(timeManager);
     }
 
+    /// <summary>
+    /// For changes that belong together and take more than a frame: they are stored as a whole when these steps are over. If they fail,
+    /// the game is again as it was stored last.
+    /// </summary>
+    public async Flow ChangeSave(Flow steps)
+    {
+        using (savedata.Hold())
+            if (await Step.Try(steps) is { } error)
+            {
+                await savedata.LoadCoroutine();
+                TimeManager.instance.SetupSaveTime(savedata.time);
+                throw new InvalidOperationException("Changes that belong together have failed half-way and been taken back.", error);
+            }
+        await savedata.SaveCoroutine(isForce: false);
+    }
+
     /// <summary>Adds up the bonuses of the player's goods again. Whoever gives or takes goods calls this.</summary>
     public void CalculateGoodsEffect() =>
         m_goodsEffectCalculator.Calculate(goodsEffectParameter, savedata.goods, goodsDataSet, savedata.flagWork);

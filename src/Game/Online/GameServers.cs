@@ -10,6 +10,8 @@ using Server;
 /// <summary>The servers that a game can speak with. The host takes one before the first frame.</summary>
 public static class GameServers
 {
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(1);
+
     /// <summary>The one that the game brings along: it answers beside the game thread, and nothing leaves the machine.</summary>
     /// <param name="folder">Where it keeps what it knows of the player.</param>
     /// <param name="copies">Where it keeps copies of games, which the player can carry elsewhere; with the rest if left out.</param>
@@ -25,11 +27,12 @@ public static class GameServers
         var backups = Path.Combine(folder, GameServer.BACKUP_FOLDER);
         try
         {
-            Directory.CreateDirectory(backups);
+            if (!Task.Run(() => Directory.CreateDirectory(backups)).Wait(s_patience))
+                Log.Warning($"{backups} doesn't answer. Everything but backups works.");
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (AggregateException error) when (error.InnerException is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"No backups can be made in {backups}: {error.Message}");
+            Log.Warning($"No backups can be made in {backups}: {error.InnerException.Message}");
         }
         return backups;
     }

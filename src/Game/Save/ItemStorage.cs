@@ -4,7 +4,7 @@ namespace Kelvo.Save;
 public sealed class ItemStorage : ISaveDataCore
 {
     public const int SaveNum = 11;
-    private const int MOST = 999;
+    public const int MOST = 999;
 
     [Key(0)] public List<Core> datas { get; set; } = [];
 

@@ -12,7 +12,7 @@ public sealed class SaveData
     private bool m_isSaveRunning; // until it is committed
     private bool m_isCommitting;
     private bool m_isLock;
-    private bool m_isHeld;
+    private int m_holds;
     private bool m_isSaveActive = true;
 
     /// <param name="owner">Carries out the requests, a step each frame, for as long as it lives.</param>
@@ -77,7 +77,7 @@ public sealed class SaveData
         if (!m_isSaveActive && !isForce)
             return;
         m_isSaveRequest = true;
-        if (!m_isLock && !m_isHeld && IsSaveFinished())
+        if (!m_isLock && !isHeld && IsSaveFinished())
             KickSave();
     }
 
@@ -105,7 +105,7 @@ public sealed class SaveData
     /// <summary>Saves at once and stops the game meanwhile.</summary>
     public void Save(bool isForce)
     {
-        if (!m_isSaveActive && !isForce || m_isLock || m_isHeld)
+        if (!m_isSaveActive && !isForce || m_isLock || isHeld)
             return;
         Log.Info("Savedata Save");
         m_result.Clear();
@@ -131,11 +131,14 @@ public sealed class SaveData
 
     public void UnLock() => m_isLock = false;
 
+    internal bool isHeld => m_holds > 0;
+
     /// <summary>What changes from now on belongs together: until this is disposed nothing is stored, not even at the end of the program.</summary>
     public IDisposable Hold()
     {
-        m_isHeld = true;
-        return Disposable.Create(this, static save => save.m_isHeld = false);
+        m_holds++;
+        m_control.CollectNow();
+        return Disposable.Create(this, static save => save.m_holds--);
     }
 
     /// <summary>Lets saves through again that nobody forces.</summary>
@@ -220,6 +223,18 @@ public sealed class SaveData
     /// <summary>Whether a backup is whole. Nothing changes.</summary>
     public bool CanMigrateBackup(byte[] backup) => m_control.IsWhole(backup);
 
+    /// <summary>
+    /// Makes sure of the room for a backup before it becomes the current save, and asks the player for it if the disk is full. False if the
+    /// player gives up, which ends the game.
+    /// </summary>
+    public Flow<bool> ReserveForBackup(byte[] backup)
+    {
+        m_result.Clear();
+        return m_control.Reserve(m_result, backup);
+    }
+
+    public void ReleaseReserve() => m_control.Release();
+
     /// <summary>Makes a backup the current save. A damaged one changes nothing.</summary>
     public bool MigrationBackup(int backupver, byte[]? backup)
     {
@@ -236,7 +251,7 @@ public sealed class SaveData
             Commit();
         if (m_isCommitting && m_control.IsCommitFinished())
             m_isSaveRunning = m_isCommitting = false;
-        if (!m_isLock && !m_isHeld && m_isSaveRequest && IsSaveFinished())
+        if (!m_isLock && !isHeld && m_isSaveRequest && IsSaveFinished())
             KickSave();
     }
 

@@ -78,10 +78,22 @@ internal sealed class CallDesk
             if (player.device != Guid.Empty && player.device != access.device)
                 return Code.GameMoved;
             player = player with { device = access.device };
-            if (call.waitsForTransfers && m_backups.FindOf(player)?.IsGoingElsewhere(access.device, m_clock.GetUtcNow()) == true)
+            if (call.waitsForTransfers && IsGoingElsewhere(player, access.device))
                 return Code.TransferRunning;
         }
         return call.answer(new(address, access, player), json, binary);
+    }
+
+    private bool IsGoingElsewhere(PlayerRecord player, Guid device)
+    {
+        try
+        {
+            return m_backups.FindOf(player)?.IsGoingElsewhere(device, m_clock.GetUtcNow()) == true;
+        }
+        catch (TimeoutException)
+        {
+            return false; // from where nothing can be fetched, nothing goes anywhere
+        }
     }
 
     /// <summary>

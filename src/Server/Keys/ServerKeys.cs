@@ -19,7 +19,7 @@ internal sealed record ServerKeys(byte[] privateKey, byte[] hashKey, byte[] secr
             if (files.Find<ServerKeys>(FILE) is { } stored)
                 return stored;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or TimeoutException)
         {
             return Create();
         }

@@ -9,7 +9,14 @@ internal sealed class PlayerFiles(RecordFolder files)
     public PlayerRecord Get(byte[] keyHash)
     {
         var player = new PlayerRecord(keyHash);
-        return files.Find<PlayerRecord>(NameOf(player)) is { } known && known.keyHash.AsSpan().SequenceEqual(keyHash) ? known : player;
+        try
+        {
+            return files.Find<PlayerRecord>(NameOf(player)) is { } known && known.keyHash.AsSpan().SequenceEqual(keyHash) ? known : player;
+        }
+        catch (TimeoutException)
+        {
+            return player; // where players lay before can't be looked into now
+        }
     }
 
     /// <exception cref="IOException">It could not be written.</exception>

@@ -5,7 +5,8 @@ using System.Text.Json;
 
 /// <summary>Records as JSON files.</summary>
 /// <param name="earlier">Where they lay before. What is only there is taken over when it is first needed.</param>
-internal sealed class RecordFolder(string folder, CallerLimits limits, string? earlier = null)
+/// <param name="patience">For a folder on a network that may be gone: whatever takes longer ends in a <see cref="TimeoutException"/>.</param>
+internal sealed class RecordFolder(string folder, CallerLimits limits, RecordFolder? earlier = null, Patience? patience = null)
 {
     private const long MAX_BYTES = 2 << 20; // more than any record has
 
@@ -20,9 +21,9 @@ internal sealed class RecordFolder(string folder, CallerLimits limits, string? e
     /// <summary>Null if there is none, or none that can be read.</summary>
     public T? Find<T>(string name) where T : class, IRecord
     {
-        if (Read<T>(Path.Combine(folder, name)) is { } record)
+        if (Reach(() => Read<T>(Path.Combine(folder, name))) is { } record)
             return record;
-        if (earlier == null || Read<T>(Path.Combine(earlier, name)) is not { } old)
+        if (earlier?.Find<T>(name) is not { } old)
             return null;
         TryWrite(name, old);
         return old;
@@ -44,7 +45,7 @@ internal sealed class RecordFolder(string folder, CallerLimits limits, string? e
     }
 
     /// <exception cref="IOException">It could not be written. The old one is still there.</exception>
-    public void Write<T>(string name, T record) where T : class, IRecord
+    public void Write<T>(string name, T record) where T : class, IRecord => Reach(() =>
     {
         var path = Path.Combine(folder, name);
         limits.CheckFile(folder, isNew: !File.Exists(path));
@@ -52,7 +53,8 @@ internal sealed class RecordFolder(string folder, CallerLimits limits, string? e
         if (File.Exists(path) && Read<T>(path) == null)
             File.Move(path, path + ".damaged", overwrite: true);
         WholeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(record, s_options));
-    }
+        return true;
+    });
 
     /// <summary>For what does no harm when it is forgotten.</summary>
     public void TryWrite<T>(string name, T record) where T : class, IRecord
@@ -61,10 +63,16 @@ internal sealed class RecordFolder(string folder, CallerLimits limits, string? e
         {
             Write(name, record);
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or TimeoutException)
         {
         }
     }
 
-    public void Delete(string name) => File.Delete(Path.Combine(folder, name));
+    public void Delete(string name) => Reach(() =>
+    {
+        File.Delete(Path.Combine(folder, name));
+        return true;
+    });
+
+    private T Reach<T>(Func<T> work) => patience == null ? work() : patience.Wait(work);
 }

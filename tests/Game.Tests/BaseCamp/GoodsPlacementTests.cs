@@ -72,6 +72,24 @@ public sealed class GoodsPlacementTests
         Assert.Equal(301, camp.save.goods.GetPlacementData(17).goodsID);
     }
 
+    [Theory, InlineData(1280), InlineData(960)]
+    public void NoPlaceStaysBelowTheList(int width)
+    {
+        using var camp = new CampHost();
+        Engine.Screen.Resize(width, 720);
+        camp.Tap("BaseCampGoodsManager/Window/Goods");
+        CampHost.Wait(2);
+        var list = CampHost.Find(MENU + "/List")!.screenRect;
+        var view = BaseCampFieldManager.instance;
+        foreach (var place in BaseCampGoodsManager.instance.BaseCampGoodsList.Where(static place => place.isForPlayer))
+        {
+            view.ZoomCamera(place.transform.position, null, view.FieldCamera.distance);
+            CampHost.Wait(0.5f);
+            var seen = Engine.Camera.main!.WorldToScreen(place.transform.position).X;
+            Assert.True(seen > 0 && seen < list.min.X, $"Place {place.PlacementID} is seen at {seen}, the list begins at {list.min.X}.");
+        }
+    }
+
     [Fact]
     public void GoodsStandWhereTheyWereLeft()
     {

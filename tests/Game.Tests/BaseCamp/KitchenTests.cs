@@ -90,6 +90,20 @@ public sealed class KitchenTests
         Assert.Equal(BaseCampCookingPot.StateType.Cooking, camp.pot.CurrentStateType);
     }
 
+    [Fact]
+    public void TheBestSetSparesTheFinestIngredients()
+    {
+        using var camp = new CampHost();
+        camp.OpenKitchen();
+        for (var i = 0; i < 6; i++)
+        {
+            camp.Tap("Canvas_cook(Clone)/Pot/Best");
+            camp.Wait(static () => filled.All(static item => item != Ingredient.Invalid), "A full pot");
+            CampHost.Wait(1);
+            Assert.DoesNotContain(filled, static item => item >= Ingredient.Rare);
+        }
+    }
+
     [Theory] // stored, planned already, wanted, chosen; 3 for each place
     [InlineData("1:6", "", 7, 1)]
     [InlineData("5:9 1:3", "", 5, 5)]

@@ -20,6 +20,15 @@ public class EnemyTests
             body.ApplyCondition(ConditionID.Sleep, 1, isForce: false, kicker: null, skillIndex: 0, attackValue: 0);
         Assert.Equal((false, true), (boss.condition.IsActive(ConditionID.Sleep), other.condition.IsActive(ConditionID.Sleep)));
         Assert.InRange(boss.CalculateKnockBackDistance(10), 0, other.CalculateKnockBackDistance(5));
+        foreach (var ailment in new[] { ConditionID.Paralysis, ConditionID.Stillbind })
+            Assert.True(Suffer(boss, ailment) < Suffer(other, ailment) * 0.7f, $"{ailment}");
+
+        static int Suffer(CharacterComponent body, ConditionID ailment) => Enumerable.Range(0, 100).Count(_ =>
+        {
+            body.condition.Clear();
+            body.ApplyCondition(ailment, 1, isForce: false, kicker: null, skillIndex: 0, attackValue: 0);
+            return body.condition.IsActive(ailment);
+        });
     }
 
     [Theory] // its temper, its state, and the slot of the skill that it uses first; the third unique skill is its best

@@ -5,6 +5,22 @@ using Xunit;
 public sealed class ConversationTests
 {
     [Fact]
+    public void TheWaitIsToldInTheLanguageThatWasJustChosen()
+    {
+        using var at = new ServerFixture();
+        foreach (var (language, words) in new[] { (Language.English, "Connecting"), (Language.Germany, "Verbinde") })
+        {
+            at.Run(MessageManager.instance.SetLanguageCoroutine(language));
+            at.manager.CreateConnectingDialog();
+            at.Run(at.manager.StartConnectingDialog());
+            at.game.Wait(static () => GeneralDialog.windowInCount == 1, "The window");
+            Assert.Contains(Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<GeneralDialog>()).Single(static dialog => dialog.windowType == GeneralDialogWindow.WindowType.NowConnecting)
+                .sceneObject.FindAll<Text>(), text => text.text.Contains(words, StringComparison.Ordinal));
+            at.Run(at.manager.FinishConnectingDialog());
+        }
+    }
+
+    [Fact]
     public void NewPlayerIsRegisteredAndKnownAgain()
     {
         using var at = new ServerFixture();

@@ -42,6 +42,7 @@ public sealed class TransferTests : IDisposable
             game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
             game.Wait(static () => GameHost.Find("Canvas_windowgeneral_2button(Clone)") == null, "The beginning of the transfer");
             game.Wait(static () => GameHost.Find("Canvas_windowgeneral_2button(Clone)") != null, "The question whether to try again");
+            Assert.DoesNotContain("\"lastTransfer\": {", File.ReadAllText(Path.Combine(newCopies, "backups", "backup-pip77.json"))); // the game is still at home elsewhere
             files.isFull = false;
             game.errors.Clear();
             game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");

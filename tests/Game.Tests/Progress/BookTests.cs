@@ -31,6 +31,29 @@ public class BookTests
     }
 
     [Fact]
+    public void BookOpensOnThePageOfItsFirstFriend()
+    {
+        const int FRIEND = 77;
+        using var map = new MapHost(static save =>
+        {
+            save.glimbleMemory.Format();
+            save.glimbleMemory.AddScoutCount(FRIEND);
+        });
+        map.WaitForPlayer();
+        CommonUIManager.instance.StartPrefabMenu(CommonUIManager.PrefabMenuType.Zukan);
+        map.game.Wait(static () => GameTime.isStopTimeScale, "The open book");
+        Assert.Equal($"{FRIEND:000}", Read("Page/Number/Value"));
+        Assert.True(GameHost.Find($"{BOOK}/List/Pages")!.Get<UIPageScroll>().IsShowPageItem(FRIEND - 1));
+
+        var lines = new List<string>();
+        void Note(LogLevel level, string line) => lines.Add(line);
+        Log.written += Note;
+        GameHost.Step(11 * 60); // it lies open as long as one likes
+        Log.written -= Note;
+        Assert.DoesNotContain(lines, static line => line.Contains("waiting", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void TappedCreatureWearsItsRareColour()
     {
         using var map = new MapHost(static save => save.glimbleMemory.SetScoutRareFlag(1));

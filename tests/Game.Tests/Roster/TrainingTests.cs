@@ -96,6 +96,49 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
     }
 
     [Fact]
+    public void HelpersLeaveInTheFrameInWhichTheirFriendGrowsUp()
+    {
+        Open((MonsterNo.Tassleep, 20), (MonsterNo.Tassleep, 19), (MonsterNo.Boaquet, 60));
+        Place(1, "Trainee");
+        Place(2, "First");
+        using var moments = new StoredMoments();
+        Begin();
+        m_roster.game.Wait(static () => storage.GetDataCount() == 2 && !RosterFixture.save.isHeld && GameHost.Find("Canvas_glimble_team_status(Clone)") != null, "The outcome");
+        m_roster.game.Wait(static () =>
+        {
+            GameHost.Tap(new(640, 700));
+            if (GameHost.Find("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right") is { } button)
+                GameHost.Tap(((RectTransform)button.transform).screenRect.center);
+            return GameHost.Find("Canvas_glimble_team_status(Clone)") == null;
+        }, "The end of it", seconds: 60);
+        Assert.Equal((int)MonsterNo.Duvorn, storage.GetData(1)!.monsterNo);
+        moments.Check();
+    }
+
+    [Fact]
+    public void NobodyLeavesByAKeyThatIsPressedTooOften()
+    {
+        Open((MonsterNo.Tassleep, 20), (MonsterNo.Tassleep, 19), (MonsterNo.Boaquet, 60));
+        Place(1, "Trainee");
+        Place(2, "First");
+        m_roster.game.Tap(TABLE + "Plan/Begin");
+        m_roster.game.Wait(static () => GeneralDialog.windowInCount > 0, "The question");
+        Assert.Contains("Boaquet", GameHost.Find("Canvas_windowgeneral_2button(Clone)/Window/Words")!.Get<Text>().text, StringComparison.Ordinal);
+        GameHost.Step(60);
+        for (var i = 0; i < 3; i++)
+        {
+            GameHost.Press(Key.Enter);
+            GameHost.Step(60);
+        }
+        Assert.Equal(3, storage.GetDataCount());
+        while (GeneralDialog.windowInCount > 0)
+        {
+            GameHost.Press(Key.Escape);
+            GameHost.Step(60);
+        }
+    }
+
+    [Fact]
     public void IdeasNeedASkillToSwapAndOneToLearn()
     {
         Open((MonsterNo.Tassleep, 20), (MonsterNo.Boaquet, 100), (MonsterNo.Boaquet, 11));

@@ -139,7 +139,8 @@ internal sealed class IngredientHands
         m_menu.plan.Clear();
         foreach (var slot in m_menu.LeftPotItems)
         {
-            var item = m_menu.plan.Choose((Ingredient)Rng.Range((int)Ingredient.RedCommon, (int)Ingredient.Max), static item => BaseCampManager.instance.ItemStorage.GetNum(item), m_menu.useItemCount);
+            // The two finest are for whoever chooses them, or when nothing else is left.
+            var item = m_menu.plan.Choose((Ingredient)Rng.Range((int)Ingredient.RedCommon, (int)Ingredient.Rare), static item => BaseCampManager.instance.ItemStorage.GetNum(item), m_menu.useItemCount);
             if (item != Ingredient.Invalid && SetPotItem(slot, item, isDoubleTap: false))
                 await GetRightBaseCampPotItem(item)!.PlaySetItemAnimation(slot);
             Show(slot, item);

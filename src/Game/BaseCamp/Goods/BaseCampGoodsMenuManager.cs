@@ -23,6 +23,9 @@ public sealed class BaseCampGoodsMenuManager : Component
     /// <summary>Seen instead of the list while there is nothing to put up.</summary>
     [Authored] private SceneObject? m_emptyObject;
 
+    /// <summary>The camera comes back from what the list has covered.</summary>
+    private const float BACK_SECONDS = 0.3f;
+
     private List<GoodsData> m_goods = [];
     private bool m_isShowRotateRemove;
     private bool m_isExit;
@@ -32,6 +35,7 @@ public sealed class BaseCampGoodsMenuManager : Component
     private static BaseCampFieldManager field => BaseCampFieldManager.instance;
     private static BaseCampPotManager pots => BaseCampPotManager.instance;
     private static BaseCampUIManager ui => BaseCampUIManager.instance;
+    private float listWidth => ((RectTransform)m_goodsWindowAnimator.transform).width;
     private UIAnimator[] controls => [m_goodsWindowAnimator, m_rotateLAnimator, m_rotateLButton, m_removeAnimator, m_removeButton, m_exitButton];
 
     /// <summary>The whole life of the menu.</summary>
@@ -165,6 +169,7 @@ public sealed class BaseCampGoodsMenuManager : Component
         await goods.ChangeState(GoodsStateType.Menu);
         m_exitButton.PlayInAnimation();
         m_goodsWindowAnimator.PlayInAnimation();
+        field.FieldCamera.covered = listWidth;
     }
 
     private async Flow HideGoodsMenu()
@@ -173,6 +178,7 @@ public sealed class BaseCampGoodsMenuManager : Component
         goods.GoodsMenuButtonWindow.PlayInAnimation();
         m_exitButton.PlayOutAnimation();
         m_goodsWindowAnimator.PlayOutAnimation();
+        Tweens.Value(field, listWidth, 0, BACK_SECONDS, static width => field.FieldCamera.covered = width, EasingType.easeInOutSine);
         await Step.UntilNextFrame(() => m_exitButton.IsFinish(UIAnimation.Out) && m_goodsWindowAnimator.IsFinish(UIAnimation.Out));
         UnRegistUIAnimator();
 

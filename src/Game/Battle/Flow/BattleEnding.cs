@@ -28,25 +28,9 @@ internal sealed class BattleEnding(BattleManager battle)
             _ => GameBreak(),
         };
         await ending;
-        await StoreOutcome();
-    }
-
-    /// <summary>Progress, growth and finds reach the save together, so that a battle that is gone on with never counts twice.</summary>
-    private async Flow StoreOutcome()
-    {
-        using (save.Hold())
-        {
-            if (battle.finishState == BattleManager.FinishState.Clear)
-                Progress();
-            if (await Step.Try(Reward()) is { } error)
-            {
-                // Some of it is there already. Back to where the battle was won: the title offers to go on from there.
-                await save.LoadCoroutine();
-                TimeManager.instance.SetupSaveTime(save.time);
-                throw new InvalidOperationException("The result of the battle can't be shown.", error);
-            }
-        }
-        await save.SaveCoroutine(isForce: false);
+        // Progress, growth and finds, so that a battle that is gone on with never counts twice. If this fails, the title offers to go on
+        // from where the battle was won.
+        await hub.ChangeSave(Reward());
     }
 
     private async Flow GameClear()
@@ -114,9 +98,11 @@ internal sealed class BattleEnding(BattleManager battle)
         return true;
     }
 
-    /// <summary>Experience and drops reach the save; from then on there is no battle to go on with.</summary>
+    /// <summary>Progress, experience and drops reach the save; from then on there is no battle to go on with.</summary>
     private async Flow Reward()
     {
+        if (battle.finishState == BattleManager.FinishState.Clear)
+            Progress();
         var share = GetExpRatio(battle.finishState, battle.waveIndex);
         await ResultSequence.UpdateSequence(new()
         {

@@ -43,7 +43,8 @@ public sealed partial class WebRequestManagerImpl
             if (!reply.m_NotFoundError && !reply.m_BackupVerError && !reply.m_MigrationLimitError && !reply.m_OtherProcessError)
                 (version, image) = (reply.m_BackupVer, reply.GetAdditionalBinary());
         });
-        if (image == null || !save.CanMigrateBackup(image))
+        // Once the server has said so, the game is gone from the other device: a disk that is full has to tell before.
+        if (image == null || !save.CanMigrateBackup(image) || !await save.ReserveForBackup(image))
             return;
 
         var (device, isHere) = (m_DeviceUUID, false);
@@ -53,6 +54,7 @@ public sealed partial class WebRequestManagerImpl
             m_DeviceUUID = device; // the backup knows only the one that it comes from
             isHere = true;
         });
+        save.ReleaseReserve();
         if (!isHere)
             return;
         save.UnLock();

@@ -28,10 +28,7 @@ public sealed partial class WebRequestManagerImpl
     /// <summary>Screens call this once when they start.</summary>
     public void CreateConnectingDialog()
     {
-        if (m_ConnectiongDialog != null)
-            return;
-        m_ConnectiongDialog = CreateDialog(WindowType.NowConnecting);
-        m_ConnectiongDialog.SetupText(Words.Option_Connecting.text);
+        m_ConnectiongDialog ??= CreateDialog(WindowType.NowConnecting);
     }
 
     /// <summary>Keeps the player's hands off; the window only opens when it takes longer.</summary>
@@ -46,6 +43,7 @@ public sealed partial class WebRequestManagerImpl
         async Flow OpenLater()
         {
             await Step.RealSeconds(UNNOTICED);
+            m_ConnectiongDialog?.SetupText(Words.Option_Connecting.text); // the language may have changed since the last time
             m_ConnectiongDialog?.WindowIn();
         }
     }

@@ -75,7 +75,7 @@ public sealed class ZukanMenuComponent : Component
 
     /// <summary>Opens the book in place of the HUD.</summary>
     /// <param name="onEndPrefabMenuSubject">Told when it has closed again.</param>
-    public static async Flow StartZukanMenuCoroutine(Subject<Unit> onEndPrefabMenuSubject, bool isBaseCamp)
+    public static async Flow StartZukanMenuCoroutine(Subject<Unit> onEndPrefabMenuSubject)
     {
         using var hold = Controls.Hold(hud);
         hud.SetupAllCommonUI(AnimationType.Out);
@@ -118,7 +118,9 @@ public sealed class ZukanMenuComponent : Component
             entry.Initialize(ButtonStates.general, Select);
             entry.Setup(item.itemIndex + 1, species, m_currentMonsterNo); // the list has switched it on
         });
-        UpdateContent(Enumerable.Range(1, total).FirstOrDefault(static number => memory.GetScoutCount(number) > 0, 1), viewRareFlag: false);
+        var first = Enumerable.Range(1, total).FirstOrDefault(static number => memory.GetScoutCount(number) > 0, 1);
+        UpdateContent(first, viewRareFlag: false);
+        m_pageScroll.Show(first - 1);
         m_canvasAnimator.PlayInAnimation();
         await Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimation.In));
     }
@@ -130,9 +132,8 @@ public sealed class ZukanMenuComponent : Component
     {
         if (!this.IsAlive())
             return;
-        m_time = Controls.Hold(this, Held.Time);
+        m_time = Controls.Open(this, m_uiAnimatorManager, (int)UILayer.Default, Held.Time);
         m_pageScroll.ActivateButtonWithBroadcast();
-        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
     }
 
     private void Select(int monsterNo)

@@ -382,7 +382,9 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             await Dialog.Tell(why);
             return;
         }
-        if (await Dialog.Ask(m_currentTabID == TabID.LevelUp ? Words.Training_BeginTrainingAsk : Words.Training_TryForIdeaAsk))
+        // Who leaves for good is named: a click is enough to place somebody.
+        var question = (m_currentTabID == TabID.LevelUp ? Words.Training_BeginTrainingAsk : Words.Training_TryForIdeaAsk).text;
+        if (await Dialog.Ask($"{question}\n{string.Join(" · ", supporters.Select(static supporter => supporter.GetName()))}", leadsToNo: true))
             await Train();
     }
 
@@ -407,19 +409,12 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_isTraining = true;
         using var hold = Controls.Hold(this);
         m_demo.SetTrainee(trainee!);
-        SendSupportersOff();
-
         var overlay = new GlimbleTeamStatusCreator.Result();
         await GlimbleTeamStatusCreator.Create(overlay, new() { parameters = [null, creature, null], sortingOrder = OVERLAY_ORDER }, isActive: false);
         var status = overlay.glimbleTeamStatus;
         status.NamePowerOfOne();
-        var effect = await Grow(status, creature);
-        m_characterStorage.Update(creature.SerializeSaveCharacterData(), creature.storageID);
-        if (m_currentTabID == TabID.LevelUp)
-            KPIManager.SendTrainingLevelup();
-        else
-            KPIManager.SendTrainingHirameki();
-        await m_saveData.SaveCoroutine(isForce: false);
+        Flow? effect = null;
+        await hub.ChangeSave(Exchange());
 
         m_dialogTrainingDemo.WindowIn(soundEventID: EventID.Play_SE_SPARRING_START);
         await Step.UntilNextFrame(m_dialogTrainingDemo.IsFinishAnim);
@@ -428,7 +423,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_demo.Clear();
 
         await status.In(isActivate: true);
-        await effect;
+        await effect!;
         await Step.Until(() => status.isTapBackground);
         await ShowOutcome(creature);
         await status.Out(isDeactivate: true);
@@ -436,6 +431,18 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_isTraining = false;
         if (m_isIdeaMissing)
             await Dialog.Tell(Words.Training_NoIdea);
+        return;
+
+        async Flow Exchange()
+        {
+            SendSupportersOff();
+            effect = await Grow(status, creature);
+            m_characterStorage.Update(creature.SerializeSaveCharacterData(), creature.storageID);
+            if (m_currentTabID == TabID.LevelUp)
+                KPIManager.SendTrainingLevelup();
+            else
+                KPIManager.SendTrainingHirameki();
+        }
     }
 
     /// <summary>They leave, and their stones stay.</summary>

@@ -23,9 +23,11 @@ public sealed class SaveControl_Android : ISaveControl
     private string m_filePath = "";
     private string m_filePathMirror = "";
     private string m_filePathBackup = "";
+    private string m_filePathReserve = "";
     private string m_mountName = "";
     private bool m_isFormatFinished = true;
     private bool m_isSaveFinished = true;
+    private bool m_isCollected = true; // for the save that is under way
     private bool m_isCommitFinished = true;
     private bool m_isLoadFinished = true;
 
@@ -41,6 +43,7 @@ public sealed class SaveControl_Android : ISaveControl
         m_filePath = $"{SaveUtility.internalFilesPath}/{Constants.FILE_NAME}";
         m_filePathMirror = $"{SaveUtility.internalFilesPath}/{Constants.FILE_NAME_MIRROR}";
         m_filePathBackup = $"{SaveUtility.internalFilesPath}/{Constants.FILE_NAME_BACKUP}";
+        m_filePathReserve = $"{SaveUtility.internalFilesPath}/{Constants.FILE_NAME_RESERVE}";
     }
 
     public void Unmount() => m_mountName = "";
@@ -86,13 +89,13 @@ public sealed class SaveControl_Android : ISaveControl
 
     public void StartSave(SaveResult result)
     {
-        m_isSaveFinished = false;
+        m_isSaveFinished = m_isCollected = false;
         StepRunner.Start(Insist(result, Steps));
 
         async Flow Steps()
         {
             var key = await FetchKey();
-            if (!Try(result, Collect))
+            if (!m_isCollected && !Try(result, Collect))
                 return;
             m_isSaveFinished = Check(result, await Persist(() => Store(key)));
             if (m_isSaveFinished)
@@ -203,6 +206,28 @@ public sealed class SaveControl_Android : ISaveControl
 
     public void MigrationBackup(SaveResult result, byte[] backup) => Deserialize(result, backup, decrypt: false, "");
 
+    /// <summary>
+    /// Writes a backup beside the save, encrypted like it, so that there is room for it when it takes the save's place. Tells whether it is
+    /// there: otherwise the player has given up, and the game ends.
+    /// </summary>
+    public async Flow<bool> Reserve(Result result, byte[] backup)
+    {
+        await Insist(result, async () =>
+        {
+            var key = await FetchKey();
+            Check(result, await Persist(() =>
+            {
+                var image = new byte[Constants.FILE_SIZE];
+                SaveFailure.Name(() => SaveImage.Encrypt(backup, key, EncryptionUtil.GetInitialVector(), image), "Serialize", Detail.Failed_Ecryption);
+                Write(m_filePathReserve, image);
+            }));
+        });
+        return result.IsSuccess();
+    }
+
+    /// <summary>Gives the room back.</summary>
+    public void Release() => Try(new(), () => Device.files.Delete(m_filePathReserve));
+
     /// <summary>Without a key it is fetched.</summary>
     public byte[]? Serialize(SaveResult result, bool encrypt, string verifiedKey)
     {
@@ -304,7 +329,18 @@ public sealed class SaveControl_Android : ISaveControl
     private static string VerifyKey(Detail failure) =>
         SaveFailure.Name(() => EncryptionUtil.VerifyKey(Constants.SAVEDATA_ENCRYPT_KEY), "VerifyKey", failure);
 
-    private void Collect() => m_plain.Collect(m_checkData, serializeData);
+    private void Collect()
+    {
+        m_plain.Collect(m_checkData, serializeData);
+        m_isCollected = true;
+    }
+
+    /// <summary>Whatever changes after this call is no longer part of the save that is under way.</summary>
+    public void CollectNow()
+    {
+        if (!m_isCollected)
+            Try(new(), Collect); // what goes wrong shows when it is tried again
+    }
 
     private void Use((CheckData check, SerializeData root) save) => (m_checkData, serializeData) = save;
 

@@ -80,7 +80,10 @@ public sealed class StoneRecycling : Component
         if (m_selection.stones.Count == 0)
             return;
         using var hold = Controls.Hold(m_screen);
-        if (await Dialog.Ask(texts.RecycleDescText, leadsToNo: true))
+        var question = texts.RecycleDescText;
+        if (StoneRecycler.MayOverflow(m_selection.stones, GameData.instance))
+            question += "\n" + Words.MonsterCustom_RecycleFull.With(ItemStorage.MOST, 3);
+        if (await Dialog.Ask(question, leadsToNo: true))
             await OnRecycle();
     }
 

@@ -20,6 +20,9 @@ public sealed class FieldCamera : Component
     /// <summary>One out of bounds holds until the end of the frame.</summary>
     public float distance { get => m_distance; set => m_distance = value; }
 
+    /// <summary>A panel covers so much of the screen at its right edge. The camera goes that much farther, so that nothing stays below it.</summary>
+    public float covered { get; set; }
+
     public EngineCamera MainCamera => m_mainCamera;
     public SceneObject? target => m_target;
 
@@ -33,7 +36,8 @@ public sealed class FieldCamera : Component
         // From beyond the greatest distance, a field that narrows would have no width left.
         var limit = Vector3.Max(Vector3.Lerp(near, far, m_distance / m_distanceMax), Vector3.Min(near, far)) / 2;
         var place = m_target.transform.localPosition;
-        m_target.transform.localPosition = new(Math.Clamp(place.X, -limit.X, limit.X), place.Y, Math.Clamp(place.Z, -limit.Z, limit.Z));
+        var beyond = covered == 0 ? 0 : covered / Screen.height * 2 * m_distance * MathF.Tan(m_mainCamera.fieldOfView * MathF.PI / 360);
+        m_target.transform.localPosition = new(Math.Clamp(place.X, -limit.X, limit.X + beyond), place.Y, Math.Clamp(place.Z, -limit.Z, limit.Z));
         m_distance = Math.Clamp(m_distance, m_distanceMin, m_distanceMax);
         transform.position = m_target.transform.position - transform.forward * m_distance;
     }

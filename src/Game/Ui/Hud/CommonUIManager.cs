@@ -161,7 +161,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         if (type != PrefabMenuType.Zukan)
             return;
         m_startPrefabMenu.OnNext(Unit.Default);
-        Run(ZukanMenuComponent.StartZukanMenuCoroutine(m_endPrefabMenu, m_sceneTitleType == SceneTitleType.BaseCamp));
+        Run(ZukanMenuComponent.StartZukanMenuCoroutine(m_endPrefabMenu));
     }
 
     public void ActivateWithBroadcast() => m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);

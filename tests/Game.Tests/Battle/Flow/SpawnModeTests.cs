@@ -6,6 +6,29 @@ using SpawnMode = Kelvo.Battle.EnemySpawnObject.SpawnMode;
 
 public class SpawnModeTests
 {
+    /// <summary>Each falls as soon as it is there, while the others are still on their way.</summary>
+    [Fact]
+    public void AGroupThatAppearsSlowlyIsBeatenOnlyAsAWhole()
+    {
+        const int MANY = 8;
+        using var host = new BattleHost();
+        var pack = ResourceManager.instance.GetAsset<EnemyPack>("datas_enemy", "EnemyPack_grass1_000", AssetBundleLoadType.Retention);
+        pack.m_registDatas = [new() { m_setType = EnemySpawnPoint.Type.Primary, m_min = MANY, m_max = MANY }];
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        var (group, fallen) = (host.battle.enemySpawnObjectManager.enemySpawnObjects[0], 0);
+        host.game.Wait(() =>
+        {
+            foreach (var body in group.enemys.Select(static enemy => enemy.gameObject).Where(static enemy => enemy.isActive).Select(static enemy => enemy.Get<CharacterComponent>()).Where(static body => body.isAlive).ToArray())
+            {
+                body.ApplyDeath();
+                fallen++;
+            }
+            return host.battle.waveIndex > 0 || host.battle.isFinished;
+        }, "The end of the wave");
+        Assert.Equal((MANY, MANY), (fallen, group.deadCount));
+    }
+
     [Theory] // what has to happen to the first group before the second one of its wave comes
     [InlineData(SpawnMode.Default, 0)]
     [InlineData(SpawnMode.Surround, 0.1f)]

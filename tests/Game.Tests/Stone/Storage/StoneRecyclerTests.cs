@@ -30,6 +30,20 @@ public sealed class StoneRecyclerTests
         Assert.Equal((false, true), (m_fixture.storage.IsExistData(stone), m_fixture.storage.IsExistData(other)));
     }
 
+    [Theory] // 2 ingredients a stone; the player can keep 999
+    [InlineData(995, 1f, false)]
+    [InlineData(996, 1f, true)]
+    [InlineData(995, 1.1f, true)] // the goods may give one more
+    public void WhoeverMayLoseIngredientsIsWarned(short kept, float goods, bool expected)
+    {
+        var game = GameData.instance;
+        game.goodsEffectParameter.recycleNumPercent = goods;
+        game.recycleParameter = new() { recycleData = [new() { item = Ingredient.BlueCommon, weight = 1 }, new() { item = Ingredient.Legend }], recycleCountData = [Count(CalcType.SkillStone, 2)] };
+        game.savedata.itemStorage.UpdateNum(Ingredient.BlueCommon, kept);
+        game.savedata.itemStorage.UpdateNum(Ingredient.Legend, 999); // never drawn
+        Assert.Equal(expected, StoneRecycler.MayOverflow([Stone(PotentialType.SkillLink, 1), Stone(PotentialType.SkillLink, 1)], game));
+    }
+
     [Fact]
     public void NineFreeStonesCanBeChosen()
     {
