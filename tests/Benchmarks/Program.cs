@@ -1,4 +1,5 @@
 using Benchmarks;
+using Benchmarks.Drawing;
 using Benchmarks.Save;
 
 // Prints how long things take on this machine. Goals stand beside; nothing is asserted, since machines differ.
@@ -11,6 +12,8 @@ using Benchmarks.Save;
     ("save", SaveBenchmarks.Run),
     ("fight", FightBenchmark.Run),
     ("battle", BattleBenchmark.Run),
+    ("drawing", DrawingBenchmark.Run),
+    ("smooth", SmoothBenchmark.Run),
     ("readable", ReadabilityBenchmark.Run),
 ];
 foreach (var (name, run) in all)

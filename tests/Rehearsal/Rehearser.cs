@@ -47,15 +47,12 @@ internal sealed class Rehearser : IDisposable
           book               opens the book of creatures
           measure            milliseconds and bytes that a frame takes without its picture
           rounds=20          camp, map, battle and shop, so often; tells what stays in memory
-          pace=SECONDS       and with it, in a release build on a quiet machine
+          pace=ROUNDS        processor time that a frame takes with its picture, beside a bare loop
           shot=FILE.png  describe  tree  tree=PATH      all objects, or what hangs below one
         """;
 
-    private readonly GameWindow m_window;
     private readonly GameHost m_game;
-    private readonly SceneRenderer m_scene;
-    private readonly CanvasRenderer m_canvas;
-    private readonly DrawList m_list = new();
+    private readonly DrawnGame m_drawn;
 
     /// <param name="isNewGame">Stops in the opening, not at the title.</param>
     public Rehearser(int width, int height, bool isNewGame)
@@ -66,11 +63,7 @@ internal sealed class Rehearser : IDisposable
             if (level != LogLevel.Info || Hit.isLogged)
                 Console.WriteLine($"{level}: {line}");
         };
-        m_window = new("Rehearsal", width, height, isFullScreen: false, isRehearsed: true);
-        Picture.areShown = true;
-        m_scene = new() { quality = Quality.medium }; // its shaders need the window
-        m_canvas = new(texture => m_scene.TextureOf((RenderTexture)texture));
-        Screen.Resize(width, height);
+        m_drawn = new(width, height);
         if (isNewGame)
         {
             m_game.WaitForScene(ScenePath.INTRO_INTRO);
@@ -90,7 +83,7 @@ internal sealed class Rehearser : IDisposable
         switch (what)
         {
             case "size" or "new": break;
-            case "quality": m_scene.quality = Array.Find(Quality.all, quality => quality.name == value) ?? throw new ArgumentException($"There is no quality '{value}'."); break;
+            case "quality": m_drawn.scene.quality = Array.Find(Quality.all, quality => quality.name == value) ?? throw new ArgumentException($"There is no quality '{value}'."); break;
             case "language": SetLanguage(Enum.Parse<Language>(value)); break;
             case "team": SetTeam(value.Split(',')); break;
             case "tickets": save.misc.UpdateFsGiftTicket(Number(value)); break;
@@ -243,46 +236,18 @@ internal sealed class Rehearser : IDisposable
     private void Draw(string file)
     {
         // The first time only brings what is seen to the graphics card.
-        Draw();
-        Draw(() => m_window.Save(file));
+        m_drawn.Draw();
+        m_drawn.Draw(() => m_drawn.window.Save(file));
     }
 
-    private void Draw(Action? look = null)
+    private void MeasurePictures(int rounds)
     {
-        m_window.Update();
-        Raylib.BeginDrawing();
-        Raylib.ClearBackground(Raylib_cs.Color.Black);
-        m_scene.Draw();
-        m_list.Clear();
-        CanvasSystem.Draw(m_list);
-        m_canvas.Draw(m_list);
-        look?.Invoke();
-        Raylib.EndDrawing();
-    }
-
-    /// <summary>
-    /// Beside the library alone with as many triangles as a rich picture has at the least quality. Both take turns, so that
-    /// other work on the machine slows both.
-    /// </summary>
-    private void MeasurePictures(int seconds)
-    {
-        using var bare = new BareLoop(48000);
-        List<double> ours = [], theirs = [];
-        Draw();
-        for (var frame = 0; frame < seconds * 60; frame++)
+        var pace = Pace.Measure(rounds, () =>
         {
-            var start = Stopwatch.GetTimestamp();
             GameHost.Step();
-            Draw();
-            ours.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            start = Stopwatch.GetTimestamp();
-            bare.Frame();
-            theirs.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        }
-        ours.Sort();
-        theirs.Sort();
-        Console.WriteLine($"{m_scene.quality.name}: {ours[ours.Count / 2]:0.0} ms, best {ours[0]:0.0}, 95 of 100 below {ours[ours.Count * 95 / 100]:0.0}; " +
-            $"{ours[ours.Count / 2] / theirs[theirs.Count / 2]:0.00} times a bare loop, best {ours[0] / theirs[0]:0.00}; {m_scene.drawnModels} models, {m_scene.drawnTriangles} triangles");
+            m_drawn.Draw();
+        });
+        Console.WriteLine($"{m_drawn.scene.quality.name}: {pace.milliseconds:0.0} ms of all processors, {pace.share:0.00} times a bare loop; {m_drawn.scene.drawnModels} models, {m_drawn.scene.drawnTriangles} triangles");
     }
 
     /// <summary>Each round ends in the shop, so that all rounds leave the same behind.</summary>
@@ -300,7 +265,7 @@ internal sealed class Rehearser : IDisposable
             GC.Collect();
             GC.WaitForPendingFinalizers();
             Console.WriteLine($"round {round,2}: {GC.GetTotalMemory(forceFullCollection: true) / 1e6:0.0} MB of objects, {Environment.WorkingSet / 1e6:0} MB in all; " +
-                $"on the card {m_scene.keptMeshes} meshes, {m_canvas.keptPictures} pictures, {m_scene.keptPictures} views");
+                $"on the card {m_drawn.scene.keptMeshes} meshes, {m_drawn.keptPictures} pictures, {m_drawn.scene.keptPictures} views");
         }
 
         void Visit(string scene)
@@ -315,7 +280,7 @@ internal sealed class Rehearser : IDisposable
             for (var frame = 0; frame < 61; frame++)
             {
                 GameHost.Step();
-                Draw();
+                m_drawn.Draw();
             }
         }
     }
@@ -343,6 +308,6 @@ internal sealed class Rehearser : IDisposable
     public void Dispose()
     {
         m_game.Dispose();
-        m_window.Dispose();
+        m_drawn.Dispose();
     }
 }

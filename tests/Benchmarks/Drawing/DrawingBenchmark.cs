@@ -1,0 +1,54 @@
+namespace Benchmarks.Drawing;
+
+using Desktop.Drawing3D;
+using Gallery;
+using Kelvo.Tests;
+using Rehearsal;
+
+/// <summary>What a picture costs in camp, map and battle: calls of the graphics library, and processor time beside that of a bare loop.</summary>
+internal static class DrawingBenchmark
+{
+    private const int ROUNDS = 6;
+
+    public static void Run()
+    {
+        using var host = new BattleHost(level: 30, MonsterNo.Grillapir, MonsterNo.Rootunda, MonsterNo.Tassleep);
+        using var drawn = new DrawnGame();
+        if (GraphicsCalls.canCount)
+            GraphicsCalls.Watch();
+        Friends.Supply();
+        Friends.Invite();
+        Visit(ScenePath.BASECAMP_BASECAMP, "camp");
+        Visit(ScenePath.WORLDMAP_WORLDMAP, "map");
+        host.Start(DungeonID.forest2, 1);
+        host.WaitForFight();
+        Compare(drawn, "battle");
+
+        void Visit(string scene, string name)
+        {
+            SceneChanger.instance.Next(scene);
+            host.game.WaitForScene(scene);
+            Compare(drawn, name);
+        }
+    }
+
+    private static void Compare(DrawnGame drawn, string place)
+    {
+        GameHost.Step(120);
+        foreach (var quality in Quality.all)
+        {
+            drawn.scene.quality = quality;
+            drawn.Draw();
+            var calls = GraphicsCalls.count;
+            drawn.Draw();
+            calls = GraphicsCalls.count - calls;
+            var pace = Pace.Measure(ROUNDS, () =>
+            {
+                GameHost.Step();
+                drawn.Draw();
+            });
+            Measure.Print($"a picture of the {place} at the look '{quality.name}'", $"{pace.milliseconds:0.0} ms of all processors, {pace.share:0.00} times a bare loop, {calls} calls",
+                quality == Quality.least ? "1.3 times, below 1,000 calls" : quality == Quality.low ? "2 times" : "");
+        }
+    }
+}

@@ -1,0 +1,45 @@
+namespace Benchmarks.Drawing;
+
+using Desktop.Drawing3D;
+using Kelvo.Tests;
+using Rehearsal;
+
+/// <summary>
+/// The first battle after the start, frame by frame, as a player sees it: none may take so long that the picture stands still.
+/// `smooth all` names each of those that do.
+/// </summary>
+internal static class SmoothBenchmark
+{
+    private const int SECONDS = 40;
+    private const double LONG = 16;
+
+    private readonly record struct Frame(int number, double logic, double drawing)
+    {
+        public double all => logic + drawing;
+    }
+
+    public static void Run()
+    {
+        using var host = new BattleHost(level: 30, MonsterNo.Grillapir, MonsterNo.Rootunda, MonsterNo.Tassleep);
+        using var drawn = new DrawnGame();
+        drawn.scene.quality = Quality.least;
+        GameData.instance.savedata.flagWork.SetFlag(Flag.Battle_AutoSkill);
+        BattleEntrance.Enter(DungeonID.forest2, 1);
+        var frames = new List<Frame>();
+        for (var number = 0; frames.Count < SECONDS * 60 && BattleManager.instance is not { isFinished: true }; number++)
+        {
+            Background.WaitForAll();
+            var start = ThreadTime.now;
+            GameLoop.Step(1 / 60f);
+            var middle = ThreadTime.now;
+            drawn.Draw();
+            if (BattleManager.instance is { isMainRunning: true })
+                frames.Add(new(number, middle - start, ThreadTime.now - middle));
+        }
+
+        var late = frames.FindAll(static frame => frame.all > LONG);
+        if (Environment.GetCommandLineArgs()[^1] == "all")
+            late.ForEach(static frame => Console.WriteLine($"  frame {frame.number}: logic {frame.logic:0.0} ms, drawing {frame.drawing:0.0} ms"));
+        Measure.Print($"the first battle: frames above {LONG} ms of the game thread", $"{late.Count} of {frames.Count}, worst logic {frames.Max(static frame => frame.logic):0.0} ms, worst drawing {frames.Max(static frame => frame.drawing):0.0} ms", "none");
+    }
+}
