@@ -11,6 +11,9 @@ internal sealed unsafe class GpuMesh
     private readonly uint m_array, m_vertices, m_indices;
     private readonly int m_count;
 
+    /// <summary>For sorting: the same for the same mesh.</summary>
+    public uint id => m_array;
+
     public readonly float reach;
 
     public GpuMesh(ModelMesh mesh)
@@ -36,14 +39,19 @@ internal sealed unsafe class GpuMesh
 
     public int triangles => m_count / 3;
 
-    public void Draw()
+    /// <summary>Leaves the mesh at work: whoever draws the last one calls <see cref="EndDrawing"/>.</summary>
+    public void Draw(int copies = 1)
     {
         if (m_count == 0)
             return;
         Rlgl.EnableVertexArray(m_array);
-        Rlgl.DrawVertexArrayElements(0, m_count, null);
-        Rlgl.DisableVertexArray();
+        if (copies == 1)
+            Rlgl.DrawVertexArrayElements(0, m_count, null);
+        else
+            Rlgl.DrawVertexArrayElementsInstanced(0, m_count, null, copies);
     }
+
+    public static void EndDrawing() => Rlgl.DisableVertexArray();
 
     public void Unload()
     {

@@ -1,6 +1,7 @@
 namespace Desktop.Drawing3D;
 
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 using Raylib_cs;
 using Color = Engine.Color;
@@ -27,16 +28,20 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     /// <summary>Shaders that the game asks for by name: one for who grows up, one that shows only the shape of a guest.</summary>
     private static readonly Engine.Shader m_evolving = Engine.Shader.Find("Custom/Kv/SimpleBaseEvolve");
 
-    private readonly Dictionary<Form, ShaderProgram> m_solids = [];
+    private readonly Dictionary<Form, ShaderProgram> m_programs = [];
     private readonly ShaderProgram m_land = new("land.vs", "land.fs"), m_face = new("face.vs", "face.fs"), m_water = new("water.vs", "water.fs");
     private readonly List<Seen> m_seen = [];
-    private readonly Vector4[] m_colors = new Vector4[ModelLook.MAX_COLORS], m_surfaces = new Vector4[ModelLook.MAX_COLORS];
-    private readonly Vector4[] m_lampPlaces = new Vector4[4], m_lampColors = new Vector4[4];
-    private readonly float[] m_lampDistances = new float[4];
+    private readonly List<Solid> m_solids = [];
+    private readonly ViewValues m_view = new();
     private readonly Target m_pause = new(1, 1, hasDepth: false);
     private Quality m_quality = Quality.low;
     private float m_generosity = 1;
     private int m_landDetail, m_grassDetail, m_drawing;
+
+    /// <summary>What is drawn next, together with its like that follow, and what is described meanwhile.</summary>
+    private ThingValues m_thing = new(), m_next = new();
+    private Solid? m_waiting;
+    private ShaderProgram? m_current;
 
     public int triangles { get; private set; }
     public int models { get; private set; }
@@ -47,6 +52,9 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     /// <param name="middle">On the picture, from -1 to 1.</param>
     /// <param name="width">On the picture, in pixels.</param>
     internal readonly record struct Seen(ModelRenderer model, Matrix4x4 place, Vector2 middle, float distance, float width);
+
+    /// <summary>A thing or a creature, with what it is drawn by.</summary>
+    private readonly record struct Solid(Seen seen, ShaderProgram program, GpuMesh mesh);
 
     public void Begin(Quality quality) => (m_quality, triangles, models) = (quality, 0, 0);
 
@@ -59,48 +67,48 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         Find(eye, camera, target.height);
         if (!isPicture)
             modesty.Update(m_seen, eye.transform.position);
+        m_view.SetCamera(camera);
+        m_view.SetLight(eye, isPicture ? m_nowhere : stillShadows.camera, isPicture ? Scenery.studio : Scenery.current);
         Rlgl.DrawRenderBatchActive();
         Rlgl.EnableDepthTest();
         Rlgl.EnableBackfaceCulling();
         Rlgl.DisableColorBlend();
         if (isPicture)
             Rlgl.SetCullFace(0);
-        ShaderProgram? current = null;
+        m_current = null;
         // Where the processor draws, it begins once another picture follows: so it is at work on the land while the rest is prepared.
         // A graphics card is quicker when what stands on the land comes first.
         var isLandFirst = !m_quality.hasPixelLight && !isPicture;
         if (isLandFirst)
         {
-            DrawLands(eye, camera, ref current);
-            Pause(target, out current);
+            DrawLands();
+            Pause(target);
         }
-        var left = isLandFirst ? m_seen.Count / 2 : 0;
-        foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
+        FindSolids(isPicture);
+        for (var i = 0; i < m_solids.Count; i++)
         {
-            if (--left == 0)
-                Pause(target, out current);
-            if (seen.model.surface is ModelSurface.Solid or ModelSurface.Grass && Clearness(seen.model) <= 0)
-                DrawSolid(seen, eye, camera, isPicture, ref current);
+            if (isLandFirst && i == m_solids.Count / 2)
+                Pause(target);
+            Draw(m_solids[i], isPicture);
         }
+        DrawWaiting(isPicture);
         if (!isLandFirst)
-            DrawLands(eye, camera, ref current);
+            DrawLands();
 
         // Alpha keeps the marks of the creatures, and a picture stays opaque below the eyes.
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendFactorsSeparate(Rlgl.SRC_ALPHA, Rlgl.ONE_MINUS_SRC_ALPHA, isPicture ? 1 : 0, isPicture ? Rlgl.ONE_MINUS_SRC_ALPHA : 1, Rlgl.FUNC_ADD, Rlgl.FUNC_ADD);
         Rlgl.SetBlendMode(BlendMode.CustomSeparate);
         Rlgl.DisableDepthMask();
-        DrawWater(eye, camera);
-        m_face.Use();
-        m_face.Set("camera", camera);
-        m_face.Set("sunDirection", Vector3.Normalize((isPicture ? Scenery.studio : Scenery.current).sunDirection));
-        foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
+        DrawWater();
+        foreach (ref readonly var seen in CollectionsMarshal.AsSpan(m_seen))
             if (seen.model.geometry!.faces.Length > 0)
                 DrawFace(seen);
-        current = null;
         for (var i = m_seen.Count - 1; i >= 0; i--)
             if (m_seen[i].model.surface is ModelSurface.Solid or ModelSurface.Grass && Clearness(m_seen[i].model) > 0)
-                DrawSolid(m_seen[i], eye, camera, isPicture, ref current);
+                Draw(SolidOf(m_seen[i], isPicture), isPicture);
+        DrawWaiting(isPicture);
+        GpuMesh.EndDrawing();
         Rlgl.EnableDepthMask();
         Rlgl.DisableShader();
         Rlgl.SetCullFace(1);
@@ -187,209 +195,191 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         return geometry.levels[level];
     }
 
-    private void DrawSolid(in Seen seen, Camera eye, in Matrix4x4 camera, bool isPicture, ref ShaderProgram? current)
+    /// <summary>Those of a shader follow one another, and among them those of a shape: each change of either is a call.</summary>
+    private void FindSolids(bool isPicture)
     {
-        var (model, geometry) = (seen.model, seen.model.geometry!);
-        var pose = model.Pose();
-        var (fade, size) = (model.skin.fade, isPicture ? 1 : modesty.SizeOf(model));
-        var program = SolidFor(new(model.look!.colors.Length, pose != null, model.surface == ModelSurface.Grass, m_quality.hasPixelLight || isPicture, fade > 0));
-        if (program != current)
-        {
-            (current = program).Use();
-            // A shader keeps its values while another one is at work: the light is sent once for each picture.
-            if (program.drawing != m_drawing)
-            {
-                program.drawing = m_drawing;
-                SetLight(program, eye, camera, isPicture ? Scenery.studio : Scenery.current);
-                program.Set("sunCamera", isPicture ? m_nowhere : stillShadows.camera);
-                program.SetTexture("stillShadows", stillShadows.map, STILL_SHADOWS);
-                program.Set("time", (float)(Time.now % 3600));
-            }
-        }
-        program.Set("model", size < 1 ? Matrix4x4.CreateScale(size) * seen.place : seen.place);
-        if (pose != null)
-            program.Set("bones", pose.rows);
-        SetLook(program, model);
-        program.Set("velvet", model.hasOutline ? 1f : .4f);
-        var clearness = Clearness(model);
-        program.Set("mark", clearness > 0 ? 1 - clearness : isPicture ? 1 : LineOf(model));
-        SetSkin(program, model);
-        program.Set("fade", fade);
-        var detail = DetailOf(model) * m_generosity;
-        var level = model.surface == ModelSurface.Grass
-            ? GroundLevel(seen.model)
-            : LevelFor(geometry, MathF.Max(seen.width * (isPicture ? MathF.Max(detail, 25) : detail), model.hasOutline ? PATTERN * m_generosity : 0));
-        var mesh = meshes.Get(level, geometry);
-        program.Set("reach", mesh.reach);
-        if (model.surface == ModelSurface.Grass)
-            Rlgl.DisableBackfaceCulling();
-        Count(mesh);
-        mesh.Draw();
-        if (model.surface == ModelSurface.Grass)
-            Rlgl.EnableBackfaceCulling();
-        if (!isPicture || !model.hasOutline)
-            return;
-        // The scene gets its lines in the last pass, which a picture does not have.
-        program.Set("outline", OUTLINE);
-        Rlgl.SetCullFace(1);
-        mesh.Draw();
-        Rlgl.SetCullFace(0);
-        program.Set("outline", 0f);
+        m_solids.Clear();
+        foreach (ref readonly var seen in CollectionsMarshal.AsSpan(m_seen))
+            if (seen.model.surface is ModelSurface.Solid or ModelSurface.Grass && Clearness(seen.model) <= 0)
+                m_solids.Add(SolidOf(seen, isPicture));
+        m_solids.Sort(static (a, b) =>
+            a.program != b.program ? a.program.shader.Id.CompareTo(b.program.shader.Id) : a.mesh != b.mesh ? a.mesh.id.CompareTo(b.mesh.id) : a.seen.distance.CompareTo(b.seen.distance));
     }
 
-    /// <param name="current">Beginning another picture lays the shader aside: what follows has to take it up again.</param>
-    private void Pause(Target target, out ShaderProgram? current)
+    private Solid SolidOf(in Seen seen, bool isPicture)
+    {
+        var (model, geometry) = (seen.model, seen.model.geometry!);
+        var program = SolidFor(new(model.look!.colors.Length, geometry.bones.Length > 1, model.surface == ModelSurface.Grass, m_quality.hasPixelLight || isPicture, model.skin.fade > 0));
+        var detail = DetailOf(model) * m_generosity;
+        var level = model.surface == ModelSurface.Grass
+            ? GroundLevel(model)
+            : LevelFor(geometry, MathF.Max(seen.width * (isPicture ? MathF.Max(detail, 25) : detail), model.hasOutline ? PATTERN * m_generosity : 0));
+        return new(seen, program, meshes.Get(level, geometry));
+    }
+
+    private void Draw(in Solid solid, bool isPicture)
+    {
+        var model = solid.seen.model;
+        var size = isPicture ? 1 : modesty.SizeOf(model);
+        m_next.reach = solid.mesh.reach;
+        m_next.velvet = model.hasOutline ? 1 : .4f;
+        var clearness = Clearness(model);
+        m_next.mark = clearness > 0 ? 1 - clearness : isPicture ? 1 : LineOf(model);
+        DescribeLook(m_next, model.look!);
+        DescribeSkin(m_next, model);
+        m_next.SetPlace(size < 1 ? Matrix4x4.CreateScale(size) * solid.seen.place : solid.seen.place);
+        if (model.Pose() is { } pose)
+            m_next.SetBones(pose.rows);
+        if (m_waiting is { } waiting && waiting.program == solid.program && waiting.mesh == solid.mesh && m_thing.TryAdd(m_next))
+            return;
+        DrawWaiting(isPicture);
+        (m_thing, m_next, m_waiting) = (m_next, m_thing, solid);
+    }
+
+    private void DrawWaiting(bool isPicture)
+    {
+        if (m_waiting is not { } solid)
+            return;
+        m_waiting = null;
+        if (Use(solid.program))
+            solid.program.SetTexture("stillShadows", stillShadows.map, STILL_SHADOWS);
+        var isGrass = solid.seen.model.surface == ModelSurface.Grass;
+        if (isGrass)
+            Rlgl.DisableBackfaceCulling();
+        Draw(solid.program, solid.mesh);
+        if (isGrass)
+            Rlgl.EnableBackfaceCulling();
+        if (!isPicture || !solid.seen.model.hasOutline)
+            return;
+        // The scene gets its lines in the last pass, which a picture does not have.
+        m_thing.multiply.W = OUTLINE;
+        m_thing.Send(solid.program);
+        Rlgl.SetCullFace(1);
+        solid.mesh.Draw();
+        Rlgl.SetCullFace(0);
+    }
+
+    /// <summary>Draws what has been described.</summary>
+    private void Draw(ShaderProgram program, GpuMesh mesh)
+    {
+        m_thing.Send(program);
+        triangles += mesh.triangles * m_thing.copies;
+        models += m_thing.copies;
+        mesh.Draw(m_thing.copies);
+    }
+
+    /// <summary>A shader keeps its values while another one is at work: camera and light are sent once for each picture.</summary>
+    /// <returns>Whether it has just been given them.</returns>
+    private bool Use(ShaderProgram program)
+    {
+        if (program != m_current)
+            (m_current = program).Use();
+        if (program.drawing == m_drawing)
+            return false;
+        program.drawing = m_drawing;
+        m_view.Send(program);
+        return true;
+    }
+
+    /// <summary>Beginning another picture lays the shader aside: what follows has to take it up again.</summary>
+    private void Pause(Target target)
     {
         m_pause.Begin(Color.black);
         target.Resume();
-        current = null;
+        m_current = null;
     }
 
-    private void DrawLands(Camera eye, in Matrix4x4 camera, ref ShaderProgram? current)
+    private void DrawLands()
     {
-        foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
+        foreach (ref readonly var seen in CollectionsMarshal.AsSpan(m_seen))
             if (seen.model.surface == ModelSurface.Land)
-                DrawLand(seen, eye, camera, ref current);
+                DrawLand(seen);
     }
 
-    private void DrawLand(in Seen seen, Camera eye, in Matrix4x4 camera, ref ShaderProgram? current)
+    private void DrawLand(in Seen seen)
     {
-        var geometry = seen.model.geometry!;
-        if (current != m_land)
+        if (Use(m_land))
         {
-            (current = m_land).Use();
-            SetLight(m_land, eye, camera, Scenery.current);
             m_land.Set("shadeCamera", stillShadows.shadeCamera);
             m_land.SetTexture("shade", stillShadows.shade, SHADE);
             m_land.Set("glow", stillShadows.glow);
-            m_land.Set("lamps", 0);
             m_land.Set("castCamera", movingShadows.camera);
             m_land.SetTexture("casts", movingShadows.texture, CASTS);
         }
-        m_land.Set("model", seen.place);
-        m_land.Set("sharpness", seen.width / (2 * geometry.radius) * ModelVertex.PAINT_RANGE * .8f);
-        SetLook(m_land, seen.model);
-        var mesh = meshes.Get(GroundLevel(seen.model), geometry);
-        m_land.Set("reach", mesh.reach);
-        Count(mesh);
-        mesh.Draw();
+        DescribeLook(m_thing, seen.model.look!);
+        m_thing.velvet = seen.width / (2 * seen.model.geometry!.radius) * ModelVertex.PAINT_RANGE * .8f;
+        DrawGround(seen, m_land);
     }
 
-    private void DrawWater(Camera eye, in Matrix4x4 camera)
+    private void DrawWater()
     {
-        var isFirst = true;
-        foreach (ref readonly var seen in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_seen))
+        foreach (ref readonly var seen in CollectionsMarshal.AsSpan(m_seen))
         {
             if (seen.model.surface != ModelSurface.Water)
                 continue;
-            if (isFirst)
+            if (Use(m_water))
             {
-                m_water.Use();
-                m_water.Set("camera", camera);
-                m_water.Set("time", (float)(Time.now % 3600));
                 m_water.Set("shallow", Scenery.current.shallowWater);
                 m_water.Set("deep", Scenery.current.deepWater);
                 m_water.Set("foam", Scenery.current.foam);
-                m_water.Set("eye", eye.transform.position);
-                m_water.Set("hazeColor", Scenery.current.haze);
-                m_water.Set("haze", new Vector2(Scenery.current.hazeBegins, Scenery.current.hazeGrows));
                 m_water.SetTexture("noise", noise.texture, NOISE);
-                isFirst = false;
             }
-            var geometry = seen.model.geometry!;
-            var mesh = meshes.Get(GroundLevel(seen.model), geometry);
-            m_water.Set("model", seen.place);
-            m_water.Set("reach", mesh.reach);
-            Count(mesh);
-            mesh.Draw();
+            DrawGround(seen, m_water);
         }
+    }
+
+    private void DrawGround(in Seen seen, ShaderProgram program)
+    {
+        var mesh = meshes.Get(GroundLevel(seen.model), seen.model.geometry!);
+        m_thing.reach = mesh.reach;
+        m_thing.SetPlace(seen.place);
+        Draw(program, mesh);
     }
 
     private void DrawFace(in Seen seen)
     {
-        var (model, look) = (seen.model, seen.model.look!);
-        var face = model.Pose()?.face ?? default;
-        m_face.Set("model", seen.place);
-        m_face.Set("bones", model.Pose()!.rows);
-        m_face.Set("iris", ToLight(look.iris));
-        m_face.Set("ink", ToLight(look.ink));
-        m_face.Set("white", ToLight(look.white));
-        m_face.Set("tongue", ToLight(look.tongue));
-        m_face.Set("cheek", ToLight(look.cheek));
-        m_face.Set("eyeShape", (int)look.eyes);
-        m_face.Set("irisSize", new Vector2(look.irisSize, look.slit));
-        m_face.Set("eyeMood", (int)face.eyes);
-        m_face.Set("lid", new Vector2(MathF.Max(look.lid, face.lid), look.frown + face.frown));
-        m_face.Set("mouth", (int)(face.mouth ?? look.mouth));
-        SetSkin(m_face, model);
-        var geometry = model.geometry!;
+        var (look, pose, geometry) = (seen.model.look!, seen.model.Pose()!, seen.model.geometry!);
+        var face = pose.face;
+        Use(m_face);
         var mesh = meshes.Get(geometry.faces[seen.width > 240 ? 0 : ^1], geometry);
-        m_face.Set("reach", mesh.reach);
-        Count(mesh);
-        mesh.Draw();
+        m_thing.reach = mesh.reach;
+        var colors = m_thing.colors;
+        colors[0] = new(ToLight(look.iris), 0);
+        colors[1] = new(ToLight(look.ink), 0);
+        colors[2] = new(ToLight(look.white), 0);
+        colors[3] = new(ToLight(look.tongue), 0);
+        colors[4] = new(ToLight(look.cheek), 0);
+        colors[5] = new((int)look.eyes, (int)face.eyes, (int)(face.mouth ?? look.mouth), 0);
+        colors[6] = new(look.irisSize, look.slit, MathF.Max(look.lid, face.lid), look.frown + face.frown);
+        DescribeSkin(m_thing, seen.model);
+        m_thing.SetPlace(seen.place);
+        m_thing.SetBones(pose.rows);
+        Draw(m_face, mesh);
     }
 
     private ShaderProgram SolidFor(in Form form)
     {
-        if (m_solids.TryGetValue(form, out var program))
+        if (m_programs.TryGetValue(form, out var program))
             return program;
-        return m_solids[form] = new ShaderProgram("model.vs", "model.fs",
+        return m_programs[form] = new ShaderProgram("model.vs", "model.fs",
             [$"COLORS {form.colors}", form.isPosed ? "POSED" : "STILL", form.isGrass ? "GRASS" : "FIRM", form.hasPixelLight ? "PIXEL_LIGHT" : "CORNER_LIGHT", form.isFading ? "FADING" : "WHOLE"]);
     }
 
-    private void SetLight(ShaderProgram program, Camera eye, in Matrix4x4 camera, Scenery light)
+    private static void DescribeLook(ThingValues thing, ModelLook look)
     {
-        program.Set("camera", camera);
-        program.Set("eye", eye.transform.position);
-        var (right, front) = (eye.transform.right, eye.transform.forward);
-        program.Set("behind", Vector3.Normalize(new Vector3(right.X, 0, right.Z) * .62f + Vector3.Normalize(new(front.X, 0, front.Z)) * .66f + Vector3.UnitY * .42f));
-        program.Set("sunDirection", Vector3.Normalize(light.sunDirection));
-        program.Set("sunColor", light.sun);
-        program.Set("skyColor", light.sky);
-        program.Set("groundColor", light.ground);
-        program.Set("hazeColor", light.haze);
-        program.Set("haze", new Vector2(light.hazeBegins, light.hazeGrows));
-        var lamps = ChooseLamps(eye);
-        program.Set("lamps", lamps);
-        program.Set("lampPlace", m_lampPlaces);
-        program.Set("lampColor", m_lampColors);
-    }
-
-    /// <summary>The few lamps nearest to what the camera looks at.</summary>
-    private int ChooseLamps(Camera eye)
-    {
-        var (from, ahead) = (eye.transform.position, eye.transform.forward);
-        var focus = from + ahead * (ahead.Y < -.1f ? from.Y / -ahead.Y : 40);
-        var count = 0;
-        foreach (var lamp in Lamp.active)
+        var colors = thing.colors;
+        var surfaces = thing.surfaces;
+        colors.Clear();
+        surfaces.Clear();
+        for (var i = 0; i < look.colors.Length; i++)
         {
-            var distance = (lamp.transform.position - focus).LengthSquared();
-            var place = count;
-            while (place > 0 && m_lampDistances[place - 1] > distance)
-                place--;
-            if (place == m_lampPlaces.Length)
-                continue;
-            for (var i = Math.Min(count, m_lampPlaces.Length - 1); i > place; i--)
-                (m_lampPlaces[i], m_lampColors[i], m_lampDistances[i]) = (m_lampPlaces[i - 1], m_lampColors[i - 1], m_lampDistances[i - 1]);
-            (m_lampPlaces[place], m_lampColors[place], m_lampDistances[place]) = (new(lamp.transform.position, lamp.reach), new(lamp.color, 0), distance);
-            count = Math.Min(count + 1, m_lampPlaces.Length);
+            ref readonly var color = ref look.colors[i];
+            colors[i] = new(ToLight(color.color), color.softness / ModelVertex.PAINT_RANGE);
+            surfaces[i] = new(color.gloss, color.glow, 0, 0);
         }
-        return count;
     }
 
-    private void SetLook(ShaderProgram program, ModelRenderer model)
-    {
-        var colors = model.look!.colors;
-        for (var i = 0; i < colors.Length; i++)
-        {
-            m_colors[i] = new(ToLight(colors[i].color), colors[i].softness / ModelVertex.PAINT_RANGE);
-            m_surfaces[i] = new(colors[i].gloss, colors[i].glow, 0, 0);
-        }
-        program.Set("colors", m_colors.AsSpan(0, colors.Length));
-        program.Set("surfaces", m_surfaces.AsSpan(0, colors.Length));
-    }
-
-    private static void SetSkin(ShaderProgram program, ModelRenderer model)
+    private static void DescribeSkin(ThingValues thing, ModelRenderer model)
     {
         var material = model.material;
         var tint = model.skin.tint;
@@ -399,15 +389,9 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
             multiply *= material.GetColor("_MulColor");
             tint = material.GetColor("_MulColor") with { a = tint.a };
         }
-        program.Set("tint", new Vector4(tint.r, tint.g, tint.b, tint.a));
-        program.Set("multiply", new Vector4(ToLight(multiply), 1));
-        program.Set("fade", model.skin.fade);
-    }
-
-    private void Count(GpuMesh mesh)
-    {
-        triangles += mesh.triangles;
-        models++;
+        thing.tint = new(tint.r, tint.g, tint.b, tint.a);
+        thing.multiply = new(ToLight(multiply), 0);
+        thing.fade = model.skin.fade;
     }
 
     private static Vector3 ToLight(Color color) => new(color.r * color.r, color.g * color.g, color.b * color.b);

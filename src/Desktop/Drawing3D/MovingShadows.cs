@@ -14,6 +14,8 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
 {
     private readonly ShaderProgram m_posed = new("model.vs", "cast.fs", "FLAT", "POSED"), m_still = new("model.vs", "cast.fs", "FLAT"), m_soft = new("model.vs", "cast.fs", "FLAT", "SOFT");
     private readonly GpuMesh m_disc = new(Disc());
+    private readonly ViewValues m_view = new();
+    private readonly ThingValues m_thing = new();
     private Target m_target = new(1, 1, hasDepth: false);
 
     /// <summary>From the world to the picture.</summary>
@@ -33,6 +35,8 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
         var reach = eye.isOrthographic ? eye.orthographicSize * eye.aspect : distance * MathF.Tan(eye.fieldOfView * MathF.PI / 360) * eye.aspect * 1.2f * eye.frame.Z;
         camera = StillShadows.Seen(from + ahead * distance, Vector3.Normalize(Scenery.current.sunDirection), Vector3.UnitY, reach);
 
+        m_view.SetCamera(camera);
+
         m_target.Begin(Color.black);
         Rlgl.DisableColorBlend();
         Rlgl.DisableDepthTest();
@@ -51,17 +55,19 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
             if (program != current)
             {
                 (current = program).Use();
-                program.Set("camera", camera);
+                m_view.Send(program);
                 program.Set("ink", new Vector4(1, 0, 0, 1));
             }
             var mesh = meshes.Get(geometry.levels[^1], geometry);
-            program.Set("model", place);
-            program.Set("reach", mesh.reach);
+            m_thing.reach = mesh.reach;
+            m_thing.SetPlace(place);
             if (pose != null)
-                program.Set("bones", pose.rows);
+                m_thing.SetBones(pose.rows);
+            m_thing.Send(program);
             mesh.Draw();
         }
         DrawDiscs(eye);
+        GpuMesh.EndDrawing();
         Rlgl.DisableShader();
         Rlgl.EnableBackfaceCulling();
         Target.End();
@@ -72,14 +78,15 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.Additive);
         m_soft.Use();
-        m_soft.Set("camera", camera);
+        m_view.Send(m_soft);
         m_soft.Set("ink", new Vector4(0, 1, 0, 1));
-        m_soft.Set("reach", m_disc.reach);
+        m_thing.reach = m_disc.reach;
         foreach (var model in ModelRenderer.active)
         {
             if (model.surface != ModelSurface.Shadow || !eye.Sees(model.sceneObject))
                 continue;
-            m_soft.Set("model", model.place);
+            m_thing.SetPlace(model.place);
+            m_thing.Send(m_soft);
             m_disc.Draw();
         }
         Rlgl.SetBlendMode(BlendMode.Alpha);

@@ -23,7 +23,7 @@ internal sealed unsafe class ShaderProgram
 
     public Raylib_cs.Shader shader => m_shader;
 
-    /// <summary>The last drawing that it was given the light for.</summary>
+    /// <summary>The last drawing that it was given camera and light for.</summary>
     public int drawing { get; set; }
 
     public void Use() => Rlgl.EnableShader(m_shader.Id);
@@ -74,6 +74,12 @@ internal sealed unsafe class ShaderProgram
     {
         using var stream = typeof(ShaderProgram).Assembly.GetManifestResourceStream(name) ?? throw new InvalidOperationException($"The program lacks the shader {name}.");
         var text = new StreamReader(stream).ReadToEnd();
-        return text.Contains("#include light.glsl") ? text.Replace("#include light.glsl", Read("light.glsl", "")).Replace("#version 330\n", head) : text.Replace("#version 330\n", head);
+        const string INCLUDE = "#include ";
+        for (int at; (at = text.IndexOf(INCLUDE, StringComparison.Ordinal)) >= 0;)
+        {
+            var end = text.IndexOf('\n', at);
+            text = text[..at] + Read(text[(at + INCLUDE.Length)..end], "") + text[end..];
+        }
+        return text.Replace("#version 330\n", head);
     }
 }

@@ -19,6 +19,8 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
     private readonly DepthMap m_map = new(MAP_SIZE);
     private readonly Target m_shade = new(SHADE_SIZE, SHADE_SIZE, hasDepth: true);
     private readonly ShaderProgram m_cast = new("model.vs", "cast.fs", "FLAT"), m_lay = new("shade.vs", "shade.fs");
+    private readonly ViewValues m_view = new();
+    private readonly ThingValues m_thing = new();
     private readonly Vector4[] m_lamps = new Vector4[MOST_LAMPS];
     private int m_known = -1;
     private Vector3 m_sun;
@@ -154,7 +156,8 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
         Rlgl.EnableDepthTest();
         Rlgl.DisableBackfaceCulling();
         m_cast.Use();
-        m_cast.Set("camera", camera);
+        m_view.SetCamera(camera);
+        m_view.Send(m_cast);
         foreach (var model in ModelRenderer.active)
         {
             if (!model.isStatic || !model.castsShadow || model.geometry is not { levels.Length: > 0 } geometry || !AreaOf(model, camera).Meets(area))
@@ -162,10 +165,12 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
             // Land is drawn through its own shadow map: the coarsest mesh would leave dark spots on the finer one.
             var level = geometry.levels[model.surface == ModelSurface.Land ? 0 : ^1];
             var mesh = meshes.Get(level, geometry);
-            m_cast.Set("model", Matrix4x4.CreateScale(modesty.SizeOf(model)) * model.place);
-            m_cast.Set("reach", mesh.reach);
+            m_thing.reach = mesh.reach;
+            m_thing.SetPlace(Matrix4x4.CreateScale(modesty.SizeOf(model)) * model.place);
+            m_thing.Send(m_cast);
             mesh.Draw();
         }
+        GpuMesh.EndDrawing();
         Rlgl.DisableShader();
         Rlgl.EnableBackfaceCulling();
         Target.End();
@@ -202,6 +207,7 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
             m_lay.Set("reach", mesh.reach);
             mesh.Draw();
         }
+        GpuMesh.EndDrawing();
         Rlgl.DisableShader();
         Rlgl.EnableBackfaceCulling();
         Rlgl.EnableColorBlend();

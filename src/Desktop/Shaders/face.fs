@@ -3,14 +3,17 @@
 in vec4 paint;
 in float lit;
 out vec4 pixel;
-uniform vec3 iris, ink, white, tongue, cheek;
-uniform int eyeShape;                   // 0 big, 1 ring, 2 bead, 3 button, 4 glow, 5 wave
-uniform int eyeMood;                    // 0 open, 1 happy, 2 closed, 3 hurt
-uniform vec2 irisSize;                  // radius, slit pupil 0 to 1
-uniform vec2 lid;                       // lowered 0 to 1, frown
-uniform int mouth;                      // 0 smile, 1 cat, 2 open, 3 round, 4 frown, 5 fang
-uniform vec4 tint, multiply;
-uniform float fade;
+#include thing.glsl
+#define iris colors(0).rgb
+#define ink colors(1).rgb
+#define white colors(2).rgb
+#define tongue colors(3).rgb
+#define cheek colors(4).rgb
+#define eyeShape int(thing[8].x)            // 0 big, 1 ring, 2 bead, 3 button, 4 glow, 5 wave
+#define eyeMood int(thing[8].y)             // 0 open, 1 happy, 2 closed, 3 hurt
+#define mouth int(thing[8].z)               // 0 smile, 1 cat, 2 open, 3 round, 4 frown, 5 fang
+#define irisSize thing[9].xy                // radius, slit pupil 0 to 1
+#define lid thing[9].zw                     // lowered 0 to 1, frown
 
 vec3 color;
 float cover;
@@ -124,7 +127,7 @@ void main() {
     }
     if (cover < .004) discard;
     bool isLamp = kind == 0 && eyeShape == 4 && eyeMood == 0;
-    vec3 seen = color * (isLamp ? 1.2 : lit) * multiply.rgb;
+    vec3 seen = color * (isLamp ? 1.2 : lit) * multiply;
     vec3 beyond = max(seen - .72, 0.);
     pixel = vec4(sqrt(min(seen, .72) + beyond / (1. + beyond * 3.57)), cover * (1. - tint.a));
 }

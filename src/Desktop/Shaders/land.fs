@@ -2,20 +2,20 @@
 // Ground. Shadows of what stands still come from a picture of the whole place, those of creatures from a small one.
 in vec4 paint, inPictures, ambient;
 out vec4 pixel;
-uniform vec4 colors[7];
 uniform sampler2D shade, casts;
-uniform vec3 glow, sunColor;                // glow: the colour of the lamps here
-
-uniform float sharpness;                    // pixels for a step of paint; the camera is about as far from all of the land
+uniform vec3 glow;                          // the colour of the lamps here
+#include view.glsl
+#include thing.glsl
+#define sharpness velvet                    // pixels for a step of paint; the camera is about as far from all of the land
 
 vec3 color;
-void lay(float inside, int i) { color = mix(color, colors[i].rgb, clamp(inside * sharpness + .5, 0., 1.)); }
+void lay(float inside, int i) { color = mix(color, colors(i).rgb, clamp(inside * sharpness + .5, 0., 1.)); }
 
 void main() {
     vec4 still = texture(shade, inPictures.xy);               // sun, lighter and darker patches, lamps
     vec2 moving = texture(casts, inPictures.zw).rg;            // red: in the shadow of a creature, green: close below one
-    color = colors[0].rgb;
-    color = mix(mix(color, colors[1].rgb, still.g), colors[2].rgb, still.b);
+    color = colors(0).rgb;
+    color = mix(mix(color, colors(1).rgb, still.g), colors(2).rgb, still.b);
     lay(paint.x, 3); lay(paint.y, 4);
     lay(paint.z, 5); lay(paint.w, 6);
     vec3 light = color * (ambient.rgb + sunColor * (ambient.w * still.r * (1. - moving.r * .85)) + glow * still.a) * (1. - moving.g * .45);

@@ -2,16 +2,10 @@
 in vec4 paint;
 in vec2 paintMore;
 out vec4 pixel;
-uniform vec4 colors[7];                     // w: softness of its border
-uniform vec4 surfaces[7];                   // gloss, glow
-uniform vec4 tint;                          // laid over everything, in colours of the screen
-uniform vec4 multiply;                      // what the material asks for; w lets the background through
-uniform float mark;                         // tells the last pass what to draw a line around, or how solid a thing is
-uniform float outline;
-uniform float fade;                         // how much is gone
+#include thing.glsl
 #include light.glsl
 #ifdef PIXEL_LIGHT
-in vec3 place, normal, folds;
+in vec3 position, normal, folds;
 #else
 in vec4 onColor;
 in vec3 over;
@@ -24,9 +18,9 @@ vec2 surface;
 
 // A colour lies wherever its distance is positive; fwidth keeps the border one pixel wide at any size.
 void lay(float inside, int i) {
-    float soft = max(fwidth(inside) * .8, colors[i].w), part = clamp(inside / soft * .5 + .5, 0., 1.);
-    color = mix(color, colors[i].rgb, part);
-    surface = mix(surface, surfaces[i].xy, part);
+    float soft = max(fwidth(inside) * .8, colors(i).w), part = clamp(inside / soft * .5 + .5, 0., 1.);
+    color = mix(color, colors(i).rgb, part);
+    surface = mix(surface, surfaces(i), part);
 }
 
 void main() {
@@ -35,8 +29,8 @@ void main() {
     vec2 hole = fract(gl_FragCoord.xy * .125 + vec2(0, floor(gl_FragCoord.x * .125) * .5)) - .5;
     if (length(hole) < fade * .78) discard;
 #endif
-    color = colors[0].rgb;
-    surface = surfaces[0].xy;
+    color = colors(0).rgb;
+    surface = surfaces(0);
 #if COLORS > 1
     lay(paint.x, 1);
 #endif
@@ -57,18 +51,18 @@ void main() {
 #endif
 #ifdef PIXEL_LIGHT
     if (outline > 0.) {                     // a dark tone of the colour itself
-        pixel = vec4(mix(toScreen(color * sqrt(color) * .3 * multiply.rgb), tint.rgb * WARMER, tint.a), mark);
+        pixel = vec4(mix(toScreen(color * sqrt(color) * .3 * multiply), tint.rgb * WARMER, tint.a), mark);
         return;
     }
     vec4 onColor;
-    vec3 over, n = normalize(normal), toEye = normalize(eye - place);
-    lightAt(place, n, folds.x, folds.y, folds.z, onColor, over);
+    vec3 over, n = normalize(normal), toEye = normalize(eye - position);
+    lightAt(position, n, folds.x, folds.y, folds.z, velvet, onColor, over);
     float shine = max(dot(n, normalize(sunDirection + toEye)), 0.);
     over += sunColor * pow(shine, mix(14., 120., surface.x)) * (surface.x * .75 + .035) * folds.z;
 #endif
     // Shade is more saturated, not greyer.
     vec3 seen = color * mix(sqrt(sqrt(color)), vec3(1), onColor.w) * onColor.rgb + over;
-    seen = mix(seen, color * 1.25, surface.y) * multiply.rgb;
+    seen = mix(seen, color * 1.25, surface.y) * multiply;
     vec3 light = tint.rgb;
 #ifdef PIXEL_LIGHT
     if (tint.a > 0.) {                      // who is all light still has a soft rim

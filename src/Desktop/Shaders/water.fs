@@ -5,7 +5,8 @@ in vec3 shore;
 in float lost;
 out vec4 pixel;
 uniform sampler2D noise;
-uniform vec3 shallow, deep, foam, hazeColor;
+uniform vec3 shallow, deep, foam;
+#include view.glsl
 void main() {
     float waves = texture(noise, drift.xy).r * .6 + texture(noise, drift.zw).r * .4;
     vec3 color = mix(shallow, deep, clamp(shore.x * 1.2, 0., 1.));
