@@ -11,26 +11,24 @@ public sealed class ServerConnection(Func<GameServer> embedded, HttpMessageHandl
 {
     private readonly HttpMessageInvoker? m_outside = outside == null ? null : new(outside);
 
-    /// <summary>Answers on the thread of the caller, which should be one in the background.</summary>
-    protected override HttpResponseMessage Send(HttpRequestMessage request, CancellationToken cancellationToken)
+    protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
     {
-        if (request.RequestUri?.Host != new Uri(GameServer.EMBEDDED_ADDRESS).Host)
-            return (m_outside ?? throw new HttpRequestException("The game has no way to other servers.")).Send(request, cancellationToken);
+        if (request.RequestUri is { } address && address.Host == new Uri(GameServer.EMBEDDED_ADDRESS).Host)
+            return Task.Run(() => Answer(request, address, cancellationToken), cancellationToken);
+        return m_outside?.SendAsync(request, cancellationToken) ?? throw new HttpRequestException("The game has no way to other servers.");
+    }
 
+    private HttpResponseMessage Answer(HttpRequestMessage request, Uri address, CancellationToken cancellationToken)
+    {
         using var body = new MemoryStream();
         request.Content?.CopyTo(body, null, cancellationToken);
-        var reply = embedded().Answer(request.RequestUri.PathAndQuery, body.ToArray(), "");
+        var reply = embedded().Answer(address.PathAndQuery, body.ToArray(), "");
         return new((HttpStatusCode)reply.status)
         {
             RequestMessage = request,
             Content = new ByteArrayContent(reply.body) { Headers = { ContentType = new MediaTypeHeaderValue("application/json", "utf-8") } },
         };
     }
-
-    protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>
-        request.RequestUri?.Host == new Uri(GameServer.EMBEDDED_ADDRESS).Host || m_outside == null
-            ? Task.Run(() => Send(request, cancellationToken), cancellationToken)
-            : m_outside.SendAsync(request, cancellationToken);
 
     protected override void Dispose(bool disposing)
     {

@@ -26,7 +26,7 @@ public enum Held
 
 /// <summary>
 /// Who keeps what from the player. Nobody gives anything back: the player has whatever nobody holds. Two kinds: <see cref="Hold"/>
-/// while somebody is at work, <see cref="Open(Component, Held, string)"/> while something lies over the rest and waits for the player.
+/// while somebody is at work, <see cref="Cover(Component, Held, string)"/> while something lies over the rest and waits for the player.
 /// Where a hold ends because its sequence has failed, nobody knows how far the screen has come, and its scene opens anew.
 /// </summary>
 public static class Controls
@@ -47,6 +47,7 @@ public static class Controls
 
         public State() => StepRunner.failed += () =>
         {
+            // The error has just ended the sequence, and with it what that had held: both happen within one step.
             if (lastEnd == StepRunner.step)
                 scenes?.OpenAnew();
         };
@@ -64,14 +65,14 @@ public static class Controls
     /// In force until it is disposed, its owner goes or the scene changes. Take it with <c>using</c> inside a sequence. Screens that
     /// others have opened go on answering: whoever waits for the player must not be silenced from below.
     /// </summary>
-    public static Hold Hold(Component owner, Held what = Held.Player, [CallerMemberName] string step = "") => Add(new(owner, what, step, ++height, isOpening: false));
+    public static Hold Hold(Component owner, Held what = Held.Player, [CallerMemberName] string step = "") => Add(new(owner, what, step, ++height, isCover: false));
 
     /// <summary>The same for a window or screen: it covers all that is open already.</summary>
-    public static Hold Open(Component owner, Held what = Held.Player, [CallerMemberName] string step = "") => Add(new(owner, what, step, ++height, isOpening: true));
+    public static Hold Cover(Component owner, Held what = Held.Player, [CallerMemberName] string step = "") => Add(new(owner, what, step, ++height, isCover: true));
 
     /// <summary>This layer of buttons answers above it.</summary>
-    public static Hold Open(Component owner, UIAnimatorManager buttons, int layer, Held what = Held.Player, [CallerMemberName] string step = "") =>
-        Open(owner, what, step).With(buttons, layer);
+    public static Hold Cover(Component owner, UIAnimatorManager buttons, int layer, Held what = Held.Player, [CallerMemberName] string step = "") =>
+        Cover(owner, what, step).With(buttons, layer);
 
     private static Hold Add(Hold hold)
     {
@@ -98,7 +99,7 @@ public static class Controls
     {
         var holds = state.holds;
         for (var i = holds.Count - 1; i >= 0 && holds[i].number > height; i--)
-            if (holds[i] is var hold && (hold.what & Held.Buttons) != 0 && (hold.isOpening || opener == null || opener == hold.owner))
+            if (holds[i] is var hold && (hold.what & Held.Buttons) != 0 && (hold.isCover || opener == null || opener == hold.owner))
                 return true;
         return false;
     }
@@ -143,13 +144,13 @@ public sealed class Hold : IDisposable
     private readonly List<(UIAnimatorManager buttons, int layer, UIAnimatorManager.Place before)> m_layers = [];
     private bool m_isDisposed;
 
-    internal Hold(Component owner, Held what, string step, int number, bool isOpening) =>
-        (this.owner, this.what, m_step, this.number, this.isOpening) = (owner, what, step, number, isOpening);
+    internal Hold(Component owner, Held what, string step, int number, bool isCover) =>
+        (this.owner, this.what, m_step, this.number, this.isCover) = (owner, what, step, number, isCover);
 
     public Held what { get; }
     internal Component owner { get; }
     internal int number { get; }
-    internal bool isOpening { get; }
+    internal bool isCover { get; }
     internal double age => Time.unscaledNow - m_since;
     internal bool hasLayer => m_layers.Count > 0;
     internal bool isReported { get; set; }

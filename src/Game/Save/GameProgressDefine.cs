@@ -1,6 +1,6 @@
 namespace Kelvo.Save;
 
-/// <summary>What the progress works of the dungeons hold: one of these values or the number of cleared stages.</summary>
+/// <summary>What the progress works of the dungeons hold: one of these values or the number of open stages.</summary>
 public static class GameProgressDefine
 {
     public const Work WORK_DUNGEON_START = Work.Dungeon00_00;

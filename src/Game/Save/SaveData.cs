@@ -3,6 +3,8 @@ namespace Kelvo.Save;
 /// <summary>
 /// Through this the rest of the game reaches the save. Fetch a record anew each time: loading replaces them all. Records are
 /// stored only when somebody asks for it, and any number of requests makes as few saves as possible.
+/// A screen asks with <see cref="StartSave"/> and goes on; who must know that it is on the disk awaits <see cref="SaveCoroutine"/>.
+/// <see cref="Save"/> stops the game meanwhile: only its end does that.
 /// </summary>
 public sealed class SaveData
 {

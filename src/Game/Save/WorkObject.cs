@@ -7,6 +7,9 @@ public sealed class WorkObject : Component
 
     public IReadOnlyList<Data> datas => m_datas;
 
+    /// <summary>Where it is stored how far the player has come at this place.</summary>
+    public Work progress => m_datas[0].m_workType;
+
     public sealed class Data
     {
         public Work m_workType;

@@ -43,7 +43,7 @@ public sealed class ControlsTests : ScreenFixture
     public void OpenLayerAnswersUntilSomethingLiesOverIt()
     {
         using var old = Controls.Hold(m_owner);
-        using (Controls.Open(m_owner, m_screen, 1))
+        using (Controls.Cover(m_owner, m_screen, 1))
         {
             Assert.True(m_above.IsActiveButtonBC);
             using (Controls.Hold(m_owner))
@@ -59,10 +59,10 @@ public sealed class ControlsTests : ScreenFixture
     [Fact]
     public void WorkBelowDoesNotSilenceAnOpenScreen()
     {
-        using var menu = Controls.Open(m_owner, m_screen, 1);
+        using var menu = Controls.Cover(m_owner, m_screen, 1);
         using var work = Controls.Hold(m_below);
         Assert.True(m_above.IsActiveButtonBC);
-        using var window = Controls.Open(m_below);
+        using var window = Controls.Cover(m_below);
         Assert.False(m_above.IsActiveButtonBC);
     }
 

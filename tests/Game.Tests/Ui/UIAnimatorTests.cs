@@ -129,7 +129,7 @@ public sealed class UIAnimatorTests : ScreenFixture
         PressAt(MiddleOf(button.sceneObject));
         Step(20);
         Assert.True(IsIn(Press));
-        using (Controls.Open(m_button))
+        using (Controls.Cover(m_button))
         {
             LiftAt(MiddleOf(button.sceneObject) + new Vector2(way, 0));
             Step(2);

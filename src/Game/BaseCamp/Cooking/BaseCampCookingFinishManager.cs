@@ -86,7 +86,7 @@ public sealed class BaseCampCookingFinishManager : Component
 
         shown.window.PlayInAnimation();
         await Step.UntilNextFrame(() => shown.window.IsFinish());
-        m_open = Controls.Open(this, m_uiAnimatorManager, (int)UILayer.Default);
+        m_open = Controls.Cover(this, m_uiAnimatorManager, (int)UILayer.Default);
     }
 
     private static void ShowLine(Text text, Words? words)

@@ -123,7 +123,7 @@ public sealed class BaseCampCookingMenu : Component
 
     private async Flow Open()
     {
-        m_open = Controls.Open(this, ui.uiAnimatorManager, (int)UILayer.Cooking);
+        m_open = Controls.Cover(this, ui.uiAnimatorManager, (int)UILayer.Cooking);
         using var hold = Controls.Hold(this);
         hud.SetSceneTitle(SceneTitleType.Cooking);
         BaseCampPotManager.instance.ChangeColliderEnabled(true);

@@ -41,7 +41,7 @@ public sealed class BaseCampGoodsMenuManager : Component
     /// <summary>The whole life of the menu.</summary>
     public static async Flow ShowGoodsMenu()
     {
-        using var open = Controls.Open(goods, ui.uiAnimatorManager, (int)UILayer.Goods, Held.Buttons | Held.QuitKey);
+        using var open = Controls.Cover(goods, ui.uiAnimatorManager, (int)UILayer.Goods, Held.Buttons | Held.QuitKey);
         using var end = Disposable.Create(static () => field.fieldStateType = FieldStateType.Free);
         var entrance = Controls.Hold(goods);
         goods.GoodsMenuButtonWindow.PlayOutAnimation();

@@ -189,7 +189,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
     private void BeginPrefabMenu()
     {
-        m_book ??= Controls.Open(this);
+        m_book ??= Controls.Cover(this);
         ShowMarks(false);
     }
 

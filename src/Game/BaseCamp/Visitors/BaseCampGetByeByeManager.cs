@@ -48,7 +48,7 @@ public sealed class BaseCampGetByeByeManager : Component
         var window = await Create();
         await window.SetupGlimbleStatus(character);
         // Without a free bed another window leads out of the camp.
-        using (window.m_isEmptyExist ? Controls.Open(window, ui.uiAnimatorManager, (int)UILayer.GetByeBye) : null)
+        using (window.m_isEmptyExist ? Controls.Cover(window, ui.uiAnimatorManager, (int)UILayer.GetByeBye) : null)
         {
             // Whoever has seen enough can say so while the guest still jumps for joy.
             if (window.m_isEmptyExist)

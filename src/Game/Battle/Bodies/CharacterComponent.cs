@@ -51,7 +51,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
     public bool isIgnoreTargetting { get; set; }
 
     /// <summary>A boss, or one that waits beside it, before the team has met them: whoever went for it would fight in vain for ever.</summary>
-    public bool isUnmet => isIgnoreDamage && isIgnoreTargetting;
+    public bool isUnmet { get; set; }
 
     /// <summary>The movement that a skill runs on the body; -1 for none.</summary>
     public int moveTweenID { get; set; } = TWEEN_UNUSE_ID;

@@ -159,6 +159,12 @@ public sealed class EnemySpawnObject : Component
             BodyOf(enemy).isIgnoreDamage = isIgnore;
     }
 
+    internal void SetUnmet(bool isUnmet)
+    {
+        foreach (var enemy in m_enemys)
+            BodyOf(enemy).isUnmet = isUnmet;
+    }
+
     public void SetIgnoreTargetting(bool isIgnore)
     {
         foreach (var enemy in m_enemys)

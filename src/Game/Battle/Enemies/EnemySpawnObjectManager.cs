@@ -195,6 +195,7 @@ public sealed class EnemySpawnObjectManager : Component
         {
             group.SetIgnoreDamage(isIgnore);
             group.SetIgnoreTargetting(isIgnore);
+            group.SetUnmet(isIgnore);
         }
     }
 

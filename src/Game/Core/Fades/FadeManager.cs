@@ -43,7 +43,7 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
         StepRunner.Start(InCoroutine(type, time));
     }
 
-    /// <summary>Nothing moves or loads, and, if asked, no tip is shown.</summary>
+    /// <summary>Nothing moves or loads, whichever fade it is, and, if asked, no tip is shown.</summary>
     public bool IsFinished(FadeType type, bool withTips) =>
         !(withTips && m_tipsManager.IsRunning()) && m_loadingCount == 0 && (m_runningFade?.IsFinished() ?? true);
 

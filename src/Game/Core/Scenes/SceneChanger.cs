@@ -11,7 +11,14 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     private static readonly string[] s_scenesThatActivateTheEventSystem =
         [ScenePath.CUSTOMTEAM_CUSTOMTEAM, ScenePath.SPECIALTRAINING_SPECIALTRAINING, ScenePath.CUSTOMMONSTER_CUSTOMMONSTER];
 
+    // Those who listen are there before the first changer.
+    private sealed class State
+    {
+        public readonly Subject<Unit> leaving = new();
+    }
+
     private readonly Subject<Unit> m_OnSceneChangeSubject = new();
+    private readonly SceneRepair m_repair;
     private bool m_isInitialized;
     private string? m_current;
     private string? m_next;
@@ -20,6 +27,8 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     private bool m_isAutoFadeIn;
     private bool m_isDontSave;
     private EventSystem? m_eventSystem;
+
+    public SceneChanger() => m_repair = new(this);
 
     public string? beforeScene { get; private set; }
     public string? currentScene => m_current;
@@ -113,34 +122,8 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
     /// <summary>Changes to the scene from which the player has come.</summary>
     public void Back(FadeType wipe) => Next(hub.exitSceneGameData.Pop(), wipe);
 
-    // ---- After an error
-
-    private const double REPAIR_SECONDS = 60;
-
-    private bool m_isBroken;
-    private (string? scene, double time) m_repair;
-
-    /// <summary>
-    /// What is on the screen can't be trusted any more. If it breaks again at once, and after a battle, the title opens instead: it
-    /// offers to go on with the battle.
-    /// </summary>
-    internal void OpenAnew()
-    {
-        m_isBroken = true;
-        Repair();
-    }
-
-    private void Repair()
-    {
-        if (!m_isBroken || isSceneChangeRunning)
-            return;
-        m_isBroken = false;
-        var isRepeated = m_repair.scene == m_current && Time.unscaledNow - m_repair.time < REPAIR_SECONDS;
-        if (isRepeated && m_current == ScenePath.TITLE_TITLE)
-            return;
-        m_repair = (m_current, Time.unscaledNow);
-        Next(isRepeated || m_current == ScenePath.BATTLE_NORMAL_00 ? ScenePath.TITLE_TITLE : m_current!, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime);
-    }
+    /// <summary>What is on the screen can't be trusted any more.</summary>
+    internal void OpenAnew() => m_repair.Request();
 
     /// <summary>However the change goes, the input comes back; after an error the title does.</summary>
     private async Flow SceneChangeCoroutine(Action? cover)
@@ -158,7 +141,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         isSceneChangeRunning = isClearing = false;
         if (error != null && m_current != ScenePath.TITLE_TITLE)
             Next(ScenePath.TITLE_TITLE, isDontSave: true);
-        Repair();
+        m_repair.Begin();
     }
 
     private async Flow Change(Action? cover)
@@ -224,19 +207,17 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         return true;
     }
 
-    /// <summary>Tidies what outlives scenes: nothing of the old one may stay on the screen or in a list.</summary>
+    /// <summary>
+    /// The screen is covered and the old scene about to go. Whoever outlives it gives back what is part of it, and lets nothing of it
+    /// stay on the screen or in a list.
+    /// </summary>
+    public static Observable<Unit> leaving => Session.Get<State>().leaving;
+
     public static void OnSceneChangeStaticObject()
     {
-        UIAnimatorManagerAccessor.instance?.ClearDynamic();
         Controls.EndAll();
-        instance?.m_isBroken = false;
-        hud?.OnSceneChange();
-        // Before the scene goes: what hangs in it would go with it.
-        CharmBoardManager.instance?.Clear();
-        GlimbleStatusManager.instance?.Clear();
-        TapBackgroundTransparent.instance?.Deactivate();
-        if (TapBackgroundManager.instance is { } veil && veil.IsRunning())
-            veil.OnScreenOut();
+        instance?.m_repair.Forget();
+        Session.Get<State>().leaving.OnNext(Unit.Default);
     }
 
     public static bool IsAutoActivateEventSystemByScene(string? scenePath) => !s_scenesThatActivateTheEventSystem.Contains(scenePath);

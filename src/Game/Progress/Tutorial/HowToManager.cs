@@ -27,7 +27,7 @@ public sealed class HowToManager
 
         isFinished = false;
         using var end = Disposable.Create(() => isFinished = true);
-        using var hold = Controls.Open(owner);
+        using var hold = Controls.Cover(owner);
         await scenes.WaitFadeCoroutine();
         await Step.Seconds(openWaitSecond);
 

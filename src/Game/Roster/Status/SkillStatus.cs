@@ -71,7 +71,7 @@ public sealed class SkillStatus : Component
         var area = element.screenRect;
         element.position += new Vector3(Inside(area.x, area.xMax, Screen.width), Inside(area.y, area.yMax, Screen.height), 0);
 
-        m_hold ??= Controls.Open(this);
+        m_hold ??= Controls.Cover(this);
         TapBackgroundManager.instance.OnScreenIn(TapType.Press, AnimatorUpdateMode.Normal, BACKGROUND_ORDER, EventID.Play_SE_SYS_WINDOW);
         TapBackgroundTransparent.instance.Activate(TapType.Press, CATCHER_ORDER, isLeftByKey: true);
     }

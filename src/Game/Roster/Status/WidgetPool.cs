@@ -21,8 +21,11 @@ public abstract class WidgetPool<TPool, TWidget> : SingletonMonoBehaviourBase<TP
     {
         keepOldInstance = true;
         base.OnCreated();
-        if (isInstance)
-            Scenes.Keep(sceneObject);
+        if (!isInstance)
+            return;
+        Scenes.Keep(sceneObject);
+        // Before the scene goes: what hangs in it would go with it.
+        SceneChanger.leaving.Subscribe(_ => Clear()).AddTo(this);
     }
 
     protected void Add(TWidget widget)

@@ -55,6 +55,8 @@ public static class EncryptionUtil
     public static byte[]?[] Encrypt(byte[]?[] parts) => Encrypt(parts, state.EncryptKey, state.InitialiVector);
     public static byte[]?[] Decrypt(byte[]?[] parts) => Decrypt(parts, state.EncryptKey, state.InitialiVector);
 
+    // There is one key for all saves, so nobody looks at the identifier.
+
     /// <summary>The key of the saves, at once.</summary>
     public static string VerifyKey(string identifier) => Device.keys.GetKey(SAVE_KEY);
 

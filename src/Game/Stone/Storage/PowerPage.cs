@@ -51,7 +51,7 @@ public sealed class PowerPage : Component
     /// <summary>Until the next touch anywhere.</summary>
     private async Flow ShowProfile()
     {
-        using var hold = Controls.Open(this);
+        using var hold = Controls.Cover(this);
         var catcher = TapBackgroundTransparent.instance;
         catcher.Activate(TapType.Press, CATCHER_ORDER, isLeftByKey: true);
         EventID.Play_SE_SYS_WINDOW.Post();

@@ -22,6 +22,7 @@ public sealed class UIAnimatorManagerAccessor : SingletonMonoBehaviourBase<UIAni
             return;
         m_isInitialized = true;
         Scenes.Keep(sceneObject);
+        SceneChanger.leaving.Subscribe(_ => ClearDynamic()).AddTo(this);
     }
 
     protected override void OnUpdate() => Controls.Watch();
@@ -30,6 +31,7 @@ public sealed class UIAnimatorManagerAccessor : SingletonMonoBehaviourBase<UIAni
     public List<UIAnimatorManager> GetList(RegistType type) => type == RegistType.Static ? m_listStatic : m_listDynamic;
     public void ClearDynamic() => m_listDynamic.Clear();
 
+    /// <summary>Until <see cref="ResumeButtonAll"/>, whoever else pauses or resumes. A hold of <see cref="Controls"/> counts who is at work.</summary>
     public void PauseButtonAll()
     {
         foreach (var manager in m_listDynamic)

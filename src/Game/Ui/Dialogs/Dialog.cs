@@ -50,7 +50,7 @@ public static class Dialog
         UIAnimator.ButtonType keepsVeil = UIAnimator.ButtonType.None)
     {
         // Until the veil is gone, too: whoever has asked acts on the answer before the player can tap again.
-        using var hold = Controls.Open(dialog);
+        using var hold = Controls.Cover(dialog);
         var isLeft = false;
         using var left = dialog.OnLeftButtonUpObservable.Subscribe(_ => isLeft = true);
         dialog.WindowIn(updateMode, keepsVeil, sound, isCancelTapBackground: !mustAnswer);

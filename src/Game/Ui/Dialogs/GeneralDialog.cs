@@ -212,7 +212,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_generalDialogAnim.PlayInAnimation();
         soundEventID.Post();
         if (m_isPauseButtonByWindowIn)
-            m_hold ??= Controls.Open(this);
+            m_hold ??= Controls.Cover(this);
         opened.Remove(this);
         opened.Add(this);
     }

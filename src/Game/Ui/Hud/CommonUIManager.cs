@@ -77,6 +77,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
             GetButton(button).OnSubmit.Subscribe(_ => Submit(button)).AddTo(this);
         }
         m_startPrefabMenu.Subscribe(_ => m_isPrefabMenuRunning = true).AddTo(this);
+        SceneChanger.leaving.Subscribe(_ => OnSceneChange()).AddTo(this);
         m_endPrefabMenu.Subscribe(_ => m_isPrefabMenuRunning = false).AddTo(this);
         sceneObject.SetActive(false);
         Scenes.Keep(sceneObject);

@@ -48,6 +48,7 @@ public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgro
             m_tapFieldAnimator.sceneObject.SetActive(false);
             m_isRunning = false;
         }).AddTo(this);
+        SceneChanger.leaving.Where(_ => m_isRunning).Subscribe(_ => OnScreenOut()).AddTo(this);
         Scenes.Keep(sceneObject);
     }
 

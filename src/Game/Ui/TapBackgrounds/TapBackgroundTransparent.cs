@@ -23,8 +23,10 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
     protected override void OnCreated()
     {
         base.OnCreated();
-        if (isInstance)
-            Scenes.Keep(sceneObject);
+        if (!isInstance)
+            return;
+        Scenes.Keep(sceneObject);
+        SceneChanger.leaving.Subscribe(_ => Deactivate()).AddTo(this);
     }
 
     public async Flow Initialize(Transform? markerParent)

@@ -124,7 +124,7 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
     }
 
     private static bool IsOpen(StageObject place) =>
-        WorldMapManager.instance.FlagWork.GetWork(place.WorkObject.datas[0].WorkType) > GameProgressDefine.UNOPEND_VALUE;
+        WorldMapManager.instance.FlagWork.GetWork(place.WorkObject.progress) > GameProgressDefine.UNOPEND_VALUE;
 
     // ---- Led by others
 

@@ -32,7 +32,7 @@ public sealed class WorldMapDungeonPoint : Component
     public WorkObject WorkObject => StageObject.WorkObject;
     public PointState CurrentPointState { get; private set; }
 
-    private int work => WorldMapManager.instance.FlagWork.GetWork(WorkObject.datas[0].WorkType);
+    private int work => WorldMapManager.instance.FlagWork.GetWork(WorkObject.progress);
     private int stageCount => WorldMapManager.instance.StageSettingDataSet.GetStageNum(StageObject.DungeonID);
 
     protected override void OnStart() => StageObject = Get<StageObject>();
@@ -75,7 +75,7 @@ public sealed class WorldMapDungeonPoint : Component
             _ => (int?)null,
         };
         if (shown is { } value)
-            WorldMapManager.instance.FlagWork.SetWork(WorkObject.datas[0].WorkType, value);
+            WorldMapManager.instance.FlagWork.SetWork(WorkObject.progress, value);
     }
 
     public bool IsFinishEffect() => CurrentPointState is PointState.Boss or PointState.Clear or PointState.Normal;

@@ -134,7 +134,7 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
             stageSettingData = stageSettingData,
             stagePlusLevel = plusStageLevel,
             dungeonData = dungeonDataSet.GetData((int)stageSettingData.dungeonID),
-            stageProgressWork = workObject.datas[0].WorkType,
+            stageProgressWork = workObject.progress,
             stageNum = stageNum,
             challengeDungeon = stageSettingData.dungeonID,
             challengeStage = challengeStage,

@@ -70,7 +70,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
 
     private void LeaveToMenu()
     {
-        m_menuHold ??= Controls.Open(this);
+        m_menuHold ??= Controls.Cover(this);
         WorldMapDungeonPointManager.instance.SetActiveCanvas(false);
     }
 

@@ -93,7 +93,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         List<StageSettingData> stages = isExtra
             ? [.. table.GetStageLevelList(m_dungeonID).Select(level => table.GetStageDataList(m_dungeonID, level)[0])]
             : [.. Enumerable.Range(0, table.GetStageNum(m_dungeonID)).Select(stage => table.GetData(m_dungeonID, stage))];
-        var work = map.FlagWork.GetWork(m_workObject.datas[0].WorkType);
+        var work = map.FlagWork.GetWork(m_workObject.progress);
         m_stageNo = isExtra
             ? StageSelection.GetExtraStageNum(last.challengeStage, stages.Count)
             : StageSelection.GetStageNum(m_dungeonID, work, stages.Count, last.challengeDungeon, last.challengeStage);
@@ -109,7 +109,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
             MoveHud(AnimationType.Out, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage), MoveHud(AnimationType.SpecialIn, UIType.UnderCenter), PlayIn());
         m_squareUIController.ShowSquareUI();
         await Step.Seconds(0.3f);
-        m_open = Controls.Open(this, ui.UIAnimatorManager, (int)WorldMapUIManager.UILayer.Stage).With(hud.uiAnimatorManager, (int)UILayer.Default);
+        m_open = Controls.Cover(this, ui.UIAnimatorManager, (int)WorldMapUIManager.UILayer.Stage).With(hud.uiAnimatorManager, (int)UILayer.Default);
     }
 
     /// <summary>The list reports what stands in its middle.</summary>

@@ -64,10 +64,10 @@ public sealed class TargetingTests
     public void LeavesAloneWhoWaitsForTheBattle()
     {
         var (body, enemy) = (m_arena.Add(Side.Self, default), m_arena.Add(Side.Enemy, new(0, 0, 6)));
-        enemy.isIgnoreDamage = enemy.isIgnoreTargetting = true;
+        enemy.isUnmet = true;
         m_arena.Run(0.1f);
         Assert.Equal(AIStatus.TARGET_ID_NONE, TargetOf(body));
-        enemy.isIgnoreDamage = enemy.isIgnoreTargetting = false;
+        enemy.isUnmet = false;
         m_arena.Run(0.1f);
         Assert.Equal(enemy.sceneObject.id, TargetOf(body));
     }

@@ -61,7 +61,6 @@ public sealed class BattleScreenTests : IDisposable
         m_host.game.Wait(() => body.condition.CanSkill(skill.skillIndex) && skill is { isActive: true, isIconCharge: false }, "the skill's return", 60);
     }
 
-    /// <summary>The lesson holds the time until a skill has begun.</summary>
     /// <summary>Thrown far away right after its skill was touched.</summary>
     [Fact]
     public void SkillsOfAMemberThatLeavesAsItIsTappedComeBack()

@@ -86,7 +86,7 @@ public sealed class BattlePause : Component
         await Step.RealSeconds(OPEN_SECOND);
         await Open(mode);
         m_isWaiting = true;
-        using (Controls.Open(this, m_uiAnimatorManager, LAYER_PAUSE))
+        using (Controls.Cover(this, m_uiAnimatorManager, LAYER_PAUSE))
             await Step.Until(() => m_choice != null);
         m_isWaiting = false;
         await Close();

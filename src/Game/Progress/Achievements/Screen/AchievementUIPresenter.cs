@@ -125,7 +125,7 @@ public sealed class AchievementUIPresenter : Component
         var (isTaken, isLeft) = (false, false);
         using (m_receiveWindow.onReceive.Subscribe(_ => isTaken = true))
         using (m_receiveWindow.onCancel.Merge(TapBackgroundManager.instance.OnPointerDownObservable).Subscribe(_ => isLeft = true))
-        using (Controls.Open(this, uiAnimatorManager, (int)UILayer.Receive))
+        using (Controls.Cover(this, uiAnimatorManager, (int)UILayer.Receive))
             await Step.Until(() => isTaken || isLeft);
 
         TapBackgroundManager.instance.OnScreenOut();
