@@ -17,6 +17,12 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
     private bool m_isLoadingStaticGameBundle;
     private bool m_isLoadedStaticGameBundle;
 
+    /// <summary>Runs when the bundles are open that every scene needs.</summary>
+    internal Func<Flow>? makeResidents { get; set; }
+
+    /// <summary>Runs when the bundles are open that every scene of play needs.</summary>
+    internal Func<Flow>? makeResidentsOfPlay { get; set; }
+
     /// <summary>An asset on its way.</summary>
     public sealed class LoadAsyncRequest
     {
@@ -53,7 +59,8 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
             LoadBundleAsyncWithCache("textures_common", AssetBundleLoadType.Static));
         foreach (var bundle in (string[])["prefabs_window_general", "resident", "prefabs_titlelogo", "prefabs_commonui"])
             await LoadBundleAsyncWithCache(bundle, AssetBundleLoadType.Static);
-        await UIUtility.CreateTapBackgroundTransparent(static background => background.sceneObject.SetActive(false));
+        if (makeResidents != null)
+            await makeResidents();
         Scenes.Keep(sceneObject);
         onFinish();
     }
@@ -78,12 +85,8 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
             LoadBundleAsyncWithCache("textures_skillicons", AssetBundleLoadType.Static));
         await LoadBundleAsyncWithCache("fbx_monsters", AssetBundleLoadType.Static);
         await LoadBundleAsyncWithCache("fbx_effects", AssetBundleLoadType.Static);
-        var hud = LoadAssetBundleAsync<Template>("prefabs_resident", "Canvas_Common_UI", loadType: AssetBundleLoadType.Static);
-        await Step.Until(() => hud.isDone);
-        if (hud.asset is Template template)
-            SceneObject.Copy(template).Get<CommonUIManager>().Initialize();
-        await new SceneObject("CharmBoardManager").Add<CharmBoardManager>().Initialize();
-        await new SceneObject("GlimbleStatusManager").Add<GlimbleStatusManager>().Initialize();
+        if (makeResidentsOfPlay != null)
+            await makeResidentsOfPlay();
         m_isLoadedStaticGameBundle = true;
     }
 

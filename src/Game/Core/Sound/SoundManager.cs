@@ -109,21 +109,4 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
 
     public void PlayGlimbleVoice2D(int monsterNo, int formNo, float delaySecond, SceneObject? gameObject = null) =>
         PostEvent(EventName.GetID($"Play_Voice_2d_pv{monsterNo:D3}"), delaySecond, gameObject);
-
-    /// <summary>The sound of something that drops: the more precious, the fuller.</summary>
-    public void PlayDropSE(SceneObject? gameObject, LotteryResultType type) => PostEvent(type switch
-    {
-        LotteryResultType.Item_Common => EventID.Play_SE_BATTLE_ITEM_GET_1,
-        LotteryResultType.Item_UnCommon => EventID.Play_SE_BATTLE_ITEM_GET_2,
-        LotteryResultType.Item_Rare => EventID.Play_SE_BATTLE_ITEM_GET_3,
-        LotteryResultType.Item_Legend => EventID.Play_SE_BATTLE_ITEM_GET_4,
-        LotteryResultType.Rare1 => EventID.Play_SE_BATTLE_PSTONE_GET_1,
-        LotteryResultType.Rare2 => EventID.Play_SE_BATTLE_PSTONE_GET_2,
-        LotteryResultType.Rare3 => EventID.Play_SE_BATTLE_PSTONE_GET_3,
-        LotteryResultType.Rare4 => EventID.Play_SE_BATTLE_PSTONE_GET_4,
-        _ => EventID.None,
-    }, gameObject);
-
-    public void PlayDropSE(SceneObject? gameObject, PotentialType potentialType, Rarity rarity) =>
-        PlayDropSE(gameObject, StoneLook.GetLotteryResultType(potentialType, rarity));
 }

@@ -42,6 +42,8 @@ public static class GameAwakeSetting
     {
         Scenes.wasLoaded.Subscribe(SceneChanger.LevelWasLoaded);
         new SceneObject("UIAnimatorManagerAccessor").Add<UIAnimatorManagerAccessor>().Initialize();
+        resources.makeResidents = static () => UIUtility.CreateTapBackgroundTransparent(static background => background.sceneObject.SetActive(false));
+        resources.makeResidentsOfPlay = CreateResidentsOfPlay;
         var isReady = false;
         resources.Initialize(() => isReady = true);
         await Step.Until(() => isReady);
@@ -51,6 +53,16 @@ public static class GameAwakeSetting
                 SceneObject.Copy((Template?)requests[i].asset ??
                     throw new InvalidOperationException($"Template '{s_residentTemplates[i]}' is missing from '{RESIDENTS}'. Build the content again."));
         }, RESIDENTS, s_residentTemplates, AssetBundleLoadType.Static);
+    }
+
+    private static async Flow CreateResidentsOfPlay()
+    {
+        var template = resources.LoadAssetBundleAsync<Template>(RESIDENTS, "Canvas_Common_UI", loadType: AssetBundleLoadType.Static);
+        await Step.Until(() => template.isDone);
+        if (template.asset is Template found)
+            SceneObject.Copy(found).Get<CommonUIManager>().Initialize();
+        await new SceneObject("CharmBoardManager").Add<CharmBoardManager>().Initialize();
+        await new SceneObject("GlimbleStatusManager").Add<GlimbleStatusManager>().Initialize();
     }
 
     private static async Flow InitializeResident()
