@@ -132,7 +132,7 @@ public sealed class ZukanMenuComponent : Component
     {
         if (!this.IsAlive())
             return;
-        m_time = Controls.Open(this, m_uiAnimatorManager, (int)UILayer.Default, Held.Time);
+        m_time = Controls.Cover(this, m_uiAnimatorManager, (int)UILayer.Default, Held.Time);
         m_pageScroll.ActivateButtonWithBroadcast();
     }
 
