@@ -33,7 +33,7 @@ public static class Palette
         ["life"] = new(0xFF80D552),
         ["leaf"] = new(0xFF5FB548),
         ["gain"] = new(0xFFB6EE7E),
-        ["off"] = new(0xFF8E7F76),
+        ["off"] = new(0xFF67594F),
         ["plum"] = new(0xFF6B4863),
         ["first"] = new(0xFFF2705F),
         ["second"] = new(0xFF6DBB46),
@@ -44,7 +44,8 @@ public static class Palette
     {
         ["cream"] = new(new(0xFFFFFEFA), new(0xFFFDF2DE), new(0xFFD8B98C), new(0xFFEAD3AE)),
         ["sand"] = new(new(0xFFFAEBD0), new(0xFFF0D9B4), new(0xFFC9A673), new(0xFFFFF8E8)),
-        ["coral"] = new(new(0xFFFB7E61), new(0xFFE25143), new(0xFFA5333D), new(0xFFFFC2A4)),
+        // Words on it are white: no lighter, or they are hard to read.
+        ["coral"] = new(new(0xFFD2452F), new(0xFFCC3F2E), new(0xFF8E2833), new(0xFFFFBE9E)),
         ["sun"] = new(new(0xFFFFE07A), new(0xFFFFC33A), new(0xFFC98A22), new(0xFFFFF3C4)),
         ["plum"] = new(new(0xFF6B4863), new(0xFF4A2D44), new(0xFF2A1728), new(0xFF8A6681)),
         ["off"] = new(new(0xFFEDE5DB), new(0xFFE0D6C9), new(0xFFC3B5A4), new(0xFFEDE5DB)),

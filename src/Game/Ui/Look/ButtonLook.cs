@@ -80,7 +80,7 @@ public sealed class ButtonLook : Component
         // Windows dress their buttons before they open.
         foreach (var graphic in m_face.sceneObject.FindAll<Graphic>(includeInactive: true))
         {
-            if (graphic == m_face)
+            if (graphic == m_face || LiesOnOwnGround(graphic))
                 continue;
             var text = graphic as Text;
             m_content.Add((graphic, graphic.color, text?.edgeColor ?? default));
@@ -88,6 +88,15 @@ public sealed class ButtonLook : Component
             // Seams lie on the face itself; a grey button has none.
             graphic.color = graphic.sceneObject == m_face.sceneObject ? Color.clear : m_offColor;
         }
+    }
+
+    /// <summary>Words in a hollow or on a strip of their own could not be read if both turned grey.</summary>
+    private bool LiesOnOwnGround(Graphic graphic)
+    {
+        for (var ground = graphic.transform; ground != m_face.transform && ground != null; ground = ground.parent)
+            if (ground.sceneObject.Find<Image>() != null && ground.sceneObject.FindInChildren<Text>(includeInactive: true) != null)
+                return true;
+        return false;
     }
 
     private void PutOn()
