@@ -7,22 +7,12 @@ public sealed class CompanyTests
     [Fact]
     public void EverybodyFindsAPlaceAndSomeStandOnEachOther()
     {
-        using var camp = new CampHost(static save =>
-        {
-            for (var species = 1; species <= 30; species++)
-                save.characterStorage.Add(Create(species * 5));
-            save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7));
-            for (var i = 0; i < VisitCharacter.CookingVisitMax; i++)
-                save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 2, Create(8 + i));
-        });
+        using var camp = new CampHost(Fill);
         var field = BaseCampFieldManager.instance;
         var (groups, towers) = (0, 0);
         for (var round = 0; round < 30; round++)
         {
-            StepRunner.Start(field.InitializeCharacter());
-            GameHost.Step(2);
-            StepRunner.Start(field.InitializeGroupAction());
-            GameHost.Step(2);
+            Arrange(field);
             Assert.Equal(20, field.creatures.Count);
             Assert.All(field.creatures, static creature => Assert.Matches("^(Time_Visit|Cooking_Visit_2|Group_Action_|Free_Move_)", creature.transform.parent!.sceneObject.name));
             foreach (var group in field.creatures.Where(static creature => creature.IsPlayGroupMotion).GroupBy(static creature => creature.transform.parent))
@@ -39,6 +29,46 @@ public sealed class CompanyTests
             }
         }
         Assert.True(groups > 60 && towers > 10, $"{groups} groups, {towers} stand on others");
+    }
+
+    [Fact]
+    public void NobodyTurnsTheBackOrStandsInAnother()
+    {
+        using var camp = new CampHost(Fill);
+        var field = BaseCampFieldManager.instance;
+        List<string> faults = [];
+        for (var round = 0; round < 20; round++)
+        {
+            Arrange(field);
+            foreach (var creature in field.creatures)
+            {
+                if (GroupPose.Aside(creature.pose.front) > 65)
+                    faults.Add($"{Name(creature)} turns the back");
+                foreach (var other in field.creatures.TakeWhile(other => other != creature))
+                    if (Vector3.Distance(creature.pose.place, other.pose.place) < 0.9f * (creature.pose.radius + other.pose.radius) && creature.pose.radius * other.pose.radius > 0)
+                        faults.Add($"{Name(creature)} stands in {Name(other)}");
+            }
+        }
+        Assert.Empty(faults);
+
+        static string Name(BaseCampCharacter creature) => $"{(MonsterNo)creature.SaveCharacterData.monsterNo} of {creature.transform.parent!.sceneObject.name}";
+    }
+
+    private static void Fill(SaveData save)
+    {
+        for (var species = 1; species <= 30; species++)
+            save.characterStorage.Add(Create(species * 5));
+        save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7));
+        for (var i = 0; i < VisitCharacter.CookingVisitMax; i++)
+            save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 2, Create(8 + i));
+    }
+
+    private static void Arrange(BaseCampFieldManager field)
+    {
+        StepRunner.Start(field.InitializeCharacter());
+        GameHost.Step(2);
+        StepRunner.Start(field.InitializeGroupAction());
+        GameHost.Step(2);
     }
 
     [Theory]

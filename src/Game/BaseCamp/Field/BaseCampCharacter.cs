@@ -157,9 +157,9 @@ public sealed class BaseCampCharacter : Component, ITappable
             return;
         if (m_currentTime > m_intervalTime)
         {
-            var (middle, range) = (m_point.position, m_point.localScale / 2);
-            var goal = new Vector3(Rng.Range(middle.X - range.X, middle.X + range.X), 0, Rng.Range(middle.Z - range.Z, middle.Z + range.Z));
-            if (HasRoom(goal))
+            var (middle, size) = area;
+            var goal = new Vector3(Rng.Range(middle.X - size.X / 2, middle.X + size.X / 2), 0, Rng.Range(middle.Z - size.Z / 2, middle.Z + size.Z / 2));
+            if (HasRoom(goal) && CrowdAt(goal, BaseCampFieldManager.instance.creatures) < 1)
                 NavMeshAgent.SetDestination(goal);
             m_currentTime = 0;
         }
@@ -170,6 +170,26 @@ public sealed class BaseCampCharacter : Component, ITappable
 
     /// <summary>Whoever stands about shows its face, not all of them at the same angle.</summary>
     public Quaternion towardsPlayer => Rotations.Euler(0, 180 + MathF.Sin(transform.position.X) * MOST_ASIDE, 0);
+
+    public bool isWandering => m_point != null && !IsPlayGroupMotion;
+
+    /// <summary>Where it wanders.</summary>
+    public (Vector3 middle, Vector3 size) area => (m_point!.position, m_point.localScale);
+
+    internal GroupPose.Member pose => new(transform.position, transform.forward, NavMeshAgent is { isEnabled: true } agent ? agent.radius : 0, height);
+
+    /// <summary>With those that stand on it.</summary>
+    private float height => IsPlayGroupMotion ? transform.parent!.children.Max(static one => one.localPosition.Y + (one.sceneObject.Find<NavigationAgent>()?.height ?? 0)) : NavMeshAgent?.height ?? 0;
+
+    /// <summary>How much it would be in the way of any other there, or the other in its way.</summary>
+    public float CrowdAt(Vector3 place, IReadOnlyList<BaseCampCharacter> others)
+    {
+        var (there, most) = (pose with { place = place }, 0f);
+        foreach (var other in others)
+            if (other != this)
+                most = MathF.Max(most, GroupPose.Crowd(there, other.pose));
+        return most;
+    }
 
     /// <summary>Whether it can stand there without being in a log or a tree. A path only keeps its middle out of them.</summary>
     public bool HasRoom(Vector3 place)

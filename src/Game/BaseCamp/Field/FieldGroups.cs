@@ -34,13 +34,29 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
     {
         PlaceGuests(camp.MiscData.visitGlimblePosition);
 
-        var groupPlaces = new Queue<Transform>(Lots.Shuffle(field.groupActionGroups
-            .SelectMany((area, i) => area.points.Select(place => CreateMarker($"Group_Action_{i}", place.position, place.rotation))).ToArray()));
+        List<Transform> groupPlaces = [.. Lots.Shuffle(field.groupActionGroups
+            .SelectMany((area, i) => area.points.Select(place => CreateMarker($"Group_Action_{i}", place.position, place.rotation))).ToArray())];
         Transform[] areas = [.. field.freeMovePoints.Select((area, i) => CreateMarker($"Free_Move_{i}", area.position, area.rotation))];
         List<BaseCampCharacter> waiting = [.. field.creatures.Where(static creature => creature.CookingPotIndex == TEAM_MEMBER_INDEX)];
         var rows = camp.GroupDataSet.GetDataListToGroupType([.. waiting.Select(static creature => camp.PersonalityDataSet.GetGroupType(creature.Parameter.m_seikaku))]);
         while (waiting.Count > 0)
             PlaceSome(waiting, rows, groupPlaces, areas);
+        // Those who wander make room for all others, the smallest last: there is always a place for them.
+        List<BaseCampCharacter> settled = [.. field.creatures.Where(static creature => !creature.isWandering)];
+        foreach (var creature in field.creatures.Where(static creature => creature.isWandering).OrderByDescending(static creature => creature.pose.radius))
+        {
+            var place = FindPlace(creature, settled);
+            for (var area = 0; area < areas.Length && creature.CrowdAt(place, settled) >= 1; area++)
+            {
+                if (areas[area].childCount >= GROUP_COUNT_MAX)
+                    continue;
+                Send(creature, area, areas);
+                place = FindPlace(creature, settled);
+            }
+            creature.transform.position = place;
+            creature.transform.rotation = creature.towardsPlayer;
+            settled.Add(creature);
+        }
     }
 
     private Transform CreateMarker(string name, Vector3 position, Quaternion rotation)
@@ -69,21 +85,32 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
     }
 
     /// <summary>One group, or a few that go for a walk.</summary>
-    private void PlaceSome(List<BaseCampCharacter> waiting, List<GroupData> rows, Queue<Transform> groupPlaces, Transform[] areas)
+    private void PlaceSome(List<BaseCampCharacter> waiting, List<GroupData> rows, List<Transform> groupPlaces, Transform[] areas)
     {
         var row = rows.Count > 0 ? rows[Rng.Range(0, rows.Count)] : null;
         var count = row == null ? 0 : GroupDataSet.GetGroupMemberCount(row);
         List<BaseCampCharacter> chosen = row == null ? [] :
             [.. Lots.Shuffle(waiting).Where(creature => IsSelectLayerGlimble(row, creature)).Take(count).Where(static creature => creature.NavMeshAgent != null)
                 .OrderByDescending(static creature => creature.NavMeshAgent!.radius)];
-        var isGroup = chosen.Count == count && count > 0 && Rng.Range(0, 100) >= GROUP_PERCENT && groupPlaces.Count > 0;
+        var place = chosen.Count == count && count > 0 && Rng.Range(0, 100) >= GROUP_PERCENT ? groupPlaces.Find(free => HasRoom(free, row!, chosen)) : null;
         if (chosen.Count == 0)
             chosen = [.. waiting.Where(creature => creature.NavMeshAgent == null || !rows.Exists(one => IsSelectLayerGlimble(one, creature)))];
         waiting.RemoveAll(chosen.Contains);
-        if (isGroup)
-            FormGroup(row!, chosen, groupPlaces.Dequeue());
+        if (place != null)
+        {
+            groupPlaces.Remove(place);
+            FormGroup(row!, chosen, place);
+        }
         else if (chosen.Count > 0)
             SendForWalk(chosen, areas);
+    }
+
+    /// <summary>Whether a group can turn as it likes there without standing in guests or other groups.</summary>
+    private bool HasRoom(Transform place, GroupData row, List<BaseCampCharacter> creatures)
+    {
+        var reach = creatures.Select((creature, slot) => new Vector2(row.PosX[slot], row.PosZ[slot]).Length() + creature.pose.radius).Max();
+        return field.creatures.All(other => other.isWandering || creatures.Contains(other) || other.transform.parent == field.characterParent ||
+            (other.transform.position - place.position) is var way && new Vector2(way.X, way.Z).Length() > reach + other.pose.radius);
     }
 
     private void SendForWalk(List<BaseCampCharacter> creatures, Transform[] areas)
@@ -93,26 +120,26 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
         {
             if (areas[area].childCount >= GROUP_COUNT_MAX)
                 area = Array.FindIndex(areas, static other => other.childCount < GROUP_COUNT_MAX) is >= 0 and var free ? free : areas.Length - 1;
-            creature.transform.SetParent(areas[area]);
-            creature.transform.localPosition = PlaceInArea(creature, areas[area], field.freeMovePoints[area].localScale);
-            creature.transform.rotation = creature.towardsPlayer;
-            creature.SetupFreeMove(field.freeMovePoints[area]);
+            Send(creature, area, areas);
         }
     }
 
-    /// <summary>Spread like the seeds of a sunflower, so that nobody hides another; farther on if there is no room.</summary>
-    private static Vector3 PlaceInArea(BaseCampCharacter creature, Transform area, Vector3 size)
+    private void Send(BaseCampCharacter creature, int area, Transform[] areas)
+    {
+        creature.transform.SetParent(areas[area]);
+        creature.SetupFreeMove(field.freeMovePoints[area]);
+    }
+
+    /// <summary>Spread like the seeds of a sunflower, where nobody is in another's way.</summary>
+    private static Vector3 FindPlace(BaseCampCharacter creature, List<BaseCampCharacter> others)
     {
         const float ANGLE = 2.4f;
-        var place = Vector3.Zero;
-        for (var seed = area.childCount; seed < area.childCount + GROUP_COUNT_MAX; seed++)
-        {
-            var far = MathF.Sqrt((seed - 0.5f) / GROUP_COUNT_MAX) / 2;
-            place = new Vector3(MathF.Cos(seed * ANGLE) * size.X, 0, MathF.Sin(seed * ANGLE) * size.Z) * far;
-            if (creature.HasRoom(area.position + place))
-                break;
-        }
-        return place;
+        const int SEEDS = 24;
+        var (middle, size) = creature.area;
+        var first = Rng.Range(0f, MathF.Tau);
+        return Enumerable.Range(0, SEEDS).Select(seed => middle +
+            new Vector3(MathF.Cos(first + seed * ANGLE) * size.X, 0, MathF.Sin(first + seed * ANGLE) * size.Z) * (MathF.Sqrt((seed + 0.5f) / SEEDS) / 2))
+            .Where(creature.HasRoom).DefaultIfEmpty(middle).MinBy(place => creature.CrowdAt(place, others));
     }
 
     private void FormGroup(GroupData row, List<BaseCampCharacter> creatures, Transform place)
@@ -124,8 +151,19 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
             creatures[i].transform.SetParent(place);
             creatures[i].SetupGroupAction(i, height, row, place, higher => height += higher);
         }
-        place.localRotation *= Rotations.Euler(0, Rng.Range(-90, 90), 0);
+        Pose(creatures, place);
         m_groupParamList.Add(new(creatures, Rng.Range(MOTION_INTERVAL_MIN, MOTION_INTERVAL_MAX)));
+    }
+
+    private static void Pose(List<BaseCampCharacter> creatures, Transform place)
+    {
+        GroupPose.Member[] members = [.. creatures.Select(creature => creature.pose).Select(pose => pose with { place = pose.place - place.position })];
+        var (spread, (turn, isReversed)) = (GroupPose.FindSpread(members), GroupPose.FindTurn(members, -90, 89));
+        foreach (var creature in creatures)
+            creature.transform.localPosition *= new Vector3(spread, 1, isReversed ? -spread : spread);
+        place.localRotation *= Rotations.Euler(0, turn, 0);
+        foreach (var creature in creatures)
+            creature.transform.rotation = GroupPose.ShowFace(creature.pose.front);
     }
 
     /// <summary>Some leap or lean on each other, which not all bodies can do.</summary>
