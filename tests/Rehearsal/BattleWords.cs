@@ -24,8 +24,11 @@ internal static class BattleWords
     }
 
     /// <summary>The waves before the boss fall by themselves.</summary>
-    public static void MeetBoss(GameHost game) => game.Wait(static () =>
+    /// <param name="whileMeeting">Called every so often while the boss shows itself.</param>
+    public static void MeetBoss(GameHost game, Action? whileMeeting = null) => game.Wait(() =>
     {
+        if (Time.frame % 20 == 0 && BattleManager.instance.isShowRunning)
+            whileMeeting?.Invoke();
         if (Time.frame % 60 != 0)
             return false;
         if (GameHost.Find("Canvas_window_text(Clone)") != null)

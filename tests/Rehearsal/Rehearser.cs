@@ -31,6 +31,7 @@ internal sealed class Rehearser : IDisposable
           scene=NAME         goes there
           battle=grass1,0    a stage of a dungeon; battle=extra1,3,8 on its look 8
           boss               goes on to the boss of the stage; from then on everybody fights
+          meeting=NAME       the same, with a picture every third of a second while the boss shows itself: NAME-0.png
           lesson             the first battle, as a new player has it
           seq=STEP  calm     a step of the lessons; does what is asked until nothing is
           pupil=900,NAME     plays the lessons and takes a picture, NAME-0001.png, of whatever is new
@@ -115,6 +116,10 @@ internal sealed class Rehearser : IDisposable
             case "over": m_game.Wait(static () => BattleManager.instance is { isFinished: true }, "The end of the battle", 300); break;
             case "found": BattleWords.Find(Number(value)); break;
             case "boss": BattleWords.MeetBoss(m_game); break;
+            case "meeting":
+                var pictures = 0;
+                BattleWords.MeetBoss(m_game, () => Draw($"{value}-{pictures++}.png"));
+                break;
             case "down": BattleWords.Defeat(value); break;
             case "befall": BattleWords.Befall(value.Split(',')[0], value.Split(',')[1]); break;
             case "free": m_game.Wait(static () => GameQuitManager.instance.isActive, "The player's turn", 60); break;

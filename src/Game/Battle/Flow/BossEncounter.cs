@@ -9,8 +9,8 @@ internal sealed class BossEncounter(BattleManager battle)
     private const float LOOK_SECOND = 0.5f;
     private const float BACK_SECOND = 1;
 
-    /// <summary>How much narrower than usual the view becomes, at least and at most, so that a boss fills this part of its height.</summary>
-    private const float CLOSE_UP = 0.8f, CLOSEST = 0.45f, FILLS = 0.62f;
+    /// <summary>How much narrower than usual the view becomes at least, also for the largest boss.</summary>
+    private const float CLOSE_UP = 0.85f;
 
     /// <summary>So many degrees at most it turns away from the player.</summary>
     private const float MOST_ASIDE = 40;
@@ -36,7 +36,9 @@ internal sealed class BossEncounter(BattleManager battle)
         var bosses = enemys.GetAliveEnemys(SearchOption.OnlyBoss);
         var others = enemys.GetAliveEnemys(SearchOption.IgnoreBoss);
         var fieldOfView = EngineCamera.GetMain().fieldOfView;
-        await LookAt(notify, bosses, camera);
+        var aim = new SceneObject("Close-up");
+        using var aimed = Disposable.Create(() => EngineObject.Destroy(aim));
+        await LookAt(notify, bosses, camera, aim);
         await Challenge(notify, bosses, others);
         await ShowStory();
 
@@ -61,14 +63,21 @@ internal sealed class BossEncounter(BattleManager battle)
     }
 
     /// <summary>The camera flies to the boss.</summary>
-    private static async Flow LookAt(EnemyBossEncountEye.Notify notify, List<SceneObject> bosses, BattleCamera camera)
+    /// <param name="aim">Goes to where the camera looks.</param>
+    private async Flow LookAt(EnemyBossEncountEye.Notify notify, List<SceneObject> bosses, BattleCamera camera, SceneObject aim)
     {
         camera.CancelAnimationAll();
-        // Its middle, since a large one stands far above its feet.
-        camera.ChangeTarget(notify.boss.Get<CharacterComponent>().GetCenterNode().sceneObject, LOOK_SECOND, EasingType.easeInOutExpo, isIgnoreOffset: true);
-        var usual = EngineCamera.GetMain().fieldOfView;
-        var fits = 2 * MathF.Atan(notify.boss.Get<CharacterComponent>().height / (2 * FILLS * camera.distance)) * 180 / MathF.PI;
-        camera.ChangeFOV(Math.Clamp(fits, CLOSEST * usual, CLOSE_UP * usual), LOOK_SECOND, EasingType.easeInOutExpo);
+        var (eye, body) = (EngineCamera.GetMain(), notify.boss.Get<CharacterComponent>());
+        var closeUp = new CloseUp(eye.transform.right, eye.transform.up, eye.transform.forward, camera.distance, eye.aspect);
+        var others = bosses.Select(static boss => boss.Get<CharacterComponent>()).Where(other => other != body)
+            .Concat(battle.formationManager.members.Select(static member => member.characterComponent)).Where(static other => other.isAlive);
+        // Around its middle, since a large one stands far above its feet.
+        var (middle, half) = closeUp.Frame(body.GetCenterNode().position, new(body.ground.half.X * 2, body.height, body.ground.half.Y * 2),
+            [.. others.Select(static other => (other.GetCenterNode().position, MathF.Max(other.height / 2, other.ground.half.X)))]);
+        aim.transform.position = middle;
+        camera.ChangeTarget(aim, LOOK_SECOND, EasingType.easeInOutExpo, isIgnoreOffset: true);
+        var fits = 2 * MathF.Atan(half / camera.distance) * 180 / MathF.PI;
+        camera.ChangeFOV(MathF.Min(fits, CLOSE_UP * eye.fieldOfView), LOOK_SECOND, EasingType.easeInOutExpo);
         camera.ChangePositionOffset(0, LOOK_SECOND, EasingType.easeInOutExpo);
         // Meanwhile, so that nobody is shown from behind.
         await Step.All([.. bosses.Select(boss => CoroutineUtility.RotationSmooth(boss.transform, LookFrom(boss.transform.position, notify.member.transform.position), LOOK_SECOND))]);
