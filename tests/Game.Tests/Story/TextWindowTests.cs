@@ -44,17 +44,17 @@ public sealed class TextWindowTests
         GameHost.Step(180);
         Assert.Equal(1, pages);
         Assert.NotNull(GameHost.Find(WINDOW + "Drone"));
-        Assert.Null(GameHost.Find(WINDOW + "Drone/Name")); // it does not know its name yet
+        Assert.Null(GameHost.Find(WINDOW + "Drone/Words/Name")); // it does not know its name yet
         for (var page = 2; page <= 3; page++)
             Tap();
         Assert.NotNull(GameHost.Find(WINDOW + "Player"));
-        Assert.Equal(isNamed, GameHost.Find(WINDOW + "Player/Name") != null);
+        Assert.Equal(isNamed, GameHost.Find(WINDOW + "Player/Words/Name") != null);
         Assert.Empty(told);
 
         Tap();
         Tap();
         Assert.Equal([0], told);
-        Assert.NotNull(GameHost.Find(WINDOW + "Drone/Name")); // now it does
+        Assert.NotNull(GameHost.Find(WINDOW + "Drone/Words/Name")); // now it does
         Tap();
         Tap();
         Assert.Equal((6, true), (pages, story.isDone));
