@@ -8,14 +8,16 @@ using static Kelvo.UI.UIAnimator.AnimationType;
 /// </summary>
 public sealed class CellStone : Component
 {
+    private const float BORROWED = 0.12f, USED = 0.62f;
+
     [Authored] private Image m_iconImage;
     [Authored] private SceneObject m_buttonImage;
     [Authored] private SceneObject m_buttonRecycleImage;
     [Authored] private Text m_mainPropValue;
     [Authored] private Image m_setGlimbleIcon;
 
-    /// <summary>Lies over a stone that is worn or carried.</summary>
-    [Authored] private SceneObject m_offIcon;
+    /// <summary>Lies over a stone that is worn: thin if it can still be had from its wearer.</summary>
+    [Authored] private Image m_offIcon;
 
     [Authored] private SceneObject m_newIcon;
     [Authored] private IconController m_iconController;
@@ -110,7 +112,8 @@ public sealed class CellStone : Component
         var isFilled = header != null;
         m_buttonImage.SetActive(isFilled);
         m_iconController.sceneObject.SetActive(isFilled);
-        m_offIcon.SetActive(isWorn);
+        m_offIcon.sceneObject.SetActive(isWorn);
+        m_offIcon.alpha = m_cellStoneType == CellStoneType.SetSlot ? BORROWED : USED;
         m_cloneItem.sceneObject.SetActive(false);
         m_iconController.SetPossibleDrag(!isRecycleState && m_cellStoneType is CellStoneType.Default or CellStoneType.SetSlot);
         m_iconController.SetPossibleTap(isFilled);
@@ -136,7 +139,8 @@ public sealed class CellStone : Component
     public void SetupForChoice(bool isOff)
     {
         m_iconController.SetPossibleDrag(false);
-        m_offIcon.SetActive(isOff);
+        m_offIcon.sceneObject.SetActive(isOff);
+        m_offIcon.alpha = USED;
     }
 
     /// <summary>A worn stone shows its wearer instead, and one that can be ticked its tick.</summary>

@@ -417,9 +417,12 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private async Flow ReplaceStorage(CellStone cell, CellSlot target)
     {
+        var giver = cell.CellParam.monsterStorageIndex is not NONE and var wearer ? m_saveData.characterStorage.GetData(wearer) : null;
         // A stone that lay there flies to its own cell, if that is to be seen.
         await Exchange(cell.CellParam, target.CellParam, FindShownCell(target.CellParam.stoneStorageID)?.transform.position);
         cell.DestroyClone();
+        if (giver != null)
+            await statusPanel.ShowStoneStatus(cell.CellParam.executor, giver);
         await EndExchange(cell.CellParam);
     }
 

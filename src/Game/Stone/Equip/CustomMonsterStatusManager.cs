@@ -28,6 +28,7 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
     {
         public required UIAnimator statusAnim;
         public required StoneDescription description;
+        public required Text from;
     }
 
     /// <summary>Describes a skill that is touched.</summary>
@@ -79,11 +80,15 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
     }
 
     /// <summary>Describes a stone. The words on what to do make room for the first one.</summary>
-    public async Flow ShowStoneStatus(PotentialCalculator.PotentialCommandsExecutor? stone)
+    /// <param name="giver">Who has just given it away, if anybody.</param>
+    public async Flow ShowStoneStatus(PotentialCalculator.PotentialCommandsExecutor? stone, SaveCharacterData? giver = null)
     {
         if (stone is not { isExist: true })
             return;
         m_stoneStatus.description.Show(stone);
+        m_stoneStatus.from.sceneObject.SetActive(giver != null);
+        if (giver != null)
+            m_stoneStatus.from.text = Words.MonsterCustom_From.With(giver.GetName());
         if (m_isShowStatus)
             return;
         m_isShowStatus = true;
