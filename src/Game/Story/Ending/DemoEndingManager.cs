@@ -8,6 +8,9 @@ public sealed class DemoEndingManager : Component
     /// <summary>How long the page on which Brim speaks again waits for it to wake up.</summary>
     private const float WAKE_UP_SECONDS = 5;
 
+    /// <summary>So far a guest turns on its chair.</summary>
+    private const float MOST_ASIDE = 40;
+
     [Authored] private Animator m_droneAnimator;
     [Authored] private SupperGuests m_guests;
     [Authored] private SupperGuests m_lateGuest;
@@ -50,6 +53,7 @@ public sealed class DemoEndingManager : Component
     {
         await TextWindow.Util.Create(window => m_textWindow = window);
         m_textWindow.onPageChange.Subscribe(page => OnPage((int)page.labelID)).AddTo(this);
+        new Listeners([.. m_guests.transform.children.Select(static guest => guest.sceneObject)], MOST_ASIDE).Follow(m_textWindow, m_droneAnimator.transform, m_lateGuest.transform.Child(0));
         await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0300, withBackBlack: false);
 
         FadeManager.instance.RequestOut(FadeType.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, fadeInSecond);

@@ -3,6 +3,9 @@ namespace Kelvo.Intro;
 /// <summary>The meadow on which the player chooses a first friend, with everybody who is there.</summary>
 public sealed class SelectGlimbleSequence : KvMonoBehaviour
 {
+    /// <summary>So far they turn to Brim without hiding their faces.</summary>
+    private const float MOST_ASIDE = 50;
+
     [Authored] private SceneObject m_target;
 
     /// <summary>Where each candidate stands at first.</summary>
@@ -46,6 +49,7 @@ public sealed class SelectGlimbleSequence : KvMonoBehaviour
             glimbleStatus = status,
         };
         data.selectGlimbles = m_selectGlimbles = CreateCreatures();
+        new Listeners([.. m_selectGlimbles.Select(static candidate => candidate.sceneObject)], MOST_ASIDE).Follow(controlData.textWindow, m_droneAnimator.sceneObject.GetInChildren<ModelRenderer>(includeInactive: true).transform);
         controlData.userData = data;
         m_executor.Initialize(controlData);
     }
