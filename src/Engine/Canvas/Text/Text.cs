@@ -10,6 +10,9 @@ public sealed class Text : Graphic
 {
     private const float NARROWEST = 0.7f;
 
+    /// <summary>In a small window small texts grow up to this size, so that they take this many pixels.</summary>
+    private const float MOST_GROWN = 15.2f, LEAST_PIXELS = 12;
+
     [Authored] private string m_text = "";
     [Authored] private Font? m_font;
     [Authored] private float m_fontSize = 18;
@@ -32,6 +35,9 @@ public sealed class Text : Graphic
     private bool m_isShaped;
     private bool m_isPlaced;
     private Rect m_placedIn;
+
+    /// <summary>The least size in which a text can be read in the window.</summary>
+    private float m_leastSize;
     private float m_shownFontSize;
     private float m_narrowing = 1;
 
@@ -148,7 +154,8 @@ public sealed class Text : Graphic
 
     private ReadOnlySpan<Letter> letters => m_letters.AsSpan(0, m_count);
     private bool isCentered => m_alignment is TextAlignment.Top or TextAlignment.Center or TextAlignment.Bottom;
-    private float fullSize => MathF.Max(m_isAutoSizing && m_maxFontSize > 0 ? m_maxFontSize : m_fontSize, 0.01f);
+    private float fullSize => MathF.Max(m_isAutoSizing && m_maxFontSize > 0 ? m_maxFontSize : m_fontSize, leastSize);
+    private static float leastSize => MathF.Min(LEAST_PIXELS / Screen.pixelsPerUnit, MOST_GROWN);
 
     private void Shape()
     {
@@ -169,16 +176,18 @@ public sealed class Text : Graphic
     {
         Shape();
         var area = rectTransform.rect;
-        if (m_isPlaced && area == m_placedIn)
+        var least = leastSize;
+        if (m_isPlaced && area == m_placedIn && least == m_leastSize)
             return;
         m_isPlaced = true;
-        m_placedIn = area;
+        (m_placedIn, m_leastSize) = (area, least);
 
         var isWrapping = m_isWrapping;
         m_shownFontSize = m_isAutoSizing ? TextFitter.Fit(letters, area.size, fullSize, m_minFontSize, m_lineHeight, ref isWrapping) : fullSize;
         m_narrowing = 1;
-        if (m_isAutoSizing && m_shownFontSize < MathF.Min(m_narrowsBelow, fullSize))
-            Narrow(ref area, ref isWrapping);
+        var narrowsBelow = MathF.Min(MathF.Max(m_narrowsBelow, least), fullSize);
+        if (m_isAutoSizing && m_shownFontSize < narrowsBelow)
+            Narrow(narrowsBelow, ref area, ref isWrapping);
         LineBreaker.Break(letters, isWrapping ? area.width / m_shownFontSize : float.PositiveInfinity, isCentered, m_lines);
 
         var share = m_alignment.Share();
@@ -191,11 +200,11 @@ public sealed class Text : Graphic
     }
 
     /// <summary>Lays the text out in a wider area, which is drawn as wide as there is room.</summary>
-    private void Narrow(ref Rect area, ref bool isWrapping)
+    private void Narrow(float narrowsBelow, ref Rect area, ref bool isWrapping)
     {
-        var narrowing = MathF.Max(NARROWEST, m_shownFontSize / MathF.Min(m_narrowsBelow, fullSize) * 0.99f);
+        var narrowing = MathF.Max(NARROWEST, m_shownFontSize / narrowsBelow * 0.99f);
         var (wide, wraps) = (new Rect(area.x / narrowing, area.y, area.width / narrowing, area.height), m_isWrapping);
-        var size = TextFitter.Fit(letters, wide.size, MathF.Min(m_narrowsBelow, fullSize), m_minFontSize, m_lineHeight, ref wraps);
+        var size = TextFitter.Fit(letters, wide.size, narrowsBelow, m_minFontSize, m_lineHeight, ref wraps);
         if (size > m_shownFontSize)
             (m_shownFontSize, m_narrowing, area, isWrapping) = (size, narrowing, wide, wraps);
     }
