@@ -1,7 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using Engine;
-using Kelvo.UI;
 using Xunit;
 
 public sealed class ReadabilityTests
@@ -12,7 +10,7 @@ public sealed class ReadabilityTests
     [Fact]
     public void LabelsOfButtonsStandOutFromTheirCloth()
     {
-        GameLoop.Reset();
+        using var session = Session.Begin();
         var buttons = Bundle.Open("Linux")!.Load<BundleManifest>(BundleManifest.NAME)!.bundles
             .Select(static one => Bundle.Open(one.name)!).SelectMany(Trees).SelectMany(static tree => tree.FindAll<ButtonLook>(includeInactive: true)).ToList();
         Assert.NotEmpty(buttons);
@@ -28,7 +26,6 @@ public sealed class ReadabilityTests
                 button.isOff = false;
             }
         Assert.Empty(faint);
-        GameLoop.Reset();
     }
 
     private static IEnumerable<SceneObject> Trees(Bundle bundle) => bundle.assetNames.SelectMany(name =>

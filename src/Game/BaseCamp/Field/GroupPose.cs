@@ -1,8 +1,5 @@
 namespace Kelvo.BaseCamp;
 
-using System.Numerics;
-using Engine;
-
 /// <summary>
 /// How those who act together stand for whoever looks on: nobody in another, a large one behind a small one, and all faces to be seen.
 /// The player looks from below, towards +z.

@@ -1,7 +1,5 @@
 namespace Kelvo.Battle;
 
-using System.Numerics;
-
 /// <summary>How the camera shows a boss that it comes close to: as large as the picture allows, with nobody else cut by the edge.</summary>
 /// <param name="right">The camera's own directions.</param>
 /// <param name="aspect">How much wider than high the picture is.</param>

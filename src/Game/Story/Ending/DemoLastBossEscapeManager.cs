@@ -12,8 +12,11 @@ public sealed class DemoLastBossEscapeManager : Component
     /// <summary>One for each place in the team.</summary>
     [Authored] private Transform[] m_entoryPoint_Members = [];
 
+    private const float TURN_SECONDS = 1;
+
     private TextWindow m_textWindow;
     private GlimbleAnimationComponent m_lastBossAnimator;
+    private readonly List<SceneObject> m_team = [];
 
     protected override void OnStart() => Run(Main());
 
@@ -46,6 +49,7 @@ public sealed class DemoLastBossEscapeManager : Component
             var model = factory.Create(creature.monsterNo, creature.formNo, creature.isRare, m_entoryPoint_Members[i].position, m_entoryPoint_Members[i].rotation,
                 Side.Self, addShadow: true, GlimbleObjectFactory.GetRingType(i));
             model.transform.localScale = new(creature.GetPotential().passivePotentialParameter.bodyScale);
+            m_team.Add(model);
         }
         await Step.nextFrame;
     }
@@ -64,6 +68,8 @@ public sealed class DemoLastBossEscapeManager : Component
         await TextWindow.Util.Create(window => m_textWindow = window);
         await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0200, withBackBlack: false);
         await Escape();
+        foreach (var member in m_team) // there is nobody left to look at but the player
+            Run(CoroutineUtility.RotationSmooth(member.transform, EngineCamera.GetMain().transform.position, TURN_SECONDS));
         await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0210, withBackBlack: false);
         scenes.Next(ScenePath.STAFFROLL_STAFFROLL, FadeType.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
     }

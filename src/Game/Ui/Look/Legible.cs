@@ -1,7 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine;
-
 /// <summary>
 /// Lets words be read on cloth of any colour: white on what is rather dark, else the dark ink, without an edge. The cloth gets as
 /// much darker or lighter as that takes.
