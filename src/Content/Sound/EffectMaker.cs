@@ -6,9 +6,13 @@ using MeltySynth;
 internal sealed class EffectMaker(SoundFont font)
 {
     private const float TAIL = .8f;
+
+    /// <summary>By so much one take differs from the next, in decibels and as a factor.</summary>
+    private const float LOUDER = 2.5f, BRIGHTER = 1.22f;
     private static readonly string[] s_waves = ["sine", "triangle", "square", "saw", "noise", "grain"];
 
-    public Recording Make(IReadOnlyList<Layer> layers)
+    /// <param name="take">From 0. Each has its own noise, and some layers are brighter or louder than in the one before.</param>
+    public Recording Make(IReadOnlyList<Layer> layers, int take = 0)
     {
         var loops = layers[0].loops;
         var hasRoom = layers.Any(layer => layer.room > 0);
@@ -16,13 +20,14 @@ internal sealed class EffectMaker(SoundFont font)
         var sound = new float[Recording.Samples(seconds + (hasRoom && !loops ? TAIL : 0))];
         var toRoom = new float[sound.Length];
         // The same noise at each build, whatever runs beside it.
-        var noise = new Noise((uint)layers[0].clip.Sum(letter => letter * 2654435761));
-        foreach (var layer in layers)
+        var noise = new Noise((uint)layers[0].clip.Sum(letter => letter * 2654435761) + (uint)take * 40503 * 2);
+        foreach (var (number, layer) in layers.Index())
         {
+            var luck = take == 0 ? 0 : (take * .618034f + number * .37f) % 1 * 2 - 1;
             var notes = layer.notes.Split(' ');
             for (var i = 0; i < notes.Length; i++)
             {
-                var tone = s_waves.Contains(layer.sound) ? Shape(layer, notes[i], noise) : Play(layer, notes[i]);
+                var tone = s_waves.Contains(layer.sound) ? Shape(layer, notes[i], noise, luck) : Play(layer, notes[i], luck);
                 var start = Recording.Samples(layer.at + i * layer.every);
                 for (var at = 0; at < tone.Length && start + at < sound.Length; at++)
                 {
@@ -69,7 +74,7 @@ internal sealed class EffectMaker(SoundFont font)
         return closed;
     }
 
-    private float[] Play(Layer layer, string note)
+    private float[] Play(Layer layer, string note, float luck)
     {
         var drum = Song.DrumOf(layer.sound);
         if (drum < 0 && !Song.IsInstrument(layer.sound))
@@ -84,10 +89,10 @@ internal sealed class EffectMaker(SoundFont font)
         var gain = .35f / MathF.Max(1e-4f, sound.Max(MathF.Abs));
         for (var i = 0; i < sound.Length; i++)
             sound[i] *= gain;
-        return Finish(layer, sound);
+        return Finish(layer, sound, luck);
     }
 
-    private static float[] Shape(Layer layer, string note, Noise noise)
+    private static float[] Shape(Layer layer, string note, Noise noise, float luck)
     {
         var sound = new float[Recording.Samples(layer.length)];
         var frequency = Layer.FrequencyOf(note);
@@ -110,14 +115,15 @@ internal sealed class EffectMaker(SoundFont font)
                 _ => 0,
             };
         }
-        return Finish(layer, sound);
+        return Finish(layer, sound, luck);
     }
 
-    private static float[] Finish(Layer layer, float[] sound)
+    private static float[] Finish(Layer layer, float[] sound, float luck)
     {
         var (below, above) = (Layer.Range(layer.below, 0), Layer.Range(layer.above, 0));
         var (dull, thin) = (new BandFilter(), new BandFilter());
-        var gain = MathF.Pow(10, layer.gain / 20);
+        var gain = MathF.Pow(10, (layer.gain + LOUDER * luck) / 20);
+        var shift = MathF.Pow(BRIGHTER, luck);
         for (var i = 0; i < sound.Length; i++)
         {
             var seconds = (float)i / Recording.RATE;
@@ -125,12 +131,12 @@ internal sealed class EffectMaker(SoundFont font)
             var value = sound[i];
             if (below.from > 0)
             {
-                dull.Run(value, below.from * MathF.Pow(below.to / below.from, way));
+                dull.Run(value, shift * below.from * MathF.Pow(below.to / below.from, way));
                 value = dull.low;
             }
             if (above.from > 0)
             {
-                thin.Run(value, above.from * MathF.Pow(above.to / above.from, way));
+                thin.Run(value, shift * above.from * MathF.Pow(above.to / above.from, way));
                 value = thin.high;
             }
             var rest = MathF.Max(0, seconds - layer.attack) / MathF.Max(.001f, layer.length - layer.attack);

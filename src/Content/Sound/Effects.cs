@@ -9,6 +9,9 @@ internal sealed class Effects : DerivedContent
     public const string FILE = "sounds_common/effects.csv";
     private const float LOUDNESS = -19;
 
+    /// <summary>Lower than that of songs: in a fight a dozen of them meet.</summary>
+    private const float CEILING = .6f;
+
     /// <summary>As long as the ear takes to judge a loudness.</summary>
     private const float WINDOW = .2f;
 
@@ -24,15 +27,19 @@ internal sealed class Effects : DerivedContent
             clips[^1].layers.Add(layer);
         }
         var maker = new EffectMaker(SongPlayer.ReadFont(build.Bytes(SongKind.INSTRUMENTS)));
-        foreach (var (place, name, bytes) in clips.AsParallel().AsOrdered().Select(clip => (clip.place, clip.layers[0].clip, Make(maker, clip.layers, clip.place))))
+        var takes = clips.SelectMany(static clip => NamesOf(clip.layers[0]).Select((name, take) => (clip.place, name, clip.layers, take)));
+        foreach (var (place, name, bytes) in takes.AsParallel().AsOrdered().Select(one => (one.place, one.name, Make(maker, one.layers, one.take, one.place))))
             build.Add<SoundClip>("sounds_common", name, bytes, place);
     }
 
-    private static byte[] Make(EffectMaker maker, List<Layer> layers, Place place)
+    /// <summary>One for each take.</summary>
+    public static IEnumerable<string> NamesOf(Layer first) => Enumerable.Range(1, first.takes).Select(take => take == 1 ? first.clip : $"{first.clip}-{(char)('a' + take - 1)}");
+
+    private static byte[] Make(EffectMaker maker, List<Layer> layers, int take, Place place)
     {
         try
         {
-            var recording = maker.Make(layers).Level(LOUDNESS, WINDOW);
+            var recording = maker.Make(layers, take).Level(LOUDNESS, WINDOW, CEILING);
             return SoundClip.Write(VorbisFile.Write(recording, layers[0].loops), recording.seconds, layers[0].loops);
         }
         catch (FormatException error)

@@ -8,6 +8,9 @@ internal sealed class Layer
 {
     public string clip = "";
 
+    /// <summary>So many takes of it, each a little different. They are played by turns.</summary>
+    public int takes = 1;
+
     /// <summary>Goes on without a seam until it is stopped.</summary>
     public bool loops;
 

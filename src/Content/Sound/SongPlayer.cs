@@ -7,13 +7,13 @@ internal static class SongPlayer
 {
     private const int DRUMS = 9;
     private const double TAIL = 2.5;
+
+    /// <summary>Below this frequency goes about this share of everything.</summary>
+    private const float LOW = 110, LESS = .45f;
     private const double LEAD = 5;
 
     /// <summary>A part counts as loud as its loudest seconds: most are silent for a while.</summary>
     private const float LOUDEST = 3;
-
-    /// <summary>Seconds of a tone that tell how loud it is, and by how many decibels the loudest may be held back.</summary>
-    private const float JUDGED = .6f, MOST_HELD_BACK = 9;
 
     public static SoundFont ReadFont(byte[] file) => new(new MemoryStream(file));
 
@@ -60,7 +60,19 @@ internal static class SongPlayer
             left[i] += room.left[i];
             right[i] += room.right[i];
         }
-        return new(left, right);
+        return new(Lighten(left), Lighten(right));
+    }
+
+    /// <summary>Small speakers have nothing of the lowest tones, which would then only make all others softer.</summary>
+    private static float[] Lighten(float[] sound)
+    {
+        var (step, low) = (MathF.Tau * LOW / Recording.RATE, 0f);
+        for (var i = 0; i < sound.Length; i++)
+        {
+            low += step * (sound[i] - low);
+            sound[i] -= LESS * low;
+        }
+        return sound;
     }
 
     private static float[] RenderPart(Song song, int part, SoundFont font, double lead, int length)
@@ -74,7 +86,6 @@ internal static class SongPlayer
         var rounds = lead > 0 ? [lead - song.seconds, lead] : new[] { 0.0 };
         var events = rounds.SelectMany(start => gestures.Select(gesture => (time: Recording.Samples(start + gesture.time), gesture)));
 
-        var evenness = program < 0 ? [] : Even(font, program, song.notes.Where(note => note.part == part).Select(static note => note.key));
         var sound = new float[length];
         var other = new float[length]; // the instruments have one channel only
         var done = 0;
@@ -86,8 +97,7 @@ internal static class SongPlayer
                 player.Render(sound.AsSpan(done, until - done), other.AsSpan(done, until - done));
                 done = until;
             }
-            var force = gesture.command == Touch.STRIKE && program >= 0 ? evenness[gesture.first] : 1;
-            player.ProcessMidiMessage(channel, gesture.command, gesture.first, (int)MathF.Ceiling(gesture.second * force));
+            player.ProcessMidiMessage(channel, gesture.command, gesture.first, gesture.second);
         }
         player.Render(sound.AsSpan(done), other.AsSpan(done));
 
@@ -96,26 +106,6 @@ internal static class SongPlayer
         for (var i = 0; i < length; i++)
             sound[i] *= gain;
         return sound;
-    }
-
-    /// <summary>
-    /// How softly each key has to be struck so that none stands out: from one recording of an instrument to the next there are up to
-    /// 8 dB, and a tune would lose its low tones.
-    /// </summary>
-    private static Dictionary<int, float> Even(SoundFont font, int program, IEnumerable<int> keys)
-    {
-        var loudness = keys.Distinct().ToDictionary(static key => key, key =>
-        {
-            var player = new Synthesizer(font, new SynthesizerSettings(Recording.RATE) { EnableReverbAndChorus = false });
-            player.ProcessMidiMessage(0, 0xC0, program, 0);
-            player.NoteOn(0, key, 88);
-            var sound = new float[Recording.Samples(JUDGED)];
-            player.Render(sound, new float[sound.Length]);
-            return Loudness.Measure(new(sound, sound), window: 0);
-        });
-        var softest = loudness.Values.DefaultIfEmpty().Min();
-        // The force of a stroke counts twice.
-        return loudness.ToDictionary(static one => one.Key, one => MathF.Pow(10, Math.Max(-MOST_HELD_BACK, softest - one.Value) / 40));
     }
 
     private static Recording FadeOut(Recording recording, double seconds)

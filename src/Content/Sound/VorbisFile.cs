@@ -10,8 +10,8 @@ internal static class VorbisFile
 {
     private const int BLOCK = 1024;
 
-    /// <summary>From 0 to 1; about 100 kbit/s.</summary>
-    private const float QUALITY = .4f;
+    /// <summary>From 0 to 1; about 75 kbit/s.</summary>
+    private const float QUALITY = .1f;
 
     /// <param name="loops">The end goes on into the beginning.</param>
     public static byte[] Write(Recording recording, bool loops)

@@ -18,7 +18,7 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
     private const int SAMPLES_AHEAD = 4096;
 
     /// <summary>The library takes away 3.3 dB from what sounds in the middle; with this, music comes out at about -24 LUFS.</summary>
-    private const float LOUDER = 1.6f;
+    public const float LOUDER = 1.6f;
 
     /// <summary>Seconds. To decode more than that at once would be seen: a second of sound takes about as long as a frame.</summary>
     private const float LONGEST_DECODED = .7f;

@@ -36,6 +36,12 @@ public sealed record SoundCue
     /// <summary>So many at once; one more takes the place of the oldest.</summary>
     public int limit = 4;
 
+    /// <summary>
+    /// Seconds in which it is not heard again: the same thing at once only makes it louder, and what three get from one hand is
+    /// one sound.
+    /// </summary>
+    public float gap = .035f;
+
     /// <summary>The music steps back while this plays.</summary>
     public bool isJingle;
 

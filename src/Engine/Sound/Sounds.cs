@@ -11,9 +11,6 @@ public static class Sounds
     /// <summary>So many clips at once. Music is never silenced to make room.</summary>
     public const int VOICES = 48;
 
-    /// <summary>The same thing again within this time only makes it louder, so it is left out.</summary>
-    private const float SHORTEST_GAP = .035f;
-
     /// <summary>Seconds in which mutes, jingles and stops without a fade of their own take effect: without them it clicks.</summary>
     private const float SOFT = .02f;
     private const float DUCKED = .3f;
@@ -63,13 +60,21 @@ public static class Sounds
         {
             if (!bank.cues.TryGetValue(id, out var cues))
                 continue;
-            var isFirst = true;
+            // While the switch stands on nothing that the event names, the first state holds.
+            SoundCue? otherwise = null;
+            var isMet = false;
             foreach (var cue in cues)
             {
-                if (cue.when.Length == 0 || Applies(cue.when, source, isFirst))
-                    Act(bank, cue, source);
-                isFirst &= cue.when.Length == 0;
+                if (cue.when.Length > 0 && !Applies(cue.when, source))
+                {
+                    otherwise ??= cue;
+                    continue;
+                }
+                isMet |= cue.when.Length > 0;
+                Act(bank, cue, source);
             }
+            if (!isMet && otherwise is not null)
+                Act(bank, otherwise, source);
         }
     }
 
@@ -156,7 +161,7 @@ public static class Sounds
                 oldestOfAll = voice;
             if (voice.cue != cue || voice.isLeaving)
                 continue;
-            if (voice.age < SHORTEST_GAP)
+            if (voice.age < cue.gap)
                 return;
             count++;
             if (oldest is null || voice.age > oldest.age)
@@ -175,13 +180,12 @@ public static class Sounds
         free.Begin(cue, clip, source, cue.pitch * (1 + cue.pitchSpread * (state.turn * .618034f % 1 - .5f)));
     }
 
-    /// <summary>While nobody has set the switch, the first state that an event names holds.</summary>
-    private static bool Applies(string when, SceneObject? source, bool isFirst)
+    private static bool Applies(string when, SceneObject? source)
     {
         var equals = when.IndexOf('=');
         var group = when[..equals];
         var value = state.switches.GetValueOrDefault((source?.id ?? -1, group)) ?? state.switches.GetValueOrDefault((-1, group)) ?? state.states.GetValueOrDefault(group);
-        return value is null ? isFirst : when.AsSpan(equals + 1).SequenceEqual(value);
+        return when.AsSpan(equals + 1).SequenceEqual(value);
     }
 
     private static float Approach(float from, float to, float step) => from < to ? MathF.Min(to, from + step) : MathF.Max(to, from - step);

@@ -33,6 +33,18 @@ public sealed class RecordingTests
         Assert.InRange(Power(wind[^2000..]) / Power(wind), .3f, 3);
     }
 
+    [Fact] // The ear would notice the second one otherwise.
+    public void NoTakeRepeatsAnother()
+    {
+        var layers = new Layer[] { new() { clip = "puff", takes = 3, sound = "noise", below = "900>300" }, new() { sound = "sine", gain = -20 } };
+        var takes = Enumerable.Range(0, 3).Select(take => new EffectMaker(null!).Make(layers, take).left).ToList();
+        for (var i = 0; i < takes.Count; i++)
+        {
+            var (one, other) = (takes[i], takes[(i + 1) % takes.Count]);
+            Assert.InRange(Power([.. one.Zip(other, static (a, b) => a - b)]) / Power(one), .1f, 10);
+        }
+    }
+
     private static float Power(float[] sound) => sound.Sum(value => value * value) / sound.Length;
 
     private static Recording Tone(float frequency, float amplitude)

@@ -23,6 +23,7 @@ public sealed class SoundsTests : IDisposable
             new() { name = "Hit", clips = ["hard"], when = "Damage=Critical", limit = 2 },
             new() { name = "Hit", clips = ["soft"], when = "Damage=Normal" },
             new() { name = "Knock", clips = ["knock", "tap"] },
+            new() { name = "Heal", clips = ["heal"], gap = .25f },
             new() { name = "Waves", clips = ["waves"] },
             new() { name = "Cry", clips = ["cry"] },
             new() { name = "Pause_All", does = SoundVerb.Pause },
@@ -110,6 +111,11 @@ public sealed class SoundsTests : IDisposable
         Assert.Equal(["soft"], Sounds.playing);
         Sounds.Post("Hit", enemy);
         Assert.Equal(["soft", "hard"], Sounds.playing);
+
+        Run(2);
+        Sounds.SetSwitch("Damage", "Tickle"); // no row of the event knows it
+        Sounds.Post("Hit");
+        Assert.Equal(["hard"], Sounds.playing);
     }
 
     [Fact]
@@ -140,6 +146,19 @@ public sealed class SoundsTests : IDisposable
         Assert.Single(Sounds.playing);
         Run(.1f);
         Sounds.Post("Knock");
+        Assert.Equal(2, Sounds.playing.Count());
+    }
+
+    [Fact] // Three friends are reached one after the other, by one hand.
+    public void OneCastForAllIsOneSound()
+    {
+        for (var friend = 0; friend < 3; friend++)
+        {
+            Sounds.Post("Heal");
+            Run(.1f);
+        }
+        Assert.Single(Sounds.playing);
+        Sounds.Post("Heal");
         Assert.Equal(2, Sounds.playing.Count());
     }
 

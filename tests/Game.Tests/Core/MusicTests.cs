@@ -20,26 +20,33 @@ public sealed class MusicTests
     {
         m_sound.PlayBGM(EventID.Play_BGM_Boss_Stage);
         m_sound.PlayBGM(EventID.Play_BGM_Boss_Stage);
-        Assert.Equal(["boss"], Sounds.playing);
+        Assert.Equal(["boss-clover-coast"], Sounds.playing);
 
         m_sound.PostEvent(EventID.Stop_BGM);
         Assert.Empty(Sounds.playing);
         m_sound.PlayBGM(EventID.Play_BGM_Boss_Stage);
-        Assert.Equal(["boss"], Sounds.playing);
+        Assert.Equal(["boss-clover-coast"], Sounds.playing);
         Assert.Equal(EventID.None, m_sound.GetBeforeBGMID());
     }
 
     [Fact] // What one hears of a place beside its music leaves with it.
-    public void EveryPlaceSoundsLikeItself()
+    public void EveryPlaceAndEveryBossHasMusicOfItsOwn()
     {
+        var stages = ResourceManager.instance.LoadAssetBundle<StageSettingDataSet>("datas_stage", "StageSettingDataSet")!.m_datas;
         var heard = new HashSet<string>();
-        foreach (var place in new[] { EventID.Play_BGM_BASE, EventID.Play_BGM_Stage_Select, EventID.Play_BGM_Grassland_1, EventID.Play_BGM_Forest_1, EventID.Play_BGM_Waterside_1, EventID.Play_BGM_Mountain_1, EventID.Play_BGM_Cave_1 })
+        foreach (var stage in stages.DistinctBy(static stage => stage.dungeonID).Where(static stage => stage.dungeonID != DungeonID.tutorial1))
         {
-            m_sound.PlayBGM(place);
-            var (music, air) = (Sounds.playing.First(), Sounds.playing.Last());
-            Assert.Equal(2, Sounds.playing.Count());
-            Assert.True(heard.Add(music) && heard.Add(air), $"{place} sounds like another place: {music}, {air}.");
+            SoundManager.SetState("Place", stage.dungeonID.ToString());
+            foreach (var music in new[] { stage.m_stageBgmEventID, stage.m_bossBgmEventID })
+            {
+                m_sound.PlayBGM(music);
+                Assert.True(heard.Add(Sounds.playing.FirstOrDefault() ?? "silence"), $"{music} of {stage.dungeonID} sounds like another place: {string.Join(", ", Sounds.playing)}.");
+                Assert.True(Sounds.playing.Count() is 1 or 2, $"{music} of {stage.dungeonID}: {string.Join(", ", Sounds.playing)}");
+                for (var frame = 0; frame < 5; frame++) // the last piece fades
+                    GameLoop.Step(.3f);
+            }
         }
+        Assert.Equal(24, heard.Count);
     }
 
     [Fact]
@@ -47,6 +54,6 @@ public sealed class MusicTests
     {
         m_sound.PlayBGM(EventID.Play_BGM_Forest_1);
         m_sound.PlayBGM(EventID.Play_BGM_Boss_Stage, EventID.Stop_BGM_Fast);
-        Assert.Equal(["air-wood", "boss"], Sounds.playing.Order());
+        Assert.Equal(["air-wood", "boss-clover-coast"], Sounds.playing.Order());
     }
 }

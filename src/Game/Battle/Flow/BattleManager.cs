@@ -125,6 +125,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     /// <summary>The camera flies in while the screen opens, and the team sets out.</summary>
     private async Flow MainBefore()
     {
+        SoundManager.SetState("Place", input.challengeDungeon.ToString()); // each boss has music of its own
         SoundManager.instance.PlayBGM(input.stageData.stageBgmEventID);
         uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Battle);
         using var hold = Controls.Hold(this);
