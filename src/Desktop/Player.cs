@@ -66,12 +66,11 @@ internal sealed class Player(Options options, Session game)
         Kelvo.Battle.Damage.Hit.isLogged = options.logsHits;
         if (options.logsEvents)
             DeploygateManager.Initialize();
-        using var speaker = options.isSilent ? null : SpeakerOutput.TryOpen();
+        using var speaker = options.isSilent ? null : new SpeakerSearch();
         if (!options.isRehearsed) // those that are show the same each time
             Rng.Seed(RandomNumberGenerator.GetInt32(int.MaxValue));
         Picture.areShown = true;
         DesktopDevice.Install(options.dataFolder, options.server, Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()));
-        Sounds.output = speaker ?? Sounds.output;
         if (Bundle.Open("textures_window")?.Load<Picture>("Icon") is { } icon)
             window.SetIcon(icon);
 
@@ -88,6 +87,7 @@ internal sealed class Player(Options options, Session game)
         for (var frame = 1; !window.isClosed && !GameLoop.isQuitting && !(frame > options.frames); frame++)
         {
             window.Update();
+            speaker?.Update();
             if (frame % FRAMES_BETWEEN_CALLS == 0 && hold.AnswerCall())
                 GameWindow.ComeToFront();
             input.Update();

@@ -1,5 +1,6 @@
 namespace Desktop.Sound;
 
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Engine;
 using Engine.Sound;
@@ -24,19 +25,30 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
     private const float LONGEST_DECODED = .7f;
     private static readonly TimeSpan s_readingPause = TimeSpan.FromMilliseconds(15);
 
+    /// <summary>A device that has taken nothing for so long has been pulled out or switched off.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(1.5);
+
     private readonly Dictionary<SoundClip, Raylib_cs.Sound> m_decoded = [];
     private readonly Channel[] m_channels = [.. Enumerable.Range(0, Sounds.VOICES).Select(static _ => new Channel())];
+
+    /// <summary>Silence that always plays: while the device takes it, it lives. The library does not tell.</summary>
+    private readonly AudioStream m_pulse = Raylib.LoadAudioStream(44100, 16, 1);
+    private readonly Stopwatch m_sincePulse = Stopwatch.StartNew();
 
     private readonly Thread m_reader;
     private readonly ManualResetEventSlim m_isClosing = new();
 
     private SpeakerOutput()
     {
+        Raylib.PlayAudioStream(m_pulse);
         m_reader = new(Read) { Name = "Music", IsBackground = true, Priority = ThreadPriority.AboveNormal };
         m_reader.Start();
     }
 
-    /// <summary>Null when there is no device; the log then says so.</summary>
+    /// <summary>Nothing will be heard on it any more.</summary>
+    public bool isLost => m_sincePulse.Elapsed > s_patience;
+
+    /// <summary>Null when there is no device.</summary>
     public static SpeakerOutput? TryOpen()
     {
         AlsaMessages.Silence();
@@ -44,21 +56,26 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
         Raylib.InitAudioDevice();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         if (!Raylib.IsAudioDeviceReady())
-        {
-            Log.Info("There is no sound device; the game plays on in silence.");
             return null;
-        }
         Raylib.SetAudioStreamBufferSizeDefault(SAMPLES_AHEAD);
         return new();
     }
 
     private void Read()
     {
+        var silence = stackalloc short[SAMPLES_AHEAD];
         while (!m_isClosing.Wait(s_readingPause))
+        {
+            if (Raylib.IsAudioStreamProcessed(m_pulse))
+            {
+                Raylib.UpdateAudioStream(m_pulse, silence, SAMPLES_AHEAD);
+                m_sincePulse.Restart();
+            }
             foreach (var channel in m_channels)
                 lock (channel)
                     if (channel.isStream)
                         Raylib.UpdateMusicStream(channel.stream);
+        }
     }
 
     public void Start(int voice, SoundClip clip, in SoundMix mix, float from)
@@ -143,6 +160,7 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
             Stop(voice);
         foreach (var sound in m_decoded.Values)
             Raylib.UnloadSound(sound);
+        Raylib.UnloadAudioStream(m_pulse);
         Raylib.CloseAudioDevice();
     }
 

@@ -36,7 +36,19 @@ public static class Sounds
 
     private static State state => Session.Get<State>();
 
-    public static ISoundOutput output { get => state.output; set => state.output = value; }
+    /// <summary>What goes on and on is heard on a new one from where it is; short sounds end with the old one.</summary>
+    public static ISoundOutput output
+    {
+        get => state.output;
+        set
+        {
+            foreach (var voice in state.voices)
+                voice.LeaveOutput();
+            state.output = value;
+            foreach (var voice in state.voices)
+                voice.EnterOutput();
+        }
+    }
 
     /// <summary>What can be heard now, for tests and logs.</summary>
     public static IEnumerable<string> playing => state.voices.Where(static voice => voice.isBusy && !voice.isLeaving).Select(static voice => voice.clip!.name);
@@ -253,6 +265,23 @@ public static class Sounds
                 return;
             m_isPaused = order.does == SoundVerb.Pause;
             output.SetPaused(number, m_isPaused);
+        }
+
+        public void LeaveOutput()
+        {
+            if (isBusy && clip!.loops)
+                output.Stop(number);
+            else
+                End();
+        }
+
+        public void EnterOutput()
+        {
+            if (!isBusy)
+                return;
+            output.Start(number, clip!, m_mix, m_played % clip!.seconds);
+            if (m_isPaused)
+                output.SetPaused(number, true);
         }
 
         public void Leave()

@@ -202,6 +202,19 @@ public sealed class SoundsTests : IDisposable
         Assert.Empty(Sounds.playing);
     }
 
+    [Fact] // Headphones are pulled out and others plugged in.
+    public void MusicGoesOnWithAnotherDevice()
+    {
+        Sounds.Post("Play_Camp");
+        Sounds.Post("Cry");
+        Run(.6f);
+        var other = new Recorder();
+        Sounds.output = other;
+        Assert.Empty(m_output.heard);
+        Assert.Equal(["camp"], other.heard);
+        Assert.Equal(.6f, other.begunAt["camp"], tolerance: .05f);
+    }
+
     [Fact]
     public void OneObjectFallsSilentAlone()
     {

@@ -1,0 +1,49 @@
+namespace Desktop.Sound;
+
+using Engine;
+using Engine.Sound;
+
+/// <summary>
+/// Finds the device on which the game is heard. Where there is none, or it is pulled out, the game plays on in silence until one
+/// comes. Looking for it may take a while, so a thread beside the game does it.
+/// </summary>
+internal sealed class SpeakerSearch : IDisposable
+{
+    private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(3);
+
+    private SpeakerOutput? m_speaker;
+    private Task<SpeakerOutput?>? m_search = Task.Run(SpeakerOutput.TryOpen);
+    private bool m_isMissed;
+
+    /// <summary>Once a frame.</summary>
+    public void Update()
+    {
+        if (m_speaker is { isLost: true } lost)
+        {
+            Log.Info("The sound device has gone.");
+            (m_speaker, Sounds.output) = (null, new SilentOutput());
+            m_search = Search(lost);
+        }
+        if (m_search is not { IsCompleted: true })
+            return;
+
+        m_speaker = m_search.Result;
+        m_search = m_speaker == null ? Search(null) : null;
+        if (m_speaker != null)
+            Sounds.output = m_speaker;
+        if (m_isMissed == (m_speaker == null))
+            return;
+        m_isMissed = m_speaker == null;
+        Log.Info(m_isMissed ? "There is no sound device; the game plays on in silence until one comes." : "There is a sound device now.");
+    }
+
+    private static async Task<SpeakerOutput?> Search(SpeakerOutput? lost)
+    {
+        await Task.Run(() => lost?.Dispose());
+        await Task.Delay(s_pause);
+        return SpeakerOutput.TryOpen();
+    }
+
+    /// <summary>Nobody waits for a search that is still under way.</summary>
+    public void Dispose() => (m_speaker ?? (m_search is { IsCompletedSuccessfully: true } ? m_search.Result : null))?.Dispose();
+}
