@@ -12,7 +12,7 @@ internal sealed class SpeakerSearch : IDisposable
     private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(3);
 
     private SpeakerOutput? m_speaker;
-    private Task<SpeakerOutput?>? m_search = Task.Run(SpeakerOutput.TryOpen);
+    private Task<SpeakerOutput?>? m_search = SoundServer.Join();
     private bool m_isMissed;
 
     /// <summary>Once a frame.</summary>
@@ -20,8 +20,8 @@ internal sealed class SpeakerSearch : IDisposable
     {
         if (m_speaker is { isLost: true } lost)
         {
-            Log.Info("The sound device has gone.");
-            (m_speaker, Sounds.output) = (null, new SilentOutput());
+            Log.Info("The sound device has gone; the game plays on in silence until one comes.");
+            (m_speaker, m_isMissed, Sounds.output) = (null, true, new SilentOutput());
             m_search = Search(lost);
         }
         if (m_search is not { IsCompleted: true })
@@ -39,9 +39,10 @@ internal sealed class SpeakerSearch : IDisposable
 
     private static async Task<SpeakerOutput?> Search(SpeakerOutput? lost)
     {
-        await Task.Run(() => lost?.Dispose());
+        if (lost != null)
+            await SoundServer.Leave(lost);
         await Task.Delay(s_pause);
-        return SpeakerOutput.TryOpen();
+        return await SoundServer.Join();
     }
 
     /// <summary>Nobody waits for a search that is still under way.</summary>
