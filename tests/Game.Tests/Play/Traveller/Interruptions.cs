@@ -5,7 +5,8 @@ using Engine.Platform;
 
 /// <summary>
 /// Plays a game and kills it, as far as its files can tell, at any moment: from what they held right then another game starts. It has to
-/// lead back to the player's turn, and nothing may be lost, half done or there twice.
+/// lead back to the player's turn, and nothing may be lost, half done or there twice. Half of these moments are frames in which something
+/// has just come or gone, as if the window had been closed there: somebody may ask for a save in any frame.
 /// </summary>
 internal static class Interruptions
 {
@@ -38,24 +39,32 @@ internal static class Interruptions
     public static List<string> Try(int seed, Way way, double minutes, int restarts, Action<string> tell)
     {
         var faults = new List<string>();
-        var (files, free) = (new RememberedFiles(), new List<(long frame, long[] belongings)>());
+        var (files, free, closed, before) = (new RememberedFiles(), new List<(long frame, long[] belongings)>(), new List<Moment>(), Array.Empty<long>());
         using (var game = new Traveller(seed, way, static _ => { }, files: files))
         {
             using var look = Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ =>
             {
-                if (hub is { savedata: not null } && isFree && CountBelongings() is var now && (free.Count == 0 || !free[^1].belongings.SequenceEqual(now)))
+                if (hub is not { savedata.isHeld: false })
+                    return;
+                var now = CountBelongings();
+                if (isFree && (free.Count == 0 || !free[^1].belongings.SequenceEqual(now)))
                     free.Add((Engine.Time.frame, now));
+                else if (!isFree && TutorialProgress.IsFinished() && !before.SequenceEqual(now))
+                    closed.Add(files.CloseWindow());
+                before = now;
             });
             game.Play(diary => Hand.minute > minutes);
             faults.AddRange(game.diary.faults);
         }
         // What comes of the last ones nobody has seen.
         var moments = files.moments.FindAll(moment => free.Count > 0 && moment.frame < free[^1].frame);
-        tell($"Game {seed}: {moments.Count} moments, {free.Count} states");
+        closed.RemoveAll(moment => free.Count == 0 || moment.frame >= free[^1].frame);
+        tell($"Game {seed}: {moments.Count} moments, {closed.Count} frames of change, {free.Count} states");
         var random = new Random(seed);
         for (var i = 0; i < restarts && moments.Count > 0; i++)
         {
-            var moment = moments[random.Next(moments.Count)];
+            var chosen = i % 2 == 0 && closed.Count > 0 ? closed : moments;
+            var moment = chosen[random.Next(chosen.Count)];
             var name = $"Game {seed}, killed in frame {moment.frame} ({moment.scene})";
             using var again = new Traveller(seed + i, way, static _ => { }, files: new RememberedFiles(moment.content));
             Engine.Time.clock = moment.clock;
@@ -96,6 +105,10 @@ internal static class Interruptions
         public void Write(string name, ReadOnlySpan<byte> content) => Change(m_content.SetItem(PathOf(name), content.ToArray()));
         public void Copy(string from, string to) => Write(to, Read(from));
         public void Delete(string name) => Change(m_content.Remove(PathOf(name)));
+
+        /// <summary>What the game would leave behind if it ended now.</summary>
+        public Moment CloseWindow() => new(Engine.Time.frame, Engine.Time.clock, Hand.scene,
+            m_content.SetItem(PathOf(Kelvo.Save.Constants.FILE_NAME), new SaveControl_Android { serializeData = Hand.save.serializeData }.Serialize(new(), encrypt: true, "")!));
 
         private void Change(ImmutableDictionary<string, byte[]> content)
         {
