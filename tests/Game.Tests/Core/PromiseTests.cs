@@ -124,6 +124,76 @@ public sealed class PromiseTests
         }
     }
 
+    // ---- Stones
+
+    private const SkillID MENDS = (SkillID)45;
+
+    private static readonly Dictionary<CommandID, Func<Arena, CharacterComponent, CharacterComponent, double>> s_measures = new()
+    {
+        [CommandID.Parameter_HpPercent] = static (_, user, _) => user.parameter.max.hp,
+        [CommandID.Parameter_AttackPercent] = static (arena, user, target) =>
+        {
+            user.RunSkill((int)SkillIndex.Normal);
+            arena.Run(2);
+            return target.parameter.max.hp - target.parameter.calc.hp;
+        },
+        [CommandID.Parameter_MoveSpeedPercent] = static (arena, user, _) =>
+        {
+            user.navMeshAgent.destination = new(-40, 0, 0);
+            arena.Run(1);
+            var start = user.transform.position.X;
+            arena.Run(1);
+            return start - user.transform.position.X;
+        },
+        [CommandID.Parameter_ChargeSecondPercent] = static (arena, user, _) =>
+        {
+            var wait = 0.0;
+            user.skill.chargeSecondCount.Subscribe(left => wait = Math.Max(wait, left));
+            user.RunSkill((int)SkillIndex.Uniq_0);
+            arena.Run(4);
+            return wait;
+        },
+        [CommandID.Parameter_KnockBackDistancePercent] = static (_, user, _) => user.CalculateKnockBackDistance(10),
+        [CommandID.Parameter_HealPercent] = static (arena, user, _) =>
+        {
+            var healed = 0;
+            user.parameter.calc.hp = 1;
+            user.onRecover.Subscribe(amount => healed += amount);
+            user.RunSkill((int)SkillIndex.Uniq_0);
+            arena.Run(4);
+            return healed;
+        },
+    };
+
+    /// <summary>"+20%" on a stone is a fifth more in battle, and "−20%" a fifth less.</summary>
+    [Theory]
+    [InlineData(CommandID.Parameter_HpPercent, 0.2f)]
+    [InlineData(CommandID.Parameter_AttackPercent, 0.2f)]
+    [InlineData(CommandID.Parameter_MoveSpeedPercent, 0.2f)]
+    [InlineData(CommandID.Parameter_ChargeSecondPercent, -0.2f)]
+    [InlineData(CommandID.Parameter_KnockBackDistancePercent, -0.2f)]
+    [InlineData(CommandID.Parameter_HealPercent, 0.2f)]
+    public void StonesDoWhatTheySay(CommandID id, float value)
+    {
+        CommandFactory.CreateCommand(out var stone, id, new(value, -1, 1, true));
+        var text = m_arena.game.potentialDataManager.GetPropertyValueString(stone, isPlusMinus: true);
+        Assert.Matches(value > 0 ? @"^\+20\.0%$" : @"^−20\.0%$", text);
+        Assert.Equal(1 + value, Measure(id, (IParameterCommand)stone) / Measure(id, null), 0.02);
+    }
+
+    private double Measure(CommandID id, IParameterCommand? stone)
+    {
+        Rng.Seed(1);
+        var user = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, MENDS], level: 60, stones: result => stone?.Execute(result.passivePotentialParameter));
+        var target = m_arena.Add(Side.Enemy, new(0, 0, 2.5f), level: 100);
+        m_arena.Run(2 * Arena.FRAME);
+        var measured = s_measures[id](m_arena, user, target);
+        EngineObject.Destroy(user.sceneObject);
+        EngineObject.Destroy(target.sceneObject);
+        m_arena.Run(0.1f);
+        return measured;
+    }
+
     // ---- What is cooked
 
     /// <summary>Each mixture becomes a dish whose card fits it, and one that is more than a colour if any fits.</summary>
