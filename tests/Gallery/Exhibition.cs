@@ -1,7 +1,6 @@
 namespace Gallery;
 
 using Desktop;
-using Engine.Platform;
 
 /// <summary>The running game, with a wall in front of it on which its pieces hang.</summary>
 internal sealed class Exhibition

@@ -2,7 +2,6 @@ namespace Kelvo.Tests;
 
 using System.Text;
 using Desktop;
-using Engine.Platform;
 
 /// <summary>
 /// The real game with its real content, without a window, as fast as the machine can. A test taps what a player would tap and

@@ -1,7 +1,5 @@
 namespace KillTest;
 
-using Engine.Platform;
-
 /// <summary>A game that does nothing but save. It tells which step it has found and which ones it has stored since.</summary>
 internal static class Player
 {

@@ -3,7 +3,6 @@ namespace Rehearsal;
 using Desktop.Drawing2D;
 using Desktop.Drawing3D;
 using Desktop.Window;
-using Engine;
 using Kelvo.Tests;
 using Raylib_cs;
 

@@ -6,7 +6,6 @@ using Desktop;
 using Desktop.Drawing2D;
 using Desktop.Drawing3D;
 using Desktop.Window;
-using Engine.Platform;
 using Kelvo.Tests;
 using Pictures;
 using Raylib_cs;

@@ -1,6 +1,5 @@
 namespace Kelvo.Test;
 
-using Engine.Platform;
 using static Kelvo.Test.NetworkTestSaveData;
 
 /// <summary>

@@ -1,7 +1,6 @@
 namespace Kelvo.Test;
 
 using System.Text.Json;
-using Engine.Platform;
 
 /// <summary>
 /// What the test scene remembers, apart from the player's save: a player of its own, that player's backup, and a transfer that was

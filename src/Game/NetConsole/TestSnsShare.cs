@@ -1,7 +1,5 @@
 namespace Kelvo.Test;
 
-using Engine.Platform;
-
 /// <summary>A button that shares a typed line and a picture, and shows what came of it.</summary>
 public sealed class TestSnsShare : Component
 {

@@ -4,7 +4,6 @@ using System.Net.Http;
 using System.Net.Security;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
-using Engine.Platform;
 using Server;
 
 /// <summary>The servers that a game can speak with. The host takes one before the first frame.</summary>

@@ -1,7 +1,5 @@
 namespace Kelvo.Network;
 
-using Engine.Platform;
-
 /// <summary>What calls and screens that speak with the server have in common.</summary>
 public static class NetworkDefines
 {

@@ -1,7 +1,5 @@
 namespace Kelvo.Save;
 
-using Engine.Platform;
-
 /// <summary>The player's settings.</summary>
 public sealed class ConfigData : ISaveDataCore
 {

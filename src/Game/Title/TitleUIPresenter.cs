@@ -1,7 +1,5 @@
 namespace Kelvo.Title;
 
-using Engine.Platform;
-
 /// <summary>What lies over the title's picture: the invitation to tap and the way to another device.</summary>
 public sealed class TitleUIPresenter : Component
 {

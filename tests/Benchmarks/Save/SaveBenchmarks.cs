@@ -1,7 +1,6 @@
 namespace Benchmarks.Save;
 
 using System.Diagnostics;
-using Engine.Platform;
 using MessagePack;
 
 /// <summary>The save of a player with 400 creatures and 400 stones. Goal: below 2 ms of the game's own time.</summary>

@@ -85,7 +85,7 @@ public sealed class GoodsPlacementTests
         {
             view.ZoomCamera(place.transform.position, null, view.FieldCamera.distance);
             CampHost.Wait(0.5f);
-            var seen = Engine.Camera.main!.WorldToScreen(place.transform.position).X;
+            var seen = EngineCamera.main!.WorldToScreen(place.transform.position).X;
             Assert.True(seen > 0 && seen < list.min.X, $"Place {place.PlacementID} is seen at {seen}, the list begins at {list.min.X}.");
         }
     }

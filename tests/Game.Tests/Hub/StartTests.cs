@@ -1,6 +1,5 @@
 namespace Kelvo.Tests.Core;
 
-using Engine.Platform;
 using Xunit;
 
 public sealed class StartTests

@@ -1,7 +1,6 @@
 namespace Kelvo.Tests.Online;
 
 using System.Text;
-using Engine.Platform;
 using Xunit;
 using static Kelvo.Network.API.ApiBase;
 

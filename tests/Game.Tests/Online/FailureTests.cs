@@ -1,7 +1,6 @@
 namespace Kelvo.Tests.Online;
 
 using System.Net;
-using Engine.Platform;
 using Xunit;
 
 public sealed class FailureTests

@@ -1,6 +1,5 @@
 namespace Kelvo.Tests.Online;
 
-using Engine.Platform;
 using Server;
 using Server.Tests;
 using Xunit;

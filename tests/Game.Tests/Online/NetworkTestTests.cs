@@ -1,6 +1,5 @@
 namespace Kelvo.Tests.Online;
 
-using Engine.Platform;
 using Xunit;
 using static Kelvo.Test.NetworkTestSaveData;
 

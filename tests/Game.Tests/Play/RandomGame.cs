@@ -1,6 +1,5 @@
 namespace Kelvo.Tests.Play;
 
-using Engine.Platform;
 using Kelvo.Tests.Story;
 
 /// <summary>A game in the hands of a <see cref="Toddler"/>. It may neither end in a state without a way out nor log an error. The same seed plays the same game.</summary>

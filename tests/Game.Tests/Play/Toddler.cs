@@ -1,7 +1,5 @@
 namespace Kelvo.Tests.Play;
 
-using Engine.Platform;
-
 /// <summary>
 /// Taps, drags, scrolls and types whatever comes to hand, at any moment, leans on keys and pulls at the window. Only ending the program is
 /// kept from it, mostly.

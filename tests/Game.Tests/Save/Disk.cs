@@ -1,7 +1,5 @@
 namespace Kelvo.Save;
 
-using Engine.Platform;
-
 /// <summary>Files that nothing can be added to while the disk is full.</summary>
 internal sealed class Disk : IPrivateFiles
 {

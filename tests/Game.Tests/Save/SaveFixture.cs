@@ -1,7 +1,5 @@
 namespace Kelvo.Save;
 
-using Engine.Platform;
-
 /// <summary>A game with a save folder of its own, stepped frame by frame.</summary>
 internal sealed class SaveFixture : IDisposable
 {

@@ -1,6 +1,5 @@
 namespace Kelvo.Save;
 
-using Engine.Platform;
 using Xunit;
 
 /// <summary>

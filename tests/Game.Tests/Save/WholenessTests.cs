@@ -1,6 +1,5 @@
 namespace Kelvo.Save;
 
-using Engine.Platform;
 using Kelvo.Tests;
 using Kelvo.Tests.Play;
 using Xunit;
@@ -70,7 +69,7 @@ public sealed class WholenessTests
         save.flagWork.ResetFlag(Flag.OpenVisitGlimbleTimer); // nobody else comes by
         save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // no guides
         prepare?.Invoke();
-        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, Fade.Type.Alpha, default, new(0, 0, 0), 0.1f);
+        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
         game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
         new Hand(game, static _ => { }).WaitUntilFree();
         return game;

@@ -1,6 +1,5 @@
 namespace Kelvo.Tests.Shop;
 
-using Engine.Platform;
 using Kelvo.Tests.Roster;
 using Xunit;
 

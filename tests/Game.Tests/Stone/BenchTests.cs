@@ -1,7 +1,6 @@
 namespace Kelvo.Tests.Stone;
 
 using Desktop;
-using Engine.Platform;
 using Xunit;
 
 /// <summary>At the benches the player gets what is shown and paid for, whatever else is touched meanwhile.</summary>

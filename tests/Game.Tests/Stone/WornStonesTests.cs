@@ -1,7 +1,6 @@
 namespace Kelvo.CustomMonster;
 
 using Xunit;
-using CellParam = CustomMonsterManager.CellParam;
 
 public sealed class WornStonesTests
 {
@@ -59,7 +58,7 @@ public sealed class WornStonesTests
         return (short)m_fixture.save.potentialStorage.AddData(PotentialStoneCreator.CreatePotentialData(header, [command]));
     }
 
-    private static CellParam Cell(int slot = -1, short stone = -1, int wearer = -1) => new()
+    private static StoneCellParam Cell(int slot = -1, short stone = -1, int wearer = -1) => new()
     {
         cellObj = null!,
         iconController = null!,

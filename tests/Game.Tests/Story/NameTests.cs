@@ -1,6 +1,5 @@
 namespace Kelvo.Tests.Story;
 
-using Engine.Platform;
 using Xunit;
 
 public sealed class NameTests

@@ -1,7 +1,5 @@
 namespace Kelvo.Tests.Story;
 
-using Engine.Platform;
-
 /// <summary>A player who knows nothing, reads everything and touches whatever the hand points at.</summary>
 internal static class Pupil
 {

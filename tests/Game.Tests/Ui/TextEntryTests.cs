@@ -1,6 +1,5 @@
 namespace Kelvo.Tests.Ui;
 
-using Engine.Platform;
 using Xunit;
 
 public sealed class TextEntryTests

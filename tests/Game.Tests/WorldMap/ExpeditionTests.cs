@@ -1,6 +1,5 @@
 namespace Kelvo.Tests.WorldMap;
 
-using Engine.Platform;
 using Kelvo.Tests.BaseCamp;
 using Xunit;
 using static Kelvo.Tests.WorldMap.MapHost;

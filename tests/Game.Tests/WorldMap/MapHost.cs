@@ -1,7 +1,5 @@
 namespace Kelvo.Tests.WorldMap;
 
-using Engine.Platform;
-
 /// <summary>The game on its map, with whatever the player has done so far.</summary>
 public sealed class MapHost : IDisposable
 {

@@ -1,7 +1,6 @@
 namespace Kelvo.BaseCamp;
 
 using static Kelvo.UI.CommonUIManager;
-using UILayer = Kelvo.BaseCamp.BaseCampUIManager.UILayer;
 
 /// <summary>
 /// The screen in which a pot is filled: its size, the recipe book, the shelf of ingredients and the places of the pot. What is done to
@@ -88,7 +87,7 @@ public sealed class BaseCampCookingMenu : Component
             item.Initialize(m_operationField, isRightItem: true);
         await Step.nextFrame;
         foreach (var element in panels.Concat(buttons).Concat(shelf.Select(static item => item.Icon)))
-            ui.Regist(UILayer.Cooking, element);
+            ui.Regist(CampLayer.Cooking, element);
     }
 
     private async Flow SetupUIAnimator()
@@ -123,7 +122,7 @@ public sealed class BaseCampCookingMenu : Component
 
     private async Flow Open()
     {
-        m_open = Controls.Cover(this, ui.uiAnimatorManager, (int)UILayer.Cooking);
+        m_open = Controls.Cover(this, ui.uiAnimatorManager, (int)CampLayer.Cooking);
         using var hold = Controls.Hold(this);
         hud.SetSceneTitle(SceneTitleType.Cooking);
         BaseCampPotManager.instance.ChangeColliderEnabled(true);

@@ -29,7 +29,7 @@ internal sealed class IngredientHands
 
     public void Watch(BaseCampPotItem item)
     {
-        item.IconController.ground = ui.uiAnimatorManager.GetGround((int)UILayer.Cooking);
+        item.IconController.ground = ui.uiAnimatorManager.GetGround((int)CampLayer.Cooking);
         item.OnSelectObservable.Subscribe(one => m_menu.Run(m_menu.SetupItemDescUI(one.ItemType))).AddTo(item);
         item.OnDoubleTapObservable.Subscribe(one => m_menu.Run(OnDoubleTap(one))).AddTo(item);
         item.OnStartDragObservable.Subscribe(one => m_menu.Run(OnStartDrag(one))).AddTo(item);

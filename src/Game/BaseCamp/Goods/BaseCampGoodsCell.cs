@@ -19,13 +19,13 @@ public sealed class BaseCampGoodsCell : Component
 
     protected override void OnCreated()
     {
-        BaseCampUIManager.instance.uiAnimatorManager.Add(m_cellButton, () => m_pointerUp.OnNext(this), layer: (int)BaseCampUIManager.UILayer.Goods);
+        BaseCampUIManager.instance.uiAnimatorManager.Add(m_cellButton, () => m_pointerUp.OnNext(this), layer: (int)CampLayer.Goods);
     }
 
     protected override void OnDestroyed()
     {
         if (BaseCampUIManager.instance.IsAlive())
-            BaseCampUIManager.instance.UnRegist(BaseCampUIManager.UILayer.Goods, m_cellButton);
+            BaseCampUIManager.instance.UnRegist(CampLayer.Goods, m_cellButton);
     }
 
     public void Setup(GoodsData goodsData, bool isPlacement)

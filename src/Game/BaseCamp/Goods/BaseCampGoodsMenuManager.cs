@@ -3,7 +3,6 @@ namespace Kelvo.BaseCamp;
 using static Kelvo.BaseCamp.BaseCampFieldManager;
 using static Kelvo.BaseCamp.BaseCampGoodsManager;
 using static Kelvo.UI.CommonUIManager;
-using UILayer = Kelvo.BaseCamp.BaseCampUIManager.UILayer;
 
 /// <summary>The list of the player's goods, with what can be done to those that stand somewhere. It lives while it is open.</summary>
 public sealed class BaseCampGoodsMenuManager : Component
@@ -41,7 +40,7 @@ public sealed class BaseCampGoodsMenuManager : Component
     /// <summary>The whole life of the menu.</summary>
     public static async Flow ShowGoodsMenu()
     {
-        using var open = Controls.Cover(goods, ui.uiAnimatorManager, (int)UILayer.Goods, Held.Buttons | Held.QuitKey);
+        using var open = Controls.Cover(goods, ui.uiAnimatorManager, (int)CampLayer.Goods, Held.Buttons | Held.QuitKey);
         using var end = Disposable.Create(static () => field.fieldStateType = FieldStateType.Free);
         var entrance = Controls.Hold(goods);
         goods.GoodsMenuButtonWindow.PlayOutAnimation();
@@ -100,7 +99,7 @@ public sealed class BaseCampGoodsMenuManager : Component
         m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
         m_goodsWindowAnimator.OnFinishIn.Subscribe(_ => Run(ui.ShowTutorialHowtoDialog(HowToType.Goods))).AddTo(this);
         foreach (var control in controls)
-            ui.Regist(UILayer.Goods, control);
+            ui.Regist(CampLayer.Goods, control);
     }
 
     private void SetupUI()
@@ -163,7 +162,7 @@ public sealed class BaseCampGoodsMenuManager : Component
     private async Flow ShowGoodsMenu_Core()
     {
         field.fieldStateType = FieldStateType.Goods;
-        ui.uiAnimatorManager.Activate((int)UILayer.Goods); // its buttons have come since
+        ui.uiAnimatorManager.Activate((int)CampLayer.Goods); // its buttons have come since
         goods.ChangeColliderEnabled(true);
         pots.ChangeColliderEnabled(false);
         await goods.ChangeState(GoodsStateType.Menu);
@@ -192,7 +191,7 @@ public sealed class BaseCampGoodsMenuManager : Component
     public void UnRegistUIAnimator()
     {
         foreach (var control in controls)
-            ui.UnRegist(UILayer.Goods, control);
+            ui.UnRegist(CampLayer.Goods, control);
     }
 
     public async Flow ShowRotateRemoveUI()

@@ -13,7 +13,7 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
     public FormationDataSet FormationDataSet => hub.formationDataSet;
 
     /// <summary>The team as it was when the scene began.</summary>
-    public SavedTeam.MemberData[] MemberDatas { get; private set; } = [];
+    public TeamMember[] MemberDatas { get; private set; } = [];
 
     public PotentialStorage PotentialStorage => SaveData.potentialStorage;
     public FlagWork FlagWork => SaveData.flagWork;
@@ -79,7 +79,7 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
             await ui.ShowTutorialHowtoDialog(HowToType.NeedItemRatio);
         await Alone(BaseCampPotManager.instance.PlayStateAnimation());
 
-        ui.ActivateWithBroadcast(BaseCampUIManager.UILayer.Default);
+        ui.ActivateWithBroadcast(CampLayer.Default);
         hud.ActivateWithBroadcast();
         ui.TryShowRavokDialog();
         GameQuitManager.instance.isActive = true;

@@ -123,7 +123,6 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     /// <summary>Asks whether to pay with tickets.</summary>
     public Flow ShowCheckUseTicket(string descText, string positiveText, string negativeText, int ticketCount, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
     {
-        m_giftTicketCheckDialog.SetPauseButtonByWindowIn(false);
         m_giftTicketCheckDialog.SetupTicketText($"×{FriendlyShopManager.Tickets(ticketCount)}", Words.CommonDialog_YouHave.text, FriendlyShopManager.Tickets(BaseCampManager.instance.Misc.fsGiftTicketNum));
         return Ask(m_giftTicketCheckDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground);
     }

@@ -2,7 +2,6 @@ namespace Kelvo.BaseCamp;
 
 using static Kelvo.BaseCamp.BaseCampCharacter;
 using static Kelvo.Save.VisitCharacter;
-using UILayer = Kelvo.BaseCamp.BaseCampUIManager.UILayer;
 
 /// <summary>
 /// Welcomes a guest: shows who it is and takes it in at once, if there is a bed left. Otherwise the player is led to where room can be
@@ -48,7 +47,7 @@ public sealed class BaseCampGetByeByeManager : Component
         var window = await Create();
         await window.SetupGlimbleStatus(character);
         // Without a free bed another window leads out of the camp.
-        using (window.m_isEmptyExist ? Controls.Cover(window, ui.uiAnimatorManager, (int)UILayer.GetByeBye) : null)
+        using (window.m_isEmptyExist ? Controls.Cover(window, ui.uiAnimatorManager, (int)CampLayer.GetByeBye) : null)
         {
             // Whoever has seen enough can say so while the guest still jumps for joy.
             if (window.m_isEmptyExist)
@@ -80,8 +79,8 @@ public sealed class BaseCampGetByeByeManager : Component
     private void InitializeUIAnimator()
     {
         m_getbyebyeWindow.Initialize(ButtonStates.campMenu);
-        ui.Regist(UILayer.GetByeBye, m_getbyebyeWindow);
-        ui.uiAnimatorManager.AddExit(m_exitButton, () => m_isExit = true, (int)UILayer.GetByeBye, ButtonStates.coming);
+        ui.Regist(CampLayer.GetByeBye, m_getbyebyeWindow);
+        ui.uiAnimatorManager.AddExit(m_exitButton, () => m_isExit = true, (int)CampLayer.GetByeBye, ButtonStates.coming);
     }
 
     private void SetupCharaCount()
@@ -142,7 +141,7 @@ public sealed class BaseCampGetByeByeManager : Component
             charmBoardType = CharmBoard.CharmBoardType.CustomMonster,
             parameter = parameter,
             parent = m_charmBoardParent,
-            ground = ui.uiAnimatorManager.GetGround((int)UILayer.GetByeBye),
+            ground = ui.uiAnimatorManager.GetGround((int)CampLayer.GetByeBye),
         }, withSE: false);
         m_charmBoard.SetPossibleDrag(false);
         m_charmBoard.OnPointDownObservable.Subscribe(cell =>
@@ -207,8 +206,8 @@ public sealed class BaseCampGetByeByeManager : Component
     private async Flow FinishGetGlimble()
     {
         await SetupGetGlimblWindow(isIn: false, isEmptyExist: false, isNewGet: false);
-        ui.UnRegist(UILayer.GetByeBye, m_getbyebyeWindow);
-        ui.UnRegist(UILayer.GetByeBye, m_exitButton);
+        ui.UnRegist(CampLayer.GetByeBye, m_getbyebyeWindow);
+        ui.UnRegist(CampLayer.GetByeBye, m_exitButton);
         if (m_isEmptyExist)
             field.StartWelcomeAnimation();
         await field.CheckBreakPot();

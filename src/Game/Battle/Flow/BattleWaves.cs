@@ -1,7 +1,5 @@
 namespace Kelvo.Battle;
 
-using SpawnMode = Kelvo.Battle.EnemySpawnObject.SpawnMode;
-
 /// <summary>What the player sees of the waves: how far each has got, a breather after it, and who joins in.</summary>
 internal sealed class BattleWaves(BattleManager battle)
 {

@@ -1,7 +1,6 @@
 namespace Kelvo.Battle;
 
 using SearchOption = Kelvo.Battle.EnemySpawnObjectManager.SearchOption;
-using SpawnMode = Kelvo.Battle.EnemySpawnObject.SpawnMode;
 
 /// <summary>The team meets the boss: everything stands still, the boss shows itself, and then the fight begins in earnest.</summary>
 internal sealed class BossEncounter(BattleManager battle)

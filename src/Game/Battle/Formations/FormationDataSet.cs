@@ -1,14 +1,12 @@
 namespace Kelvo.Battle.Formation;
 
-using MemberData = Kelvo.Save.FormationData.MemberData;
-
 /// <summary>The shapes of a team; of those that fit, the first one counts.</summary>
 public sealed class FormationDataSet : DataAsset
 {
     public TeamFormation[] m_datas = [];
 
     /// <summary>The shape for a saved team, ready for use.</summary>
-    public TeamFormation GetDataAndInitialize(IReadOnlyList<MemberData> memberDatas, CharacterStorage characterStorage)
+    public TeamFormation GetDataAndInitialize(IReadOnlyList<TeamMember> memberDatas, CharacterStorage characterStorage)
     {
         var dictionary = CreateRangeTypeDictionary(memberDatas, characterStorage);
         var data = GetData(dictionary, out var id);
@@ -18,7 +16,7 @@ public sealed class FormationDataSet : DataAsset
 
     /// <summary>The range of each member's ordinary attack, by its slot in the team.</summary>
     public static SortedDictionary<int, SkillRangeType> CreateRangeTypeDictionary(
-        IReadOnlyList<MemberData> memberDatas, CharacterStorage characterStorage)
+        IReadOnlyList<TeamMember> memberDatas, CharacterStorage characterStorage)
     {
         var dictionary = new SortedDictionary<int, SkillRangeType>();
         for (var slot = 0; slot < memberDatas.Count; slot++)

@@ -1,7 +1,5 @@
 namespace Kelvo;
 
-using Engine.Platform;
-
 /// <summary>
 /// The one owner of all bundles that are open. A bundle lies in one of three registries, by how long it stays; the assets that
 /// were loaded from it are kept until the next scene change.

@@ -1,7 +1,5 @@
 namespace Kelvo.SnsShare;
 
-using Engine.Platform;
-
 public static class SnsShareUtility
 {
     /// <summary>Offers a text and a picture to the player's other programs.</summary>

@@ -1,7 +1,5 @@
 namespace Kelvo.LocalNotification;
 
-using Engine.Platform;
-
 /// <summary>
 /// Tells players who look elsewhere what has become ready in their game. All of it follows from the game's clock, so it is worked out
 /// when they leave, and nothing disturbs them while they play.

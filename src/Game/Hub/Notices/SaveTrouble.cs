@@ -1,6 +1,5 @@
 namespace Kelvo.GameSystem;
 
-using Engine.Platform;
 using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>Tells the player that nothing could be stored, and where. The question also comes, and can be answered, while the screen is covered.</summary>

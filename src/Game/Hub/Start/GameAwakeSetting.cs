@@ -1,7 +1,5 @@
 namespace Kelvo;
 
-using Engine.Platform;
-
 /// <summary>The steps from the first frame to a game that can show a scene. Each runs once, in the order of the logo scene.</summary>
 public static class GameAwakeSetting
 {

@@ -1,6 +1,5 @@
 namespace Kelvo.Logo;
 
-using Engine.Platform;
 using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>The first scene: brings up the services, opens the save or makes a new one, and chooses where the game goes on.</summary>

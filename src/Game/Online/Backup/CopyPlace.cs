@@ -1,6 +1,5 @@
 namespace Kelvo.Network;
 
-using Engine.Platform;
 using Server;
 using static Kelvo.UI.GeneralDialogWindow;
 

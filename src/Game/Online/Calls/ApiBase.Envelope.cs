@@ -2,7 +2,6 @@ namespace Kelvo.Network.API;
 
 using System.Buffers.Binary;
 using System.Text;
-using Engine.Platform;
 
 // What a message to the game server and its reply look like on the way.
 public abstract partial class ApiBase

@@ -1,7 +1,5 @@
 namespace Kelvo.Network.API;
 
-using Engine.Platform;
-
 /// <summary>
 /// How the game speaks with a server: it sends a message until the caller is content with an answer. Some failures are tried again
 /// in silence first, for half a minute or ten sends.

@@ -1,7 +1,6 @@
 namespace Kelvo.Network.API;
 
 using System.Net.Http;
-using Engine.Platform;
 
 /// <summary>
 /// The second service: it checks names and tells the country. It always runs inside the game, so names stay on this machine and can

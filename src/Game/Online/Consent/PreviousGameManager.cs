@@ -1,7 +1,5 @@
 namespace Kelvo.PreviousGame;
 
-using Engine.Platform;
-
 /// <summary>The scene between the choice of a language and the opening: terms, age and news of the server, then a notice.</summary>
 public sealed class PreviousGameManager : Component
 {
@@ -23,9 +21,7 @@ public sealed class PreviousGameManager : Component
         var first = NOTICE;
         if (Device.network != null)
         {
-            m_PreviousManager.RegisterStateToManager(m_StateMachine);
-            m_AnnouncementManager.RegisterStateToManager(m_StateMachine);
-            m_PreviousManager.m_FookFinishedStateName = AnnouncementManager.GetStartStateName();
+            m_PreviousManager.RegisterStateToManager(m_StateMachine, m_AnnouncementManager);
             m_AnnouncementManager.m_FookFinishedStateName = NOTICE;
             first = PreviousGameStateManager.GetStartStateName();
         }

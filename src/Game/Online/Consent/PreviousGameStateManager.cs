@@ -25,4 +25,12 @@ public sealed class PreviousGameStateManager : Component
         });
         m_COPPAState.RegisterStateChangeFunction(_ => m_FookFinishedStateName);
     }
+
+    /// <summary>The same, with the news of the server after it.</summary>
+    public void RegisterStateToManager(StateManager manager, AnnouncementManager news)
+    {
+        RegisterStateToManager(manager);
+        news.RegisterStateToManager(manager);
+        m_FookFinishedStateName = AnnouncementManager.GetStartStateName();
+    }
 }

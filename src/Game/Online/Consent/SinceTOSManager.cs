@@ -1,7 +1,5 @@
 namespace Kelvo.Logo;
 
-using Engine.Platform;
-
 /// <summary>Lies between the logo and the game: here the player hears of new terms and of news. The server inside the game has neither, so nobody sees this scene then.</summary>
 public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager>
 {
@@ -49,9 +47,7 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
     {
         using var hold = Controls.Hold(this, Held.None);
         await Step.Until(static () => !scenes.isSceneChangeRunning);
-        m_PreviousManager.RegisterStateToManager(m_StateMachine);
-        m_AnnouncementManager.RegisterStateToManager(m_StateMachine);
-        m_PreviousManager.m_FookFinishedStateName = AnnouncementManager.GetStartStateName();
+        m_PreviousManager.RegisterStateToManager(m_StateMachine, m_AnnouncementManager);
         var talk = Run(m_StateMachine.StartStateMachine(static _ => { }, PreviousGameStateManager.GetStartStateName()));
 
         await Step.Until(() => talk.isDone || GeneralDialog.windowInCount > 0 || IsSeen(m_PreviousManager) || IsSeen(m_AnnouncementManager));

@@ -3,7 +3,6 @@ namespace Kelvo.Network;
 using System.Net.Http;
 using System.Net.Http.Headers;
 using System.Text;
-using Engine.Platform;
 
 /// <summary>
 /// Carries messages to the game server, one at a time and in the order in which they came. What is still waiting goes with its

@@ -1,6 +1,5 @@
 namespace Kelvo.Network;
 
-using Engine.Platform;
 using static Kelvo.Network.API.ApiBase;
 using static Kelvo.UI.GeneralDialogWindow;
 

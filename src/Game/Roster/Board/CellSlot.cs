@@ -52,8 +52,8 @@ public sealed class CellSlot : Component
     [Authored] private SceneObject[] m_emptySigns = [];
     [Authored] private SceneObject[] m_stoneSigns = [];
 
-    private readonly Subject<CustomMonsterManager.CellParam> m_OnPointDownSubject = new();
-    private readonly Subject<CustomMonsterManager.CellParam> m_OnPointUpSubject = new();
+    private readonly Subject<StoneCellParam> m_OnPointDownSubject = new();
+    private readonly Subject<StoneCellParam> m_OnPointUpSubject = new();
     private readonly Subject<CellSlot> m_OnStartDragSubject = new();
     private readonly Subject<EndDragParam> m_OnEndDragSubject = new();
     private readonly Subject<Unit> m_OnResetDefault = new();
@@ -63,12 +63,12 @@ public sealed class CellSlot : Component
     /// <param name="other">What the icon was dropped on, if anything.</param>
     public sealed record EndDragParam(CellSlot cellSlot, TriggerArea? other);
 
-    public CustomMonsterManager.CellParam CellParam { get; private set; }
+    public StoneCellParam CellParam { get; private set; }
     public UIAnimator ButtonAnimator => m_buttonAnimator;
     public PotentialConnectMap.Slot Slot { get; private set; }
 
-    public Observable<CustomMonsterManager.CellParam> OnPointDownObservable => m_OnPointDownSubject;
-    public Observable<CustomMonsterManager.CellParam> OnPointUpObservable => m_OnPointUpSubject;
+    public Observable<StoneCellParam> OnPointDownObservable => m_OnPointDownSubject;
+    public Observable<StoneCellParam> OnPointUpObservable => m_OnPointUpSubject;
     public Observable<CellSlot> OnStartDragObservable => m_OnStartDragSubject;
     public Observable<EndDragParam> OnEndDragObservable => m_OnEndDragSubject;
 

@@ -21,8 +21,8 @@ public sealed class CharmBoard : Component
     [Authored] private BingoParam m_bingoParam;
 
     private readonly UIAnimatorManager m_uiAnimatorManager = new((int)UILayer.Length, UIAnimatorManagerAccessor.RegistType.Static);
-    private readonly Subject<CustomMonsterManager.CellParam> m_OnPointDownSubject = new();
-    private readonly Subject<CustomMonsterManager.CellParam> m_OnPointUpSubject = new();
+    private readonly Subject<StoneCellParam> m_OnPointDownSubject = new();
+    private readonly Subject<StoneCellParam> m_OnPointUpSubject = new();
     private readonly Subject<CellSlot> m_OnStartDragSubject = new();
     private readonly Subject<CellSlot.EndDragParam> m_OnEndDragSubject = new();
     private readonly Subject<Unit> m_OnResetDefault = new();
@@ -87,8 +87,8 @@ public sealed class CharmBoard : Component
 
     public List<CellSlot> SkillCharmList => m_skillCharmList;
     public List<CellSlot> PassiveCharmList => m_passiveCharmList;
-    public Observable<CustomMonsterManager.CellParam> OnPointDownObservable => m_OnPointDownSubject;
-    public Observable<CustomMonsterManager.CellParam> OnPointUpObservable => m_OnPointUpSubject;
+    public Observable<StoneCellParam> OnPointDownObservable => m_OnPointDownSubject;
+    public Observable<StoneCellParam> OnPointUpObservable => m_OnPointUpSubject;
     public Observable<CellSlot> OnStartDragObservable => m_OnStartDragSubject;
     public Observable<CellSlot.EndDragParam> OnEndDragObservable => m_OnEndDragSubject;
     public Observable<Unit> OnResetDefault => m_OnResetDefault;

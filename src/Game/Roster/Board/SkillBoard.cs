@@ -7,8 +7,8 @@ public sealed class SkillBoard : Component
 
     [Authored] private UIParam m_uiParam;
 
-    private readonly Subject<CustomMonsterManager.CellParam> m_OnPointDownSubject = new();
-    private readonly Subject<CustomMonsterManager.CellParam> m_OnPointUpSubject = new();
+    private readonly Subject<StoneCellParam> m_OnPointDownSubject = new();
+    private readonly Subject<StoneCellParam> m_OnPointUpSubject = new();
     private readonly List<CellSlot> m_skillCharmList = [];
 
     public sealed class UIParam
@@ -18,8 +18,8 @@ public sealed class SkillBoard : Component
         public required CellSlot baseCellSlot;
     }
 
-    public Observable<CustomMonsterManager.CellParam> OnPointDownObservable => m_OnPointDownSubject;
-    public Observable<CustomMonsterManager.CellParam> OnPointUpObservable => m_OnPointUpSubject;
+    public Observable<StoneCellParam> OnPointDownObservable => m_OnPointDownSubject;
+    public Observable<StoneCellParam> OnPointUpObservable => m_OnPointUpSubject;
 
     /// <summary>To be called once.</summary>
     /// <param name="uiAnimatorManager">Takes the cells in, on this layer.</param>

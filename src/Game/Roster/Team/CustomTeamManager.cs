@@ -1,7 +1,5 @@
 namespace Kelvo.CustomTeam;
 
-using MemberData = Kelvo.Save.FormationData.MemberData;
-
 /// <summary>
 /// The scene in which the player makes up the team: friends are dragged out of the list onto the three places, from place to
 /// place, and back. Each change is stored at once.
@@ -33,7 +31,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     private FriendList m_friends;
     private SaveData m_saveData;
     private CharacterStorage m_characterStorage;
-    private MemberData[] m_memberDatas = [];
+    private TeamMember[] m_memberDatas = [];
 
     /// <summary>The screen is open, so cells are heard.</summary>
     private bool m_isInitialized;

@@ -31,7 +31,7 @@ public sealed class TeamStage : Component
     }
 
     /// <summary>Puts the team there anew.</summary>
-    public void Show(IReadOnlyList<SavedTeam.MemberData> members, TeamFormation formation)
+    public void Show(IReadOnlyList<TeamMember> members, TeamFormation formation)
     {
         foreach (var old in m_teamCenterPoint.children.ToArray())
             Destroy(old.sceneObject);

@@ -352,7 +352,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     }
 
     /// <summary>Whoever holds a skill wants to read about it.</summary>
-    private async Flow DescribeSkill(CustomMonsterManager.CellParam cell)
+    private async Flow DescribeSkill(StoneCellParam cell)
     {
         await Step.Seconds(LONG_PRESS_SECONDS);
         if (cell.skillID == SkillID.Invalid || m_isTraining)

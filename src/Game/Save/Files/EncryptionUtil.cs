@@ -2,7 +2,6 @@ namespace Kelvo.Save;
 
 using System.Security.Cryptography;
 using System.Text;
-using Engine.Platform;
 
 /// <summary>The keys of saves and of messages to the game server, and what is done with them.</summary>
 public static class EncryptionUtil

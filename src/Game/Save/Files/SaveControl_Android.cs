@@ -1,6 +1,5 @@
 namespace Kelvo.Save;
 
-using Engine.Platform;
 using Detail = Result.Detail;
 
 /// <summary>
@@ -210,7 +209,7 @@ public sealed class SaveControl_Android : ISaveControl
     /// Writes a backup beside the save, encrypted like it, so that there is room for it when it takes the save's place. Tells whether it is
     /// there: otherwise the player has given up, and the game ends.
     /// </summary>
-    public async Flow<bool> Reserve(Result result, byte[] backup)
+    public async Flow<bool> Reserve(SaveResult result, byte[] backup)
     {
         await Insist(result, async () =>
         {

@@ -1,7 +1,5 @@
 namespace Kelvo.Save;
 
-using Engine.Platform;
-
 public static class SaveUtility
 {
     /// <summary>The folder in which the save files lie. No other program is meant to touch it.</summary>

@@ -1,7 +1,6 @@
 namespace Kelvo.CustomStone;
 
 using FilterType = StoneFilter.FilterType;
-using SortStoneParam = Kelvo.CustomMonster.CustomMonsterManager.SortStoneParam;
 
 /// <summary>The stone bench: a stone gets new values, one more property, or one less.</summary>
 public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneManager>, IBenchWork

@@ -56,7 +56,7 @@ public sealed class CellStone : Component
     /// <summary>Its place in the list.</summary>
     public int PageItemIndex { get; private set; } = -1;
 
-    public CustomMonsterManager.CellParam CellParam { get; private set; }
+    public StoneCellParam CellParam { get; private set; }
     public UIAnimator ButtonAnimator => m_buttonAnimator;
 
     public Observable<CellStone> OnPointDownObservable => m_OnPointDownSubject;

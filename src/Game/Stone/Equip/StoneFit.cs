@@ -1,12 +1,10 @@
 namespace Kelvo.CustomMonster;
 
-using CellParam = CustomMonsterManager.CellParam;
-
 /// <summary>Which stone may lie where on a creature's board.</summary>
 public sealed class StoneFit(PotentialConnectMap board, SkillDataResourceSet skills)
 {
     /// <summary>Whether a place is framed while a stone is carried.</summary>
-    public bool IsPossibleSetStone(CellParam dragCellParam, CellParam targetCellParam)
+    public bool IsPossibleSetStone(StoneCellParam dragCellParam, StoneCellParam targetCellParam)
     {
         if (targetCellParam.skillID != SkillID.Invalid || targetCellParam.potentialType != dragCellParam.potentialType || dragCellParam.executor is not { } stone)
             return false;
@@ -29,7 +27,7 @@ public sealed class StoneFit(PotentialConnectMap board, SkillDataResourceSet ski
     }
 
     /// <summary>Whether the place takes the stone, and the stone's own place the one that lies there. Skills are not asked.</summary>
-    public bool CanExchange(CellParam dragCellParam, CellParam targetCellParam)
+    public bool CanExchange(StoneCellParam dragCellParam, StoneCellParam targetCellParam)
     {
         var place = SlotOf(targetCellParam);
         if (targetCellParam.skillID != SkillID.Invalid || !place.isActive || dragCellParam.executor is not { } stone
@@ -40,6 +38,6 @@ public sealed class StoneFit(PotentialConnectMap board, SkillDataResourceSet ski
             : targetCellParam.executor is not { } other || SlotOf(dragCellParam).CanAttach(PotentialType.Passive, other.GetSlotPropertyType());
     }
 
-    private PotentialConnectMap.Slot SlotOf(CellParam cell) =>
+    private PotentialConnectMap.Slot SlotOf(StoneCellParam cell) =>
         (cell.potentialType == PotentialType.SkillLink ? board.skillSlots : board.slots)[cell.slotIndex];
 }

@@ -1,7 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using CellParam = CustomMonsterManager.CellParam;
-
 /// <summary>
 /// Changes what a stored creature wears: its board, its record and its values, and whose each stone is. Nothing is written to
 /// the disk; that is for the caller to ask for.
@@ -19,7 +17,7 @@ public sealed class WornStones(SaveData save, AchievementSaveAccessor counters, 
     private PotentialConnectMap board => parameter.potentialConnectMap;
 
     /// <summary>Two cells exchange their stones. Either may be empty, and the first may belong to the storage.</summary>
-    public void Exchange(CellParam from, CellParam to)
+    public void Exchange(StoneCellParam from, StoneCellParam to)
     {
         Place(to, from.slotIndex);
         Place(from, to.slotIndex);
@@ -27,7 +25,7 @@ public sealed class WornStones(SaveData save, AchievementSaveAccessor counters, 
     }
 
     /// <summary>Puts a stone back into the storage.</summary>
-    public void Remove(CellParam worn)
+    public void Remove(StoneCellParam worn)
     {
         stones.UnRegistAttachCharacterStorageIndex(worn.stoneStorageID);
         UpdateConnectMap(worn.slotIndex, NONE, SlotOf(worn));
@@ -58,7 +56,7 @@ public sealed class WornStones(SaveData save, AchievementSaveAccessor counters, 
         m_rows = rows;
     }
 
-    private void Place(CellParam stone, int slotIndex)
+    private void Place(StoneCellParam stone, int slotIndex)
     {
         TakeFromOther(stone);
         if (slotIndex == -1)
@@ -71,7 +69,7 @@ public sealed class WornStones(SaveData save, AchievementSaveAccessor counters, 
     }
 
     /// <summary>A stone has one wearer.</summary>
-    private void TakeFromOther(CellParam stone)
+    private void TakeFromOther(StoneCellParam stone)
     {
         var wearer = stone.monsterStorageIndex;
         if (wearer == -1 || wearer == storageIndex || save.characterStorage.GetData(wearer) is not { } record)
@@ -83,5 +81,5 @@ public sealed class WornStones(SaveData save, AchievementSaveAccessor counters, 
         save.characterStorage.Update(record, wearer);
     }
 
-    private static SlotType SlotOf(CellParam stone) => stone.potentialType == PotentialType.SkillLink ? SlotType.SkillLink : SlotType.Other;
+    private static SlotType SlotOf(StoneCellParam stone) => stone.potentialType == PotentialType.SkillLink ? SlotType.SkillLink : SlotType.Other;
 }

@@ -1,7 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using SortStoneParam = CustomMonsterManager.SortStoneParam;
-
 /// <summary>Finds the stones that help a creature most, for each open and empty place of its board.</summary>
 public static class BestStones
 {

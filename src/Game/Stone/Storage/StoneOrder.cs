@@ -1,7 +1,5 @@
 namespace Kelvo.CustomMonster;
 
-using SortStoneParam = CustomMonsterManager.SortStoneParam;
-
 /// <summary>The order in which the stones of the storage are listed.</summary>
 public static class StoneOrder
 {

@@ -1,7 +1,5 @@
 namespace Kelvo;
 
-using Engine.Platform;
-
 /// <summary>Opens a line in which the player types a name, and hands the name out once it has been checked.</summary>
 public sealed class TouchScreenKeyboardController : Component
 {

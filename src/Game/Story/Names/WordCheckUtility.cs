@@ -1,7 +1,5 @@
 namespace Kelvo;
 
-using Engine.Platform;
-
 /// <summary>Checks a name that the player has typed, and says why one can't be taken. Players and creatures pass the same check.</summary>
 public static class WordCheckUtility
 {

@@ -1,7 +1,5 @@
 namespace Kelvo;
 
-using Engine.Platform;
-
 /// <summary>The scene in which players set up their game. Each button does one thing on its own; the language changes at once.</summary>
 public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 {

@@ -1,6 +1,5 @@
 namespace Kelvo.UI;
 
-using Engine.Platform;
 using static GeneralDialogWindow;
 using static UIAnimator;
 

@@ -145,7 +145,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         }
     }
 
-    public void ChangeSceneCustomGlimble(SavedTeam.MemberData member)
+    public void ChangeSceneCustomGlimble(TeamMember member)
     {
         if (member.isEmpty)
             return;

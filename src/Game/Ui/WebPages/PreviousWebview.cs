@@ -1,7 +1,5 @@
 namespace Kelvo.PreviousGame;
 
-using Engine.Platform;
-
 /// <summary>
 /// The place of a web page in a panel, with the buttons that answer it. The page itself opens in the player's browser; the
 /// panel says so.

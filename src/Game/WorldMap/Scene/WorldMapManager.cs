@@ -30,7 +30,7 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
     public FormationDataSet FormationDataSet => hub.formationDataSet;
 
     /// <summary>The team as it was when the scene started.</summary>
-    public SavedTeam.MemberData[] MemberDatas { get; private set; } = [];
+    public TeamMember[] MemberDatas { get; private set; } = [];
 
     public GlimbleDataManager GlimbleDataManager => hub.glimbleDataManager;
     public StageSettingDataSet StageSettingDataSet { get; private set; }

@@ -2,7 +2,6 @@ namespace Kelvo.Battle;
 
 using Kelvo.Tests;
 using Xunit;
-using SpawnMode = Kelvo.Battle.EnemySpawnObject.SpawnMode;
 
 public class SpawnModeTests
 {

@@ -1,6 +1,5 @@
 namespace Kelvo.Battle.UI;
 
-using Engine.Platform;
 using Kelvo.Tests;
 using Xunit;
 

@@ -1,7 +1,6 @@
 namespace Kelvo.Tests.Play;
 
 using System.Collections.Immutable;
-using Engine.Platform;
 
 /// <summary>
 /// Plays a game and kills it, as far as its files can tell, at any moment: from what they held right then another game starts. It has to

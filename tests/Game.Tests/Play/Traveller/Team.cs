@@ -5,7 +5,7 @@ internal sealed class Team(Hand hand, Diary diary)
 {
     private static readonly string[] s_places = ["First", "Second", "Third"];
 
-    private static SavedTeam.MemberData[] places => Hand.save.battleData.selectFormationData.memberDatas;
+    private static TeamMember[] places => Hand.save.battleData.selectFormationData.memberDatas;
 
     /// <summary>Their keys in the storage.</summary>
     public static IEnumerable<int> members => places.Where(static member => !member.isEmpty).Select(static member => member.storageIndex);

@@ -1,6 +1,5 @@
 namespace Kelvo.Tests.Play;
 
-using Engine.Platform;
 using Kelvo.Tests.Story;
 
 /// <summary>

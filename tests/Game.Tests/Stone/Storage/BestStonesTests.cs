@@ -1,7 +1,6 @@
 namespace Kelvo.CustomMonster;
 
 using Xunit;
-using SortStoneParam = CustomMonsterManager.SortStoneParam;
 
 public sealed class BestStonesTests
 {

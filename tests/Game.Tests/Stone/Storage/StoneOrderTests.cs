@@ -1,7 +1,6 @@
 namespace Kelvo.CustomMonster;
 
 using Xunit;
-using SortStoneParam = CustomMonsterManager.SortStoneParam;
 using SortType = StoneOrder.SortType;
 
 public sealed class StoneOrderTests
