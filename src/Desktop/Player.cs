@@ -16,7 +16,7 @@ using Kelvo.Logo;
 using Raylib_cs;
 
 /// <summary>Plays the game in a window, frame by frame, until somebody ends it.</summary>
-internal sealed class Player(Options options, Session game)
+internal sealed class Player(Options options)
 {
     /// <summary>What a frame counts for when nothing follows the clock.</summary>
     private const float REHEARSED_DELTA = 1f / 60;
@@ -33,11 +33,11 @@ internal sealed class Player(Options options, Session game)
     public int Run()
     {
         var home = options.dataFolder ?? DesktopDevice.defaultHome;
-        AppDomain.CurrentDomain.UnhandledException += (_, fault) => game.Run(() =>
+        AppDomain.CurrentDomain.UnhandledException += (_, fault) =>
         {
             Log.Error($"The game has stopped: {fault.ExceptionObject}");
             SystemMessage.Show($"Pipkin Isle {Device.info.build} has stopped. What happened stands in {Path.Combine(home, LogFile.NAME)}.");
-        });
+        };
         using var hold = FolderHold.TryTake(home);
         if (hold == null)
         {
@@ -116,10 +116,10 @@ internal sealed class Player(Options options, Session game)
 
     private static bool isLoading => FadeManager.instance is not { } fade || LogoManager.instance.IsAlive() || fade.isCovered;
 
-    private void End(PosixSignalContext signal)
+    private static void End(PosixSignalContext signal)
     {
         signal.Cancel = true;
-        game.Run(GameLoop.Quit);
+        GameLoop.Quit();
     }
 
     private void Step(float seconds)

@@ -3,7 +3,7 @@ using Desktop.Platform;
 using Desktop.Window;
 using Engine;
 
-using var game = Session.Begin();
+using var session = Session.Begin();
 Log.written += static (level, line) => Console.WriteLine(level == LogLevel.Info ? line : $"{level}: {line}");
 
 if (args.Contains("--help"))
@@ -29,4 +29,4 @@ if (ScreenCheck.FindFault() is { } fault)
     SystemMessage.Show(fault);
     return 1;
 }
-return new Player(options, game).Run();
+return new Player(options).Run();

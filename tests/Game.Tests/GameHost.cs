@@ -156,7 +156,8 @@ public sealed class GameHost : IDisposable
 
     public void Dispose()
     {
-        m_session.Run(Background.WaitForAll); // a save still under way would land in the files of the next game
+        m_session.Enter();
+        Background.WaitForAll(); // a save still under way would land in the files of the next game
         m_session.Dispose();
     }
 }

@@ -10,6 +10,7 @@ public static class Background
 {
     private sealed class State
     {
+        public readonly ConcurrentQueue<Job> waiting = new();
         public readonly ConcurrentQueue<Job> finished = new();
         public int pending;
     }
@@ -22,22 +23,10 @@ public static class Background
     /// <summary>Runs on a thread of the pool; the job must not touch scene objects.</summary>
     public static Job<T> Run<T>(Func<T> work)
     {
-        var job = new Job<T>();
+        var job = new Job<T>(work);
         Interlocked.Increment(ref state.pending);
-        // The session goes along, so that the work speaks of the same game.
-        ThreadPool.QueueUserWorkItem(static entry =>
-        {
-            try
-            {
-                entry.job.result = entry.work();
-            }
-            catch (Exception error)
-            {
-                entry.job.error = error;
-            }
-            entry.job.hasEnded = true;
-            entry.state.finished.Enqueue(entry.job);
-        }, (state, job, work), preferLocal: false);
+        state.waiting.Enqueue(job);
+        ThreadPool.QueueUserWorkItem(static _ => TryDoNext());
         return job;
     }
 
@@ -51,26 +40,64 @@ public static class Background
         }
     }
 
-    /// <summary>Blocks until every job is ready to arrive. Only for hosts without a window.</summary>
-    public static void WaitForAll() => SpinWait.SpinUntil(static () => state.finished.Count >= pending);
+    /// <summary>Blocks until every job is ready to arrive, and lends a hand. Only for hosts without a window.</summary>
+    public static void WaitForAll()
+    {
+        while (TryDoNext()) { }
+        SpinWait.SpinUntil(static () => state.finished.Count >= pending);
+    }
+
+    private static bool TryDoNext()
+    {
+        if (!state.waiting.TryDequeue(out var job))
+            return false;
+        job.DoUnlessBegun();
+        return true;
+    }
 
     /// <summary>A piece of work; <see cref="isDone"/> changes only between frames.</summary>
     public abstract class Job
     {
+        private bool m_isBegun;
+
         /// <summary>Set by the thread that has done the work.</summary>
         internal volatile bool hasEnded;
 
         public bool isDone { get; internal set; }
 
         /// <summary>Why the work failed; null if it did not.</summary>
-        public Exception? error { get; internal set; }
+        public Exception? error { get; private set; }
+
+        private protected abstract void Do();
+
+        internal void DoUnlessBegun()
+        {
+            if (Interlocked.Exchange(ref m_isBegun, true))
+                return;
+            try
+            {
+                Do();
+            }
+            catch (Exception caught)
+            {
+                error = caught;
+            }
+            hasEnded = true;
+            state.finished.Enqueue(this);
+        }
 
         /// <summary>Blocks until the work is over, for who can't wait for the next frame.</summary>
-        internal void Wait() => SpinWait.SpinUntil(() => hasEnded);
+        internal void Wait()
+        {
+            DoUnlessBegun();
+            SpinWait.SpinUntil(() => hasEnded);
+        }
     }
 
-    public sealed class Job<T> : Job
+    public sealed class Job<T>(Func<T> work) : Job
     {
-        public T? result { get; internal set; }
+        public T? result { get; private set; }
+
+        private protected override void Do() => result = work();
     }
 }

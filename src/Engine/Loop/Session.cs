@@ -15,6 +15,10 @@ public sealed class Session : IDisposable
     // PERF: the same for this thread, since asking the one above takes ten times as long.
     [ThreadStatic] private static Session? s_current;
 
+    // PERF: in play there is never a second one, and nobody has to ask which is his. So threads of the system know it, too.
+    private static Session? s_only;
+    private static int s_count;
+
     private static int s_lastSlot = -1;
 
     private readonly Lock m_lock = new();
@@ -23,7 +27,7 @@ public sealed class Session : IDisposable
 
     private Session() { }
 
-    /// <summary>Starts a new game. From now on it is the one that the caller, and all that he starts, speaks of.</summary>
+    /// <summary>Starts a new game. From now on the caller, and all that is started from there, speaks of this one.</summary>
     public static Session Begin()
     {
         // The library keeps these for the whole process; they find the session by themselves.
@@ -31,6 +35,8 @@ public sealed class Session : IDisposable
         ObservableSystem.DefaultTimeProvider = GameTimers.scaled;
         ObservableSystem.RegisterUnhandledExceptionHandler(static error => Log.Error(error, "An event stream"));
         var session = new Session();
+        lock (s_flowing)
+            s_only = s_count++ == 0 ? session : null;
         session.Enter();
         return session;
     }
@@ -42,7 +48,7 @@ public sealed class Session : IDisposable
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static T Get<T>() where T : class, new()
     {
-        var parts = s_current?.m_parts;
+        var parts = (s_only ?? s_current)?.m_parts;
         var slot = Slot<T>.index;
         return parts != null && slot < parts.Length && parts[slot] is { } part ? Unsafe.As<T>(part) : Make<T>();
     }
@@ -50,33 +56,19 @@ public sealed class Session : IDisposable
     /// <summary>From now on this is the game that the caller speaks of.</summary>
     public void Enter() => s_flowing.Value = this;
 
-    /// <summary>Calls something that speaks of this game from a thread that it has not started, such as a signal of the system.</summary>
-    public void Run(Action call)
-    {
-        var outer = s_flowing.Value;
-        Enter();
-        try
-        {
-            call();
-        }
-        finally
-        {
-            s_flowing.Value = outer;
-        }
-    }
-
-    /// <summary>Ends all that is under way and closes the bundles. The caller then speaks of the game that he spoke of before, if any.</summary>
+    /// <summary>Ends all that is under way and closes the bundles. The caller then speaks of the same game as before it began.</summary>
     public void Dispose()
     {
-        Run(GameLoop.End);
-        if (s_current == this)
-            s_flowing.Value = m_outer;
+        Enter();
+        GameLoop.End();
+        s_flowing.Value = m_outer;
+        s_only = null;
     }
 
     private static T Make<T>() where T : class, new()
     {
-        var session = s_current ?? throw new InvalidOperationException(
-            $"No game runs here, so there is no {typeof(T).FullName}. Begin one with Session.Begin(); threads that a game has not started itself enter it with Run.");
+        var session = s_only ?? s_current ?? throw new InvalidOperationException(
+            $"No game runs here, so there is no {typeof(T).FullName}. Begin one with Session.Begin(), or Enter the one that is meant.");
         lock (session.m_lock)
         {
             var slot = Slot<T>.index;

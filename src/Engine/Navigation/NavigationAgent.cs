@@ -241,11 +241,9 @@ public sealed class NavigationAgent : Component
     /// <summary>Makes way for another one that stands in the same place, each by its half.</summary>
     internal void PushApart(NavigationAgent other)
     {
-        if (!takesRoom || !other.takesRoom)
-            return;
         var away = Flat(transform.position - other.transform.position);
         var overlap = worldRadius + other.worldRadius - away.Length();
-        if (overlap <= 0)
+        if (overlap <= 0 || !takesRoom || !other.takesRoom)
             return;
         away = away.LengthSquared() < 1e-6f ? Vector3.UnitX : Vector3.Normalize(away);
         var way = away * (overlap / 2 * MathF.Min(1, PUSH_RATE * Time.delta));

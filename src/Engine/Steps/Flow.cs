@@ -1,7 +1,6 @@
 namespace Engine;
 
 using System.Runtime.CompilerServices;
-using System.Runtime.ExceptionServices;
 
 /// <summary>
 /// What takes more than a frame: a story, a screen, the end of a battle. It is an async method that awaits steps and other flows:
@@ -24,14 +23,8 @@ using System.Runtime.ExceptionServices;
 [AsyncMethodBuilder(typeof(FlowBuilder))]
 public class Flow : Step
 {
-    /// <summary>Whose code runs now.</summary>
-    [ThreadStatic] private static Flow? s_current;
-
     /// <summary>The method as the compiler has cut it up: each MoveNext runs it to its next await or its end.</summary>
     internal IAsyncStateMachine code = null!;
-
-    /// <summary>What comes out of the current await in place of a result.</summary>
-    private Exception? m_thrown;
 
     /// <summary>What it awaits; null before its first await.</summary>
     internal Step? wait;
@@ -42,15 +35,14 @@ public class Flow : Step
     internal Flow() { }
 
     /// <summary>Goes on to the next await or the end. It never throws: the compiler hands errors to the builder, and so to <see cref="error"/>.</summary>
+    /// <param name="thrown">Comes out of its await in place of a result.</param>
     internal void Continue(Exception? thrown)
     {
         if (isDone)
             return;
-        // Code can start another flow, which runs to its first await within this call.
-        var outer = s_current;
-        (s_current, m_thrown) = (this, thrown);
+        if (thrown != null)
+            wait!.thrown = thrown;
         code.MoveNext();
-        s_current = outer;
     }
 
     /// <summary>Has the code clean up.</summary>
@@ -61,13 +53,6 @@ public class Flow : Step
         if (wait != null && !isDone)
             error = new InvalidOperationException("A flow that is ended can't wait any more. Let a FlowEndedException pass, and await nothing in a finally block.");
         isDone = true;
-    }
-
-    /// <summary>Each await calls this when the code goes on.</summary>
-    internal static void Resume()
-    {
-        if (s_current!.m_thrown is { } thrown)
-            ExceptionDispatchInfo.Throw(thrown);
     }
 
     internal override bool IsOver() => isDone;
@@ -85,7 +70,7 @@ public sealed class Flow<T> : Flow
 
     public new T GetResult()
     {
-        Resume();
+        base.GetResult();
         return result;
     }
 }

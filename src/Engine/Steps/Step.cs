@@ -6,13 +6,15 @@ using System.Runtime.ExceptionServices;
 /// <summary>What a flow awaits before it goes on: <c>await Step.Seconds(1)</c>.</summary>
 public abstract class Step : INotifyCompletion
 {
-    /// <summary>Tested in the very frame in which it is awaited, or from the next one on.</summary>
-    internal virtual bool isTestedAtOnce => false;
+    /// <summary>What comes out of the await in place of a result, for whoever goes on next.</summary>
+    internal Exception? thrown;
 
-    internal virtual void Begin() { }
+    /// <summary>Whether it is tested in the very frame in which it is awaited; otherwise from the next one on.</summary>
+    internal virtual bool Begin() => false;
+
     internal abstract bool IsOver();
 
-    public static Step nextFrame { get; } = new FrameStep();
+    public static Step nextFrame => Session.Get<FrameStep>();
 
     /// <summary>Seconds of game time; 0 seconds is one frame.</summary>
     public static Step Seconds(float seconds) => new TimeStep(seconds, isScaled: true);
@@ -52,7 +54,13 @@ public abstract class Step : INotifyCompletion
     public Step GetAwaiter() => this;
     public bool IsCompleted => false;
     public void OnCompleted(Action continuation) { }
-    public void GetResult() => Flow.Resume();
+    public void GetResult()
+    {
+        if (thrown is not { } error)
+            return;
+        thrown = null;
+        ExceptionDispatchInfo.Throw(error);
+    }
 }
 
 internal sealed class FrameStep : Step
@@ -64,14 +72,19 @@ internal sealed class TimeStep(float seconds, bool isScaled) : Step
 {
     private double m_end;
 
-    internal override void Begin() => m_end = Now() + seconds;
+    internal override bool Begin()
+    {
+        m_end = Now() + seconds;
+        return false;
+    }
+
     internal override bool IsOver() => Now() >= m_end - 1e-6;
     private double Now() => isScaled ? Time.now : Time.unscaledNow;
 }
 
 internal sealed class ConditionStep(Func<bool> condition, bool expected, bool isTestedAtOnce) : Step
 {
-    internal override bool isTestedAtOnce { get; } = isTestedAtOnce;
+    internal override bool Begin() => isTestedAtOnce;
     internal override bool IsOver() => condition() == expected;
 }
 
@@ -80,15 +93,18 @@ internal sealed class AllStep(IReadOnlyList<Flow> flows) : Step, IDisposable
 {
     private StepSequence[] m_running = [];
 
-    internal override bool isTestedAtOnce => true;
-    internal override void Begin() => m_running = [.. flows.Select(static flow => StepRunner.StartNested(flow))];
+    internal override bool Begin()
+    {
+        m_running = [.. flows.Select(static flow => StepRunner.StartNested(flow))];
+        return true;
+    }
 
     internal override bool IsOver()
     {
         var isOver = true;
         foreach (var sequence in m_running)
         {
-            sequence.AdvanceOncePerFrame();
+            sequence.AdvanceOncePerFrame(Time.frame);
             if (sequence.error != null)
                 ExceptionDispatchInfo.Throw(sequence.error);
             isOver &= sequence.isDone;

@@ -16,7 +16,9 @@ public static class StepRunner
     public static IReadOnlyList<StepSequence> running => state.running;
 
     /// <summary>Counts the steps of all sequences: whatever has the same number happened in the same one.</summary>
-    public static long step { get => state.step; internal set => state.step = value; }
+    public static long step => state.step;
+
+    internal static void CountStep() => state.step++;
 
     /// <summary>A sequence has ended by an error that nobody has caught, in the current step. Its clean-up is over.</summary>
     public static event Action? failed { add => state.failed += value; remove => state.failed -= value; }
@@ -37,26 +39,28 @@ public static class StepRunner
         owner?.Adopt(sequence);
         // Listed before its first step, so that those it starts come after it.
         state.running.Add(sequence);
-        sequence.AdvanceOncePerFrame();
+        sequence.AdvanceOncePerFrame(Time.frame);
         return sequence;
     }
 
     internal static StepSequence StartNested(Flow flow)
     {
         var sequence = new StepSequence(flow, null, endsWhenInactive: false) { isPartOfAnother = true };
-        sequence.AdvanceOncePerFrame();
+        sequence.AdvanceOncePerFrame(Time.frame);
         return sequence;
     }
 
     internal static void Advance()
     {
         var running = state.running;
+        var frame = Time.frame;
         var count = running.Count;
         var hasEnded = false;
         for (var i = 0; i < count; i++)
         {
-            running[i].AdvanceOncePerFrame();
-            hasEnded |= running[i].isDone;
+            var sequence = running[i];
+            sequence.AdvanceOncePerFrame(frame);
+            hasEnded |= sequence.isDone;
         }
         if (hasEnded)
             running.RemoveAll(static sequence => sequence.isDone);

@@ -10,7 +10,6 @@ public sealed class StepSequence : IDisposable
     private readonly List<Flow> m_stack = [];
     private readonly Component? m_owner;
     private readonly Flow m_flow;
-    private Step? m_wait;
     private int m_lastFrame = -1;
     private bool m_isInStep;
     private bool m_isCancelled;
@@ -55,11 +54,11 @@ public sealed class StepSequence : IDisposable
         Unwind();
     }
 
-    internal void AdvanceOncePerFrame()
+    internal void AdvanceOncePerFrame(int frame)
     {
-        if (isDone || m_isInStep || m_lastFrame == Time.frame)
+        if (isDone || m_isInStep || m_lastFrame == frame)
             return;
-        m_lastFrame = Time.frame;
+        m_lastFrame = frame;
         m_isInStep = true;
         try
         {
@@ -98,22 +97,21 @@ public sealed class StepSequence : IDisposable
                 Fail(new InvalidOperationException($"The sequence never waits: {MOST_STEPS_A_FRAME} steps in one frame. Await Step.nextFrame or a longer wait inside its loop."));
                 return;
             }
+            var flow = m_stack[^1];
             try
             {
-                if (m_wait is { } wait && !wait.IsOver())
+                if (flow.wait is { } wait && !wait.IsOver())
                     return;
             }
             catch (Exception caught)
             {
-                (m_wait as IDisposable)?.Dispose();
+                (flow.wait as IDisposable)?.Dispose();
                 thrown = caught;
             }
-            m_wait = null;
 
-            var flow = m_stack[^1];
             // An error passes through all who wait within the step in which it has come up.
             if (thrown == null)
-                StepRunner.step++;
+                StepRunner.CountStep();
             flow.Continue(thrown);
             thrown = flow.error;
             if (flow.isDone)
@@ -132,9 +130,7 @@ public sealed class StepSequence : IDisposable
                 m_stack.Add(inner);
                 continue;
             }
-            m_wait = flow.wait!;
-            m_wait.Begin();
-            if (!m_wait.isTestedAtOnce)
+            if (!flow.wait!.Begin())
                 return;
         }
     }
@@ -152,8 +148,8 @@ public sealed class StepSequence : IDisposable
 
     private void Unwind()
     {
-        (m_wait as IDisposable)?.Dispose();
-        m_wait = null;
+        if (m_stack.Count > 0)
+            (m_stack[^1].wait as IDisposable)?.Dispose();
         while (m_stack.Count > 0)
         {
             var flow = m_stack[^1];
