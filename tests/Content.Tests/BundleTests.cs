@@ -67,6 +67,7 @@ public sealed class BundleTests : IDisposable
         var soup = bundle.Load<Dish>("Soup");
         var recipe = LoadForNobody();
         Bundle.UnloadUnusedAssets();
+        GC.Collect();
         Assert.Same(soup, bundle.Load<Dish>("Soup"));
         Assert.False(recipe.TryGetTarget(out _));
 

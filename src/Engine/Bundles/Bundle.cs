@@ -28,7 +28,21 @@ public sealed class Bundle
     private sealed class Slot(BundleFile.Entry entry)
     {
         public readonly BundleFile.Entry entry = entry;
-        public Asset? loaded;
+        private Asset? m_loaded;
+        private WeakReference<Asset>? m_used;
+
+        public Asset? loaded
+        {
+            get => m_loaded ?? (m_used?.TryGetTarget(out var used) == true ? loaded = used : null);
+            set => (m_loaded, m_used) = (value, null);
+        }
+
+        /// <summary>From now on it is only found as long as somebody else keeps it.</summary>
+        public void LetGo()
+        {
+            if (loaded is { } asset)
+                (m_loaded, m_used) = (null, new(asset));
+        }
 
         /// <summary>What a thread beside has read or loaded ahead: the bytes or the asset itself.</summary>
         public Background.Job<object>? ahead;
@@ -136,17 +150,13 @@ public sealed class Bundle
     /// </summary>
     public static void UnloadUnusedAssets()
     {
-        var loaded = new List<(Slot slot, WeakReference<Asset> asset)>();
-        foreach (var slot in state.open.Values.Concat(state.borrowed.Values).SelectMany(static bundle => bundle.m_slots).SelectMany(static slots => slots))
-        {
-            if (!slot.loaded.IsAlive())
-                continue;
-            loaded.Add((slot, new(slot.loaded)));
-            slot.loaded = null;
-        }
+        var slots = state.open.Values.Concat(state.borrowed.Values).SelectMany(static bundle => bundle.m_slots).SelectMany(static slots => slots).ToList();
+        slots.ForEach(static slot => slot.LetGo());
+        // It would stop all other games of the process, too. There it comes by itself.
+        if (!Session.isOnlyOne)
+            return;
         GC.Collect();
-        foreach (var (slot, asset) in loaded)
-            slot.loaded = asset.TryGetTarget(out var used) ? used : null;
+        slots.ForEach(static slot => _ = slot.loaded); // is kept again
     }
 
     /// <summary>A published game has its bundles beside it, a program just built is told by a text file where they lie.</summary>

@@ -114,7 +114,7 @@ public sealed class BundleFile : IDisposable
 
     private byte[] Read(long offset, int length)
     {
-        var bytes = new byte[length];
+        var bytes = GC.AllocateUninitializedArray<byte>(length);
         for (var done = 0; done < length;)
         {
             var read = RandomAccess.Read(m_handle, bytes.AsSpan(done), offset + done);

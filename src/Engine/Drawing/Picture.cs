@@ -5,8 +5,12 @@ using System.IO.Compression;
 /// <summary>A texture from a bundle: a single picture, or an atlas that many sprites share.</summary>
 public sealed class Picture : Texture, IBundled<Picture>, ILoadsAnywhere
 {
+    /// <summary>As the bundle keeps it.</summary>
     private byte[] m_packed = [];
     private byte[]? m_pixels;
+
+    /// <summary>Bytes before the packed pixels: width and height.</summary>
+    private const int HEADER = 8;
 
     /// <param name="pixels">Rows from top to bottom, four bytes a pixel: red, green and blue already multiplied with alpha, then alpha.</param>
     public Picture(string name, int width, int height, byte[] pixels) : base(width, height)
@@ -35,7 +39,7 @@ public sealed class Picture : Texture, IBundled<Picture>, ILoadsAnywhere
             if (m_pixels is null)
             {
                 m_pixels = new byte[width * height * 4];
-                using var stream = new ZLibStream(new MemoryStream(m_packed), CompressionMode.Decompress);
+                using var stream = new ZLibStream(new MemoryStream(m_packed, HEADER, m_packed.Length - HEADER), CompressionMode.Decompress);
                 stream.ReadExactly(m_pixels);
                 m_packed = [];
             }
@@ -57,5 +61,5 @@ public sealed class Picture : Texture, IBundled<Picture>, ILoadsAnywhere
         return stream.ToArray();
     }
 
-    public static Picture Load(AssetData data) => new(BitConverter.ToInt32(data.bytes), BitConverter.ToInt32(data.bytes, 4), data.bytes[8..], areShown);
+    public static Picture Load(AssetData data) => new(BitConverter.ToInt32(data.bytes), BitConverter.ToInt32(data.bytes, 4), data.bytes, areShown);
 }

@@ -53,6 +53,9 @@ public sealed class Session : IDisposable
         return parts != null && slot < parts.Length && parts[slot] is { } part ? Unsafe.As<T>(part) : Make<T>();
     }
 
+    /// <summary>This process has never had another game.</summary>
+    internal static bool isOnlyOne => s_only != null;
+
     /// <summary>From now on this is the game that the caller speaks of.</summary>
     public void Enter() => s_flowing.Value = this;
 
