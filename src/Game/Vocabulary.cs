@@ -1,5 +1,6 @@
 // The words of the game. A file of the game, its tools and its tests needs no `using` for these, and says `Temper`, `Loot`
-// or `EnemyKind` where three areas call their type `EnemyType`. Whatever has one name in two areas gets its own word here.
+// or `EnemyKind` where three areas call their type `EnemyType`. Whatever has one name in two areas gets its own word here,
+// and a new namespace its line.
 global using System.Numerics;
 global using Engine;
 global using Engine.Platform;
