@@ -97,6 +97,8 @@ internal sealed class Player(Options options)
 
             Raylib.BeginDrawing();
             Raylib.ClearBackground(Raylib_cs.Color.Black);
+            if (isLoading)
+                scene.Prepare();
             scene.Draw();
             governor?.Update(window.delta);
             CanvasSystem.Draw(m_list);

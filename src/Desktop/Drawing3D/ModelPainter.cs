@@ -33,7 +33,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     private readonly List<Seen> m_seen = [];
     private readonly List<Solid> m_solids = [];
     private readonly ViewValues m_view = new();
-    private readonly Target m_pause = new(1, 1, hasDepth: false);
+    private readonly Target m_pause = new(1, 1, hasDepth: false), m_trial = new(8, 8);
     private Quality m_quality = Quality.low;
     private float m_generosity = 1;
     private int m_landDetail, m_grassDetail, m_drawing;
@@ -114,6 +114,45 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         Rlgl.SetCullFace(1);
         Rlgl.DisableDepthTest();
         Rlgl.SetBlendMode(BlendMode.Alpha);
+    }
+
+    /// <summary>
+    /// Brings a model to the graphics card before it is seen, and draws one of its sort where nobody looks: a card makes a shader
+    /// ready only when that is first at work, which would hold up the picture in the middle of a fight.
+    /// </summary>
+    public void Prepare(ModelRenderer model)
+    {
+        if (model is not { geometry: { levels.Length: > 0 } geometry, look: { } look } || model.surface is not (ModelSurface.Solid or ModelSurface.Grass))
+            return;
+        foreach (var level in geometry.levels)
+            meshes.Get(level, geometry);
+        foreach (var face in geometry.faces)
+            meshes.Get(face, geometry);
+        var form = new Form(look.colors.Length, geometry.bones.Length > 1, model.surface == ModelSurface.Grass, m_quality.hasPixelLight, isFading: false);
+        TryOut(form, geometry);
+        if (!model.isStatic)
+            TryOut(form with { isFading = true }, geometry);
+    }
+
+    private void TryOut(in Form form, ModelGeometry geometry)
+    {
+        if (m_programs.ContainsKey(form))
+            return;
+        m_trial.Begin(Color.black);
+        Rlgl.EnableDepthTest();
+        Rlgl.DisableColorBlend();
+        m_drawing++;
+        m_current = null;
+        Use(SolidFor(form));
+        m_thing.SetPlace(Matrix4x4.Identity);
+        m_thing.Send(m_current!);
+        m_current!.SetTexture("stillShadows", stillShadows.map, STILL_SHADOWS);
+        meshes.Get(geometry.levels[^1], geometry).Draw();
+        GpuMesh.EndDrawing();
+        Rlgl.DisableShader();
+        Rlgl.EnableColorBlend();
+        Rlgl.DisableDepthTest();
+        Target.End();
     }
 
     /// <summary>What a model tells the last pass about its line. One that vanishes has none: there would be lines around all of its holes.</summary>

@@ -1,6 +1,7 @@
 namespace Desktop.Drawing3D;
 
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Engine;
 using Raylib_cs;
 using Color = Engine.Color;
@@ -14,12 +15,14 @@ internal sealed class SceneRenderer
         static texture => new(texture.width * PICTURE_FINENESS, texture.height * PICTURE_FINENESS), static picture => picture.Dispose());
 
     private readonly List<Camera> m_cameras = [];
+    private readonly ConditionalWeakTable<ModelGeometry, object> m_prepared = [];
     private readonly StillShadows m_stillShadows;
     private readonly MovingShadows m_movingShadows;
     private readonly ModelPainter m_painter;
     private readonly Finish m_finish = new();
     private readonly Sky m_sky = new();
     private Target? m_view;
+    private Quality m_quality = Quality.low;
 
     /// <summary>Samples along each edge of a pixel in the pictures of menus: the window shows them smaller and smooth.</summary>
     private const int PICTURE_FINENESS = 2;
@@ -33,7 +36,16 @@ internal sealed class SceneRenderer
         m_painter = new ModelPainter(m_meshes, m_stillShadows, m_movingShadows, noise, modesty);
     }
 
-    public Quality quality { get; set; } = Quality.low;
+    public Quality quality
+    {
+        get => m_quality;
+        set
+        {
+            if (value.hasPixelLight != m_quality.hasPixelLight)
+                m_prepared.Clear(); // that takes other shaders
+            m_quality = value;
+        }
+    }
 
     /// <summary>What was drawn last, for measurements.</summary>
     public int drawnTriangles => m_painter.triangles;
@@ -68,6 +80,19 @@ internal sealed class SceneRenderer
             m_finish.Show(m_view!, quality, Scenery.current);
         m_meshes.Sweep();
         m_pictures.Sweep();
+    }
+
+    /// <summary>
+    /// Brings all models of the loaded scenes to the graphics card, also those that are still hidden. To be called while there is
+    /// nothing to see.
+    /// </summary>
+    public void Prepare()
+    {
+        m_painter.Begin(quality);
+        foreach (var root in Scenes.AllRoots())
+            foreach (var model in root.sceneObject.FindAll<ModelRenderer>(includeInactive: true))
+                if (model.geometry is { } geometry && m_prepared.TryAdd(geometry, this))
+                    m_painter.Prepare(model);
     }
 
     private void DrawPicture(Camera camera, Target picture)

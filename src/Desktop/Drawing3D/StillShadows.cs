@@ -53,23 +53,29 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
         (m_known, m_sun) = (known, sun);
         modesty.outgrown.Clear();
         Measure();
-        DrawMap(Area.whole);
-        DrawShade(Area.whole);
+        Draw(Area.whole, Area.whole);
+        // Clearing a part takes shaders that are made when it is first done: now, not in the middle of a fight.
+        Draw(Area.corner, Area.corner);
+    }
+
+    private void Draw(Area onMap, Area onLand)
+    {
+        Rlgl.EnableScissorTest();
+        DrawMap(onMap);
+        DrawShade(onLand);
+        Rlgl.DisableScissorTest();
     }
 
     private void Renew(ModelRenderer thing)
     {
         modesty.outgrown.RemoveAt(0);
-        Rlgl.EnableScissorTest();
-        DrawMap(AreaOf(thing, camera));
-        DrawShade(AreaOf(thing, shadeCamera, isWithShadow: true));
-        Rlgl.DisableScissorTest();
+        Draw(AreaOf(thing, camera), AreaOf(thing, shadeCamera, isWithShadow: true));
     }
 
     /// <summary>A part of a picture, whose corners are at -1 and 1.</summary>
     private readonly record struct Area(Vector2 low, Vector2 high)
     {
-        public static readonly Area whole = new(new(-1), new(1));
+        public static readonly Area whole = new(new(-1), new(1)), corner = new(new(-1), new(-.99f));
 
         public bool Meets(Area other) => low.X <= other.high.X && low.Y <= other.high.Y && high.X >= other.low.X && high.Y >= other.low.Y;
 
