@@ -24,9 +24,21 @@ internal static partial class SoundServer
         var leaving = Task.Factory.StartNew(speaker.Dispose, TaskCreationOptions.LongRunning);
         while (await Task.WhenAny(leaving, Task.Delay(s_patience)) != leaving && OperatingSystem.IsLinux())
             foreach (var thread in Directory.GetDirectories("/proc/self/task"))
-                if (File.ReadAllText(Path.Combine(thread, "comm")).Trim() == THREAD)
+                if (NameOf(thread) == THREAD)
                     _ = Call(s_signalThread, Environment.ProcessId, int.Parse(Path.GetFileName(thread)), SIGCONT);
         await leaving;
+    }
+
+    private static string NameOf(string thread)
+    {
+        try
+        {
+            return File.ReadAllText(Path.Combine(thread, "comm")).Trim();
+        }
+        catch (IOException)
+        {
+            return ""; // it has just ended
+        }
     }
 
     [LibraryImport("libc", EntryPoint = "syscall")]

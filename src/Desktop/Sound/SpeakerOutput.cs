@@ -1,6 +1,5 @@
 namespace Desktop.Sound;
 
-using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Engine;
 using Engine.Sound;
@@ -25,15 +24,18 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
     private const float LONGEST_DECODED = .7f;
     private static readonly TimeSpan s_readingPause = TimeSpan.FromMilliseconds(15);
 
-    /// <summary>A device that has taken nothing for so long has been pulled out or switched off.</summary>
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(1.5);
+    /// <summary>
+    /// A device that has taken nothing in so many rounds of the reader, 3 s, has been pulled out or switched off. Rounds, not time: on a
+    /// busy machine nobody gets to do anything for a while.
+    /// </summary>
+    private const int PATIENCE = 200;
 
     private readonly Dictionary<SoundClip, Raylib_cs.Sound> m_decoded = [];
     private readonly Channel[] m_channels = [.. Enumerable.Range(0, Sounds.VOICES).Select(static _ => new Channel())];
 
     /// <summary>Silence that always plays: while the device takes it, it lives. The library does not tell.</summary>
     private readonly AudioStream m_pulse = Raylib.LoadAudioStream(44100, 16, 1);
-    private readonly Stopwatch m_sincePulse = Stopwatch.StartNew();
+    private volatile int m_roundsWithoutPulse;
 
     private readonly Thread m_reader;
     private readonly ManualResetEventSlim m_isClosing = new();
@@ -46,7 +48,7 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
     }
 
     /// <summary>Nothing will be heard on it any more.</summary>
-    public bool isLost => m_sincePulse.Elapsed > s_patience;
+    public bool isLost => m_roundsWithoutPulse > PATIENCE;
 
     /// <summary>Null when there is no device.</summary>
     public static SpeakerOutput? TryOpen()
@@ -66,10 +68,11 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
         var silence = stackalloc short[SAMPLES_AHEAD];
         while (!m_isClosing.Wait(s_readingPause))
         {
+            m_roundsWithoutPulse++;
             if (Raylib.IsAudioStreamProcessed(m_pulse))
             {
                 Raylib.UpdateAudioStream(m_pulse, silence, SAMPLES_AHEAD);
-                m_sincePulse.Restart();
+                m_roundsWithoutPulse = 0;
             }
             foreach (var channel in m_channels)
                 lock (channel)

@@ -26,6 +26,12 @@ internal sealed class SpeakerSearch : IDisposable
         }
         if (m_search is not { IsCompleted: true })
             return;
+        if (m_search.Exception is { } error)
+        {
+            Log.Error(error, "Looking for a sound device"); // nobody loses a game for that
+            m_search = null;
+            return;
+        }
 
         m_speaker = m_search.Result;
         m_search = m_speaker == null ? Search(null) : null;
