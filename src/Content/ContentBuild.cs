@@ -56,6 +56,9 @@ public sealed class ContentBuild
     /// <summary>To be called for a type whose fields or values decide over the result.</summary>
     public void DependOn(Type type) => Ask($"type|{ContentTypeName.Of(type)}");
 
+    /// <summary>To be called where a single value of an enum decides, so that others can be added to it: a new text is one.</summary>
+    internal void DependOn(Type type, string value) => Ask($"value|{ContentTypeName.Of(type)}|{string.Concat(value.Where(letter => !char.IsWhiteSpace(letter)))}");
+
     /// <summary>The class that content names, or none and what is wrong.</summary>
     internal Type? FindType(string name, Type wanted, out string problem)
     {

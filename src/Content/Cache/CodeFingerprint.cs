@@ -19,24 +19,38 @@ internal static class CodeFingerprint
     private static readonly ConcurrentDictionary<Type, string> s_attributes = new();
 
     /// <summary>One method: its own instructions, and what else they need.</summary>
-    private sealed record Piece(string hash, IReadOnlyList<MethodBase> needs);
+    /// <param name="overrides">Of the objects that it makes, each with the method it stands for: they count once somebody calls that one.</param>
+    private sealed record Piece(string hash, IReadOnlyList<MethodBase> needs, IReadOnlyList<(MethodBase original, MethodBase method)> overrides);
 
     /// <summary>Of all methods of a type, or of one.</summary>
-    public static string Of(Type type, string? method = null)
+    public static string Of(Type type, string? method = null) =>
+        Hash(string.Concat(Reach(type, method).Select(static one => s_pieces[one].hash).Distinct().Order(StringComparer.Ordinal)));
+
+    /// <summary>All methods whose change counts as one of this type.</summary>
+    public static IReadOnlyCollection<MethodBase> Reach(Type type, string? method = null)
     {
         var seen = new HashSet<MethodBase>();
         var waiting = new Stack<MethodBase>(type.GetMethods(ALL).Concat<MethodBase>(type.GetConstructors(ALL)).Where(one => method is null || one.Name == method));
-        var hashes = new SortedSet<string>(StringComparer.Ordinal);
-        while (waiting.TryPop(out var next))
+        var called = new HashSet<MethodBase>();
+        var uncalled = new List<(MethodBase original, MethodBase method)>();
+        do
         {
-            if (!seen.Add(next))
-                continue;
-            var piece = s_pieces.GetOrAdd(next, Read);
-            hashes.Add(piece.hash);
-            foreach (var needed in piece.needs)
-                waiting.Push(needed);
+            while (waiting.TryPop(out var next))
+            {
+                if (!seen.Add(next))
+                    continue;
+                var piece = s_pieces.GetOrAdd(next, Read);
+                uncalled.AddRange(piece.overrides);
+                called.Add(OriginalOf(next));
+                foreach (var needed in piece.needs)
+                    waiting.Push(needed);
+            }
+            foreach (var one in uncalled.Where(one => called.Contains(one.original)))
+                waiting.Push(one.method);
+            uncalled.RemoveAll(one => called.Contains(one.original));
         }
-        return Hash(string.Concat(hashes));
+        while (waiting.Count > 0);
+        return seen;
     }
 
     public static bool IsOurs(Assembly assembly) => s_ours.GetOrAdd(assembly, static one =>
@@ -47,9 +61,9 @@ internal static class CodeFingerprint
     private static Piece Read(MethodBase method)
     {
         var text = new StringBuilder();
-        var needs = new List<MethodBase>();
+        var (needs, overrides) = (new List<MethodBase>(), new List<(MethodBase, MethodBase)>());
         if (method.GetMethodBody() is not { } body)
-            return new("", needs);
+            return new("", needs, overrides);
         var il = body.GetILAsByteArray()!;
         var typeArguments = method.DeclaringType is { IsGenericType: true } type ? type.GetGenericArguments() : null;
         var methodArguments = method.IsGenericMethod ? method.GetGenericArguments() : null;
@@ -65,7 +79,7 @@ internal static class CodeFingerprint
                 case OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok:
                     var member = method.Module.ResolveMember(BitConverter.ToInt32(il, at), typeArguments, methodArguments)!;
                     Describe(member, text);
-                    Follow(member, code, needs, text);
+                    Follow(member, code, needs, overrides, text);
                     break;
                 default:
                     text.Append(Convert.ToHexString(il, at, length)).Append('\n');
@@ -74,7 +88,7 @@ internal static class CodeFingerprint
         }
         foreach (var clause in body.ExceptionHandlingClauses)
             text.Append(clause.Flags).Append(clause.TryOffset).Append(clause.HandlerOffset).Append(clause.Flags == ExceptionHandlingClauseOptions.Clause ? clause.CatchType : null);
-        return new(Hash(text.ToString()), needs);
+        return new(Hash(text.ToString()), needs, overrides);
     }
 
     // The compiler numbers what it makes itself by place, so that a new method above would change every name.
@@ -85,7 +99,7 @@ internal static class CodeFingerprint
         text.Append(member.Name.Contains('<') ? "" : member.ToString()).Append('\n');
     }
 
-    private static void Follow(MemberInfo member, OpCode code, List<MethodBase> needs, StringBuilder text)
+    private static void Follow(MemberInfo member, OpCode code, List<MethodBase> needs, List<(MethodBase, MethodBase)> overrides, StringBuilder text)
     {
         if (member is Type { IsEnum: true } named)
             DescribeEnum(named, text);
@@ -102,11 +116,15 @@ internal static class CodeFingerprint
             return;
         if (member is MethodBase method)
             needs.Add(Definition(method));
-        // Where an object is made, its overrides can be called by anybody.
+        // Where an object is made, anybody who knows only its base can call its overrides.
         if (code == OpCodes.Newobj || code == OpCodes.Initobj || code == OpCodes.Box)
             for (var level = type; level is not null && IsOurs(level.Assembly); level = level.BaseType)
             {
-                needs.AddRange(level.GetMethods(ALL).Where(one => one.IsVirtual && !one.IsAbstract).Select(Definition));
+                foreach (var one in level.GetMethods(ALL).Where(one => one.IsVirtual && !one.IsAbstract).Select(Definition))
+                    if (OriginalOf(one) is var original && original != one && IsOurs(original.Module.Assembly))
+                        overrides.Add((original, one));
+                    else
+                        needs.Add(one);
                 text.Append(AttributesOf(level));
             }
         if (type.TypeInitializer is { } initializer)
@@ -123,6 +141,9 @@ internal static class CodeFingerprint
             foreach (var field in type.GetFields(BindingFlags.Public | BindingFlags.Static))
                 text.Append(field.Name).Append('=').Append(field.GetRawConstantValue()).Append('\n');
     }
+
+    /// <summary>The method in the base class that this one overrides, or itself.</summary>
+    private static MethodBase OriginalOf(MethodBase method) => method is MethodInfo { IsVirtual: true } one ? Definition(one.GetBaseDefinition()) : method;
 
     private static MethodBase Definition(MethodBase method) => method.Module.ResolveMethod(method.MetadataToken)!;
 }

@@ -29,7 +29,7 @@ internal sealed class Facts(string root)
     public void Remember(string file, string program) =>
         File.WriteAllLines(file, [program, .. m_answers.Where(one => IsAboutCode(one.Key)).Select(one => $"{one.Key}\t{one.Value}")]);
 
-    private static bool IsAboutCode(string question) => question[..question.IndexOf('|')] is "code" or "method" or "type" or "class" or "checks" or "names";
+    private static bool IsAboutCode(string question) => question[..question.IndexOf('|')] is "code" or "method" or "type" or "value" or "class" or "checks" or "names";
 
     /// <summary>Set when the assets are known, for the checks that run over them.</summary>
     public Func<Type, string>? tables;
@@ -49,6 +49,7 @@ internal sealed class Facts(string root)
             "code" => Type.GetType(subject) is { } type ? CodeFingerprint.Of(type) : "",
             "method" => Type.GetType(subject) is { } type ? CodeFingerprint.Of(type, detail) : "",
             "type" => Type.GetType(subject) is { } type ? Shape(type) : "",
+            "value" => Type.GetType(subject) is { } type && Scalars.TryRead(detail, type, out var value, out _) ? Enum.Format(type, value!, "d") : "",
             "class" => Type.GetType(detail) is { } wanted ? ContentTypes.Find(subject, wanted, out _)?.FullName ?? "" : "",
             "checks" => Checks.List(subject),
             "names" => CodeNames.List(subject, root),

@@ -66,10 +66,14 @@ public sealed class Binder(ContentBuild build, ContentFile file)
             return null;
         if (Numbers(type) is { } count && node is ListNode numbers)
             return BindNumbers(numbers, type, count);
-        if (type.IsEnum)
-            build.DependOn(type);
         if (node is TextNode text && Scalars.Reads(type))
-            return Scalars.TryRead(text.text, type, out var value, out var problem) ? value : Fault(node.place, "WrongValue", problem, type);
+        {
+            if (!Scalars.TryRead(text.text, type, out var value, out var problem))
+                return Fault(node.place, "WrongValue", problem, type);
+            if (type.IsEnum)
+                build.DependOn(type, text.text);
+            return value;
+        }
         if (Scalars.Reads(type))
             return Fault(node.place, "WrongValue", $"Here belongs a single {Scalars.Describe(type)}.", type);
         if (ValueReader.IsObjectReference(type))

@@ -5,8 +5,9 @@ using System.Reflection;
 /// <summary>Finds the classes of engine and game that content names.</summary>
 public static class ContentTypes
 {
-    /// <summary>Engine, game and the program that runs, which is a test with tables of its own or the compiler itself.</summary>
-    public static readonly Assembly[] assemblies = [typeof(Engine.DataAsset).Assembly, Assembly.Load("Game"), Assembly.GetEntryAssembly()!];
+    /// <summary>Engine, game, the compiler itself and the program that runs, which may be a test with tables of its own.</summary>
+    public static readonly Assembly[] assemblies =
+        [.. new[] { typeof(Engine.DataAsset).Assembly, Assembly.Load("Game"), typeof(ContentTypes).Assembly, Assembly.GetEntryAssembly()! }.Distinct()];
 
     private static readonly ILookup<string, Type> s_types = assemblies.SelectMany(one => one.GetTypes())
         .Where(type => !type.Name.StartsWith('<')).ToLookup(type => type.Name);

@@ -1,0 +1,48 @@
+namespace Content.Tests;
+
+using Content.Cache;
+using Engine;
+
+/// <summary>What a change to the game costs with its real content, all of which has been built before this program.</summary>
+public sealed class GameContentTests
+{
+    [Fact]
+    public void NewTextRunsItsOwnFileAndLittleElse()
+    {
+        using var session = Session.Begin();
+        var project = new DirectoryInfo(AppContext.BaseDirectory).Parent!.Parent!.Parent!;
+        var game = Path.Combine(project.FullName, "..", "..");
+        var scratch = Directory.CreateTempSubdirectory("content");
+        try
+        {
+            var (copy, output) = (Path.Combine(scratch.FullName, "content"), Path.Combine(scratch.FullName, "bundles"));
+            foreach (var file in Directory.EnumerateFiles(Path.Combine(game, "content"), "*", SearchOption.AllDirectories))
+            {
+                var to = Path.Combine(copy, Path.GetRelativePath(Path.Combine(game, "content"), file));
+                Directory.CreateDirectory(Path.GetDirectoryName(to)!);
+                File.Copy(file, to);
+            }
+            // Without its other eight languages it is a fault, so that nothing is written.
+            File.AppendAllText(Path.Combine(copy, "messages", "training.yaml"), "\nTraining_New: { en: New }\n");
+            // In code it is one more value of this enum.
+            File.WriteAllText(output + ".code", "any program\ntype|Kelvo.Message.Label, Game\twith one more");
+
+            var compiler = new Compiler(copy, output, Store.FolderFor(Path.Combine(game, "content"), Path.Combine(game, "src/Content", Path.GetRelativePath(project.FullName, AppContext.BaseDirectory), "bundles")));
+            compiler.facts.Recall(output + ".code", "any program");
+            Assert.All(compiler.Compile().errors, static error => Assert.Contains("Training_New", error));
+            Assert.InRange(compiler.ranSteps, 1, 10);
+        }
+        finally
+        {
+            scratch.Delete(recursive: true);
+        }
+    }
+
+    /// <summary>Whoever works on screens and battles does not wait for content: no step reaches the code of things in a scene.</summary>
+    [Fact]
+    public void ContentIsMadeWithoutTheCodeOfScenes()
+    {
+        var steps = typeof(Compiler).Assembly.GetTypes().Where(static type => !type.IsAbstract && (type.IsSubclassOf(typeof(ContentKind)) || type.IsSubclassOf(typeof(DerivedContent))));
+        Assert.All(steps, static step => Assert.DoesNotContain(CodeFingerprint.Reach(step), static method => method.DeclaringType!.IsSubclassOf(typeof(Component))));
+    }
+}
