@@ -19,6 +19,9 @@ public sealed class Compiler
         .SelectMany(type => type.GetCustomAttributes<KindAttribute>().Select(kind => (kind.name, type)))
         .ToDictionary(pair => pair.name, pair => (ContentKind)Activator.CreateInstance(pair.type)!);
 
+    /// <summary>They begin first: each keeps a thread busy for seconds, while other long steps share their work among all.</summary>
+    private const string SONGS = "sounds_common/music/";
+
     private readonly Report m_report = new();
     private readonly string m_root, m_output;
     private readonly Store m_store;
@@ -54,9 +57,10 @@ public sealed class Compiler
         var steps = files.Select(file => Path.GetRelativePath(m_root, file).Replace('\\', '/')).Order(StringComparer.Ordinal)
             .Select(path => (name: path, run: (Action<ContentBuild>)(build => CompileFile(new(path), build))))
             .Concat(derived.Select(one => (name: one.GetType().FullName!, run: (Action<ContentBuild>)(build => Derive(one, build)))))
+            .OrderByDescending(step => step.name.StartsWith(SONGS, StringComparison.Ordinal))
             .ToArray();
         var made = new IReadOnlyList<BuiltAsset>[steps.Length];
-        // One by one: songs and models take seconds, lie side by side, and should not all wait for the same thread.
+        // One by one, so that long steps that lie side by side don't wait for the same thread.
         Parallel.ForEach(Partitioner.Create(Enumerable.Range(0, steps.Length), EnumerablePartitionerOptions.NoBuffering),
             i => made[i] = m_store.Find(steps[i].name) ?? Run(steps[i].name, steps[i].run));
 

@@ -6,8 +6,9 @@ internal static class Loudness
     public static float Measure(Recording recording, float window)
     {
         var energy = new float[recording.left.Length];
-        Weigh(recording.left, energy);
-        Weigh(recording.right, energy);
+        Weigh(recording.left, energy, ears: recording.isMono ? 2 : 1);
+        if (!recording.isMono)
+            Weigh(recording.right, energy, ears: 1);
 
         var count = window > 0 ? Recording.Samples(window) : energy.Length;
         double sum = 0, loudest = 0;
@@ -23,13 +24,13 @@ internal static class Loudness
         return (float)(-.691 + 10 * Math.Log10(Math.Max(1e-12, loudest / count)));
     }
 
-    private static void Weigh(float[] samples, float[] energy)
+    private static void Weigh(float[] samples, float[] energy, int ears)
     {
         var (head, bass) = (Shelf(), HighPass());
         for (var i = 0; i < samples.Length; i++)
         {
             var value = bass.Run(head.Run(samples[i]));
-            energy[i] += (float)(value * value);
+            energy[i] += ears * (float)(value * value);
         }
     }
 

@@ -91,27 +91,33 @@ public sealed class Land
         return shapes.Exists(shape => shape.kind == LandKind.Water) ? Min(shore, -Distance(LandKind.Water, p, -9) + Wobble(p, .6f, 5)) : shore;
     }
 
-    /// <summary>Ledges keep away from water, but those that go on in the next chip know nothing of a pond in this one.</summary>
-    private float ShoreFor(LandShape ledge, Vector2 p, float shore)
+    /// <summary>What all ledges have in common at one place. A land has up to a hundred of them, and its height is asked for millions of times.</summary>
+    /// <param name="wobble">Of their borders.</param>
+    /// <param name="shore">From the water's edge inland.</param>
+    /// <param name="rimShore">The same for ledges that go on in the next chip: they know nothing of a pond in this one.</param>
+    /// <param name="cut">How far a place lies outside of all that is cut out of them.</param>
+    private readonly record struct LedgeGround(float wobble, float shore, float rimShore, float cut);
+
+    private LedgeGround LedgeGroundAt(Vector2 p, float shore)
     {
-        if (!ledge.isRim)
-            return shore;
-        var nearest = 9f;
+        var (rimShore, cut, water) = (9f, 9f, Wobble(p, .6f, 5));
         foreach (var shape in shapes)
-            if (shape.isRim && shape.kind == LandKind.Water)
-                nearest = Min(nearest, -shape.distance(p) + Wobble(p, .6f, 5));
-        return nearest;
+            if (shape.kind == LandKind.Water && shape.isRim)
+                rimShore = Min(rimShore, -shape.distance(p) + water);
+            else if (shape.kind == LandKind.Ledge && shape.cuts)
+                cut = Min(cut, -shape.distance(p));
+        return new(Wobble(p, .55f, 3), shore, rimShore, cut);
     }
 
     /// <summary>From the foot of the nearest ledge, and how high that ledge is.</summary>
     public (float distance, float height) Ledge(Vector2 p)
     {
-        var (best, height) = (-9f, 0f);
+        var (best, height, wobble) = (-9f, 0f, Wobble(p, .55f, 3));
         foreach (var shape in shapes)
         {
             if (shape.kind != LandKind.Ledge)
                 continue;
-            var distance = shape.distance(p) + Wobble(p, .55f, 3);
+            var distance = shape.distance(p) + wobble;
             if (shape.cuts)
                 best = Min(best, -distance);
             else if (distance > best)
@@ -126,16 +132,17 @@ public sealed class Land
     {
         var shore = Shore(p);
         var height = 1.3f * (Noise.Step(-2.2f, .95f, shore) - 1) + .035f * (Noise.Soft(p.X * .7f, p.Y * .7f) - .5f) * Noise.Step(.5f, 2, shore) * Freedom(p);
+        LedgeGround? ground = null;
         // Each stands on those before it, so steps are written from low to high.
         foreach (var shape in shapes)
-            if (shape.kind == LandKind.Ledge && !shape.cuts && Inside(shape, p, shore) is > FOOT and var inside)
+            if (shape.kind == LandKind.Ledge && !shape.cuts && Inside(shape, p, ground ??= LedgeGroundAt(p, shore)) is > FOOT and var inside)
                 height += Max(0, shape.height + TopOf(shape, inside) - Max(height, 0)) * Rise(shape, inside);
         return height;
     }
 
     /// <summary>From the foot of one ledge.</summary>
-    private float Inside(LandShape ledge, Vector2 p, float shore) =>
-        Min(Min(ledge.distance(p) + Wobble(p, .55f, 3), ShoreFor(ledge, p, shore) - .9f), CutLedge(p));
+    private static float Inside(LandShape ledge, Vector2 p, in LedgeGround ground) =>
+        Min(Min(ledge.distance(p) + ground.wobble, (ledge.isRim ? ground.rimShore : ground.shore) - .9f), ground.cut);
 
     /// <summary>From 0 at the foot of a ledge to 1 on its top.</summary>
     private static float Rise(LandShape shape, float ledge)
@@ -152,15 +159,6 @@ public sealed class Land
     private static float TopOf(LandShape shape, float ledge) => shape.dome == 0 ? .25f * Noise.Step(.3f, 3, ledge) : 0;
 
     public float HeightOf(LandThing thing) => thing.isAfloat ? waterLevel : Height(thing.place);
-
-    private float CutLedge(Vector2 p)
-    {
-        var distance = 9f;
-        foreach (var shape in shapes)
-            if (shape.kind == LandKind.Ledge && shape.cuts)
-                distance = Min(distance, -shape.distance(p));
-        return distance;
-    }
 
     /// <summary>Positive where something of this height is not buried below something else. A distance, so that borders are smooth.</summary>
     private static float Bare(float height, float other) => (height - other + .05f) * 4;
@@ -184,11 +182,11 @@ public sealed class Land
         var small = (Noise.Soft(p.X * 2.3f, p.Y * 2.3f) - .5f) * .22f * care;
         var drip = (.045f * Sin((p.X + p.Y * .6f) * 5.3f) + .06f * (Noise.Soft(p.X * 3.1f + p.Y * 2, p.Y * .5f) - .5f)) * care;     // grass hangs over the cliff
         Span<float> insides = stackalloc float[shapes.Count];
-        var (rims, others) = (0f, 0f);
+        var (rims, others, ground) = (0f, 0f, LedgeGroundAt(p, shore));
         for (var i = 0; i < insides.Length; i++)
             if (shapes[i] is { kind: LandKind.Ledge, cuts: false } shape)
             {
-                insides[i] = Inside(shape, p, shore);
+                insides[i] = Inside(shape, p, ground);
                 var up = shape.height * Rise(shape, insides[i]);
                 (rims, others) = shape.isRim ? (Max(rims, up), others) : (rims, Max(others, up));
             }

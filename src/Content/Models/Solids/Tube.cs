@@ -13,6 +13,13 @@ public sealed class Tube : Solid
     private readonly float[] m_radii, m_along;
     private readonly float m_press = 1;
     private readonly Vector3 m_pressed;
+    private readonly Cone[] m_cones;
+
+    /// <summary>What the distance to one straight piece needs, worked out once: a toy asks for it millions of times.</summary>
+    private readonly record struct Cone(Vector3 start, Vector3 axis, float squared, float length, float thinning)
+    {
+        public readonly float slope = thinning / length, steepness = Sqrt(1 - thinning / length * (thinning / length));
+    }
 
     public Tube(Vector3[] points, float[] radii, float flatness, Vector3 up, int steps)
     {
@@ -25,12 +32,21 @@ public sealed class Tube : Solid
         for (int i = 0; i < m_points.Length; i++)
             reach = Max(reach, (m_points[i] - centre).Length() + m_radii[i]);
 
-        if (flatness >= 1)
-            return;
-        m_press = 1 / flatness;
-        var axis = Vector3.Normalize(m_points[^1] - m_points[0]);
-        var across = up - axis * Vector3.Dot(up, axis);
-        m_pressed = Vector3.Normalize(across.Length() < .01f ? Vector3.Cross(axis, Vector3.UnitX) : across);
+        if (flatness < 1)
+        {
+            m_press = 1 / flatness;
+            var axis = Vector3.Normalize(m_points[^1] - m_points[0]);
+            var across = up - axis * Vector3.Dot(up, axis);
+            m_pressed = Vector3.Normalize(across.Length() < .01f ? Vector3.Cross(axis, Vector3.UnitX) : across);
+        }
+        m_cones = new Cone[m_points.Length - 1];
+        for (int i = 0; i < m_cones.Length; i++)
+        {
+            var start = Stretched(m_points[i]);
+            var axis = Stretched(m_points[i + 1]) - start;
+            float squared = Max(1e-8f, axis.LengthSquared());
+            m_cones[i] = new(start, axis, squared, Sqrt(squared), m_radii[i] - m_radii[i + 1]);
+        }
     }
 
     public override Vector3[] Sketch()
@@ -92,14 +108,15 @@ public sealed class Tube : Solid
         along = 0;
         outwards = Vector3.UnitY;
         point = Stretched(point);
-        for (int i = 0; i < m_points.Length - 1; i++)
+        for (int i = 0; i < m_cones.Length; i++)
         {
-            Vector3 a = Stretched(m_points[i]), axis = Stretched(m_points[i + 1]) - a, p = point - a;
-            float squared = Max(1e-8f, axis.LengthSquared()), foot = Vector3.Dot(p, axis) / squared, thinning = m_radii[i] - m_radii[i + 1], slope = thinning / Sqrt(squared);
+            ref readonly var cone = ref m_cones[i];
+            var p = point - cone.start;
+            float foot = Vector3.Dot(p, cone.axis) / cone.squared;
             // On a cone the nearest place lies a little towards the thick end.
-            float at = Abs(slope) < .98f ? Clamp01(foot - (p - axis * foot).Length() * slope / Sqrt(1 - slope * slope) / Sqrt(squared)) : thinning > 0 ? 0 : 1;
-            var away = p - axis * at;
-            float far = away.Length(), distance = far - (m_radii[i] - thinning * at);
+            float at = Abs(cone.slope) < .98f ? Clamp01(foot - (p - cone.axis * foot).Length() * cone.slope / cone.steepness / cone.length) : cone.thinning > 0 ? 0 : 1;
+            var away = p - cone.axis * at;
+            float far = away.Length(), distance = far - (m_radii[i] - cone.thinning * at);
             if (distance >= best)
                 continue;
             best = distance;
