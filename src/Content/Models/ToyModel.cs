@@ -32,18 +32,19 @@ public static class ToyModel
             min = toy.min with { X = -toy.max.X },
             max = toy.max with { X = -toy.min.X },
             bones = [.. toy.bones.Select(bone => new ModelBone(bone.name, bone.parent, Mirror(bone.position)))],
-            levels = [.. toy.levels.Select(mesh => Pack(mesh, isWide: false))],
-            faces = [.. toy.faces.Select(mesh => Pack(mesh, isWide: true))],
+            levels = Pack(toy.levels, isWide: false),
+            faces = Pack(toy.faces, isWide: true),
             motions = toy.isProp ? [] : [.. motions.Select(script => Mirror(baker.Value.Bake(script)))],
         };
     }
 
     public static Vector3 Mirror(Vector3 vector) => vector with { X = -vector.X };
 
-    public static ModelMesh Pack(Mesh mesh, bool isWide, bool isMirrored = true)
+    /// <summary>All have the same reach, so that a corner that several levels share is the same in each.</summary>
+    public static ModelMesh[] Pack(Mesh[] levels, bool isWide, bool isMirrored = true)
     {
-        var reach = mesh.vertices.Max(vertex => Vector3.Abs(vertex.position) is var p ? MathF.Max(p.X, MathF.Max(p.Y, p.Z)) : 0);
-        return new ModelMesh(reach, Array.ConvertAll(mesh.vertices, vertex => Pack(vertex, reach, isWide, isMirrored)), isMirrored ? mesh.indices : Reversed(mesh.indices));
+        var reach = levels.SelectMany(mesh => mesh.vertices).Select(vertex => Vector3.Abs(vertex.position)).Select(p => MathF.Max(p.X, MathF.Max(p.Y, p.Z))).DefaultIfEmpty().Max();
+        return Array.ConvertAll(levels, mesh => new ModelMesh(reach, Array.ConvertAll(mesh.vertices, vertex => Pack(vertex, reach, isWide, isMirrored)), isMirrored ? mesh.indices : Reversed(mesh.indices)));
     }
 
     /// <summary>The game looks at the front of a triangle when its corners run against the clock; mirroring alone turns them round.</summary>

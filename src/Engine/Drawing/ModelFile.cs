@@ -1,10 +1,14 @@
 namespace Engine;
 
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
 
-/// <summary>How shapes, with their movements, lie in a bundle.</summary>
+/// <summary>
+/// How shapes, with their movements, lie in a bundle. They are most of what a player downloads, so they are laid out to be
+/// packed well: each corner stands there once for all levels, and numbers as differences to the one before.
+/// </summary>
 public static class ModelFile
 {
     public static byte[] Write(ModelGeometry geometry)
@@ -21,15 +25,20 @@ public static class ModelFile
             writer.Write((short)bone.parent);
             Write(writer, bone.position);
         }
-        foreach (var meshes in (ModelMesh[][])[geometry.levels, geometry.faces])
+        var corners = new Dictionary<(UInt128, UInt128), int>();
+        var meshes = geometry.levels.Concat(geometry.faces).Select(mesh => (mesh.reach, mesh.indices, corners: Array.ConvertAll(mesh.vertices, corner =>
         {
-            writer.Write7BitEncodedInt(meshes.Length);
-            foreach (var mesh in meshes)
-            {
-                writer.Write(mesh.reach);
-                Write(writer, mesh.vertices);
-                Write(writer, mesh.indices);
-            }
+            var bits = Unsafe.BitCast<ModelVertex, (UInt128, UInt128)>(corner);
+            return corners.TryGetValue(bits, out var number) ? number : corners[bits] = corners.Count;
+        }))).ToList();
+        WriteDifferences(writer, corners.OrderBy(static one => one.Value).Select(static one => one.Key).ToArray());
+        writer.Write7BitEncodedInt(geometry.levels.Length);
+        writer.Write7BitEncodedInt(geometry.faces.Length);
+        foreach (var mesh in meshes)
+        {
+            writer.Write(mesh.reach);
+            WriteDifferences(writer, mesh.corners);
+            WriteDifferences(writer, CountBack(mesh.indices));
         }
         writer.Write7BitEncodedInt(geometry.motions.Length);
         foreach (var motion in geometry.motions)
@@ -41,19 +50,61 @@ public static class ModelFile
     public static ModelGeometry Read(byte[] bytes)
     {
         using var reader = new BinaryReader(new MemoryStream(bytes), Encoding.UTF8);
-        return new ModelGeometry
-        {
-            scale = reader.ReadSingle(),
-            min = ReadVector(reader),
-            max = ReadVector(reader),
-            bones = ReadList(reader, static r => new ModelBone(r.ReadString(), r.ReadInt16(), ReadVector(r))),
-            levels = ReadList(reader, ReadMesh),
-            faces = ReadList(reader, ReadMesh),
-            motions = ReadList(reader, ReadMotion),
-        };
+        var (scale, min, max) = (reader.ReadSingle(), ReadVector(reader), ReadVector(reader));
+        var bones = ReadList(reader, static r => new ModelBone(r.ReadString(), r.ReadInt16(), ReadVector(r)));
+        var corners = ReadDifferences<ModelVertex>(reader);
+        var (levels, faces) = (new ModelMesh[reader.Read7BitEncodedInt()], new ModelMesh[reader.Read7BitEncodedInt()]);
+        foreach (var meshes in (ReadOnlySpan<ModelMesh[]>)[levels, faces])
+            for (var i = 0; i < meshes.Length; i++)
+                meshes[i] = new(reader.ReadSingle(), Array.ConvertAll(ReadDifferences<int>(reader), number => corners[number]), CountForth(ReadDifferences<ushort>(reader)));
+        return new ModelGeometry { scale = scale, min = min, max = max, bones = bones, levels = levels, faces = faces, motions = ReadList(reader, ReadMotion) };
     }
 
-    private static ModelMesh ReadMesh(BinaryReader reader) => new(reader.ReadSingle(), ReadArray<ModelVertex>(reader), ReadArray<ushort>(reader));
+    /// <summary>Corners counted back from the first that no triangle has named yet: most triangles join those that have just come.</summary>
+    private static ushort[] CountBack(ushort[] indices)
+    {
+        var next = 0;
+        return Array.ConvertAll(indices, index => (ushort)(index == next ? next++ - index : next - index));
+    }
+
+    private static ushort[] CountForth(ushort[] steps)
+    {
+        var next = 0;
+        return Array.ConvertAll(steps, step => (ushort)(step == 0 ? next++ : next - step));
+    }
+
+    /// <summary>First the first byte of all values, then the second and so on, each as its difference to the one before.</summary>
+    private static void WriteDifferences<T>(BinaryWriter writer, T[] values) where T : unmanaged
+    {
+        var from = MemoryMarshal.AsBytes(values.AsSpan());
+        var size = Unsafe.SizeOf<T>();
+        writer.Write7BitEncodedInt(values.Length);
+        for (var part = 0; part < size; part++)
+        {
+            byte last = 0;
+            for (var at = part; at < from.Length; at += size)
+            {
+                writer.Write((byte)(from[at] - last));
+                last = from[at];
+            }
+        }
+    }
+
+    private static T[] ReadDifferences<T>(BinaryReader reader) where T : unmanaged
+    {
+        var (values, size) = (new T[reader.Read7BitEncodedInt()], Unsafe.SizeOf<T>());
+        var to = MemoryMarshal.AsBytes(values.AsSpan());
+        var differences = reader.ReadBytes(to.Length);
+        if (differences.Length < to.Length)
+            throw new EndOfStreamException();
+        for (var (part, next) = (0, 0); part < size; part++)
+        {
+            byte last = 0;
+            for (var at = part; at < to.Length; at += size)
+                to[at] = last += differences[next++];
+        }
+        return values;
+    }
 
     private static void Write(BinaryWriter writer, ModelMotion motion)
     {

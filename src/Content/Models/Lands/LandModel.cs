@@ -60,7 +60,7 @@ public static class LandModel
             scale = ToyModel.UNITS_PER_METRE,
             min = corners.Aggregate(new Vector3(float.MaxValue), (low, corner) => Vector3.Min(low, corner.position)),
             max = corners.Aggregate(new Vector3(float.MinValue), (high, corner) => Vector3.Max(high, corner.position)),
-            levels = [.. levels.Select(mesh => ToyModel.Pack(mesh, isWide, isMirrored: false))],
+            levels = ToyModel.Pack(levels, isWide, isMirrored: false),
         };
     }
 
