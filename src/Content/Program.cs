@@ -2,6 +2,7 @@ using Content;
 using Content.Cache;
 using Content.Models;
 using Content.Pictures;
+using Content.Publishing;
 using Engine;
 
 using var session = Session.Begin();
@@ -12,14 +13,22 @@ if (args is [var content, "models", .. var command])
 if (args is ["pack", var from, var to])
 {
     Directory.CreateDirectory(to);
+    var bundles = Path.GetDirectoryName(Path.GetFullPath(from))!;
+    var store = new Store(Store.FolderFor(bundles, bundles), new(bundles));
     foreach (var file in Directory.GetFiles(from))
-        BundleFile.Pack(file, Path.Combine(to, Path.GetFileName(file)));
+        BundleFile.Pack(file, Path.Combine(to, Path.GetFileName(file)), store.Pack);
     return 0;
 }
 
 if (args is ["icon", var svg, var icon])
 {
     ProgramIcon.Write(svg, icon);
+    return 0;
+}
+
+if (args is ["seal", var app])
+{
+    MacSeal.Set(app);
     return 0;
 }
 
@@ -31,6 +40,7 @@ if (args.Select(one => Path.TrimEndingDirectorySeparator(Path.GetFullPath(one)))
         For a published game:
                Content pack BUNDLES FOLDER             makes bundles small
                Content icon SVG FILE                   draws the program's icon (.ico or .icns)
+               Content seal APP/Contents               signs a game for macOS, without a certificate
         """);
     return 2;
 }

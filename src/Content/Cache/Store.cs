@@ -6,16 +6,18 @@ using Engine;
 
 /// <summary>
 /// What earlier builds have made, for all worktrees of the repository together. A result is taken again if every question of
-/// its step is answered as it was then.
+/// its step is answered as it was then, wherever it was made: a folder named in CONTENT_CACHE serves several clones.
 /// </summary>
 internal sealed class Store(string folder, Facts facts)
 {
     private const int DAYS_KEPT = 14;
     private const long MOST_BYTES = 2L << 30;
 
-    /// <summary>Beside the git data that all worktrees share; without git beside the output.</summary>
+    /// <summary>Beside the git data that all worktrees share, without git beside the output, unless CONTENT_CACHE names one.</summary>
     public static string FolderFor(string root, string output)
     {
+        if (Environment.GetEnvironmentVariable("CONTENT_CACHE") is { Length: > 0 } named)
+            return named;
         for (var directory = new DirectoryInfo(root); directory is not null; directory = directory.Parent)
         {
             var git = Path.Combine(directory.FullName, ".git");
@@ -64,6 +66,20 @@ internal sealed class Store(string folder, Facts facts)
             Write(writer, asset);
         var record = stream.ToArray();
         Write(Path.Combine(FolderOf(step), Facts.Hash(record)), record);
+    }
+
+    /// <summary>Packs assets for those who download the game, each only once: all of them together take minutes.</summary>
+    public byte[] Pack(byte[] bytes)
+    {
+        var file = Path.Combine(folder, "packed", facts.Ask($"method|{ContentTypeName.Of(typeof(BundleFile))}|{nameof(BundleFile.Pack)}")[..8], Facts.Hash(bytes));
+        if (File.Exists(file))
+        {
+            KeepLonger(file);
+            return File.ReadAllBytes(file) is { Length: > 0 } known ? known : bytes;
+        }
+        var packed = BundleFile.Pack(bytes);
+        Write(file, packed.Length < bytes.Length ? packed : []); // What stays as it is need not lie there twice.
+        return packed;
     }
 
     /// <summary>Throws out what no build has used for two weeks, and of the rest the oldest if it takes too much room.</summary>

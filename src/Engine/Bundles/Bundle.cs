@@ -159,11 +159,15 @@ public sealed class Bundle
         slots.ForEach(static slot => _ = slot.loaded); // is kept again
     }
 
-    /// <summary>A published game has its bundles beside it, a program just built is told by a text file where they lie.</summary>
+    /// <summary>
+    /// A published game has its bundles beside it, or where macOS wants all that is no code; a program just built is told by a
+    /// text file where they lie.
+    /// </summary>
     private static string FindFolder()
     {
-        var pointer = Path.Combine(AppContext.BaseDirectory, "bundles.txt");
-        return Path.Combine(File.Exists(pointer) ? File.ReadAllText(pointer).Trim() : Path.Combine(AppContext.BaseDirectory, "bundles"), "AssetBundle");
+        var (program, pointer) = (AppContext.BaseDirectory, Path.Combine(AppContext.BaseDirectory, "bundles.txt"));
+        var resources = Path.Combine(program, "..", "Resources", "bundles");
+        return Path.Combine(File.Exists(pointer) ? File.ReadAllText(pointer).Trim() : Directory.Exists(resources) ? resources : Path.Combine(program, "bundles"), "AssetBundle");
     }
 
     internal static void CloseAll()

@@ -1,6 +1,7 @@
 namespace Engine;
 
 using System.IO.Compression;
+using System.Numerics;
 using System.Text;
 using Microsoft.Win32.SafeHandles;
 
@@ -60,11 +61,12 @@ public sealed class BundleFile : IDisposable
     }
 
     /// <summary>The same bundle with its assets packed, for those who download the game.</summary>
-    public static void Pack(string from, string to)
+    /// <param name="pack">To be <see cref="Pack(byte[])"/>, or to know already what it would return.</param>
+    public static void Pack(string from, string to, Func<byte[], byte[]> pack)
     {
         using var file = new BundleFile(from);
         var packed = new byte[file.entries.Length][];
-        Parallel.For(0, packed.Length, i => packed[i] = Pack(file.Read(file.entries[i])));
+        Parallel.For(0, packed.Length, i => packed[i] = pack(file.Read(file.entries[i])));
         using var stream = File.Create(to);
         Write(stream, [.. file.entries.Select((entry, i) => entry with { stored = packed[i].Length })], i => packed[i]);
     }
@@ -79,11 +81,13 @@ public sealed class BundleFile : IDisposable
             : throw new InvalidDataException($"{entry.name} in {path} is damaged. Install the game again.");
     }
 
-    private static byte[] Pack(byte[] bytes)
+    public static byte[] Pack(byte[] bytes)
     {
         var packed = new byte[bytes.Length];
+        // A small asset needs no large window: making room for one takes longer than packing.
+        var window = Math.Clamp(BitOperations.Log2((uint)bytes.Length) + 1, 10, 22);
         // What barely shrinks, such as sounds, is left alone: it would only take longer to load.
-        return BrotliEncoder.TryCompress(bytes, packed, out var written, quality: 9, window: 22) && written < bytes.Length * 9L / 10 ? packed[..written] : bytes;
+        return BrotliEncoder.TryCompress(bytes, packed, out var written, quality: 9, window) && written < bytes.Length * 9L / 10 ? packed[..written] : bytes;
     }
 
     private static byte[] List(IReadOnlyList<Entry> entries, long offset)
