@@ -87,19 +87,18 @@ internal static class SongPlayer
         var events = rounds.SelectMany(start => gestures.Select(gesture => (time: Recording.Samples(start + gesture.time), gesture)));
 
         var sound = new float[length];
-        var other = new float[length]; // the instruments have one channel only
         var done = 0;
         foreach (var (time, gesture) in events.Where(static one => one.time >= 0).OrderBy(static one => one.time).ThenBy(static one => one.gesture.command))
         {
             var until = Math.Min(time, length);
             if (until > done)
             {
-                player.Render(sound.AsSpan(done, until - done), other.AsSpan(done, until - done));
+                player.Render(sound.AsSpan(done, until - done), sound.AsSpan(done, until - done)); // both ears hear the same: the instruments have one channel only
                 done = until;
             }
             player.ProcessMidiMessage(channel, gesture.command, gesture.first, gesture.second);
         }
-        player.Render(sound.AsSpan(done), other.AsSpan(done));
+        player.Render(sound.AsSpan(done), sound.AsSpan(done));
 
         // Each part is as loud as its volume says, however loud its instrument was recorded.
         var gain = MathF.Pow(10, (song.parts[part].volume - 20 - Loudness.Measure(new(sound, sound), LOUDEST)) / 20);
