@@ -30,6 +30,7 @@ internal sealed record Options
           --at N             the frame for the last --shot or --tap
           --quality NAME     least, low, medium or full; in play the game finds out by itself
         Without --data, saves and {LogFile.NAME} lie in {DesktopDevice.defaultHome}
+        To report a fault, send {LogFile.NAME} with a few words about what you did just before.
         """;
 
     public string? dataFolder { get; init; }

@@ -1,13 +1,29 @@
-// Writes the names of all texts, for the game's code and its content. It runs before the game is compiled, whose code uses
-// them, and so before the content compiler, which in turn uses the game's types.
+// Writes the names of all texts and keeps those of skills up to date, for the game's code and its content. It runs before the game
+// is compiled, whose code uses them, and so before the content compiler, which in turn uses the game's types.
 using System.Security;
 using System.Text;
 using System.Text.RegularExpressions;
 using Content.Text;
 
+if (args is ["skills", var content, var game])
+{
+    try
+    {
+        new SkillMembers(content, game).Update();
+    }
+    catch (ContentException)
+    {
+        // The content compiler meets it, too, and tells it together with all other faults.
+    }
+    return 0;
+}
+
 if (args is not [var folder, var output])
 {
-    Console.Error.WriteLine("Usage: Labels MESSAGES_FOLDER OUTPUT_FILE");
+    Console.Error.WriteLine("""
+        Usage: Labels MESSAGES_FOLDER OUTPUT_FILE
+               Labels skills CONTENT_FOLDER GAME_FOLDER
+        """);
     return 2;
 }
 

@@ -33,9 +33,12 @@ internal sealed class SkillReview(ContentBuild build, SkillRow row, SkillFile fi
         var hits = commands.Where(command => command.data is SkillCommandData_CreateSkillObject and not SkillCommandData_CreateSkillObject_Decoy).ToList();
         if (hits.Count == 0)
             return;
-        var (near, far) = (hits.Min(hit => CoverageOf(hit).near), hits.Max(hit => CoverageOf(hit).far));
+        var covered = hits.ConvertAll(CoverageOf);
+        var (near, far) = (covered.Min(hit => hit.near), covered.Max(hit => hit.far));
         if (row.reach > far)
             Error("OutOfReach", $"Enemies use the skill from {row.reach} away, but its hits end {far:0.#} away. Lower the reach or let the hits go further.");
+        else if (!covered.Exists(hit => hit.near <= row.reach + 2 * BODY_RADIUS && hit.far >= row.reach))
+            Error("OutOfReach", $"Enemies use the skill from {row.reach} away, but its hits miss whoever is there: they lie {string.Join(" and ", covered.Select(hit => $"{hit.near:0.#} to {hit.far:0.#}"))} away.");
         if (near > BODY_RADIUS)
             Error("TooFar", $"The hits begin {near:0.#} away, so they miss whoever stands next to the user. Let them begin nearer or home in.");
     }

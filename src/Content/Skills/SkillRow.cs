@@ -27,6 +27,6 @@ public sealed class SkillRow
     /// <summary>The picture on the skill's button.</summary>
     public string icon = "";
 
-    /// <summary>The name of the skill's file: its own name without what file names don't like.</summary>
-    public string path => string.Concat(name.Split(' ', '-').Select(word => char.ToUpperInvariant(word[0]) + word[1..])).Replace("'", "");
+    /// <summary>The name of the skill's file, and in code.</summary>
+    public string path => SkillPath.Of(name);
 }

@@ -11,8 +11,13 @@ public sealed class SkillTables : DerivedContent
 {
     private const string ROWS = "datas_skill/skills.csv";
 
+    /// <summary>What players read about a skill, and how its label begins.</summary>
+    private static readonly (string file, string label)[] s_words = [("messages/skillname.csv", "SkillName_"), ("messages/skillinfo.csv", "SkillInfo_")];
+
     public override void Build(ContentBuild build)
     {
+        var labels = s_words.Where(one => build.Exists(one.file)).SelectMany(one => CsvText.Read(build.Text(one.file), one.file).items)
+            .Select(line => ((line as FieldsNode)?.Find("label") as TextNode)?.text).ToHashSet();
         var texts = new SkillText(build);
         var resources = new SkillDataResourceSet();
         var depends = new SkillDependDataSet();
@@ -26,7 +31,9 @@ public sealed class SkillTables : DerivedContent
                 build.Error(line.place, "Twice", $"There are two skills called '{row.name}'. Rename one of them.");
 
             if (!Enum.TryParse<SkillID>(row.path, out var id) || (int)id != row.id)
-                build.Error(line.place, "WrongName", $"The code knows no skill {row.id} called {row.path}. Correct the name here or in SkillID.cs.");
+                build.Error(line.place, "WrongName", $"The code knows no skill {row.id} called {row.path}. The build writes it into SkillID.cs, once the ids are in order.");
+            foreach (var words in s_words.Where(one => labels.Count > 0 && !labels.Contains($"{one.label}{row.id:D3}")))
+                build.Error(line.place, "NoText", $"{row.name} needs a text {words.label}{row.id:D3} in {words.file}.");
             if (texts.Find(row.name, row.like, line.place) is not { } text)
                 continue;
             var skill = new SkillBuilder(build, row, text);

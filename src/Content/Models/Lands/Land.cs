@@ -91,7 +91,7 @@ public sealed class Land
         return shapes.Exists(shape => shape.kind == LandKind.Water) ? Min(shore, -Distance(LandKind.Water, p, -9) + Wobble(p, .6f, 5)) : shore;
     }
 
-    /// <summary>What all ledges have in common at one place. A land has up to a hundred of them, and its height is asked for millions of times.</summary>
+    /// <summary>What all ledges have in common at one place, worked out once for all: the height of a land is asked for millions of times.</summary>
     /// <param name="wobble">Of their borders.</param>
     /// <param name="shore">From the water's edge inland.</param>
     /// <param name="rimShore">The same for ledges that go on in the next chip: they know nothing of a pond in this one.</param>
