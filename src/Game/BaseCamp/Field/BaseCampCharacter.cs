@@ -15,6 +15,9 @@ public sealed class BaseCampCharacter : Component, ITappable
     /// <summary>So many degrees at most a standing creature looks past the player, and how quickly it turns.</summary>
     private const float MOST_ASIDE = 40, TURN_RATE = 3;
 
+    /// <summary>Nobody goes where it would be more in the way, as <see cref="GroupPose.Crowd"/> counts.</summary>
+    private const float MOST_CROWD = 0.35f;
+
     private const int WALKING_PRIORITY = 50;
     private const int STANDING_PRIORITY = 0;
 
@@ -157,9 +160,9 @@ public sealed class BaseCampCharacter : Component, ITappable
             return;
         if (m_currentTime > m_intervalTime)
         {
-            var (middle, size) = area;
+            var (middle, size) = (m_point.position, m_point.localScale);
             var goal = new Vector3(Rng.Range(middle.X - size.X / 2, middle.X + size.X / 2), 0, Rng.Range(middle.Z - size.Z / 2, middle.Z + size.Z / 2));
-            if (HasRoom(goal) && CrowdAt(goal, BaseCampFieldManager.instance.creatures) < 1)
+            if (HasRoom(goal) && CrowdAt(goal, BaseCampFieldManager.instance.creatures) <= MOST_CROWD)
                 NavMeshAgent.SetDestination(goal);
             m_currentTime = 0;
         }
@@ -173,21 +176,18 @@ public sealed class BaseCampCharacter : Component, ITappable
 
     public bool isWandering => m_point != null && !IsPlayGroupMotion;
 
-    /// <summary>Where it wanders.</summary>
-    public (Vector3 middle, Vector3 size) area => (m_point!.position, m_point.localScale);
-
     internal GroupPose.Member pose => new(transform.position, transform.forward, NavMeshAgent is { isEnabled: true } agent ? agent.radius : 0, height);
 
     /// <summary>With those that stand on it.</summary>
     private float height => IsPlayGroupMotion ? transform.parent!.children.Max(static one => one.localPosition.Y + (one.sceneObject.Find<NavigationAgent>()?.height ?? 0)) : NavMeshAgent?.height ?? 0;
 
-    /// <summary>How much it would be in the way of any other there, or the other in its way.</summary>
+    /// <summary>How much it would be in the way of any other there, or the other in its way. Who walks counts where it goes.</summary>
     public float CrowdAt(Vector3 place, IReadOnlyList<BaseCampCharacter> others)
     {
         var (there, most) = (pose with { place = place }, 0f);
         foreach (var other in others)
             if (other != this)
-                most = MathF.Max(most, GroupPose.Crowd(there, other.pose));
+                most = MathF.Max(most, GroupPose.Crowd(there, other.NavMeshAgent is { isEnabled: true, hasPath: true } walking ? other.pose with { place = walking.destination } : other.pose));
         return most;
     }
 

@@ -13,6 +13,10 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
     private const float MOTION_INTERVAL_MAX = 7;
     private const int GROUP_COUNT_MAX = 5;
     private const int GROUP_PERCENT = 50;
+
+    /// <summary>How much everybody who wanders in an area counts against it, beside being in each other's way there.</summary>
+    private const float COMPANY = 0.12f;
+
     private const float LOOK_TIME = 1;
     private const float AFTER_JOINING = 0.3f;
 
@@ -45,14 +49,10 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
         List<BaseCampCharacter> settled = [.. field.creatures.Where(static creature => !creature.isWandering)];
         foreach (var creature in field.creatures.Where(static creature => creature.isWandering).OrderByDescending(static creature => creature.pose.radius))
         {
-            var place = FindPlace(creature, settled);
-            for (var area = 0; area < areas.Length && creature.CrowdAt(place, settled) >= 1; area++)
-            {
-                if (areas[area].childCount >= GROUP_COUNT_MAX)
-                    continue;
-                Send(creature, area, areas);
-                place = FindPlace(creature, settled);
-            }
+            var (area, place, _) = areas.Index().Where(area => area.Item.childCount < GROUP_COUNT_MAX || area.Item == creature.transform.parent)
+                .Select(area => (area.Index, place: FindPlace(creature, field.freeMovePoints[area.Index], settled), others: area.Item.childCount))
+                .MinBy(one => creature.CrowdAt(one.place, settled) + one.others * COMPANY);
+            Send(creature, area, areas);
             creature.transform.position = place;
             creature.transform.rotation = creature.towardsPlayer;
             settled.Add(creature);
@@ -131,11 +131,11 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
     }
 
     /// <summary>Spread like the seeds of a sunflower, where nobody is in another's way.</summary>
-    private static Vector3 FindPlace(BaseCampCharacter creature, List<BaseCampCharacter> others)
+    private static Vector3 FindPlace(BaseCampCharacter creature, Transform area, List<BaseCampCharacter> others)
     {
         const float ANGLE = 2.4f;
         const int SEEDS = 24;
-        var (middle, size) = creature.area;
+        var (middle, size) = (area.position, area.localScale);
         var first = Rng.Range(0f, MathF.Tau);
         return Enumerable.Range(0, SEEDS).Select(seed => middle +
             new Vector3(MathF.Cos(first + seed * ANGLE) * size.X, 0, MathF.Sin(first + seed * ANGLE) * size.Z) * (MathF.Sqrt((seed + 0.5f) / SEEDS) / 2))

@@ -11,6 +11,9 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
     /// <summary>How far the clip drags the hand, to the right.</summary>
     private const float CLIP_WAY = 150;
 
+    /// <summary>The hand taps so far below the middle of a button, of its height, that one still sees what is on it.</summary>
+    private const float LOW = 0.4f, LOWEST = 60;
+
     private Transform? m_target;
     private Transform? m_destination;
     private Vector2 m_shownShift;
@@ -38,6 +41,7 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
         var way = m_destination is { } place && place.sceneObject.IsAlive() ? MiddleOf(place) - m_marker.position : default;
         m_marker.localRotation = way == default ? m_target.localRotation : Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
         m_hand?.localRotation = Quaternion.Inverse(m_marker.localRotation);
+        (m_hand as RectTransform)?.anchoredPosition = new(0, way == default && m_target is RectTransform button ? -MathF.Min(button.rect.height * LOW, LOWEST) : 0);
         if (way != default && m_hand is RectTransform hand && hand.shift != m_shownShift)
             hand.shift = m_shownShift = hand.shift with { X = hand.shift.X * way.Length() / CLIP_WAY };
     }

@@ -17,7 +17,11 @@ internal static class ButtonSteering
     private const float LARGEST_SHARE = 0.4f;
 
     /// <summary>Where the hand goes, and the thing of the scene that it points at there, if it is one.</summary>
-    public readonly record struct Target(Vector2 place, Collider? thing);
+    /// <param name="low">So much lower it is shown, or it would cover what it points at.</param>
+    public readonly record struct Target(Vector2 place, Collider? thing, float low = 0);
+
+    /// <summary>The finger just reaches a button so high from below; a creature has no height here.</summary>
+    public static float LowFor(float height) => MathF.Max(24, height / 2 - 8);
 
     /// <param name="isCarrying">Something is on its way to a place where it can be dropped.</param>
     public static Target? FindNext(Vector2 from, Vector2 direction, bool isCarrying)
@@ -45,7 +49,7 @@ internal static class ButtonSteering
             var aside = (way - direction * ahead).Length();
             var distance = (ahead + aside * ASIDE) * farther + (aside > ahead * WIDEST ? ELSEWHERE : 0);
             if (ahead > 1 && distance < least && (pressed == null || UIUtility.IsGUIHit(area.center, pressed)))
-                (nearest, least) = (new(area.center, thing), distance);
+                (nearest, least) = (new(area.center, thing, LowFor(area.height)), distance);
         }
     }
 

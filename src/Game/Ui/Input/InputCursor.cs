@@ -26,7 +26,7 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
         if (!InputManager.isExistAndActive)
             return;
         var input = InputManager.instance;
-        m_cursor.position = new(input.screenPosition, 0);
+        m_cursor.position = new(input.handPosition, 0);
         m_cursor.localScale = new(input.GetTapButton() ? PRESSED_SCALE : 1);
     }
 }

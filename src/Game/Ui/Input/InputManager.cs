@@ -55,6 +55,9 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     /// <summary>The pointer that the pad moves, in canvas units.</summary>
     public Vector2 screenPosition { get; internal set; }
 
+    /// <summary>Where it is shown: beside the words of the button to which it was led.</summary>
+    public Vector2 handPosition => screenPosition == m_goal.place ? screenPosition - new Vector2(0, m_goal.low) : screenPosition;
+
     public Vector2 preScreenPosition { get; private set; }
     public Vector2 screenDelta => preScreenPosition - screenPosition;
     public bool isMoving => !IsZero(screenDelta);
@@ -150,7 +153,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     private void FollowGoal()
     {
         if (screenPosition == m_goal.place && !m_isTapPress && (isActiveSubject || GetAnyButton()) && m_goal.thing is { } thing && thing.IsAlive() && ButtonSteering.FindPlace(thing) is { } place)
-            screenPosition = (m_goal = new(place, thing)).place;
+            screenPosition = (m_goal = m_goal with { place = place }).place;
     }
 
     private void TakeUp()
@@ -196,7 +199,11 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     }
 
     /// <summary>Lays the hand of pad and keys on a button, for whoever goes on with them.</summary>
-    public void PointAt(UIAnimator button) => screenPosition = ((RectTransform)button.transform).screenRect.center;
+    public void PointAt(UIAnimator button)
+    {
+        var area = ((RectTransform)button.transform).screenRect;
+        screenPosition = (m_goal = new(area.center, null, ButtonSteering.LowFor(area.height))).place;
+    }
 
     /// <summary>What has just been pressed touches nothing, until it is let go and pressed again.</summary>
     internal void DropTap() => m_isTapDown = false;
