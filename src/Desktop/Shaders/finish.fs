@@ -47,8 +47,9 @@ void main() {
     // With one neighbour it is fainter, which rounds off the steps.
     float line = min(dot(step(.5, marks), vec4(.7)), 1.) * clamp(1.6 - sum.a * 2.4, 0., 1.) * look.z;
 #endif
-    // Fainter on a body, or thin parts would have no colour of their own.
-    float coral = clamp(part * (1. - part) * 5., 0., 1.) * (1. - sum.a * .7) * look.z * 1.5;
+    // Fainter on a body, and most of all on its own, or spikes and thin legs would have no colour but this.
+    float own = step(.7, sum.a) * step(sum.a, .93);
+    float coral = clamp(part * (1. - part) * 5., 0., 1.) * (1. - sum.a * .7 - own * .25) * look.z * 1.5;
     vec3 color = sum.rgb;
 #ifdef BLOOM
     vec3 bright = vec3(0);
