@@ -27,6 +27,8 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
             return;
         var input = InputManager.instance;
         m_cursor.position = new(input.handPosition, 0);
-        m_cursor.localScale = new(input.GetTapButton() ? PRESSED_SCALE : 1);
+        // Where a tap means the same everywhere, the hand would point at somebody who isn't meant.
+        var isNeeded = TapBackgroundTransparent.instance is not { isCatching: true };
+        m_cursor.localScale = new(!isNeeded ? 0 : input.GetTapButton() ? PRESSED_SCALE : 1);
     }
 }

@@ -20,6 +20,9 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
     public Observable<Unit> OnPointerDownObservable => m_pointerDown;
     public Observable<Unit> OnPointerUpObservable => m_pointerUp;
 
+    /// <summary>Any tap is taken, wherever it is.</summary>
+    public bool isCatching => m_tapFieldAnimator.sceneObject.isActiveInHierarchy;
+
     protected override void OnCreated()
     {
         base.OnCreated();
