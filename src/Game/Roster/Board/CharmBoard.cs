@@ -9,6 +9,7 @@ using static UIAnimator.AnimationType;
 public sealed class CharmBoard : Component
 {
     private const int SKILL_CELL_NUM = 4;
+    private const float PROMISED = 0.5f;
 
     private static readonly Dictionary<UIAnimation, int> s_lineStates = new()
     {
@@ -212,7 +213,7 @@ public sealed class CharmBoard : Component
             var isLit = i < bonuses.Count && board.GetBingo(i) is { isBingo: true };
             m_bingoParam.bingoPoints[i].SetActive(isLit);
             count += isLit ? 1 : 0;
-            ShowBonus(i, i < bonuses.Count ? bonuses[i] : null);
+            ShowBonus(i, i < bonuses.Count ? bonuses[i] : null, isLit);
         }
         if (withSE && count > m_bingoCount)
             EventID.Play_SE_SYS_STONE_BINGO.Post();
@@ -220,11 +221,13 @@ public sealed class CharmBoard : Component
         await Step.nextFrame;
     }
 
-    private void ShowBonus(int index, ICommand? bonus)
+    private void ShowBonus(int index, ICommand? bonus, bool isLit)
     {
-        var stones = hub.potentialDataManager;
-        m_bingoParam.bonusNames[index].text = bonus == null ? "" : stones.GetPropertyName(bonus);
-        m_bingoParam.bonusValues[index].text = bonus == null ? "" : stones.GetPropertyValueString(bonus, isPlusMinus: true);
+        var (stones, name, value) = (hub.potentialDataManager, m_bingoParam.bonusNames[index], m_bingoParam.bonusValues[index]);
+        name.text = bonus == null ? "" : stones.GetPropertyName(bonus);
+        value.text = bonus == null ? "" : stones.GetPropertyValueString(bonus, isPlusMinus: true);
+        // A promise is paler than what holds already.
+        name.color = value.color = name.color.WithAlpha(isLit ? 1 : PROMISED);
     }
 
     private static async Flow ShowBingoLine(UIAnimator line)
