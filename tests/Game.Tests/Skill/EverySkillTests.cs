@@ -32,19 +32,27 @@ public sealed class EverySkillTests
         }
     }
 
-    /// <summary>What screens say about a skill's attack is what a target has to expect.</summary>
+    /// <summary>What screens say about a skill's attack is what a target has to expect, and more than it would have taken in ordinary attacks meanwhile.</summary>
     [Fact]
-    public void HitsAsOftenAsItSays()
+    public void HitsAsOftenAsItSaysAndPays()
     {
+        const float PAT_SECONDS = 1.2f; // between two, at the most
+        var patPower = m_arena.game.skillDataResourceSet.datas[(int)SkillID.SoftSwat].damagePercent;
         for (var skill = (SkillID)SkillUtility.NORMAL_SKILL_TABLE.Length; skill < SkillID.BackStep_0; skill++)
-            if (skill is not (SkillID.Panic or SkillID.Paralysis) && m_arena.game.skillDataResourceSet.datas[(int)skill] is { damagePercent: > 0 } says
-                && CountHits(skill, says.damagePercent) is var hits && MathF.Abs(hits - says.hits) > 0.75f)
+        {
+            if (skill is SkillID.Panic or SkillID.Paralysis || m_arena.game.skillDataResourceSet.datas[(int)skill] is not { damagePercent: > 0 } says)
+                continue;
+            var (hits, seconds) = CountHits(skill, says.damagePercent);
+            if (MathF.Abs(hits - says.hits) > 0.75f)
                 m_faults.Add($"{skill} hits {hits:0.0} times instead of {says.hits}.");
+            if (hits * says.damagePercent < patPower * seconds / PAT_SECONDS)
+                m_faults.Add($"{skill} takes {seconds:0.0} s for {hits * says.damagePercent:0.00} times the attack: ordinary attacks would do more.");
+        }
         Assert.Empty(m_faults);
     }
 
-    /// <summary>How many hits of full power one target takes that stands well within reach.</summary>
-    private float CountHits(SkillID skill, float power)
+    /// <summary>How many hits of full power one target takes that stands well within reach, and how long the user is busy.</summary>
+    private (float hits, float seconds) CountHits(SkillID skill, float power)
     {
         var user = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, skill], stones: static result => result.passivePotentialParameter.criticalChancePercent = -1);
         var target = m_arena.Add(Side.Enemy, default, level: 100);
@@ -55,6 +63,9 @@ public sealed class EverySkillTests
         user.skill.onSkillFinished.Subscribe(_ => isFinished = true);
         m_arena.Run(2 * Arena.FRAME);
         user.RunSkill((int)SkillIndex.Uniq_0);
+        var start = Time.frame;
+        m_arena.RunUntil(() => !user.skill.isSkillRunningBind, 12);
+        var seconds = (Time.frame - start) * Arena.FRAME;
         m_arena.RunUntil(() => isFinished, 12);
         m_arena.RunUntil(static () => SkillObjectManager.instance.running.Count == 0, 13);
 
@@ -65,7 +76,7 @@ public sealed class EverySkillTests
         EngineObject.Destroy(user.sceneObject);
         EngineObject.Destroy(target.sceneObject);
         m_arena.Run(0.1f);
-        return lost / expected;
+        return (lost / expected, seconds);
     }
 
     private void Try(SkillID skill, MonsterNo species, float size, Side side, float reach)
