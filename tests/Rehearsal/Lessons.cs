@@ -14,9 +14,9 @@ internal static class Lessons
         var last = "";
         for (var turn = 0; turn < turns && !TutorialProgress.IsFinished(); turn++)
         {
-            // In a battle numbers run all the time: only what waits for the player is new there.
+            // In a battle numbers run all the time: only its results and what waits for the player are new there.
             var isWorthIt = scenes is { isSceneChangeRunning: false } && (scenes.currentScene != ScenePath.BATTLE_NORMAL_00 ||
-                GeneralDialog.windowInCount > 0 || GameHost.Find("Canvas_guide_marker(Clone)/Marker") != null);
+                battle is { isFinished: true } || GeneralDialog.windowInCount > 0 || GameHost.Find("Canvas_guide_marker(Clone)/Marker") != null);
             if (isWorthIt && Describe() is var now && now != last)
             {
                 draw($"{prefix}-{turn:D4}.png");
