@@ -29,12 +29,14 @@ internal static class Table
         ("Levels that training with four friends gives", static games => $"{games.SelectMany(static game => game.trainings).Select(static training => (double)training.after - training.before).DefaultIfEmpty().Average():0.0}"),
         ("Ordinary stages won at equal power (0.9 to 1.1), %", static games => Share(games, static battle => battle.stage < BOSS && battle.teamPower > 0.9 * battle.power && battle.teamPower < 1.1 * battle.power)),
         ("The same with less power", static games => Share(games, static battle => battle.stage < BOSS && battle.teamPower <= 0.9 * battle.power)),
+        ("Ordinary battles lost, %", static games => $"{100 - 100.0 * Ordinary(games).Count(static battle => battle.isWon) / Math.Max(1, Ordinary(games).Count):0} of {Ordinary(games).Count}"),
         ("Tries for a boss, mean / most", static games => Bosses(games) is { Count: > 0 } tries ? $"{tries.Average():0.0} / {tries.Max()}" : ""),
         ("The same by step of the map", static games => List(s_steps.Select(step => Bosses(games, step).DefaultIfEmpty().Average()), "0.0")),
         ("The same by place", static games => List(s_steps.SelectMany(static step => step).Select(place => Bosses(games, place).DefaultIfEmpty().Average()), "0.0")),
         ("Charges from awards for cooking / from others", static games => $"{games.Average(static game => game.chargesOfCooking):0} / {games.Average(static game => game.chargesOfOthers):0}"),
         ("Battery charged for tickets / waited for", static games => $"{games.Average(static game => game.charges):0.0} / {games.Average(static game => game.waits):0.0}"),
-        ("Battles, hours", static games => $"{games.Average(static game => game.battles.Count):0}, {games.Average(static game => game.battles[^1].minute / 60):0.0}"),
+        ("Battles", static games => $"{games.Average(static game => game.battles.Count):0}"),
+        ("Hours, mean / least / most", static games => $"{games.Average(Hours):0.0} / {games.Min(Hours):0.0} / {games.Max(Hours):0.0}"),
         ("Played to the ending without an error", static games => $"{games.Count(static game => game.hasEnded && game.faults.Count == 0)} of {games.Count}"),
     ];
 
@@ -50,6 +52,10 @@ internal static class Table
 
     /// <summary>A few come with parcels and are always young.</summary>
     private static double Median(IEnumerable<double> values) => values.Order().ToList() is { Count: > 0 } all ? all[all.Count / 2] : 0;
+
+    private static double Hours(Diary game) => game.battles[^1].minute / 60;
+
+    private static List<Diary.Battle> Ordinary(IReadOnlyList<Diary> games) => [.. games.SelectMany(static game => game.battles).Where(static battle => battle.stage < BOSS)];
 
     private static string Share(IReadOnlyList<Diary> games, Func<Diary.Battle, bool> isMeant)
     {

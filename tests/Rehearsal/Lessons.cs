@@ -16,7 +16,7 @@ internal static class Lessons
         {
             // In a battle numbers run all the time: only its results and what waits for the player are new there.
             var isWorthIt = scenes is { isSceneChangeRunning: false } && (scenes.currentScene != ScenePath.BATTLE_NORMAL_00 ||
-                battle is { isFinished: true } || GeneralDialog.windowInCount > 0 || GameHost.Find("Canvas_guide_marker(Clone)/Marker") != null);
+                BattleManager.instance is { isFinished: true } || GeneralDialog.windowInCount > 0 || GameHost.Find("Canvas_guide_marker(Clone)/Marker") != null);
             if (isWorthIt && Describe() is var now && now != last)
             {
                 draw($"{prefix}-{turn:D4}.png");

@@ -30,18 +30,18 @@ internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpe
         };
     }
 
-    public EnemySet CreateBoss(MonsterNo number, int level, float size, float life, float attack) => new()
+    public EnemySet CreateBoss(MonsterNo number, int level, float size, float life, float attack, int[] stones) => new()
     {
-        m_registDatas = [new() { m_enemyData = Create(species.First(one => NumberOf(one) == number), level, isBoss: true, size, life, attack), m_lotteryRate = 1 }],
+        m_registDatas = [new() { m_enemyData = Create(species.First(one => NumberOf(one) == number), level, isBoss: true, size, life, attack, stones), m_lotteryRate = 1 }],
     };
 
-    private EnemyData Create(BalancedSpecies one, int level, bool isBoss, float size, float life = 1, float attack = 1)
+    private EnemyData Create(BalancedSpecies one, int level, bool isBoss, float size, float life = 1, float attack = 1, int[]? ownStones = null)
     {
         var data = one.CreateData();
         var strength = isBoss ? balance.boss : balance.ordinary;
         var runs = !isBoss && RarityOf(one).runs;
         var skills = ChooseSkills(data, level, isBoss);
-        var stones = isBoss ? balance.boss.stones : RoleOf(one).stones;
+        int[] stones = isBoss ? [.. balance.boss.stones, .. ownStones ?? []] : RoleOf(one).stones;
         return new()
         {
             m_monsterNo = data.m_monsterNo,
@@ -52,7 +52,11 @@ internal sealed class EnemyMaker(StageBalance balance, IReadOnlyList<BalancedSpe
             m_scale = size,
             m_normalSkillRangeType = data.m_meleePercent >= MELEE_HALF ? SkillRangeType.Melee : SkillRangeType.Range,
             m_uniqSkills = [.. Enumerable.Range(0, Limits.SkillUniqIndexMax).Select(skill =>
-                new EnemyData.UniqSkiil { m_skillID = skill < skills.Length ? skills[skill] : SkillID.Invalid })],
+                new EnemyData.UniqSkiil
+                {
+                    m_skillID = skill < skills.Length ? skills[skill] : SkillID.Invalid,
+                    m_enemyStoneID = [.. strength.skillStones, .. Enumerable.Repeat(-1, EnemyData.UniqSkiil.POTENTIAL_STONE_MAX - strength.skillStones.Length)],
+                })],
             m_passiveStoneIDs = [.. stones, .. Enumerable.Repeat(-1, EnemyData.PassiveSlotNum - stones.Length)],
             m_AIType = runs ? EnemyType.Runaway : RoleOf(one).temper,
             m_dropType = isBoss ? DropType.S : RarityOf(one).drops,

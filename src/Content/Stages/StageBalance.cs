@@ -15,6 +15,7 @@ public sealed class StageBalance
     public Growth[] stones = [];
     public Growth[] power = [];
     public float[] stagePower = []; // of the stages of a place, the last with its boss
+    public Growth largeWaves = new(); // places from this level on send some, and it takes so much more to win there
     public Strength ordinary = new();
     public Strength boss = new();
     public int[] grownFrom = [];
@@ -37,6 +38,7 @@ public sealed class StageBalance
         // Beside other bosses: its skills and its company are worth more or less. Strong blows can be stepped back from, a long life can't.
         public float bossLife;
         public float bossAttack;
+        public int[] bossStones = []; // its own, beside those of all bosses
         public float strength; // of the others here: some species fight better or worse than their numbers
         public int seconds;
         public int drops; // row of the ingredients that are common here
@@ -57,6 +59,7 @@ public sealed class StageBalance
         public float attack;
         public float size;
         public int[] stones = []; // of enemy_stones.csv
+        public int[] skillStones = []; // beside each of its skills
     }
 
     public sealed class Knowledge

@@ -15,6 +15,7 @@ internal sealed class StagesKind : ContentKind
 {
     private const string ENEMIES = "datas_enemy";
     private const int TEAM = 3;
+    private const int LARGE_WAVE = 3; // groups
 
     /// <summary>In the middle of the far side, before the landmark of the place.</summary>
     private const int BOSS_CHIP = 1;
@@ -24,7 +25,7 @@ internal sealed class StagesKind : ContentKind
         var balance = build.Tree<StageBalance>(file.path);
         var creatures = build.Tree<CreatureBalance>("datas_glimble/creatures.yaml");
         var enemies = new EnemyMaker(balance, [.. creatures.creatures.Select(row => new BalancedSpecies(creatures, row, new(file.path)))], creatures.skills);
-        // The first battle tells a story: its enemies stand in a file of their own. With the second victory the first friend gains a level.
+        // The first battle tells a story: its enemies stand in a file of their own. It brings the first friend a level.
         var packs = new Dictionary<string, EnemyPack>();
         var stages = new List<StageSettingData> { new() { m_dungeonID = DungeonID.tutorial1, m_enemyRate = GetEnemyRate(1), m_expRate = 5 } };
 
@@ -55,7 +56,8 @@ internal sealed class StagesKind : ContentKind
         StageSettingData CreateStage(StageBalance.Place place, int stage, Look look)
         {
             var level = place.levels[stage];
-            var power = TEAM * (GetLife(level) + GetAttack(level)) * At(balance.power, level) / At(balance.stones, level) * balance.stagePower[HasBoss(place, stage) ? ^1 : stage];
+            var power = TEAM * (GetLife(level) + GetAttack(level)) * At(balance.power, level) / At(balance.stones, level) * balance.stagePower[HasBoss(place, stage) ? ^1 : stage]
+                * (WavesOf(place, stage, HasBoss(place, stage), balance).Any(static wave => wave.Length == LARGE_WAVE) ? balance.largeWaves.factor : 1);
             return new()
             {
                 m_dungeonID = place.dungeon,
@@ -88,7 +90,7 @@ internal sealed class StagesKind : ContentKind
                 m_normalPrimaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Primary, place.strength)],
                 m_normalSecondaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, place.strength), enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, place.strength, company)],
                 m_normalTertiaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Tertiary, place.strength)],
-                m_bossPrimaryEnemySet = hasBoss ? enemies.CreateBoss(boss, level, place.bossSize > 0 ? place.bossSize : balance.boss.size, place.bossLife, place.bossAttack) : new(),
+                m_bossPrimaryEnemySet = hasBoss ? enemies.CreateBoss(boss, level, place.bossSize > 0 ? place.bossSize : balance.boss.size, place.bossLife, place.bossAttack, place.bossStones) : new(),
                 m_registDatas = [.. WavesOf(place, stage, hasBoss, balance).SelectMany(wave => wave)],
             };
         }
@@ -131,7 +133,7 @@ internal sealed class StagesKind : ContentKind
         }
     }
 
-    /// <summary>From two small waves in a first stage to three large ones; a boss waits in the last.</summary>
+    /// <summary>From two small waves in a first stage to three larger ones, in far places with a tank; a boss waits in the last.</summary>
     private static IEnumerable<EnemyPack.RegistData[]> WavesOf(StageBalance.Place place, int stage, bool hasBoss, StageBalance balance)
     {
         var waves = stage == 0 ? 2 : 3;
@@ -143,10 +145,10 @@ internal sealed class StagesKind : ContentKind
                 yield return [Group(EnemySpawnPoint.Type.Primary, 1, 1, balance.bossEntrances[(int)place.dungeon % balance.bossEntrances.Length], isBoss: true), Group(EnemySpawnPoint.Type.Secondary, 1, 2, set: 1)];
             else if (wave + stage < 2)
                 yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3)];
-            else if (wave + stage < 5 || hasBoss) // who waits for a boss is not worn out before
+            else if (wave + stage < 5 || hasBoss || place.levels[0] < balance.largeWaves.level) // who waits for a boss is not worn out before
                 yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3, entrance), Group(EnemySpawnPoint.Type.Secondary, 1, 2)];
             else
-                yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3, entrance), Group(EnemySpawnPoint.Type.Secondary, 2, 3), Group(EnemySpawnPoint.Type.Tertiary, 1, 1)];
+                yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3, entrance), Group(EnemySpawnPoint.Type.Secondary, 1, 2), Group(EnemySpawnPoint.Type.Tertiary, 1, 1)];
         }
 
         static EnemyPack.RegistData Group(EnemySpawnPoint.Type type, int min, int max, EnemySpawnObject.SpawnMode entrance = EnemySpawnObject.SpawnMode.Default, bool isBoss = false, int set = 0) =>
