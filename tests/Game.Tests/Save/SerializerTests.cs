@@ -40,7 +40,12 @@ public sealed class SerializerTests
     }
 
     [Fact] // Finds a key that is given twice, a kind of a union that has none of its own, a type that cannot be stored.
-    public void EveryStoredTypeOfTheGameCanBeWritten() => FormatterInitializer.Register();
+    public void EveryStoredTypeOfTheGameCanBeWritten()
+    {
+        foreach (var type in typeof(Serializer).Assembly.GetTypes())
+            if (type.IsDefined(typeof(UnionAttribute), inherit: false) || !type.IsAbstract && type.GetProperties().Any(static property => property.IsDefined(typeof(KeyAttribute), inherit: false)))
+                Serializer.Prepare(type);
+    }
 
     [Fact]
     public void RecordOfAnotherVersionIsReadAndWrittenBackAsItWas()

@@ -1,8 +1,6 @@
 namespace Kelvo.Save;
 
-using System.Reflection;
-
-/// <summary>Makes every stored type known to the serializer. Without it the first save would stop the game for a moment.</summary>
+/// <summary>Gets the serializer ready for saves and stones. Without it the first save would stop the game for a moment.</summary>
 public static class FormatterInitializer
 {
     public static bool registered { get; private set; }
@@ -13,9 +11,9 @@ public static class FormatterInitializer
         if (registered)
             return;
         registered = true;
-        foreach (var type in typeof(FormatterInitializer).Assembly.GetTypes())
-            if (type.IsDefined(typeof(UnionAttribute), inherit: false) || !type.IsAbstract && type.GetProperties().Any(property => property.IsDefined(typeof(KeyAttribute))))
-                Serializer.Prepare(type);
+        // PERF: each of them brings along what it holds. To look for them among all types takes longer than to get them ready.
+        foreach (var type in (Type[])[typeof(CheckData), typeof(SerializeData), typeof(Potential.CommandHeader), typeof(Potential.ParameterCommand)])
+            Serializer.Prepare(type);
         Rehearse();
     }
 
