@@ -28,7 +28,7 @@ internal sealed record Options
           --shot FILE        write a picture of the window (png), by default of the last frame
           --tap X,Y          tap there, in canvas units (0,0 is the lower left, 1280,720 the upper right)
           --at N             the frame for the last --shot or --tap
-          --quality NAME     least, low, medium or full; in play the game finds out by itself
+          --quality NAME     least, low, medium, high or full; in play the game finds out by itself
         Without --data, saves and {LogFile.NAME} lie in {DesktopDevice.defaultHome}
         To report a fault, send {LogFile.NAME} with a few words about what you did just before.
         """;
@@ -83,7 +83,7 @@ internal sealed record Options
                 "--log-hits" => options with { logsHits = true },
                 "--log-events" => options with { logsEvents = true },
                 "--scene" => options with { scene = Next() is var scene && ScenePath.Find(scene) != null ? scene : throw Wrong($"one of these names: {string.Join(", ", ScenePath.names)}") },
-                "--quality" => options with { quality = Next() is var name && Array.Find(Quality.all, one => one.name == name) is { } quality ? quality : throw Wrong("least, low, medium or full") },
+                "--quality" => options with { quality = Next() is var name && Array.Find(Quality.all, one => one.name == name) is { } quality ? quality : throw Wrong("least, low, medium, high or full") },
                 "--frames" => options with { frames = Number() },
                 "--shot" => Add(shots, new(Next(), null), isShot: true),
                 "--tap" => Pair(',') is var (x, y) ? Add(taps, new(new(x, y), 1), isShot: false) : throw Wrong("a place such as 640,360"),

@@ -34,8 +34,13 @@ internal sealed record Quality(string name)
     public static readonly Quality least = new("least") { scale = .7f, creatureDetail = 3.2f, hasFinePlaces = false, hasSoftEdges = false };
     public static readonly Quality low = new("low") { creatureDetail = 2.4f };
     public static readonly Quality medium = new("medium") { mostLines = 1080, creatureDetail = 12, thingDetail = 5, triangles = 110000, landDetail = 1, castSize = 1024, hasPixelLight = true };
-    public static readonly Quality full = medium with { name = "full", scale = 2, mostLines = 2880, creatureDetail = 30, thingDetail = 12, landDetail = 2, castSize = 2048, hasBloom = true };
+
+    /// <summary>Two samples for each pixel of the window, for the graphics that processors bring along.</summary>
+    public static readonly Quality high = medium with { name = "high", scale = 1.42f, mostLines = 1536, creatureDetail = 20, thingDetail = 8, landDetail = 2, hasBloom = true };
+
+    /// <summary>Four samples.</summary>
+    public static readonly Quality full = high with { name = "full", scale = 2, mostLines = 2880, creatureDetail = 30, thingDetail = 12, castSize = 2048 };
 
     /// <summary>From the cheapest to the finest.</summary>
-    public static readonly Quality[] all = [least, low, medium, full];
+    public static readonly Quality[] all = [least, low, medium, high, full];
 }
