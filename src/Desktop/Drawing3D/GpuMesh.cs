@@ -51,6 +51,13 @@ internal sealed unsafe class GpuMesh
             Rlgl.DrawVertexArrayElementsInstanced(0, m_count, null, copies);
     }
 
+    /// <summary>Draws a part of it.</summary>
+    public void Draw(int firstIndex, int count)
+    {
+        Rlgl.EnableVertexArray(m_array);
+        Rlgl.DrawVertexArrayElements(firstIndex, count, null);
+    }
+
     public static void EndDrawing() => Rlgl.DisableVertexArray();
 
     public void Unload()

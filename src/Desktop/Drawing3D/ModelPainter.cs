@@ -28,10 +28,15 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     /// <summary>Shaders that the game asks for by name: one for who grows up, one that shows only the shape of a guest.</summary>
     private static readonly Engine.Shader m_evolving = Engine.Shader.Find("Custom/Kv/SimpleBaseEvolve");
 
+    private static readonly (bool isPainted, bool isShaded)[] s_landForms = [(false, false), (false, true), (true, false), (true, true)];
+
     private readonly Dictionary<Form, ShaderProgram> m_programs = [];
-    private readonly ShaderProgram m_land = new("land.vs", "land.fs"), m_face = new("face.vs", "face.fs"), m_water = new("water.vs", "water.fs");
+    private readonly ShaderProgram[] m_landPrograms = [.. s_landForms.Select(static form => new ShaderProgram("land.vs", "land.fs", form.isPainted ? "PAINTED" : "PLAIN", form.isShaded ? "SHADED" : "FREE"))];
+    private readonly CardCopies<ModelMesh, LandMesh> m_landMeshes = new(static mesh => new(mesh), static copy => copy.Unload());
+    private readonly ShaderProgram m_face = new("face.vs", "face.fs"), m_water = new("water.vs", "water.fs");
     private readonly List<Seen> m_seen = [];
     private readonly List<Solid> m_solids = [];
+    private readonly List<Land> m_lands = [];
     private readonly ViewValues m_view = new();
     private readonly Target m_pause = new(1, 1, hasDepth: false), m_trial = new(8, 8);
     private Quality m_quality = Quality.low;
@@ -55,6 +60,9 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
 
     /// <summary>A thing or a creature, with what it is drawn by.</summary>
     private readonly record struct Solid(Seen seen, ShaderProgram program, GpuMesh mesh);
+
+    /// <param name="shaded">The cells of the mesh on which the shadow of somebody may lie.</param>
+    private readonly record struct Land(Seen seen, LandMesh mesh, (ulong plain, ulong painted) shaded);
 
     public void Begin(Quality quality) => (m_quality, triangles, models) = (quality, 0, 0);
 
@@ -330,24 +338,41 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
 
     private void DrawLands()
     {
+        m_landMeshes.Sweep();
+        m_lands.Clear();
         foreach (ref readonly var seen in CollectionsMarshal.AsSpan(m_seen))
-            if (seen.model.surface == ModelSurface.Land)
-                DrawLand(seen);
+            if (seen.model.surface == ModelSurface.Land && m_landMeshes.Get(GroundLevel(seen.model), seen.model.geometry!) is var mesh)
+                m_lands.Add(new(seen, mesh, mesh.FindShadows(movingShadows, seen.place)));
+        for (var form = 0; form < s_landForms.Length; form++)
+            foreach (ref readonly var land in CollectionsMarshal.AsSpan(m_lands))
+                DrawLand(land, form);
+        models += m_lands.Count;
     }
 
-    private void DrawLand(in Seen seen)
+    /// <summary>Draws those of its triangles that have this form.</summary>
+    private void DrawLand(in Land land, int form)
     {
-        if (Use(m_land))
+        var (seen, mesh, shaded) = land;
+        var (isPainted, isShaded) = s_landForms[form];
+        var cells = isPainted ? shaded.painted : shaded.plain;
+        if (isShaded && cells == 0)
+            return;
+        var sharpness = seen.width / (2 * seen.model.geometry!.radius) * ModelVertex.PAINT_RANGE * .8f;
+        var program = m_landPrograms[sharpness < LandMesh.LEAST_SHARPNESS ? form | 2 : form];
+        if (Use(program))
         {
-            m_land.Set("shadeCamera", stillShadows.shadeCamera);
-            m_land.SetTexture("shade", stillShadows.shade, SHADE);
-            m_land.Set("glow", stillShadows.glow);
-            m_land.Set("castCamera", movingShadows.camera);
-            m_land.SetTexture("casts", movingShadows.texture, CASTS);
+            program.Set("shadeCamera", stillShadows.shadeCamera);
+            program.SetTexture("shade", stillShadows.shade, SHADE);
+            program.Set("glow", stillShadows.glow);
+            program.Set("castCamera", movingShadows.camera);
+            program.SetTexture("casts", movingShadows.texture, CASTS);
         }
         DescribeLook(m_thing, seen.model.look!);
-        m_thing.velvet = seen.width / (2 * seen.model.geometry!.radius) * ModelVertex.PAINT_RANGE * .8f;
-        DrawGround(seen, m_land);
+        m_thing.velvet = sharpness;
+        m_thing.reach = mesh.reach;
+        m_thing.SetPlace(seen.place);
+        m_thing.Send(program);
+        triangles += mesh.Draw(isPainted, isShaded ? cells : ~cells);
     }
 
     private void DrawWater()
@@ -363,16 +388,11 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
                 m_water.Set("foam", Scenery.current.foam);
                 m_water.SetTexture("noise", noise.texture, NOISE);
             }
-            DrawGround(seen, m_water);
+            var mesh = meshes.Get(GroundLevel(seen.model), seen.model.geometry!);
+            m_thing.reach = mesh.reach;
+            m_thing.SetPlace(seen.place);
+            Draw(m_water, mesh);
         }
-    }
-
-    private void DrawGround(in Seen seen, ShaderProgram program)
-    {
-        var mesh = meshes.Get(GroundLevel(seen.model), seen.model.geometry!);
-        m_thing.reach = mesh.reach;
-        m_thing.SetPlace(seen.place);
-        Draw(program, mesh);
     }
 
     private void DrawFace(in Seen seen)

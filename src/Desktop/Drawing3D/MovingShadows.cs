@@ -12,15 +12,36 @@ using Color = Engine.Color;
 /// </summary>
 internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
 {
+    private const float MOST_SPREAD = 1.4f;
+
     private readonly ShaderProgram m_posed = new("model.vs", "cast.fs", "FLAT", "POSED"), m_still = new("model.vs", "cast.fs", "FLAT"), m_soft = new("model.vs", "cast.fs", "FLAT", "SOFT");
     private readonly GpuMesh m_disc = new(Disc());
+    private readonly List<Vector3> m_circles = [];
     private readonly ViewValues m_view = new();
     private readonly ThingValues m_thing = new();
     private Target m_target = new(1, 1, hasDepth: false);
+    private float m_scale;
 
     /// <summary>From the world to the picture.</summary>
     public Matrix4x4 camera { get; private set; } = Matrix4x4.Identity;
     public uint texture => m_target.texture;
+
+    /// <summary>Whether something in the picture may lie on what is within a sphere.</summary>
+    public bool Reach(Vector3 middle, float radius)
+    {
+        var at = Vector3.Transform(middle, camera);
+        foreach (var circle in m_circles)
+            if (new Vector2(circle.X - at.X, circle.Y - at.Y).Length() < circle.Z + radius * m_scale)
+                return true;
+        return false;
+    }
+
+    /// <summary>Notes where a shadow is: from the sun, it lies where the body is seen.</summary>
+    private void Note(Vector3 middle, float radius)
+    {
+        var at = Vector3.Transform(middle, camera);
+        m_circles.Add(new(at.X, at.Y, radius * m_scale));
+    }
 
     public void Draw(Camera eye, int size)
     {
@@ -36,6 +57,8 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
         camera = StillShadows.Seen(from + ahead * distance, Vector3.Normalize(Scenery.current.sunDirection), Vector3.UnitY, reach);
 
         m_view.SetCamera(camera);
+        m_scale = 1 / reach;
+        m_circles.Clear();
 
         m_target.Begin(Color.black);
         Rlgl.DisableColorBlend();
@@ -51,6 +74,9 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
             if (MathF.Abs(middle.X) > 1.2f || MathF.Abs(middle.Y) > 1.2f)
                 continue;
             var pose = model.Pose();
+            // A body may leap away from where its object stands, and spread its wings.
+            var leap = pose == null ? Vector3.Zero : pose.PlaceOf(0).Translation - geometry.bones[0].position;
+            Note(Vector3.Transform(geometry.centre + leap, place), geometry.radius * place.Scale() * MOST_SPREAD);
             var program = pose != null ? m_posed : m_still;
             if (program != current)
             {
@@ -85,6 +111,7 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
         {
             if (model.surface != ModelSurface.Shadow || !eye.Sees(model.sceneObject))
                 continue;
+            Note(model.place.Translation, model.place.Scale());
             m_thing.SetPlace(model.place);
             m_thing.Send(m_soft);
             m_disc.Draw();

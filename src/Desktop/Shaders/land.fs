@@ -13,11 +13,17 @@ void lay(float inside, int i) { color = mix(color, colors(i).rgb, clamp(inside *
 
 void main() {
     vec4 still = texture(shade, inPictures.xy);               // sun, lighter and darker patches, lamps
-    vec2 moving = texture(casts, inPictures.zw).rg;            // red: in the shadow of a creature, green: close below one
+#ifdef SHADED
+    vec2 moving = texture(casts, inPictures.zw).rg;           // red: in the shadow of a creature, green: close below one
+#else
+    const vec2 moving = vec2(0);
+#endif
     color = colors(0).rgb;
     color = mix(mix(color, colors(1).rgb, still.g), colors(2).rgb, still.b);
+#ifdef PAINTED
     lay(paint.x, 3); lay(paint.y, 4);
     lay(paint.z, 5); lay(paint.w, 6);
+#endif
     vec3 light = color * (ambient.rgb + sunColor * (ambient.w * still.r * (1. - moving.r * .85)) + glow * still.a) * (1. - moving.g * .45);
     vec3 beyond = max(light - .72, 0.);
     pixel = vec4(sqrt(min(light, .72) + beyond / (1. + beyond * 3.57)), 0);
