@@ -126,6 +126,7 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
         using (savedata.Hold())
             if (await Step.Try(steps) is { } error)
             {
+                await Step.Until(savedata.IsSaveFinished); // one from before may still be on its way to the disk
                 await savedata.LoadCoroutine();
                 TimeManager.instance.SetupSaveTime(savedata.time);
                 throw new InvalidOperationException("Changes that belong together have failed half-way and been taken back.", error);

@@ -116,13 +116,17 @@ public sealed class SaveData
             m_control.Commit(m_result);
     }
 
-    /// <summary>For the end of the program: stores at once what the next frames would have stored.</summary>
+    /// <summary>
+    /// For the end of the program: stores at once what the next frames would have stored. A save that is under way keeps what it has
+    /// collected, unless another one has been asked for since and nothing is held.
+    /// </summary>
     public void Finish()
     {
-        if (!m_isSaveRequest && !m_isSaveRunning)
-            return;
         UnLock();
-        Save(isForce: true);
+        if (m_isSaveRequest && !isHeld)
+            Save(isForce: true);
+        else if (m_isSaveRunning)
+            m_control.FinishSave(m_result);
         ClearSaveRequest();
     }
 
@@ -138,6 +142,9 @@ public sealed class SaveData
     /// <summary>What changes from now on belongs together: until this is disposed nothing is stored, not even at the end of the program.</summary>
     public IDisposable Hold()
     {
+        // What was asked for before has a right to be stored, however long this lasts.
+        if (m_isSaveRequest && !m_isLock && !isHeld && IsSaveFinished())
+            KickSave();
         m_holds++;
         m_control.CollectNow();
         return Disposable.Create(this, static save => save.m_holds--);

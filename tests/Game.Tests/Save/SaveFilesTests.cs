@@ -186,6 +186,26 @@ public sealed class SaveFilesTests : IDisposable
         Assert.Equal(2, m_game.storedStep);
     }
 
+    /// <summary>The window closes while something that belongs together is half changed. What was to be stored before is stored without it.</summary>
+    [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(20)]
+    public void WhatWasAskedForBeforeAHoldIsStored(int frames)
+    {
+        m_game.StoreStep(1);
+        m_game.save.flagWork.SetWork(Work.TutorialSeq, 2);
+        m_game.save.StartSave(false);
+        for (var frame = 0; frame < frames; frame++)
+            SaveFixture.StepFrame();
+        using (m_game.save.Hold())
+        {
+            m_game.save.flagWork.SetWork(Work.TutorialSeq, 3);
+            m_game.save.StartSave(false);
+            SaveFixture.StepFrame();
+            GameLoop.EndApplication();
+        }
+        Assert.True(m_game.RestartAndLoad());
+        Assert.Equal(2, m_game.storedStep);
+    }
+
     [Fact]
     public void BackupIsTakenOverOnlyIfItIsWhole()
     {

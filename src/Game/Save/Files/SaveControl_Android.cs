@@ -115,6 +115,21 @@ public sealed class SaveControl_Android : ISaveControl
         result.AbortUnlessSuccess();
     }
 
+    /// <summary>Brings the save that is under way to its end, at once.</summary>
+    public void FinishSave(SaveResult result)
+    {
+        result.Clear();
+        lock (m_plain)
+            Try(result, () =>
+            {
+                if (!m_isCollected)
+                    Collect();
+                Store(VerifyKey(Detail.Failed_Ecryption));
+            });
+        if (result.IsSuccess())
+            Commit(result);
+    }
+
     public void Commit(SaveResult result)
     {
         Try(result, Rotate);
