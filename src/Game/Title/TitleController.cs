@@ -55,6 +55,11 @@ public sealed class TitleController : Component
 
     private async Flow ControlMain()
     {
+        if (save.battleData is { battleBreakData.isExist: true, challengeDungeon: var last } && new Asset<StageSettingDataSet>("datas_stage/StageSettingDataSet").Load().Find(last.dungeonID, last.localID) == null)
+        {
+            Log.Error($"The battle that was left took place on stage {last.localID} of '{last.dungeonID}', which this game doesn't have. It is over.");
+            await DropBattle();
+        }
         while (true)
         {
             await Step.Until(() => m_presenter.inputState != TitleUIPresenter.InputState.Idle);
@@ -91,11 +96,17 @@ public sealed class TitleController : Component
             m_battleReturnResult = BattleReturnResult.Wait;
             return;
         }
+        m_battleReturnResult = BattleReturnResult.DontReturn;
+        await DropBattle();
+    }
+
+    /// <summary>The pots have gone on cooking meanwhile.</summary>
+    private static Flow DropBattle()
+    {
         save.battleData.battleBreakData.DeserializeForTitle(out var waveIndex);
         save.visitCharacter.ProgressCookingPotAll(BattleManager.FinishState.Break, waveIndex);
-        m_battleReturnResult = BattleReturnResult.DontReturn;
         save.battleData.battleBreakData.Clear();
-        await save.SaveCoroutine(isForce: false);
+        return save.SaveCoroutine(isForce: false);
     }
 
     private async Flow DialogCoroutine(Words question)

@@ -8,8 +8,9 @@ public sealed class StageSettingDataSet : DataAsset
 
     public StageSettingData[] m_datas = [];
 
-    public StageSettingData GetData(DungeonID id, int localID) =>
-        Array.Find(m_datas, data => data.dungeonID == id && data.localID == localID) ??
+    public StageSettingData? Find(DungeonID id, int localID) => Array.Find(m_datas, data => data.dungeonID == id && data.localID == localID);
+
+    public StageSettingData GetData(DungeonID id, int localID) => Find(id, localID) ??
         throw new InvalidDataException($"The stage table has no row {localID} for dungeon '{id}'. Rows that players may have saved must stay.");
 
     /// <summary>The number of rows; stages with several looks count several times.</summary>

@@ -44,6 +44,35 @@ public class ResumeTests
         }
     }
 
+    /// <summary>A new version of the game may have other stages.</summary>
+    [Fact]
+    public void ABattleWhoseStageIsGoneKeepsNobodyOut()
+    {
+        using (var host = new BattleHost(new GameHost(m_files, m_keys)))
+        {
+            BattleHost.SetTeam(45, MonsterNo.Tassleep);
+            host.Start(DungeonID.forest1, 3);
+            host.WaitForFight();
+            hub.savedata.battleData.challengeDungeon.localID = 99;
+            var saving = StepRunner.Start(hub.savedata.SaveCoroutine(isForce: true));
+            host.game.Wait(() => saving.isDone, "The save");
+        }
+
+        using var game = new GameHost(m_files, m_keys);
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        for (var turn = 0; SceneChanger.instance.currentScene == ScenePath.TITLE_TITLE; turn++)
+        {
+            Assert.True(turn < 60, game.Describe());
+            GameHost.Step(60);
+            // First the player wants to go on.
+            if (GameHost.Find("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left") != null)
+                game.Tap($"Canvas_windowgeneral_2button(Clone)/Window/Buttons/{(turn < 20 || GameHost.Find("Canvas_windowgeneral_2button(Clone)/Window/Words")!.Get<Text>().text == Words.MiscSystem_DropExpeditionAsk.text ? "Left" : "Right")}");
+            else
+                GameHost.Tap(Screen.size / 2);
+        }
+        game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
+    }
+
     /// <summary>The pieces of the field, who waits where, and who fights.</summary>
     private static string Describe(BattleManager battle)
     {
