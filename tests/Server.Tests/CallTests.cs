@@ -25,11 +25,12 @@ public sealed class CallTests
     [Theory]
     [InlineData(0, 29, 0)]
     [InlineData(50000, 31, 0)]
+    [InlineData(0, 400, 0, "")] // the game that the server is part of
     [InlineData(50000, 0, 1)] // another call
-    public void KeysLastForAMonthWhateverBecomesOfTheServer(int expected, int days, int wrongCall)
+    public void KeysLastForAMonthWhateverBecomesOfTheServer(int expected, int days, int wrongCall, string address = "10.0.0.1")
     {
         using var at = new ServerFixture();
-        var game = at.CreateGame();
+        var game = new SmallGame(at.server.card, (path, body) => at.server.Answer(path, body, address)).Register();
         at.clock.now += TimeSpan.FromDays(days);
         at.Restart();
         Assert.Equal(expected, game.Ask(6002 + wrongCall, TIME).code);

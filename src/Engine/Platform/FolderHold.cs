@@ -31,22 +31,33 @@ public sealed class FolderHold : IDisposable
         }
         if (file == null)
         {
-            File.WriteAllBytes(call, []);
+            Try(() => File.WriteAllBytes(call, []));
             SpinWait.SpinUntil(() => (file = TryLock(held)) != null || !File.Exists(call), s_patience);
         }
         if (file == null)
             return null;
-        File.Delete(call);
+        Try(() => File.Delete(call));
         return new(file, call);
     }
 
     /// <summary>Once for each call: somebody has tried to take the folder.</summary>
     public bool AnswerCall()
     {
-        if (!File.Exists(m_call))
+        return File.Exists(m_call) && Try(() => File.Delete(m_call));
+    }
+
+    /// <summary>A call is no reason to end a game: the disk may be full, or a virus scanner hold the file for a moment.</summary>
+    private static bool Try(Action work)
+    {
+        try
+        {
+            work();
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
             return false;
-        File.Delete(m_call);
-        return true;
+        }
     }
 
     public void Dispose() => m_file?.Dispose();

@@ -25,17 +25,25 @@ public sealed class Preferences
 
     private static Dictionary<string, string> Load(IPrivateFiles files)
     {
-        if (!files.Exists(FILE))
-            return [];
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(files.Read(FILE)) ?? [];
+            if (!files.Exists(FILE))
+                return [];
+            var file = files.Read(FILE);
+            try
+            {
+                return JsonSerializer.Deserialize<Dictionary<string, string>>(file) ?? [];
+            }
+            catch (JsonException error)
+            {
+                Log.Warning($"The preferences in {files.folder} are damaged ({error.Message}). They are kept as {FILE}.damaged; the game starts with none.");
+                files.Copy(FILE, FILE + ".damaged");
+            }
         }
-        catch (JsonException error)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            files.Copy(FILE, FILE + ".damaged");
-            Log.Warning($"The preferences in {files.folder} are damaged ({error.Message}). They are kept as {FILE}.damaged; the game starts with none.");
-            return [];
+            Log.Warning($"The preferences in {files.folder} can't be reached ({error.Message}). The game starts with none.");
         }
+        return [];
     }
 }

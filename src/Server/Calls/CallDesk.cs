@@ -67,7 +67,7 @@ internal sealed class CallDesk
         if (request.f != call.id)
             return Code.Malformed;
 
-        if ((call.key == AccessKind.None ? OpenFirst(request) : m_access.Find(request.accessKey)) is not { } access || access.kind != call.key)
+        if ((call.key == AccessKind.None ? OpenFirst(request) : m_access.Find(request.accessKey, isOwnGame: address == "")) is not { } access || access.kind != call.key)
             return Code.Malformed;
         key = access.encryptKey;
         var (json, binary) = request.Open(call.key == AccessKind.None ? null : key);

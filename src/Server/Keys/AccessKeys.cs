@@ -26,11 +26,12 @@ internal sealed class AccessKeys(byte[] secret, TimeProvider clock)
     }
 
     /// <summary>Null if the key was not given out here, or too long ago.</summary>
-    public Access? Find(byte[] key)
+    /// <param name="isOwnGame">The server is part of it, and lives in its time: however long it runs, and wherever its clock is set, it is the same run.</param>
+    public Access? Find(byte[] key, bool isOwnGame)
     {
         if (key.Length != LENGTH || !CryptographicOperations.FixedTimeEquals(Derive("access", key.AsSpan(0, PROOF)), key.AsSpan(PROOF)))
             return null;
-        return BinaryPrimitives.ReadInt64LittleEndian(key.AsSpan(1)) >= clock.GetUtcNow().ToUnixTimeMilliseconds() ? Read(key) : null;
+        return isOwnGame || BinaryPrimitives.ReadInt64LittleEndian(key.AsSpan(1)) >= clock.GetUtcNow().ToUnixTimeMilliseconds() ? Read(key) : null;
     }
 
     /// <summary>The same temporary key and device always give the same player: a game that missed the reply asks again.</summary>

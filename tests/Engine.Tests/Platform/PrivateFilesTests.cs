@@ -89,5 +89,9 @@ public sealed class PrivateFilesTests : IDisposable
         files.Write("preferences.json", "{\"player"u8);
         Assert.Null(new Preferences(files).Find("player[0]"));
         Assert.True(files.Exists("preferences.json.damaged"));
+
+        File.Delete(Path.Combine(m_folder, "preferences.json.damaged"));
+        Directory.CreateDirectory(Path.Combine(m_folder, "preferences.json.damaged")); // where nothing can be kept, as on a full disk
+        Assert.Null(new Preferences(files).Find("player[0]"));
     }
 }

@@ -20,6 +20,17 @@ public sealed class ConversationTests
         }
     }
 
+    /// <summary>A game may lie open for weeks, or its clock be set on: it is still the same run.</summary>
+    [Fact]
+    public void AGameThatRunsForWeeksIsStillKnown()
+    {
+        using var at = new ServerFixture();
+        at.Register();
+        Assert.Equal(ResponseCode.SUCCESS, at.Ask<GetCurrentServerTimeApi.Response>(at.manager.GetCurrentServerTime)!.GetResponseCode());
+        Engine.Time.clock = Engine.Time.clock.AddDays(40);
+        Assert.Equal(ResponseCode.SUCCESS, at.Ask<GetCurrentServerTimeApi.Response>(at.manager.GetCurrentServerTime)!.GetResponseCode());
+    }
+
     [Fact]
     public void NewPlayerIsRegisteredAndKnownAgain()
     {

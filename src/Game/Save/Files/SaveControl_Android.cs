@@ -43,6 +43,7 @@ public sealed class SaveControl_Android : ISaveControl
         m_filePathMirror = $"{SaveUtility.internalFilesPath}/{Constants.FILE_NAME_MIRROR}";
         m_filePathBackup = $"{SaveUtility.internalFilesPath}/{Constants.FILE_NAME_BACKUP}";
         m_filePathReserve = $"{SaveUtility.internalFilesPath}/{Constants.FILE_NAME_RESERVE}";
+        Release(); // a transfer may have been killed
     }
 
     public void Unmount() => m_mountName = "";
