@@ -20,7 +20,7 @@ internal sealed class EffectMaker(SoundFont font)
         var sound = new float[Recording.Samples(seconds + (hasRoom && !loops ? TAIL : 0))];
         var toRoom = new float[sound.Length];
         // The same noise at each build, whatever runs beside it.
-        var noise = new Noise((uint)layers[0].clip.Sum(letter => letter * 2654435761) + (uint)take * 40503 * 2);
+        var noise = new Noise((uint)$"{layers[0].clip}{take}".Sum(letter => letter * 2654435761));
         foreach (var (number, layer) in layers.Index())
         {
             var luck = take == 0 ? 0 : (take * .618034f + number * .37f) % 1 * 2 - 1;

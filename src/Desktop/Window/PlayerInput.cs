@@ -11,6 +11,8 @@ internal sealed class PlayerInput
     /// <summary>Sticks rarely rest at exactly 0.</summary>
     private const float DEAD_ZONE = .12f;
 
+    private const int MOST_PADS = 4, NO_PAD = -1, UNKNOWN = -2;
+
     private static readonly FrozenDictionary<KeyboardKey, Key> s_keys = CreateKeys();
 
     private static readonly (GamepadButton from, PadButton to)[] s_buttons =
@@ -28,7 +30,7 @@ internal sealed class PlayerInput
     private Vector2 m_pointer;
     private bool m_isPressed;
     private bool m_hasFocus = true;
-    private bool? m_hadPad;
+    private int m_pad = UNKNOWN;
 
     /// <summary>To be called before the frame is stepped.</summary>
     public void Update()
@@ -143,19 +145,23 @@ internal sealed class PlayerInput
 
     private void ReadPad(InputFeed feed)
     {
-        var hasPad = (bool)Raylib.IsGamepadAvailable(0);
-        var hasChanged = hasPad != m_hadPad;
-        m_hadPad = hasPad;
-        if (hasChanged)
-            Log.Info(hasPad ? $"Pad: {Raylib.GetGamepadName_(0)}" : "No pad is connected; mouse and keys do.");
-        else if (!hasPad)
+        if (FindPad() is var pad && pad != m_pad)
+        {
+            Log.Info(pad == NO_PAD ? "No pad is connected; mouse and keys do." : $"Pad: {Raylib.GetGamepadName_(pad)}");
+            m_pad = pad;
+            foreach (var (_, to) in s_buttons)
+                feed.SetButton(to, false); // nobody lifts them any more on one that has gone
+            foreach (var axis in Enum.GetValues<PadAxis>())
+                SetAxis(axis, 0);
+        }
+        if (pad == NO_PAD)
             return;
 
         foreach (var (from, to) in s_buttons)
         {
-            if (Raylib.IsGamepadButtonPressed(0, from))
+            if (Raylib.IsGamepadButtonPressed(pad, from))
                 feed.SetButton(to, true);
-            if (Raylib.IsGamepadButtonReleased(0, from) || !hasPad)
+            if (Raylib.IsGamepadButtonReleased(pad, from))
                 feed.SetButton(to, false);
         }
         SetAxis(PadAxis.LeftX, Stick(GamepadAxis.LeftX));
@@ -172,8 +178,28 @@ internal sealed class PlayerInput
                 feed.SetAxis(axis, m_axes[(int)axis] = value);
         }
 
-        static float Stick(GamepadAxis axis) => Raylib.GetGamepadAxisMovement(0, axis) is var value && MathF.Abs(value) > DEAD_ZONE ? value : 0;
-        static float Held(GamepadButton button) => Raylib.IsGamepadButtonDown(0, button) ? 1 : 0;
+        float Stick(GamepadAxis axis) => Raylib.GetGamepadAxisMovement(pad, axis) is var value && MathF.Abs(value) > DEAD_ZONE ? value : 0;
+        float Held(GamepadButton button) => Raylib.IsGamepadButtonDown(pad, button) ? 1 : 0;
+    }
+
+    /// <summary>
+    /// The pad on which a button was pressed last. The first one may be no pad at all, since some keyboards pass for one, or the same
+    /// pad as it was before it came back.
+    /// </summary>
+    private int FindPad()
+    {
+        var first = NO_PAD;
+        for (var pad = MOST_PADS - 1; pad >= 0; pad--)
+        {
+            if (!Raylib.IsGamepadAvailable(pad))
+                continue;
+            first = pad;
+            if (pad != m_pad)
+                foreach (var (button, _) in s_buttons)
+                    if (Raylib.IsGamepadButtonPressed(pad, button))
+                        return pad;
+        }
+        return m_pad >= 0 && Raylib.IsGamepadAvailable(m_pad) ? m_pad : first;
     }
 
     private static FrozenDictionary<KeyboardKey, Key> CreateKeys()
