@@ -30,14 +30,14 @@ internal static class CreaturePages
         int[] skills = [42, 71, 133, 160, 201, 88];
         for (var i = 0; i < skills.Length; i++)
         {
-            var result = new SkillStatusCreator.Result();
-            var creation = StepRunner.Start(SkillStatusCreator.Create(result));
+            var popUp = SkillStatusCreator.Create();
+            var creation = StepRunner.Start(popUp);
             show.Wait(() => creation.isDone, "The pop-up");
-            show.Hang(result.skillStatus.sceneObject).Get<Canvas>().sortingOrder = 700;
-            result.skillStatus.Setup(null!, 0, (SkillID)skills[i]);
-            result.skillStatus.Show(74 + i % 3 * 416, 680 - i / 3 * 340, 0);
-            result.skillStatus.Hide();
-            result.skillStatus.transform.FindChild("Card")!.sceneObject.SetActive(true);
+            show.Hang(popUp.result.sceneObject).Get<Canvas>().sortingOrder = 700;
+            popUp.result.Setup(null!, 0, (SkillID)skills[i]);
+            popUp.result.Show(74 + i % 3 * 416, 680 - i / 3 * 340, 0);
+            popUp.result.Hide();
+            popUp.result.transform.FindChild("Card")!.sceneObject.SetActive(true);
         }
     }
 
@@ -50,10 +50,10 @@ internal static class CreaturePages
         show.Place("prefabs_parts/MenuGround", 640, 360, new(1288, 728));
         pictures.Initialize(hub.glimbleDataManager);
         var overlay = Open(show, [Friends.Add((MonsterNo)1, 19, true), Friends.Add((MonsterNo)4, 24, true), null]);
-        List<GlimbleStatusController.Result> results = [];
-        var growth = overlay.Run(overlay.ApplyExp(grown => results = grown, [9000, 16000, 0]));
-        show.Wait(() => growth.isDone, "Growth");
-        overlay.Run(overlay.ApplyExpEffect(results));
+        var growth = overlay.ApplyExp([9000, 16000, 0]);
+        var growing = overlay.Run(growth);
+        show.Wait(() => growing.isDone, "Growth");
+        overlay.Run(overlay.ApplyExpEffect(growth.result));
         show.Run((int)(seconds * 60));
     }
 
@@ -119,11 +119,11 @@ internal static class CreaturePages
     private static GlimbleTeamStatus Open(Exhibition show, Parameter?[] team)
     {
         show.Wait(static () => GlimbleStatusManager.instance is { } pool && pool.GetCanUseCount() > 0, "The pools");
-        var result = new GlimbleTeamStatusCreator.Result();
-        var creation = StepRunner.Start(GlimbleTeamStatusCreator.Create(result, new() { parameters = team, isAutoIn = true, sortingOrder = 700 }));
+        var overlay = GlimbleTeamStatusCreator.Create(new() { parameters = team, isAutoIn = true, sortingOrder = 700 });
+        var creation = StepRunner.Start(overlay);
         show.Wait(() => creation.isDone, "The overlay");
-        show.Hang(result.glimbleTeamStatus.sceneObject);
-        return result.glimbleTeamStatus;
+        show.Hang(overlay.result.sceneObject);
+        return overlay.result;
     }
 
     private static void Hang(Exhibition show, Parameter parameter, Transform parent)

@@ -223,9 +223,8 @@ internal sealed class Rehearser : IDisposable
 
     private void PrepareBattle()
     {
-        var isLoaded = false;
-        StepRunner.Start(resources.LoadStaticResourceCoroutine(() => isLoaded = true));
-        m_game.Wait(() => isLoaded, "The resources of all scenes");
+        var loading = StepRunner.Start(resources.LoadStaticResourceCoroutine());
+        m_game.Wait(() => loading.isDone, "The resources of all scenes");
         save.flagWork.SetWork(TutorialProgress.UseWork, (int)TutorialSeq.Finish);
     }
 

@@ -62,7 +62,8 @@ public class Flow : Step
 [AsyncMethodBuilder(typeof(FlowBuilder<>))]
 public sealed class Flow<T> : Flow
 {
-    internal T result = default!;
+    /// <summary>What it has returned, for whoever has it run by itself. Others await it.</summary>
+    public T result { get; internal set; } = default!;
 
     internal Flow() { }
 

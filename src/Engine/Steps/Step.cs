@@ -2,6 +2,7 @@ namespace Engine;
 
 using System.Runtime.CompilerServices;
 using System.Runtime.ExceptionServices;
+using R3;
 
 /// <summary>What a flow awaits before it goes on: <c>await Step.Seconds(1)</c>.</summary>
 public abstract class Step : INotifyCompletion
@@ -29,6 +30,23 @@ public abstract class Step : INotifyCompletion
 
     /// <summary>Like <see cref="Until"/>, but at least one frame passes.</summary>
     public static Step UntilNextFrame(Func<bool> condition) => new ConditionStep(condition, expected: true, isTestedAtOnce: false);
+
+    /// <summary>Starts something that calls back when it is over, and waits for that: <c>await Step.Callback(field.ResetCamera)</c>.</summary>
+    public static Step Callback(Action<Action> start)
+    {
+        var isOver = false;
+        start(() => isOver = true);
+        return Until(() => isOver);
+    }
+
+    /// <summary>Waits for the next event of a stream, and returns it.</summary>
+    public static async Flow<T> Next<T>(Observable<T> stream)
+    {
+        (bool hasCome, T value) next = default;
+        using (stream.Subscribe(value => next = (true, value)))
+            await Until(() => next.hasCome);
+        return next.value;
+    }
 
     /// <summary>Waits for a flow that somebody else has started.</summary>
     public static Step For(StepSequence sequence) => Until(() => sequence.isDone);

@@ -46,11 +46,7 @@ internal sealed class HudChallengeGauge
     public async Flow Play()
     {
         if (!m_isSkipAnimation)
-        {
-            var hasGrown = false;
-            Tweens.Value(m_hud, m_oldPercent, m_currentPercent, GROW_SECONDS, value => m_shown.slider.value = value, completed: () => hasGrown = true);
-            await Step.Until(() => hasGrown);
-        }
+            await Step.Callback(done => Tweens.Value(m_hud, m_oldPercent, m_currentPercent, GROW_SECONDS, value => m_shown.slider.value = value, completed: done));
         if (isFull)
             EventID.Play_SE_WORLD_RARE_METER_MAX.Post();
         ShowState();

@@ -143,7 +143,7 @@ public sealed class GiftBox : Component
     {
         if (m_deliveryDialog == null)
         {
-            await UIUtility.CreateTapBackgroundTransparent(catcher => m_catcher = catcher);
+            m_catcher = await UIUtility.CreateTapBackgroundTransparent();
             m_deliveryDialog = CreateDialog();
         }
         m_deliveryDialog.SetupTitleText(name);

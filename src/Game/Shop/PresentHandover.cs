@@ -46,9 +46,7 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
             await save.SaveCoroutine(isForce: false);
             shop.UpdateTickets(isDailyToo: true);
         }
-        var isClear = false;
-        shop.giftBox.BGScreenOut(() => isClear = true);
-        await Step.Until(() => isClear);
+        await Step.Callback(shop.giftBox.BGScreenOut);
     }
 
     private Flow Reveal(PackData.ProductType type, int id)

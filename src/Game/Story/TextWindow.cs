@@ -51,15 +51,13 @@ public sealed class TextWindow : KvMonoBehaviour
 
     public static class Util
     {
-        /// <summary>The window goes to the callback, too.</summary>
-        public static async Flow<TextWindow> Create(Action<TextWindow>? callback = null)
+        public static async Flow<TextWindow> Create()
         {
             var template = new Asset<Template>("prefabs_intro/Canvas_window_text");
             await template.Prepare();
             var window = SceneObject.Copy(template.Load()).Get<TextWindow>();
             await window.Initialize();
             window.SetSortingOrder(SORT_ORDER);
-            callback?.Invoke(window);
             return window;
         }
     }
@@ -80,7 +78,8 @@ public sealed class TextWindow : KvMonoBehaviour
         m_fadeAnimtor.sceneObject.SetActive(false);
         m_windowGradationAnimator.Initialize(s_gradationStates);
         m_windowGradationAnimator.sceneObject.SetActive(false);
-        await UIUtility.CreateTapBackgroundTransparent(taps => taps.OnPointerDownObservable.Subscribe(_ => TurnPage()).AddTo(this));
+        var taps = await UIUtility.CreateTapBackgroundTransparent();
+        taps.OnPointerDownObservable.Subscribe(_ => TurnPage()).AddTo(this);
         var sounds = new Asset<StorySoundEventDataSet>("datas_story/StorySoundEventDataSet");
         await sounds.Prepare();
         m_storySoundEventDataSet = sounds.Load();

@@ -7,7 +7,8 @@ public sealed class TitleController : Component
 
     private TitleUIPresenter m_presenter;
     private BattleReturnResult m_battleReturnResult;
-    private bool m_isLoadStaticObjectFinished;
+    /// <summary>Brings in what all scenes of play need.</summary>
+    private StepSequence m_loading;
 
     protected override void OnStart() => Run(Main());
 
@@ -22,7 +23,7 @@ public sealed class TitleController : Component
     {
         var logo = hub.titleLogoController;
         var creation = logo.IsExist() ? null : StepRunner.Start(logo.Create());
-        StepRunner.Start(resources.LoadStaticResourceCoroutine(() => m_isLoadStaticObjectFinished = true));
+        m_loading = StepRunner.Start(resources.LoadStaticResourceCoroutine());
 
         var (background, title) = (new Asset<Template>("prefabs_title/Canvas_title_background"), new Asset<Template>("prefabs_title/Canvas_title"));
         await Step.All(background.Prepare(), title.Prepare());
@@ -71,7 +72,7 @@ public sealed class TitleController : Component
             m_presenter.ResetInputState();
         }
         m_presenter.SetTextActive(false);
-        await Step.Until(() => m_isLoadStaticObjectFinished);
+        await Step.For(m_loading);
         if (m_presenter.inputState == TitleUIPresenter.InputState.Migration)
             await GoToMigration();
         else

@@ -29,7 +29,7 @@ public sealed class TitleLogo : KvMonoBehaviour
     public async Flow LoadSprite(Language language)
     {
         await resources.LoadBundleAsyncWithCache(BUNDLE, AssetBundleLoadType.Retention);
-        await LanguageTexture.LoadAsync(BUNDLE, "TitleLogo", language, sprite => m_logoImage.sprite = sprite);
+        m_logoImage.sprite = await LanguageTexture.LoadAsync(BUNDLE, "TitleLogo", language);
     }
 
     public async Flow In(Type type)

@@ -26,7 +26,7 @@ public sealed class TitleUIPresenter : Component
 
     public async Flow Initialize()
     {
-        await UIUtility.CreateTapBackgroundTransparent(background => m_tapBackground = background);
+        m_tapBackground = await UIUtility.CreateTapBackgroundTransparent();
         m_tapBackground.OnPointerDownObservable.Subscribe(_ => Answer(InputState.Next)).AddTo(this);
 
         m_tapToStartText.text = Words.Option_TapToStart.text;

@@ -13,19 +13,18 @@ public static class UIUtility
     /// <summary>Whether a tap there would reach the scene behind the interface.</summary>
     public static bool Can3DTap(Vector2 screenPosition) => EventSystem.current != null && !IsGUIHit(screenPosition);
 
-    /// <summary>Makes the invisible catcher of taps on first use, and hands it over.</summary>
-    public static async Flow CreateTapBackgroundTransparent(Action<TapBackgroundTransparent>? callback = null, Transform? markerParent = null)
+    /// <summary>The invisible catcher of taps, made on first use.</summary>
+    public static async Flow<TapBackgroundTransparent> CreateTapBackgroundTransparent(Transform? markerParent = null)
     {
         if (TapBackgroundTransparent.instance.IsAlive())
         {
             await TapBackgroundTransparent.instance.Initialize(null);
-            callback?.Invoke(TapBackgroundTransparent.instance);
-            return;
+            return TapBackgroundTransparent.instance;
         }
         var template = new Asset<Template>("prefabs_commonui/Canvas_CancelBackgroundTransparent", AssetBundleLoadType.Static);
         await template.Prepare();
         var background = SceneObject.Copy(template.Load()).Get<TapBackgroundTransparent>();
         await background.Initialize(markerParent);
-        callback?.Invoke(background);
+        return background;
     }
 }

@@ -1,12 +1,13 @@
 namespace Kelvo.GameSystem;
 
 /// <summary>The whole game as it stands after its start, with the real tables and a new save.</summary>
-internal sealed class GameFixture
+internal sealed class GameFixture : IDisposable
 {
+    private readonly Session m_session = Session.Begin();
+
     /// <param name="prepare">Puts another machine under the game.</param>
     public GameFixture(Action? prepare = null)
     {
-        Session.Begin();
         prepare?.Invoke();
         new SceneObject("ResourceManager").Add<ResourceManager>();
         new SceneObject("MessageManager").Add<MessageManager>();
@@ -15,6 +16,8 @@ internal sealed class GameFixture
         Run(game.Initialize());
         save.serializeData.Format();
     }
+
+    public void Dispose() => m_session.Dispose();
 
     public GameData game { get; }
     public SaveData save => game.savedata;

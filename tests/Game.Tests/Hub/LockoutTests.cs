@@ -136,7 +136,7 @@ public sealed class LockoutTests
         GameHost.Step(120);
         var machine = new SceneObject("machine").Add<StateManager>();
         machine.RegisterState(new("A", machine.sceneObject.Add<FailingState>()));
-        machine.Run(machine.StartStateMachine(static _ => { }, "A"));
+        machine.Run(machine.StartStateMachine("A"));
         GameHost.Step(5);
         Assert.Single(game.errors);
         Assert.True(scenes.isSceneChangeRunning, game.Describe());

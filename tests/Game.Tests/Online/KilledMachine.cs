@@ -11,7 +11,7 @@ internal sealed class KilledMachine(ServerSettings? settings = null) : IPrivateF
     private readonly MemoryKeyStore m_keys = new();
     private readonly string m_serverFolder = Directory.CreateTempSubdirectory("killed").FullName;
     private Dictionary<string, byte[]> m_files = [];
-    private GameFixture m_game = null!;
+    private GameFixture? m_game;
     private bool m_isWatched;
 
     /// <summary>All files by their names; those of the server begin with a slash.</summary>
@@ -21,6 +21,7 @@ internal sealed class KilledMachine(ServerSettings? settings = null) : IPrivateF
     public void Start(bool watched)
     {
         m_isWatched = false;
+        m_game?.Dispose();
         var server = new GameServer(m_serverFolder, settings ?? new(), TimeProvider.System);
         m_game = new(() =>
         {
@@ -41,7 +42,7 @@ internal sealed class KilledMachine(ServerSettings? settings = null) : IPrivateF
         m_isWatched = watched;
     }
 
-    public SaveData save => m_game.save;
+    public SaveData save => m_game!.save;
 
     public void Run(Flow steps)
     {
@@ -91,6 +92,7 @@ internal sealed class KilledMachine(ServerSettings? settings = null) : IPrivateF
 
     public void Dispose()
     {
+        m_game?.Dispose();
         Directory.Delete(m_serverFolder, recursive: true);
     }
 

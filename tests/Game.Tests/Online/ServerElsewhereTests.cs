@@ -23,15 +23,18 @@ public sealed class ServerElsewhereTests : IDisposable
         using var at = new ServerFixture(serverFolder: m_folder, card: program.card);
         var received = new List<string>();
         Assert.Equal([7], FindGifts());
-        at.Run(at.manager.ApplyCompensationNew([7], item => { received.Add(item); return true; }, static (_, _) => Nothing(), static code => Assert.Fail($"{code}")));
+        var gifts = at.manager.ApplyCompensationNew([7], item => { received.Add(item); return true; }, static (_, _) => Nothing());
+        at.Run(gifts);
+        Assert.Null(gifts.result);
         Assert.Equal(["""{"category":2,"item":3,"count":5}"""], received);
         Assert.Empty(FindGifts());
 
         long[] FindGifts()
         {
-            long[] found = [-1];
-            at.Run(at.manager.GetCompensation(gifts => found = gifts, static code => Assert.Fail($"{code}")));
-            return found;
+            var found = at.manager.GetCompensation();
+            at.Run(found);
+            Assert.NotNull(found.result.gifts);
+            return found.result.gifts;
         }
 
         static async Flow Nothing()

@@ -39,11 +39,12 @@ public sealed class StateManagerTests
         manager.RegisterState(new("A", a));
         manager.RegisterState(new("B", b));
 
-        StepRunner.Start(manager.StartStateMachine(static succeeded => s_calls.Add($"{succeeded}"), "A"));
+        var machine = manager.StartStateMachine("A");
+        StepRunner.Start(machine);
         for (var i = 0; i < 20; i++)
             GameLoop.Step(0.02f);
 
-        Assert.Equal(expected, string.Join(", ", s_calls));
+        Assert.Equal(expected, string.Join(", ", [.. s_calls, $"{machine.result}"]));
         Assert.False(a.sceneObject.isActive);
         Assert.Equal(succeeds ? "B" : "A", manager.GetLastState());
     }

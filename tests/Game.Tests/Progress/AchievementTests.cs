@@ -159,9 +159,9 @@ public class AchievementTests
         {
             var row = rows.GetData(id, isIgnoreUnUse: true)!;
             row.Set(save.flagWork, row.m_levelNums[0]);
-            var result = new AchievementData.Result();
-            fixture.Run(row.Receive(result, new(save, fixture.game.potentialDataManager, fixture.game.itemDataSet, fixture.game.cookVolumeDataSet)));
-            return (result.resultFs, row.GetLevel(save.flagWork));
+            var reward = row.Receive(new(save, fixture.game.potentialDataManager, fixture.game.itemDataSet, fixture.game.cookVolumeDataSet));
+            fixture.Run(reward);
+            return (reward.result!.resultFs, row.GetLevel(save.flagWork));
         }
     }
 

@@ -18,9 +18,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
     private void Open(params Parameter?[] team)
     {
         pictures.Initialize(hub.glimbleDataManager);
-        var result = new GlimbleTeamStatusCreator.Result();
-        m_roster.Run(GlimbleTeamStatusCreator.Create(result, new() { parameters = team }));
-        m_overlay = result.glimbleTeamStatus;
+        m_overlay = m_roster.Run(GlimbleTeamStatusCreator.Create(new() { parameters = team }));
         m_roster.Run(m_overlay.In(isActivate: true));
     }
 
@@ -39,8 +37,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
     {
         var (evolves, grows) = (RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Tassleep, 19)), RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet, 10)));
         Open(evolves, null, grows);
-        List<GlimbleStatusController.Result> results = [];
-        m_roster.Run(m_overlay.ApplyExp(grown => results = grown, [9000, 0, 1]));
+        var results = m_roster.Run(m_overlay.ApplyExp([9000, 0, 1]));
         Assert.Equal((MonsterNo.Duvorn, true, 10), (evolves.monsterNo, evolves.level > 19, grows.level));
         Assert.Equal("19", Read("First", "Level/Value")); // the player hasn't been told yet
 
@@ -65,7 +62,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
     {
         var late = RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Tassleep, 100));
         Open(late);
-        m_roster.Run(m_overlay.ApplyExp(static _ => { }, [1, 0, 0]));
+        m_roster.Run(m_overlay.ApplyExp([1, 0, 0]));
         Assert.Equal(MonsterNo.Duvorn, late.monsterNo);
     }
 
@@ -82,8 +79,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
         try
         {
             Open(null, creature);
-            GlimbleStatusController.Result? result = null;
-            m_roster.Run(m_overlay.ApplyHirameki(made => result = made, 1, creature.potentialConnectMap.GetSkillSlot(SkillIndex.Uniq_0)!.index, SkillIndex.Uniq_0, isSuccess));
+            var result = m_roster.Run(m_overlay.ApplyHirameki(1, creature.potentialConnectMap.GetSkillSlot(SkillIndex.Uniq_0)!.index, SkillIndex.Uniq_0, isSuccess));
             var isSwapped = isSuccess && skillsOfSpecies > 1;
             Assert.Equal((isSwapped, isSwapped, isSwapped ? 1 : 0), (result!.isHiramekiSuccess, creature.potentialConnectMap.GetSkillID(SkillIndex.Uniq_0) != skill, creature.skillLearnCount));
             Assert.NotEqual(SkillID.Invalid, creature.potentialConnectMap.GetSkillID(SkillIndex.Uniq_0));

@@ -88,6 +88,12 @@ public sealed class RosterFixture : IDisposable
             throw sequence.error;
     }
 
+    public T Run<T>(Flow<T> steps)
+    {
+        Run((Flow)steps);
+        return steps.result;
+    }
+
     /// <summary>Each test calls this first.</summary>
     public RosterFixture Enter()
     {

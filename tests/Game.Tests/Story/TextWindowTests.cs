@@ -34,8 +34,9 @@ public sealed class TextWindowTests
         using var map = new MapHost();
         map.WaitForPlayer();
         save.playerData.SetName(player);
-        TextWindow window = null!;
-        Finish(TextWindow.Util.Create(created => window = created));
+        var creation = TextWindow.Util.Create();
+        Finish(creation);
+        var window = creation.result;
         List<int> told = [];
         var pages = 0;
         using var _ = window.onPageChange.Subscribe(_ => pages++);

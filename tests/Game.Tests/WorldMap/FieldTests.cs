@@ -52,17 +52,20 @@ public class FieldTests
     {
         const int FIELDS = 40;
         const float LONGEST = 160; // along three sides of a chip
+        using var session = Session.Begin();
+        var map = Bundle.Open($"mapdata_{dungeon}")!.Load<MapData>($"MapData_{dungeon}_000")!;
         for (var seed = 1; seed <= FIELDS; seed++)
         {
-            using var session = Session.Begin();
             Rng.Seed(seed);
-            var map = Bundle.Open($"mapdata_{dungeon}")!.Load<MapData>($"MapData_{dungeon}_000")!;
             map.CreateMapChips();
             map.CreateMapOuts();
             for (var chip = 0; chip < MapData.MAP_CHIP_NUM; chip++)
                 foreach (var step in (ReadOnlySpan<int>)[1, MapData.WIDTH])
                     if (chip + step < MapData.MAP_CHIP_NUM && (step > 1 || (chip + 1) % MapData.WIDTH > 0))
                         Assert.InRange(LotteryEnemySpawnPoint.MeasureWay(map.createdMapChips[chip], map.createdMapChips[chip + step]), 1, LONGEST);
+            foreach (var root in Scenes.AllRoots().ToList())
+                EngineObject.Destroy(root.sceneObject);
+            GameLoop.Step(0);
         }
     }
 }

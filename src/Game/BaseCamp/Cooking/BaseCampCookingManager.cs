@@ -119,7 +119,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         await pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: false); // stores all of it
         await hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out);
 
-        await Zoom(done => field.ZoomCamera(pot.transform.position + m_cookingPotFocusOffset, done, m_zoomDistance));
+        await Step.Callback(done => field.ZoomCamera(pot.transform.position + m_cookingPotFocusOffset, done, m_zoomDistance));
         await Step.Seconds(m_cookingPotFocusTime);
         EventID.Play_SE_BASE_COOK_OPEN.Post();
         EventID.Play_ME_COOKING.Post();
@@ -141,14 +141,6 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         ui.SetActiveGuideMarker(false);
     }
 
-    /// <summary>Waits for a movement of the camera that calls back.</summary>
-    internal static async Flow Zoom(Action<Action> move)
-    {
-        var isThere = false;
-        move(() => isThere = true);
-        await Step.Until(() => isThere);
-    }
-
     /// <summary>The guests arrive in a cloud of steam; the first of them is welcomed.</summary>
     public async Flow PlayVisitStateLatter(BaseCampCookingPot pot)
     {
@@ -167,7 +159,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         {
             first.ChangeFocus(true);
             EventID.Play_SE_BASE_GLIM_ICON_POPUP.Post(STEAM_THINS_SECONDS);
-            await Zoom(done => field.ZoomCameraCharacter(first, done));
+            await Step.Callback(done => field.ZoomCameraCharacter(first, done));
         }
         await Step.Seconds(m_glimbleFocusTime);
         await Step.nextFrame;
@@ -227,7 +219,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     internal static async Flow Welcome(BaseCampCharacter guest)
     {
         using var hold = Controls.Hold(field);
-        await Zoom(done => field.ZoomCameraCharacter(guest, done));
+        await Step.Callback(done => field.ZoomCameraCharacter(guest, done));
         await BaseCampGetByeByeManager.ShowGetByeByeWindow(guest);
     }
 

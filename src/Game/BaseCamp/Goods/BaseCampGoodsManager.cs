@@ -155,7 +155,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
                     m_selectBaseCampGoods = null;
                     ChangeMark(MarkCategory.None);
                     MenuManager?.Refresh();
-                    await BaseCampCookingManager.Zoom(field.ResetCamera);
+                    await Step.Callback(field.ResetCamera);
                     if (CurrentGoodsStateType == GoodsStateType.RotateRemove && MenuManager is { } menu)
                         await menu.HideRotateRemoveUI();
                 }
@@ -194,7 +194,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         }
         else
         {
-            await BaseCampCookingManager.Zoom(field.ResetCamera);
+            await Step.Callback(field.ResetCamera);
             if (MenuManager is { } menu)
                 await menu.HideRotateRemoveUI();
         }
@@ -202,8 +202,8 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         field.fieldStateType = place != null ? FieldStateType.GoodsRotate : FieldStateType.Goods;
     }
 
-    private Flow Focus(BaseCampGoods place) =>
-        BaseCampCookingManager.Zoom(done => field.ZoomCamera(place.transform.position + m_focusOffset, done, m_zoomDistance));
+    private async Flow Focus(BaseCampGoods place) =>
+        await Step.Callback(done => field.ZoomCamera(place.transform.position + m_focusOffset, done, m_zoomDistance));
 
     // ---- Placing
 

@@ -20,11 +20,6 @@ public sealed class ItemDataSet : DataAsset
     /// <summary>The picture of an ingredient, at once.</summary>
     public Sprite? LoadIcon(Ingredient item) => resources.LoadAssetBundle<Sprite>(ICONS, GetIconResourcePath(item));
 
-    /// <summary>Hands over the picture when it has arrived; none if there is none.</summary>
-    public async Flow LoadIconCoroutine(Action<Sprite?> callback, Ingredient item)
-    {
-        Sprite? icon = null;
-        await resources.LoadAssetBundleAsyncCoroutine<Sprite>(ICONS, GetIconResourcePath(item), asset => icon = asset as Sprite);
-        callback(icon);
-    }
+    /// <summary>The same without holding up the frame; none if there is none.</summary>
+    public Flow<Sprite?> LoadIconCoroutine(Ingredient item) => resources.LoadAssetBundleAsyncCoroutine<Sprite>(ICONS, GetIconResourcePath(item));
 }

@@ -171,9 +171,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
         if (m_uiSkillStatus.IsAlive())
             return;
         await UIUtility.CreateTapBackgroundTransparent();
-        var created = new SkillStatusCreator.Result();
-        await SkillStatusCreator.Create(created);
-        m_uiSkillStatus = created.skillStatus;
+        m_uiSkillStatus = await SkillStatusCreator.Create();
     }
 
     public void ShowSkillStatus(PotentialConnectMap potentialConnectMap, int slotIndex, SkillID skillID, Vector3 position)

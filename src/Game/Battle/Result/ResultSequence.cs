@@ -23,16 +23,14 @@ public static class ResultSequence
         desc.battleManager.PlayOutUIAnimation();
         foreach (var member in members)
             member.characterComponent.hpGauge?.ChangeAnimation(Gauge.State.Out);
-        var title = new ResultTitleCreator.Result();
-        if (desc.isApplyExp || desc.isApplyDrop)
-            await ShowTitle(title, desc);
+        var title = desc.isApplyExp || desc.isApplyDrop ? await ShowTitle(desc) : null;
         if (desc.isApplyExp)
             await ShowGrowth(desc);
         if (desc.isApplyDrop)
             await ShowDrops(desc);
-        if (title.resultTitle.IsAlive())
+        if (title.IsAlive())
         {
-            EngineObject.Destroy(title.resultTitle.sceneObject);
+            EngineObject.Destroy(title.sceneObject);
             desc.battleManager.hud.HideBackBlack();
         }
 
@@ -61,22 +59,20 @@ public static class ResultSequence
         return exps;
     }
 
-    private static async Flow ShowTitle(ResultTitleCreator.Result result, Description desc)
+    private static async Flow<ResultTitle> ShowTitle(Description desc)
     {
         desc.battleManager.hud.ShowBackBlack();
-        await ResultTitleCreator.Create(result, input.challengeDungeon, input.challengeStage, input.isLastStageOfDungeon);
-        result.resultTitle.Run(result.resultTitle.InTitle());
+        var title = await ResultTitleCreator.Create(input.challengeDungeon, input.challengeStage, input.isLastStageOfDungeon);
+        title.Run(title.InTitle());
         if (!input.IsEnableOption(BattleInput.Option.Tutotial))
-            result.resultTitle.Run(result.resultTitle.InDungeonName());
+            title.Run(title.InDungeonName());
+        return title;
     }
 
     private static async Flow ShowGrowth(Description desc)
     {
-        var created = new GlimbleTeamStatusCreator.Result();
-        await CraeteGlimbleTeamStatus(created, desc);
-        var status = created.glimbleTeamStatus;
-        List<GlimbleStatusController.Result> results = [];
-        await status.ApplyExp(grown => results = grown, CreateExps(desc));
+        var status = await CraeteGlimbleTeamStatus(desc);
+        var results = await status.ApplyExp(CreateExps(desc));
         await status.In(true);
         await Step.Seconds(GROWTH_WAIT_SECOND);
         await status.ApplyExpEffect(results);
@@ -85,13 +81,13 @@ public static class ResultSequence
         await status.Out(true);
     }
 
-    private static Flow CraeteGlimbleTeamStatus(GlimbleTeamStatusCreator.Result result, Description desc)
+    private static Flow<GlimbleTeamStatus> CraeteGlimbleTeamStatus(Description desc)
     {
         var parameters = new Parameter?[FormationDefine.MAX_MEMBER];
         var models = new SceneObject?[FormationDefine.MAX_MEMBER];
         foreach (var member in desc.battleManager.formationManager.members)
             (parameters[member.formationIndex], models[member.formationIndex]) = (member.originalParameter, member.sceneObject);
-        return GlimbleTeamStatusCreator.Create(result, new()
+        return GlimbleTeamStatusCreator.Create(new()
         {
             parameters = parameters,
             evolveOtherModels = models,
@@ -102,15 +98,13 @@ public static class ResultSequence
 
     private static async Flow ShowDrops(Description desc)
     {
-        var created = new DropWindowCreator.Result();
-        await DropWindowCreator.Create(created, new()
+        var window = await DropWindowCreator.Create(new()
         {
             itemDictionary = drops.itemDictionary,
             stoneDatas = drops.stones,
             isEnableTapBackground = true,
             sortingOrder = DROP_ORDER,
         });
-        var window = created.dropWindow;
         await Step.All(window.In(), window.ApplyGetEffect());
         await UpdateTutorial(desc.battleManager);
         await WaitForTap();

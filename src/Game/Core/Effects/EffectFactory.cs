@@ -27,11 +27,11 @@ public sealed class EffectFactory
         Template? Model(string name) => resources.LoadAssetBundle<Template>(MODELS, name);
     }
 
-    /// <summary>The same without holding up the frame; hands over nothing if there is nothing to build.</summary>
-    public async Flow CreateAsync(Action<EffectBase> callback, Types type)
+    /// <summary>The same without holding up the frame.</summary>
+    public async Flow<EffectBase?> CreateAsync(Types type)
     {
         if (hub.effectDataSet.FindData(type) is not { } data)
-            return;
+            return null;
         var requests = data.actionType switch
         {
             ActionType.Normal => [Begin<Template>(MODELS, data.effectPath)],
@@ -40,8 +40,7 @@ public sealed class EffectFactory
             _ => Array.Empty<ResourceManager.LoadAsyncRequest>(),
         };
         await Step.Until(() => Array.TrueForAll(requests, static request => request.isDone));
-        if (Create(type) is { } effect)
-            callback(effect);
+        return Create(type);
 
         static ResourceManager.LoadAsyncRequest Begin<T>(string bundle, string name) where T : Asset => resources.LoadAssetBundleAsync<T>(bundle, name);
     }

@@ -66,7 +66,11 @@ public sealed class EffectManager : SingletonMonoBehaviourBase<EffectManager>
     /// <summary>Builds an effect before it is needed.</summary>
     public void PreCreate(Types type) => Store(m_factory.Create(type));
 
-    public Flow PreCreateAsync(Types type) => m_factory.CreateAsync(Store, type);
+    public async Flow PreCreateAsync(Types type)
+    {
+        if (await m_factory.CreateAsync(type) is { } effect)
+            Store(effect);
+    }
 
     /// <summary>One after another.</summary>
     public async Flow PreCreateAsyncConcat(Types[] types)

@@ -15,5 +15,5 @@ public sealed class Asset<T>([ConstantExpected] string path, AssetBundleLoadType
     public T Load() => resources.GetAsset<T>(m_bundle, m_name, loadType);
 
     /// <summary>Loads it without holding up the frame: afterwards <see cref="Load"/> costs nothing.</summary>
-    public Flow Prepare() => resources.LoadAssetBundleAsyncCoroutine<T>(m_bundle, m_name, loadType: loadType);
+    public Flow Prepare() => resources.LoadAssetBundleAsyncCoroutine<T>(m_bundle, m_name, loadType);
 }

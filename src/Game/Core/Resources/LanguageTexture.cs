@@ -8,22 +8,12 @@ public static class LanguageTexture
     public static Sprite? Load(string bundle_path, string asset_path, Language language) =>
         LoadCore(bundle_path, asset_path, language) ?? LoadCore(bundle_path, asset_path, Language.English);
 
-    public static async Flow LoadAsync(string bundle_path, string asset_path, Language language, Action<Sprite?> callback)
-    {
-        Sprite? sprite = null;
-        await LoadCore(bundle_path, asset_path, language, found => sprite = found);
-        if (sprite == null)
-            await LoadCore(bundle_path, asset_path, Language.English, found => sprite = found);
-        callback(sprite);
-    }
+    public static async Flow<Sprite?> LoadAsync(string bundle_path, string asset_path, Language language) =>
+        await LoadCoreAsync(bundle_path, asset_path, language) ?? await LoadCoreAsync(bundle_path, asset_path, Language.English);
 
     private static Sprite? LoadCore(string bundle_path, string asset_path, Language language) =>
         resources.LoadAssetBundle<Sprite>(bundle_path, MakeAssetPath(asset_path, language));
 
-    private static async Flow LoadCore(string bundle_path, string asset_path, Language language, Action<Sprite?> callback)
-    {
-        var request = resources.LoadAssetBundleAsync<Sprite>(bundle_path, MakeAssetPath(asset_path, language));
-        await Step.Until(() => request.isDone);
-        callback(request.asset as Sprite);
-    }
+    private static Flow<Sprite?> LoadCoreAsync(string bundle_path, string asset_path, Language language) =>
+        resources.LoadAssetBundleAsyncCoroutine<Sprite>(bundle_path, MakeAssetPath(asset_path, language));
 }

@@ -37,20 +37,12 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
     public sealed record AssetBundleLoadDesc(string bundle_path, string asset_path, Action<Asset?>? onFinish = null, AssetBundleLoadType loadType = AssetBundleLoadType.Normal);
 
     /// <summary>Opens what every scene needs and then calls back; at once if it has run before.</summary>
-    public void Initialize(Action onFinish)
+    public async Flow Initialize()
     {
         if (m_initialized)
-        {
-            onFinish();
             return;
-        }
         m_initialized = true;
         keepOldInstance = true;
-        Run(InitializeCoroutine(onFinish));
-    }
-
-    private async Flow InitializeCoroutine(Action onFinish)
-    {
         LoadManifest();
         await Step.All(
             LoadBundleAsyncWithCache("messages_grammar", AssetBundleLoadType.Static),
@@ -60,17 +52,15 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
         if (makeResidents != null)
             await makeResidents();
         Scenes.Keep(sceneObject);
-        onFinish();
     }
 
-    /// <summary>Opens what every scene of play needs, once, and calls back.</summary>
-    public async Flow LoadStaticResourceCoroutine(Action onFinish)
+    /// <summary>Opens what every scene of play needs, once.</summary>
+    public async Flow LoadStaticResourceCoroutine()
     {
         // A second title may ask while the first one's request is still under way.
         await Step.Until(() => !m_isLoadingStaticGameBundle);
         if (!m_isLoadedStaticGameBundle)
             await LoadStaticGameBundleCoroutine();
-        onFinish();
     }
 
     private async Flow LoadStaticGameBundleCoroutine()
@@ -117,10 +107,12 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
         return request;
     }
 
-    public async Flow LoadAssetBundleAsyncCoroutine<T>(string bundle_path, string asset_path, Action<Asset?>? onFinish = null, AssetBundleLoadType loadType = AssetBundleLoadType.Normal) where T : Asset
+    /// <summary>The same as a flow; returns nothing if there is no such asset.</summary>
+    public async Flow<T?> LoadAssetBundleAsyncCoroutine<T>(string bundle_path, string asset_path, AssetBundleLoadType loadType = AssetBundleLoadType.Normal) where T : Asset
     {
-        var request = LoadAssetBundleAsync<T>(bundle_path, asset_path, onFinish, loadType);
+        var request = LoadAssetBundleAsync<T>(bundle_path, asset_path, loadType: loadType);
         await Step.Until(() => request.isDone);
+        return request.asset as T;
     }
 
     /// <summary>Loads many assets: their bundles one after another, then all assets side by side.</summary>

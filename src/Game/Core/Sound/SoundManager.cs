@@ -22,9 +22,7 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
             return;
         await Step.nextFrame;
         Scenes.Keep(sceneObject);
-        var isLoaded = false;
-        LoadBankAsync("common", () => isLoaded = true);
-        await Step.Until(() => isLoaded);
+        await Step.Callback(static done => LoadBankAsync("common", done));
         m_isInitialized = true;
     }
 

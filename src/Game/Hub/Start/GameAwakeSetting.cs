@@ -40,11 +40,9 @@ public static class GameAwakeSetting
     {
         Scenes.wasLoaded.Subscribe(SceneChanger.LevelWasLoaded);
         new SceneObject("UIAnimatorManagerAccessor").Add<UIAnimatorManagerAccessor>().Initialize();
-        resources.makeResidents = static () => UIUtility.CreateTapBackgroundTransparent(static background => background.sceneObject.SetActive(false));
+        resources.makeResidents = static async () => (await UIUtility.CreateTapBackgroundTransparent()).sceneObject.SetActive(false);
         resources.makeResidentsOfPlay = CreateResidentsOfPlay;
-        var isReady = false;
-        resources.Initialize(() => isReady = true);
-        await Step.Until(() => isReady);
+        await resources.Initialize();
         await resources.LoadSameAssetBundleAsyncCoroutine<Template>(static requests =>
         {
             for (var i = 0; i < requests.Length; i++)

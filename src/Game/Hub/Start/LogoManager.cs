@@ -65,7 +65,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             return;
         // The title would have brought in what all other scenes need.
         hub.introGameData.Finish();
-        await resources.LoadStaticResourceCoroutine(static () => { });
+        await resources.LoadStaticResourceCoroutine();
         m_nextScenePath = first;
     }
 
@@ -159,14 +159,13 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
     /// <summary>Starting over is the left button both times: the way back never does it. The other one leads to support.</summary>
     private static async Flow<bool> AskToStartOver(string trouble)
     {
-        for (var isSure = false; !isSure;)
+        while (await Dialog.Ask(trouble, Words.Option_StartOver.text, Words.Option_Support.text, mustAnswer: true))
         {
-            if (!await Dialog.Ask(trouble, Words.Option_StartOver.text, Words.Option_Support.text, mustAnswer: true))
-                return false;
             var keeps = Words.Option_StartNewGameAsk.With(CopyPlace.Shorten(Device.files.folder));
-            isSure = await Dialog.Ask(keeps, Words.Option_StartOver.text, Words.Option_CancelDelete.text);
+            if (await Dialog.Ask(keeps, Words.Option_StartOver.text, Words.Option_CancelDelete.text))
+                return true;
         }
-        return true;
+        return false;
     }
 
     private static async Flow ShowErrorCode()

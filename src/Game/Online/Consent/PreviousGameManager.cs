@@ -25,7 +25,7 @@ public sealed class PreviousGameManager : Component
             m_AnnouncementManager.m_FookFinishedStateName = NOTICE;
             first = PreviousGameStateManager.GetStartStateName();
         }
-        await m_StateMachine.StartStateMachine(static _ => { }, first);
+        await m_StateMachine.StartStateMachine(first);
 
         save.flagWork.SetWork(Work.GameStart, 1);
         save.StartSave(isForce: true);

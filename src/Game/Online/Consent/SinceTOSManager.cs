@@ -48,7 +48,7 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
         using var hold = Controls.Hold(this, Held.None);
         await Step.Until(static () => !scenes.isSceneChangeRunning);
         m_PreviousManager.RegisterStateToManager(m_StateMachine, m_AnnouncementManager);
-        var talk = Run(m_StateMachine.StartStateMachine(static _ => { }, PreviousGameStateManager.GetStartStateName()));
+        var talk = Run(m_StateMachine.StartStateMachine(PreviousGameStateManager.GetStartStateName()));
 
         await Step.Until(() => talk.isDone || GeneralDialog.windowInCount > 0 || IsSeen(m_PreviousManager) || IsSeen(m_AnnouncementManager));
         if (!talk.isDone)

@@ -13,7 +13,7 @@ public static class SupportNotice
         await server.StartConnectingDialog();
         var code = await server.RequestRegisterWithoutTerms();
         if (code == ResponseCode.SUCCESS)
-            await server.GetCompensation(ids => gifts = ids, error => code = error);
+            (gifts, code) = await server.GetCompensation();
         await server.FinishConnectingDialog();
 
         if (gifts == null)
@@ -38,10 +38,10 @@ public static class SupportNotice
         {
             player.GetCurrentCompensation(out var round, out var gift);
             gifts.Remove(gift);
-            await server.ApplyCompensationRetry(round, gift, Grant, Tell, code => error = code);
+            error = await server.ApplyCompensationRetry(round, gift, Grant, Tell);
         }
         if (error == null && gifts.Count > 0)
-            await server.ApplyCompensationNew([.. gifts], Grant, Tell, code => error = code);
+            error = await server.ApplyCompensationNew([.. gifts], Grant, Tell);
         await server.FinishConnectingDialog();
 
         if (error == ResponseCode.SUCCESS)

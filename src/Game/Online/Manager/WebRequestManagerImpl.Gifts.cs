@@ -16,56 +16,39 @@ public sealed partial class WebRequestManagerImpl
         public TResp? good => code == ResponseCode.SUCCESS ? reply : null;
     }
 
-    /// <summary>Calls one of the two.</summary>
-    /// <param name="i_OnGet">Gets the gifts that wait, if any.</param>
-    /// <param name="i_OnError">Gets <see cref="ResponseCode.SUCCESS"/>, too, when the player is not known to the server.</param>
-    public async Flow GetCompensation(Action<long[]> i_OnGet, Action<ResponseCode> i_OnError)
+    /// <summary>The gifts that wait. None at all if the call has failed; the code can be <see cref="ResponseCode.SUCCESS"/> even so, when the server does not know the player.</summary>
+    public async Flow<(long[]? gifts, ResponseCode code)> GetCompensation()
     {
         var waiting = new Answer<GetCompensationApi.Response>();
         await Ask(static () => new GetCompensationApi.Request(), waiting);
-        if (waiting.good is { } reply)
-            i_OnGet(reply.m_CompensationIds ?? []);
-        else
-            i_OnError(waiting.code);
+        return (waiting.good is { } reply ? reply.m_CompensationIds ?? [] : null, waiting.code);
     }
 
     /// <summary>Receives gifts one after another, until one fails.</summary>
     /// <param name="i_OnApply">Puts a gift into the save and says whether it could.</param>
     /// <param name="i_OnAppliedOne">Runs after each, with the gift and whether it was put there.</param>
-    public async Flow ApplyCompensationNew(long[] i_DataIds, Func<string, bool> i_OnApply, Func<string, bool, Flow> i_OnAppliedOne, Action<ResponseCode> i_OnError)
+    /// <returns>What went wrong; nothing if all have been received.</returns>
+    public async Flow<ResponseCode?> ApplyCompensationNew(long[] i_DataIds, Func<string, bool> i_OnApply, Func<string, bool, Flow> i_OnAppliedOne)
     {
         var start = new Answer<StartCompensationApplyApi.Response>();
         await Ask(static () => new StartCompensationApplyApi.Request(), start);
         if (start.good is not { } round)
-        {
-            i_OnError(start.code);
-            return;
-        }
-        var hasFailed = false;
+            return start.code;
         foreach (var id in i_DataIds)
-        {
-            await ApplyCompensationOne(round.m_CompensationApplyId, id, i_OnApply, i_OnAppliedOne, code =>
-            {
-                hasFailed = true;
-                i_OnError(code);
-            });
-            if (hasFailed)
-                return;
-        }
+            if (await ApplyCompensationOne(round.m_CompensationApplyId, id, i_OnApply, i_OnAppliedOne) is { } error)
+                return error;
+        return null;
     }
 
     /// <summary>Goes on with the gift that the journal holds.</summary>
-    public async Flow ApplyCompensationRetry(long i_ApplyId, long i_DataId, Func<string, bool> i_OnApply, Func<string, bool, Flow> i_OnAppliedOne, Action<ResponseCode> i_OnError)
+    public async Flow<ResponseCode?> ApplyCompensationRetry(long i_ApplyId, long i_DataId, Func<string, bool> i_OnApply, Func<string, bool, Flow> i_OnAppliedOne)
     {
         var keys = new Answer<GetCompensationApi.Response>();
         await RequestEncriptionKeyAssignMode<GetCompensationApi.Response>(EEncryptionMode.Unique, reply => Keep(keys, reply));
-        if (m_EncryptionMode == EEncryptionMode.Unique)
-            await ApplyCompensationOne(i_ApplyId, i_DataId, i_OnApply, i_OnAppliedOne, i_OnError);
-        else
-            i_OnError(keys.code);
+        return m_EncryptionMode == EEncryptionMode.Unique ? await ApplyCompensationOne(i_ApplyId, i_DataId, i_OnApply, i_OnAppliedOne) : keys.code;
     }
 
-    public async Flow ApplyCompensationOne(long i_ApplyId, long i_DataId, Func<string, bool> i_OnApply, Func<string, bool, Flow> i_OnAppliedOne, Action<ResponseCode> i_OnError)
+    public async Flow<ResponseCode?> ApplyCompensationOne(long i_ApplyId, long i_DataId, Func<string, bool> i_OnApply, Func<string, bool, Flow> i_OnAppliedOne)
     {
         if (player.GetCompensationState() == CompensationWork.State.None)
         {
@@ -77,10 +60,7 @@ public sealed partial class WebRequestManagerImpl
             var gift = new Answer<RegisterCompensationApplyApi.Response>();
             await Ask(() => new RegisterCompensationApplyApi.Request(i_ApplyId, i_DataId), gift);
             if (gift.good is not { m_Success: true } found)
-            {
-                i_OnError(gift.code);
-                return;
-            }
+                return gift.code;
             if (i_OnApply(found.m_Item ?? ""))
                 player.AppliedCompensation();
             else
@@ -92,13 +72,11 @@ public sealed partial class WebRequestManagerImpl
         var end = new Answer<PostCompensationApplyCompleteApi.Response>();
         await Ask(() => new PostCompensationApplyCompleteApi.Request(i_ApplyId, i_DataId, isApplied), end);
         if (end.good is not { } confirmed)
-        {
-            i_OnError(end.code);
-            return;
-        }
+            return end.code;
         player.CompleteCompensation();
         await save.SaveCoroutine(isForce: false);
         await i_OnAppliedOne(confirmed.m_Item ?? "", isApplied);
+        return null;
     }
 
     /// <summary>Asks once and keeps the answer.</summary>

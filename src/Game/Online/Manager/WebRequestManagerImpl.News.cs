@@ -25,8 +25,8 @@ public sealed partial class WebRequestManagerImpl
 
     public Flow RequestLocation(Func<GlimbleLocationApi.Response, ApiCallbackRet> i_Callback) => GlimbleLocationApi.CallCoroutine(i_Callback);
 
-    /// <param name="i_Callback">Hears once whether the word is a bad one, and whether nobody could tell.</param>
-    public static async Flow RequestCheckNgWord(string i_Text, Action<bool, bool> i_Callback)
+    /// <summary>Whether the word is a bad one, and whether nobody could tell.</summary>
+    public static async Flow<(bool isBad, bool isUnknown)> RequestCheckNgWord(string i_Text)
     {
         var (isBad, isAnswered, sends) = (false, false, 0);
         await GlimbleBadwordApi.CallCoroutine([i_Text], GlimbleBadwordApi.ECheckType.G1C1, reply =>
@@ -40,6 +40,6 @@ public sealed partial class WebRequestManagerImpl
             }
             return ++sends < WORD_SENDS ? ApiCallbackRet.RETRY : ApiCallbackRet.FINISH;
         });
-        i_Callback(isBad, !isAnswered);
+        return (isBad, !isAnswered);
     }
 }

@@ -43,10 +43,10 @@ public abstract class StateBase : Component
         m_Changed = true;
     }
 
-    /// <summary>Waits until the state asks for a change.</summary>
-    public async Flow Changed(Action<string, bool> callback)
+    /// <summary>Waits until the state asks for a change; returns the next one, and whether this one succeeded.</summary>
+    public async Flow<(string next, bool hasSucceeded)> Changed()
     {
         await Step.Until(() => m_Changed);
-        callback(m_NextState, m_StateSucceed);
+        return (m_NextState, m_StateSucceed);
     }
 }

@@ -22,15 +22,15 @@ public sealed class StateManager : Component
     /// <summary>Changes from outside, at the next pass.</summary>
     public void ChangeState(string state) => m_ReserveState = state;
 
-    /// <summary>Runs the whole machine, then tells once whether the last state succeeded.</summary>
-    public async Flow StartStateMachine(Action<bool> notify, string startState)
+    /// <summary>Runs the whole machine, and returns whether the last state succeeded.</summary>
+    public async Flow<bool> StartStateMachine(string startState)
     {
         m_Changing = false;
         m_CurrentState = m_LastState = FINISHED_STATE;
         m_StateSucceed = true;
         m_ReserveState = startState;
         await UpdateStateMachine();
-        notify(m_StateSucceed);
+        return m_StateSucceed;
     }
 
     private async Flow UpdateStateMachine()
@@ -66,11 +66,9 @@ public sealed class StateManager : Component
         }
         m_CurrentStateObject.sceneObject.SetActive(true);
         await m_CurrentStateObject.StartState();
-        Run(m_CurrentStateObject.Changed((next, succeeded) =>
-        {
-            m_ReserveState = next;
-            m_StateSucceed = succeeded;
-        }));
+        Run(Follow(m_CurrentStateObject));
         m_Changing = false;
     }
+
+    private async Flow Follow(StateBase state) => (m_ReserveState, m_StateSucceed) = await state.Changed();
 }

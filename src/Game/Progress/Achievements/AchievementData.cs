@@ -92,23 +92,23 @@ public sealed class AchievementData
     /// <summary>Forgets the picture, the name and the stone of the reward.</summary>
     public void ClearCache() => m_reward = null;
 
-    /// <summary>Takes the reward of the current level. The level rises only if the player got it.</summary>
-    public async Flow Receive(Result result, RewardStore store)
+    /// <summary>Takes the reward of the current level, if it is reached. The level rises only if the player got it.</summary>
+    public async Flow<Result?> Receive(RewardStore store)
     {
         var flagWork = store.save.flagWork;
         if (!CanReceive(flagWork))
-            return;
-        await LoadRewardData(result, store);
-
+            return null;
+        var result = await LoadRewardData(store);
         result.resultFs = reward.Grant(store);
         result.type = m_rewardType;
         result.num = m_rewardNum;
         if (result.resultFs == SavedMisc.ResultFsGiftTicket.Success)
             flagWork.SetWork(m_levelWork, GetLevel(flagWork) + 1);
+        return result;
     }
 
     /// <summary>Loads the reward's picture and name.</summary>
-    public Flow LoadRewardData(Result result, RewardStore store) => reward.Load(result, store);
+    public Flow<Result> LoadRewardData(RewardStore store) => reward.Load(store);
 
     /// <summary>What a screen shows of a reward.</summary>
     public sealed class Result

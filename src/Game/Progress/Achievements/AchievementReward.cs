@@ -12,17 +12,17 @@ internal sealed class AchievementReward(AchievementData data)
 
     public byte[] GetStone(RewardStore store) => m_stoneData ??= store.stones.CreateSkillStone(data.rewardID);
 
-    public async Flow Load(AchievementData.Result result, RewardStore store)
+    public async Flow<AchievementData.Result> Load(RewardStore store)
     {
         if (m_sprite == null && FindPicture(store) is var (bundle, picture))
-            await resources.LoadAssetBundleAsyncCoroutine<Sprite>(bundle, picture, asset => m_sprite = asset as Sprite);
+            m_sprite = await resources.LoadAssetBundleAsyncCoroutine<Sprite>(bundle, picture);
         if (m_name == "")
             m_name = FindName(store);
 
-        result.sprite = m_sprite;
-        result.name = m_name;
+        var result = new AchievementData.Result { sprite = m_sprite, name = m_name };
         if (data.rewardType == AwardGift.CookRate)
             m_sprite = null; // the next one opens a larger pot
+        return result;
     }
 
     /// <summary>Hands the reward over. Anything but success leaves everything as it was.</summary>

@@ -8,11 +8,7 @@ public sealed class CharmBoardManager : WidgetPool<CharmBoardManager, CharmBoard
     public async Flow Initialize()
     {
         for (var i = 0; i < STOCK_NUM; i++)
-        {
-            var result = new CharmBoardCreator.Result();
-            await CharmBoardCreator.Create(result);
-            Add(result.charmBoard);
-        }
+            Add(await CharmBoardCreator.Create());
         isInitialized = true;
     }
 

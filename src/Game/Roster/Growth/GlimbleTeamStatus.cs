@@ -87,7 +87,7 @@ public sealed class GlimbleTeamStatus : Component
         m_backBlack.Initialize(s_backStates);
         ShowTeamPower(isShown: true);
 
-        await UIUtility.CreateTapBackgroundTransparent(background => m_tapBackground = background);
+        m_tapBackground = await UIUtility.CreateTapBackgroundTransparent();
         m_doubleTap = new(Time.unscaledNow);
         m_tapBackground.OnPointerDownObservable.Subscribe(_ => OnTap()).AddTo(this);
         Listen(false);
@@ -210,18 +210,18 @@ public sealed class GlimbleTeamStatus : Component
     // ---- Growth
 
     /// <summary>Gives each creature its experience.</summary>
-    /// <param name="callback">Takes what has become of them, one for each column; to be handed to <see cref="ApplyExpEffect"/>.</param>
     /// <param name="exps">One for each column.</param>
-    public async Flow ApplyExp(Action<List<Result>> callback, int[] exps)
+    /// <returns>What has become of them, one for each column; to be handed to <see cref="ApplyExpEffect"/>.</returns>
+    public async Flow<List<Result>> ApplyExp(int[] exps)
     {
         var results = m_controllers.Select(static _ => new Result()).ToList();
         await Step.All([.. shownColumns.Select(column => column.ApplyExp(results[column.index], exps[column.index]))]);
         if (results.Count(static result => result.isEvolve) > 2)
             hub.achievementSaveAccessor.Increment(AwardID.Evolve_Everyone);
-        callback(results);
+        return results;
     }
 
-    public Flow ApplyExp(Action<List<Result>> callback, int exp) => ApplyExp(callback, [exp, exp, exp]);
+    public Flow<List<Result>> ApplyExp(int exp) => ApplyExp([exp, exp, exp]);
 
     /// <summary>Shows how the creatures have grown. Two quick taps skip the gauges.</summary>
     public async Flow ApplyExpEffect(List<Result> results)
@@ -251,20 +251,20 @@ public sealed class GlimbleTeamStatus : Component
     }
 
     /// <summary>Tries for a new skill in place of an old one.</summary>
-    /// <param name="callback">Takes what has become of the creature; not called for an empty column.</param>
     /// <param name="index">The column.</param>
     /// <param name="slotIndex">Where the skill sits.</param>
     /// <param name="skillIndex">Which of the creature's skills that is.</param>
     /// <param name="isSuccess">Luck would have it.</param>
-    public async Flow ApplyHirameki(Action<Result> callback, int index, int slotIndex, SkillIndex skillIndex, bool isSuccess)
+    /// <returns>What has become of the creature; nothing for an empty column.</returns>
+    public async Flow<Result?> ApplyHirameki(int index, int slotIndex, SkillIndex skillIndex, bool isSuccess)
     {
         if (Creature(index) is not { } creature)
-            return;
+            return null;
         var result = new Result();
         await m_controllers[index].ApplyHirameki(result, slotIndex, skillIndex, isSuccess);
         if (result.isHiramekiSuccess && creature.skillLearnCount < int.MaxValue)
             creature.skillLearnCount++;
-        callback(result);
+        return result;
     }
 
     public async Flow ApplyHiramekiEffect(Result result, int index)

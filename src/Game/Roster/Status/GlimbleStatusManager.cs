@@ -8,11 +8,7 @@ public sealed class GlimbleStatusManager : WidgetPool<GlimbleStatusManager, Glim
     public async Flow Initialize()
     {
         for (var i = 0; i < STOCK_NUM; i++)
-        {
-            var result = new GlimbleStatusCreator.Result();
-            await GlimbleStatusCreator.Create(result);
-            Add(result.glimbleStatus);
-        }
+            Add(await GlimbleStatusCreator.Create());
         isInitialized = true;
     }
 

@@ -267,9 +267,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
 
     private static async Flow ShowStatus(Parameter?[] creatures, bool isShowTeamPower)
     {
-        var result = new GlimbleTeamStatusCreator.Result();
-        await GlimbleTeamStatusCreator.Create(result, new() { parameters = creatures, sortingOrder = OVERLAY_ORDER, isLeftByKey = true });
-        var overlay = result.glimbleTeamStatus;
+        var overlay = await GlimbleTeamStatusCreator.Create(new() { parameters = creatures, sortingOrder = OVERLAY_ORDER, isLeftByKey = true });
         await overlay.Setup(creatures, isShowTeamPower);
         await overlay.In(isActivate: true);
         await Step.Until(() => overlay.isTapBackground);

@@ -116,9 +116,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         SetupSkillBoard();
         SetupButtons();
         SetupSlots();
-        var skillStatus = new SkillStatusCreator.Result();
-        await SkillStatusCreator.Create(skillStatus);
-        m_skillStatus = skillStatus.skillStatus;
+        m_skillStatus = await SkillStatusCreator.Create();
         await statusPanel.Initialize();
         SetupDescriptionText();
         await m_friends.Create();
@@ -409,9 +407,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_isTraining = true;
         using var hold = Controls.Hold(this);
         m_demo.SetTrainee(trainee!);
-        var overlay = new GlimbleTeamStatusCreator.Result();
-        await GlimbleTeamStatusCreator.Create(overlay, new() { parameters = [null, creature, null], sortingOrder = OVERLAY_ORDER }, isActive: false);
-        var status = overlay.glimbleTeamStatus;
+        var status = await GlimbleTeamStatusCreator.Create(new() { parameters = [null, creature, null], sortingOrder = OVERLAY_ORDER }, isActive: false);
         status.NamePowerOfOne();
         Flow? effect = null;
         await hub.ChangeSave(Exchange());
@@ -466,8 +462,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_isIdeaMissing = false;
         if (m_currentTabID == TabID.LevelUp)
         {
-            List<Result> results = [];
-            await status.ApplyExp(grown => results = grown, m_trainingExp);
+            var results = await status.ApplyExp(m_trainingExp);
             achievements.Increment(AwardID.Key_TrainingLv);
             achievements.Increment(AwardID.TrainingLv);
             return status.ApplyExpEffect(results);
@@ -477,11 +472,10 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         var isSuccess = Rng.Range(0, 100) < (int)(m_skillLearnRatio * 100);
         m_isIdeaMissing = !isSuccess;
         creature.potentialConnectMap.TryGetSkillIndex(out var skill, slot);
-        Flow? effect = null;
-        await status.ApplyHirameki(result => effect = status.ApplyHiramekiEffect(result, COLUMN), COLUMN, slot, skill, isSuccess);
+        var result = await status.ApplyHirameki(COLUMN, slot, skill, isSuccess);
         achievements.Increment(AwardID.Key_TrainingSkill);
         achievements.Increment(AwardID.TrainingSkill);
-        return effect!;
+        return status.ApplyHiramekiEffect(result!, COLUMN);
     }
 
     /// <summary>Brings the screen below the overlay up to date.</summary>

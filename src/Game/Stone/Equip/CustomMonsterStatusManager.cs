@@ -36,9 +36,7 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
 
     public async Flow Initialize(Parameter parameter)
     {
-        var popUp = new SkillStatusCreator.Result();
-        await SkillStatusCreator.Create(popUp);
-        SkillStatus = popUp.skillStatus;
+        SkillStatus = await SkillStatusCreator.Create();
 
         m_glimbleStatus = GlimbleStatusManager.instance.GetGlimbleStatus();
         m_glimbleStatus.SetupStatus(new() { parent = m_glimblStatusParent, nameType = GlimbleStatus.NameType.Public });

@@ -60,9 +60,7 @@ public sealed class PowerPage : Component
         m_window.PlayInAnimation();
         await Step.UntilNextFrame(m_window.IsFinish);
 
-        var isTouched = false;
-        using (catcher.OnPointerDownObservable.Subscribe(_ => isTouched = true))
-            await Step.Until(() => isTouched);
+        await Step.Next(catcher.OnPointerDownObservable);
         catcher.Deactivate();
         EventID.Play_SE_SYS_WINDOW.Post();
         m_window.PlayOutAnimation();

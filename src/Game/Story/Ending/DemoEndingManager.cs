@@ -51,7 +51,7 @@ public sealed class DemoEndingManager : Component
 
     private async Flow ShowDemo()
     {
-        await TextWindow.Util.Create(window => m_textWindow = window);
+        m_textWindow = await TextWindow.Util.Create();
         m_textWindow.onPageChange.Subscribe(page => OnPage((int)page.labelID)).AddTo(this);
         new Listeners([.. m_guests.transform.children.Select(static guest => guest.sceneObject)], MOST_ASIDE).Follow(m_textWindow, m_droneAnimator.transform, m_lateGuest.transform.Child(0));
         await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0300, withBackBlack: false);

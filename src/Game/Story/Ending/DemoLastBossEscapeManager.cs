@@ -65,7 +65,7 @@ public sealed class DemoLastBossEscapeManager : Component
 
     private async Flow ShowDemo()
     {
-        await TextWindow.Util.Create(window => m_textWindow = window);
+        m_textWindow = await TextWindow.Util.Create();
         await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0200, withBackBlack: false);
         await Escape();
         foreach (var member in m_team) // there is nobody left to look at but the player

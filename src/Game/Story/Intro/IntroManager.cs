@@ -47,10 +47,7 @@ public sealed class IntroManager : KvMonoBehaviour
         await hub.titleLogoController.LoadSprite();
     }
 
-    private async Flow InitializeCommon()
-    {
-        await TextWindow.Util.Create(window => m_controlData = new() { owner = sceneObject, textWindow = window });
-    }
+    private async Flow InitializeCommon() => m_controlData = new() { owner = sceneObject, textWindow = await TextWindow.Util.Create() };
 
     private async Flow InitializeSelectGlimble()
     {

@@ -12,16 +12,13 @@ public static class WordCheckUtility
         public enum ErrorFlag { None = 0, NgWord = 1, LimitOver = 2, NetworkError = 4 }
     }
 
-    /// <param name="result">Hears once whether the name is a bad one, and whether nobody could tell.</param>
-    public static async Flow CheckNgWord(string text, Action<bool, bool> result)
+    /// <summary>Whether the name is a bad one, and whether nobody could tell.</summary>
+    public static async Flow<(bool isBad, bool isUnknown)> CheckNgWord(string text)
     {
         text = text.Trim();
         var isBad = text.Length == 0 || !messages.CanShow(text);
         // Without a server there are no lists to look into.
-        if (isBad || Device.network == null)
-            result(isBad, false);
-        else
-            await WebRequestManagerImpl.RequestCheckNgWord(text, result);
+        return isBad || Device.network == null ? (isBad, false) : await WebRequestManagerImpl.RequestCheckNgWord(text);
     }
 
     /// <summary>Cuts a text that is too long.</summary>
@@ -46,8 +43,8 @@ public static class WordCheckUtility
     {
         result.errorFlag = Result.ErrorFlag.None;
         text = text.Trim().Replace("\n", "", StringComparison.Ordinal);
-        await CheckNgWord(text, (isBad, isUnknown) =>
-            result.errorFlag = (isBad ? Result.ErrorFlag.NgWord : 0) | (isUnknown ? Result.ErrorFlag.NetworkError : 0));
+        var (isBad, isUnknown) = await CheckNgWord(text);
+        result.errorFlag = (isBad ? Result.ErrorFlag.NgWord : 0) | (isUnknown ? Result.ErrorFlag.NetworkError : 0);
         if (CheckLimitOver(ref text, inputType))
             result.errorFlag |= Result.ErrorFlag.LimitOver;
 

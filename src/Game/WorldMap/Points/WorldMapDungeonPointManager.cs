@@ -190,22 +190,15 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
             }
             else
             {
-                await Wait(done => WorldMapFieldManager.instance.ZoomCamera(place, done));
+                await Step.Callback(done => WorldMapFieldManager.instance.ZoomCamera(place, done));
                 Run(PlayDungeonPointEffect(point));
             }
             await Step.UntilNextFrame(point.IsFinishEffect);
             await Step.Seconds(m_cameraIntervalTime);
         }
 
-        Flow UnZoom() => Wait(WorldMapFieldManager.instance.UnZoomCamera);
-        Flow Travel(Vector3 place) => Wait(done => WorldMapFieldManager.instance.MoveCamera(place, TRAVEL_SECONDS, done));
-    }
-
-    private static async Flow Wait(Action<Action> start)
-    {
-        var isDone = false;
-        start(() => isDone = true);
-        await Step.Until(() => isDone);
+        Step UnZoom() => Step.Callback(WorldMapFieldManager.instance.UnZoomCamera);
+        Step Travel(Vector3 place) => Step.Callback(done => WorldMapFieldManager.instance.MoveCamera(place, TRAVEL_SECONDS, done));
     }
 
     public async Flow PlayDungeonPointEffect(WorldMapDungeonPoint dungeonPoint)

@@ -153,9 +153,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
             EventID.Play_SE_WORLD_ENTER_WIPE, withTips: TutorialProgress.IsFinished());
 
         // The battle takes the charge; here it is only seen to go.
-        var isCharged = false;
-        hud.SetupBatteryUI(map.Misc.battery - 1, isPlaySlider: true, () => isCharged = true);
-        await Step.Until(() => isCharged);
+        await Step.Callback(done => hud.SetupBatteryUI(map.Misc.battery - 1, isPlaySlider: true, done));
         await Step.All(
             m_squareUIController.OnCloseForStageUI(), m_highScoreUI.TryHideHighScore(isStartBattle: true), MoveHud(AnimationType.Out, UIType.BatteryGift, UIType.SceneTitle, UIType.ChallengeStage),
             MoveHud(AnimationType.StartBattle, UIType.UnderCenter), PlayOut(SpecialOut));

@@ -109,12 +109,12 @@ public sealed class DropTests : IDisposable
     private DropWindow Open(int stones)
     {
         Drop([Group.Stone]);
-        var created = new DropWindowCreator.Result();
-        Run(DropWindowCreator.Create(created, new()
+        var window = DropWindowCreator.Create(new()
         {
             stoneDatas = [.. Enumerable.Repeat(store.stones[0], stones)], isEnableTapBackground = true, sortingOrder = 500,
-        }));
-        return created.dropWindow;
+        });
+        Run(window);
+        return window.result;
     }
 
     private void Run(Flow steps)

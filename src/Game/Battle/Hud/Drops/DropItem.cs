@@ -21,11 +21,8 @@ public sealed class DropItem : DropCard
     {
         (m_item, m_isSecretMode) = (item, isSecretMode);
         m_property.valueText.text = Words.MiscSystem_ItemNum.With(num, 3);
-        await hub.itemDataSet.LoadIconCoroutine(icon =>
-        {
-            if (icon != null)
-                m_graphic.image.sprite = icon;
-        }, item);
+        if (await hub.itemDataSet.LoadIconCoroutine(item) is { } icon)
+            m_graphic.image.sprite = icon;
     }
 
     public sealed class Graphic

@@ -47,7 +47,7 @@ public sealed class DropStone : DropCard
         window.main.color = isPassive ? colors.passiveStatusMain[(int)executor.GetSlotPropertyType()] : colors.skillStatusMain[(int)header.graphicType];
 
         var icon = tables.stoneGraphicDataSet.GetIconName(header.graphicType, header.rank, header.rarity);
-        await resources.LoadAssetBundleAsyncCoroutine<Sprite>("textures_stone", icon, asset => m_graphic.image.sprite = asset as Sprite);
+        m_graphic.image.sprite = await resources.LoadAssetBundleAsyncCoroutine<Sprite>("textures_stone", icon);
 
         m_graphic.valueText.sceneObject.SetActive(isPassive);
         m_graphic.valueText.text = GetValue(executor.GetMainProperty(), isPlusMinus: false);

@@ -185,7 +185,7 @@ public sealed class DropWindow : Component
     {
         if (!m_desc.isEnableTapBackground)
             return;
-        await UIUtility.CreateTapBackgroundTransparent(background => m_tapBackgournd = background);
+        m_tapBackgournd = await UIUtility.CreateTapBackgroundTransparent();
         m_tapBackgournd?.OnPointerDownObservable.Subscribe(_ => isTapBackground = true).AddTo(this);
     }
 

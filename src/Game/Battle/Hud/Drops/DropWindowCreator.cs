@@ -3,18 +3,13 @@ namespace Kelvo.Battle.UI;
 /// <summary>Makes a filled drop window.</summary>
 public static class DropWindowCreator
 {
-    public sealed class Result
-    {
-        public DropWindow dropWindow { get; internal set; } = null!;
-    }
-
-    public static async Flow Create(Result result, DropWindow.Description desc)
+    public static async Flow<DropWindow> Create(DropWindow.Description desc)
     {
         var template = new Asset<Template>("prefabs_battle/Canvas_drop_window");
         await template.Prepare();
         var window = SceneObject.Copy(template.Load()).Get<DropWindow>();
         await window.Initialize(desc);
         await window.Setup();
-        result.dropWindow = window;
+        return window;
     }
 }

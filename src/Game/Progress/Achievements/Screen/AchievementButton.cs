@@ -65,13 +65,11 @@ public sealed class AchievementButton : Component
             await LoadPot(m_rewardIcon);
             return;
         }
-        var reward = new AchievementData.Result();
-        await m_data.LoadRewardData(reward, m_store);
-        m_rewardIcon.sprite = reward.sprite;
+        m_rewardIcon.sprite = (await m_data.LoadRewardData(m_store)).sprite;
     }
 
     internal static Flow LoadPot(Image image) => Load("textures_common", POT_PICTURE, image);
 
-    private static Flow Load(string bundle, string picture, Image image) =>
-        resources.LoadAssetBundleAsyncCoroutine<Sprite>(bundle, picture, asset => image.sprite = asset as Sprite);
+    private static async Flow Load(string bundle, string picture, Image image) =>
+        image.sprite = await resources.LoadAssetBundleAsyncCoroutine<Sprite>(bundle, picture);
 }

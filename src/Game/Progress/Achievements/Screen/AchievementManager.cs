@@ -12,9 +12,7 @@ public sealed class AchievementManager : Component
     private async Flow Main()
     {
         await Initialize();
-        var isExit = false;
-        using (m_presenter.onExit.Subscribe(_ => isExit = true))
-            await Step.Until(() => isExit);
+        await Step.Next(m_presenter.onExit);
         await Terminate();
     }
 

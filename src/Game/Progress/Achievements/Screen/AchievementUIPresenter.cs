@@ -138,15 +138,13 @@ public sealed class AchievementUIPresenter : Component
 
     private async Flow ReceiveCoroutine(AchievementData data)
     {
-        var result = new AchievementData.Result();
-        await data.Receive(result, store);
-        if (result.resultFs != SavedMisc.ResultFsGiftTicket.Success)
+        if (await data.Receive(store) is not { resultFs: SavedMisc.ResultFsGiftTicket.Success } reward)
             return;
         KPIManager.SendMainRavokClear(data);
         await save.SaveCoroutine(isForce: false);
         SetupFsGiftTicket();
         SetupBattery(isFirst: false);
-        await Present(result);
+        await Present(reward);
     }
 
     /// <summary>The reward by itself, for a while or until the player closes it.</summary>

@@ -50,8 +50,7 @@ public sealed class ReceiveWindow : Component
         var isPot = data.rewardType == AwardGift.CookRate;
         m_rewardCountText.text = Words.CountSystem_RewardTimes.With(data.GetReward(), 3);
         m_rewardCountText.sceneObject.SetActive(!isPot);
-        var reward = new AchievementData.Result();
-        await data.LoadRewardData(reward, m_store);
+        var reward = await data.LoadRewardData(m_store);
         m_rewardDescText.text = reward.name;
         m_rewardImage.sprite = reward.sprite;
         if (isPot)
