@@ -214,7 +214,7 @@ public sealed class BattleScreenTests : IDisposable
         m_host.game.Tap(BUTTONS + "Pause");
         m_host.game.Wait(() => GameHost.Find(PAUSE + "Forgo")?.Get<UIAnimator>() is { IsActiveButtonBC: true }, "the menu");
         Assert.False(GameHost.Find(PAUSE + "Collect")!.Get<UIAnimator>().IsActiveButton);
-        Assert.NotNull(GameHost.Find(PAUSE + "Collect/Face/Cover"));
+        Assert.True(GameHost.Find(PAUSE + "Collect")!.Get<ButtonLook>().isOff);
     }
 
     [Fact]

@@ -20,13 +20,10 @@ public sealed class BattlePause : Component
     [Authored] private UIAnimator m_collectAnimator;
     [Authored] private Text m_collectText;
     [Authored] private Text m_collectUseNumText;
-
-    /// <summary>Covers the button while it can't be used.</summary>
-    [Authored] private SceneObject m_collectOff;
-
+    [Authored] private ButtonLook m_collectLook;
     [Authored] private UIAnimator m_forgoAnimator;
     [Authored] private Text m_forgoText;
-    [Authored] private SceneObject m_forgoOff;
+    [Authored] private ButtonLook m_forgoLook;
     [Authored] private UIAnimator m_exitAnimator;
     [Authored] private Text m_exitText;
     [Authored] private Animator m_backAnimator;
@@ -195,13 +192,13 @@ public sealed class BattlePause : Component
     private static bool IsActiveCollectButton() =>
         IsActiveForgoBuggon() && save.misc.fsGiftTicketNum >= collectUseTicketNum && !hub.battleData.dropStore.IsEmpty();
 
-    private void SetActiveCollectButton(bool isActive) => SetActive(m_collectAnimator, m_collectOff, isActive);
-    private void SetActiveForgoButton(bool isActive) => SetActive(m_forgoAnimator, m_forgoOff, isActive);
+    private void SetActiveCollectButton(bool isActive) => SetActive(m_collectAnimator, m_collectLook, isActive);
+    private void SetActiveForgoButton(bool isActive) => SetActive(m_forgoAnimator, m_forgoLook, isActive);
 
-    private static void SetActive(UIAnimator button, SceneObject off, bool isActive)
+    private static void SetActive(UIAnimator button, ButtonLook look, bool isActive)
     {
         button.IsActiveButton = isActive;
-        off.SetActive(!isActive);
+        look.isOff = !isActive;
     }
 
     private static string GetNumberText(int number) => Words.MiscSystem_GiftTicketNum.With(number, 5);
