@@ -67,6 +67,9 @@ public sealed class DungeonPin : Component
     public Flow PlayAppear() => Play(m_appearEffect);
     public Flow PlayClear() => Play(m_clearEffect);
 
+    /// <summary>Lays the hand of pad and keys on it.</summary>
+    public void TakeHand() => InputManager.instance?.PointAt(m_button);
+
     private static async Flow Play(UIAnimator effect)
     {
         effect.PlayInAnimation();

@@ -82,6 +82,8 @@ public sealed class WorldMapDungeonPoint : Component
 
     // ---- Pin
 
+    public void TakeHand() => m_pin.TakeHand();
+
     private void SetActiveDungeonPoint()
     {
         m_pin.Show(CurrentPointState, m_isFirstClear);

@@ -91,6 +91,8 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
         ui.ActivateWithBroadcast(WorldMapUIManager.UILayer.Default);
         hud.ActivateWithBroadcast();
         GameQuitManager.instance.isActive = true;
+        // For players with keys or a pad: most want to go on there.
+        WorldMapDungeonPointManager.instance.GetMaxProgressDungeonPoint().TakeHand();
     }
 
     private static async Flow InitializeManager()
