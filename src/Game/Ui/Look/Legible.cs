@@ -14,8 +14,6 @@ public sealed class Legible : Component
 
     private const float STEP = 0.02f;
 
-    private static readonly Color s_deep = new(0.23f, 0.09f, 0.22f);
-
     [Authored] private Image m_cloth;
     [Authored] private Graphic[] m_content = [];
     [Authored] private Color m_ink;
@@ -41,7 +39,7 @@ public sealed class Legible : Component
     public static (Color cloth, Color ink) Match(Color color, Color dark)
     {
         var ink = Contrast(Color.white, color) > WHITE_FROM ? Color.white : dark;
-        var (cloth, end) = (color, (ink == Color.white ? s_deep : Color.white).WithAlpha(color.a));
+        var (cloth, end) = (color, (ink == Color.white ? Color.black : Color.white).WithAlpha(color.a));
         for (var share = STEP; Contrast(ink, cloth) < LEAST; share += STEP)
             cloth = Color.Lerp(color, end, share);
         return (cloth, ink);
