@@ -236,11 +236,7 @@ public sealed class SaveData
     /// Makes sure of the room for a backup before it becomes the current save, and asks the player for it if the disk is full. False if the
     /// player gives up, which ends the game.
     /// </summary>
-    public Flow<bool> ReserveForBackup(byte[] backup)
-    {
-        m_result.Clear();
-        return m_control.Reserve(m_result, backup);
-    }
+    public Flow<bool> ReserveForBackup(byte[] backup) => m_control.Reserve(new(), backup);
 
     public void ReleaseReserve() => m_control.Release();
 
