@@ -1,5 +1,7 @@
 namespace Kelvo.BaseCamp;
 
+using static Kelvo.BaseCamp.CampStaff;
+
 /// <summary>Presents the dish when the lid comes off.</summary>
 public sealed class BaseCampCookingFinishManager : Component
 {
@@ -29,8 +31,6 @@ public sealed class BaseCampCookingFinishManager : Component
     private Hold? m_open;
     private bool m_isExit;
 
-    private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
-
     /// <summary>Shows the dish until the player has seen it; then its guests arrive.</summary>
     public static async Flow ShowFinishCookingUI(BaseCampCookingPot baseCampCookingPot, bool isNewRecipe)
     {
@@ -40,7 +40,7 @@ public sealed class BaseCampCookingFinishManager : Component
         var window = manager.m_finishCookingParam.window;
         window.PlayOutAnimation();
         await Step.UntilNextFrame(() => window.IsFinish());
-        await BaseCampCookingManager.instance.PlayVisitStateLatter(baseCampCookingPot);
+        await kitchen.PlayVisitStateLatter(baseCampCookingPot);
         Destroy(manager.sceneObject);
     }
 
@@ -72,8 +72,8 @@ public sealed class BaseCampCookingFinishManager : Component
     {
         var (shown, dish) = (m_finishCookingParam, baseCampCookingPot.dish);
         shown.recipeNameText.text = DataPath.COOK_RECIPE_NAME.At(dish.recipeID).text;
-        ShowLine(shown.recipeRarityText, BaseCampManager.instance.CookRarityDataSet.GetData(dish.rarityID)?.title);
-        ShowLine(shown.recipeVolumeText, BaseCampManager.instance.CookVolumeDataSet.GetData(dish.rankID)?.title);
+        ShowLine(shown.recipeRarityText, camp.CookRarityDataSet.GetData(dish.rarityID)?.title);
+        ShowLine(shown.recipeVolumeText, camp.CookVolumeDataSet.GetData(dish.rankID)?.title);
         shown.itemTitleText.text = texts.RecipeItemTitleText;
         shown.itemDescText.text = DataPath.COOK_RECIPE_DESC.At(dish.recipeID).text;
         shown.glimbleTitleText.text = texts.RecipeGlimTitleText;

@@ -1,5 +1,7 @@
 namespace Kelvo.BaseCamp;
 
+using static Kelvo.BaseCamp.CampStaff;
+
 /// <summary>
 /// What a tap on a pot does: fills an empty one, finishes a dish at once for tickets, or serves one that is done and brings its guests
 /// to the camp.
@@ -17,10 +19,6 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     /// <summary>There from <see cref="CreateMenu"/> on.</summary>
     public BaseCampCookingMenu cookingMenu { get; private set; }
 
-    private static BaseCampManager camp => BaseCampManager.instance;
-    private static BaseCampFieldManager field => BaseCampFieldManager.instance;
-    private static BaseCampUIManager ui => BaseCampUIManager.instance;
-    private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
 
     public async Flow Initialize()
     {
@@ -106,7 +104,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     public async Flow PlayVisitState(BaseCampCookingPot pot)
     {
         using var hold = Controls.Hold(this);
-        BaseCampPotManager.instance.SetActiveCookingPotUI(false);
+        pots.SetActiveCookingPotUI(false);
         var record = pot.dish;
         Invite(pot.CookingPotGroupIndex, record);
 
@@ -181,7 +179,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         await Step.UntilNextFrame(() => smoke.IsFinish());
         field.DestroyAllGlimble();
         field.ResetCamera(null);
-        await BaseCampPotManager.instance.PlayOutAnimation();
+        await pots.PlayOutAnimation();
 
         field.SetActiveEffect(true);
         arrival.sceneObject.SetActive(true);
@@ -199,7 +197,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         await pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: true);
         // Nothing waits behind the steam that can just as well be seen while it thins.
         hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
-        BaseCampPotManager.instance.PlayInAnimation();
+        pots.PlayInAnimation();
         await Step.nextFrame;
         field.SetActiveEffect(false);
         await field.InitializeCharacter();
@@ -226,7 +224,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     /// <summary>Nobody has come: the pot must not stay occupied for ever.</summary>
     private static async Flow SendNobodyHome(BaseCampCookingPot pot)
     {
-        await BaseCampPotManager.instance.ChangeStateCookingPot(pot.CookingPotGroupIndex, BaseCampCookingPot.StateType.ClosePot, isSetup: true);
+        await pots.ChangeStateCookingPot(pot.CookingPotGroupIndex, BaseCampCookingPot.StateType.ClosePot, isSetup: true);
         field.SetActiveGlimbleVisitIcon(true);
     }
 }

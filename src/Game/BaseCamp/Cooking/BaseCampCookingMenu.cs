@@ -1,5 +1,6 @@
 namespace Kelvo.BaseCamp;
 
+using static Kelvo.BaseCamp.CampStaff;
 using static Kelvo.UI.CommonUIManager;
 
 /// <summary>
@@ -49,9 +50,6 @@ public sealed class BaseCampCookingMenu : Component
     internal IReadOnlyList<BaseCampPotItem> shelf => m_rightItemButtonParam.itemButtons;
     internal IngredientPlan plan => m_plan;
 
-    private static BaseCampManager camp => BaseCampManager.instance;
-    private static BaseCampUIManager ui => BaseCampUIManager.instance;
-    private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
     private LeftCookingPotParam pot => m_leftCookingPotParam;
     private UIAnimator startButton => pot.cookingButtonParam.button;
     private UIAnimator[] panels => [pot.window, pot.backGround, m_rightItemButtonParam.window, m_rightItemDescriptionParam.window, m_rightRecipeParam.window, m_exitButton];
@@ -125,8 +123,8 @@ public sealed class BaseCampCookingMenu : Component
         m_open = Controls.Cover(this, ui.uiAnimatorManager, (int)CampLayer.Cooking);
         using var hold = Controls.Hold(this);
         hud.SetSceneTitle(SceneTitleType.Cooking);
-        BaseCampPotManager.instance.ChangeColliderEnabled(true);
-        BaseCampGoodsManager.instance.ChangeColliderEnabled(false);
+        pots.ChangeColliderEnabled(true);
+        goods.ChangeColliderEnabled(false);
         var step = TutorialProgress.GetNow();
         if (step is TutorialSeq.Seq_2100_Guide_BaseCamp or TutorialSeq.Seq_2700_Guide_BaseCamp or TutorialSeq.Seq_3000_Guide_BaseCamp or TutorialSeq.Seq_3620_Guide_BaseCamp)
             ui.SetActiveGuideMarker(false);
@@ -135,7 +133,7 @@ public sealed class BaseCampCookingMenu : Component
         m_currentPotVolume = m_currentRecipeID = 0;
         m_plan.Clear();
         Run(SetupAll());
-        BaseCampGoodsManager.instance.Run(BaseCampGoodsManager.instance.PlayGoodsMenuButton(false));
+        goods.Run(goods.PlayGoodsMenuButton(false));
         await hud.SetupCommonUICoroutine(s_hudParts, CommonUIManager.AnimationType.Out);
 
         EventID.Play_SE_BASE_COOK_MENU.Post();
@@ -175,7 +173,7 @@ public sealed class BaseCampCookingMenu : Component
         await Step.Until(() => m_exitButton.IsFinish(UIAnimation.Release));
         m_selectCookingPot.Run(m_selectCookingPot.ChangeState(BaseCampCookingPot.StateType.Blank, isSetup: true));
         await PlayOut(panels);
-        BaseCampGoodsManager.instance.Run(BaseCampGoodsManager.instance.PlayGoodsMenuButton(true));
+        goods.Run(goods.PlayGoodsMenuButton(true));
         hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
         hud.SetSceneTitle(SceneTitleType.BaseCamp);
     }

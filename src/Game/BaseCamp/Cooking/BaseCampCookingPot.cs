@@ -1,5 +1,6 @@
 namespace Kelvo.BaseCamp;
 
+using static Kelvo.BaseCamp.CampStaff;
 using static Kelvo.ResourceManager;
 
 /// <summary>
@@ -196,7 +197,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
 
     private async Flow AutoNextState()
     {
-        BaseCampFieldManager.instance.ResetCamera(null);
+        field.ResetCamera(null);
         await ChangeState(CurrentStateType + 1, isSetup: true);
     }
 
@@ -236,12 +237,12 @@ public sealed class BaseCampCookingPot : Component, ITappable
     private static AssetBundleLoadDesc LoadCookingStove() => new(MODELS, "BC_stove");
 
     private AssetBundleLoadDesc LoadCookingPot(StateType state) =>
-        new(MODELS, $"{BaseCampManager.instance.CookVolumeDataSet.GetVolume(dish.rankID).modelPath}_{s_views[(int)state].model}");
+        new(MODELS, $"{camp.CookVolumeDataSet.GetVolume(dish.rankID).modelPath}_{s_views[(int)state].model}");
 
     private AssetBundleLoadDesc? LoadRareEffect() => dish.rarityID == 0 ? null
-        : new(EFFECTS, BaseCampManager.instance.CookRarityDataSet.GetRarity(dish.rarityID).modelPath);
+        : new(EFFECTS, camp.CookRarityDataSet.GetRarity(dish.rarityID).modelPath);
 
-    private AssetBundleLoadDesc LoadSoup() => new(MODELS, BaseCampManager.instance.CookRecipeDataSet.GetRecipe(dish.recipeID).modelPath);
+    private AssetBundleLoadDesc LoadSoup() => new(MODELS, camp.CookRecipeDataSet.GetRecipe(dish.recipeID).modelPath);
 
     // ---- Gauge and mark
 
@@ -330,7 +331,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
 
     private void PlacePanels()
     {
-        var camera = BaseCampFieldManager.instance.FieldCamera.MainCamera;
+        var camera = field.FieldCamera.MainCamera;
         sign?.transform.position = Project(m_plusPosY);
         if (m_guideMarker is { } marker)
             marker.position = Project(m_posY);

@@ -1,5 +1,7 @@
 namespace Kelvo.BaseCamp;
 
+using static Kelvo.BaseCamp.CampStaff;
+
 /// <summary>
 /// A place of the pot, or an ingredient on the shelf: shows it, tells what is done to it, and has its icon fly. What that means is up
 /// to the menu.
@@ -89,7 +91,7 @@ public sealed class BaseCampPotItem : Component
         isEnough = isShown && itemCount >= useItemCount;
         if (isShown)
         {
-            var picture = BaseCampManager.instance.ItemDataSet.LoadIcon(itemType);
+            var picture = camp.ItemDataSet.LoadIcon(itemType);
             m_iconImage.sprite = m_iconShadowImage.sprite = picture;
             m_iconOffImage?.sprite = picture;
         }

@@ -1,5 +1,7 @@
 namespace Kelvo.BaseCamp;
 
+using static Kelvo.BaseCamp.CampStaff;
+
 /// <summary>The four pots of the camp.</summary>
 public sealed class BaseCampPotManager : SingletonMonoBehaviourBase<BaseCampPotManager>
 {
@@ -11,7 +13,7 @@ public sealed class BaseCampPotManager : SingletonMonoBehaviourBase<BaseCampPotM
 
     public async Flow InitializePots()
     {
-        var (records, cook) = (BaseCampManager.instance.VisitCharacter.GetList(), BaseCampManager.instance.SaveData.cook);
+        var (records, cook) = (camp.VisitCharacter.GetList(), camp.SaveData.cook);
         for (var i = 0; i < m_baseCampCookingPots.Length; i++)
             await m_baseCampCookingPots[i].Initialize(i, records[i], cook.IsOpenPot(i));
     }

@@ -1,6 +1,7 @@
 namespace Kelvo.BaseCamp;
 
 using static Kelvo.BaseCamp.BaseCampUIManager;
+using static Kelvo.BaseCamp.CampStaff;
 
 /// <summary>The first lesson in filling a pot: five ingredients, one after the other, each to its place. Nothing else moves.</summary>
 internal sealed class CookingLesson(IngredientHands hands)
@@ -61,12 +62,12 @@ internal sealed class CookingLesson(IngredientHands hands)
         {
             hands.SetPossibleDragItem(false);
             TutorialProgress.Progress();
-            BaseCampUIManager.instance.Run(BaseCampUIManager.instance.StartTutorial());
+            ui.Run(ui.StartTutorial());
             return;
         }
         hands.SetPossibleDragItem(now.item, isRight: true);
         // Two steps for each place: lift, and drop.
-        BaseCampUIManager.instance.ShowTutorialGuideMarker(now.marker, ((int)m_tutorialSetItemSeq - 1) / 2);
+        ui.ShowTutorialGuideMarker(now.marker, ((int)m_tutorialSetItemSeq - 1) / 2);
     }
 
     public void ProgressTutorialSetItemSeq(bool isNext)

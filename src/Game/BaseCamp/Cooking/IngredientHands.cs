@@ -2,6 +2,7 @@ namespace Kelvo.BaseCamp;
 
 using static Kelvo.BaseCamp.BaseCampPotItem;
 using static Kelvo.BaseCamp.BaseCampUIManager;
+using static Kelvo.BaseCamp.CampStaff;
 
 /// <summary>
 /// Moves ingredients between shelf and pot: by dragging, by a double tap, all at once, and back again. While one moves, all others and
@@ -24,7 +25,6 @@ internal sealed class IngredientHands
     /// <summary>The first lesson in filling a pot.</summary>
     public CookingLesson lesson { get; }
 
-    private static BaseCampUIManager ui => BaseCampUIManager.instance;
     private IEnumerable<BaseCampPotItem> all => m_menu.shelf.Concat(m_menu.LeftPotItems);
 
     public void Watch(BaseCampPotItem item)
@@ -140,7 +140,7 @@ internal sealed class IngredientHands
         foreach (var slot in m_menu.LeftPotItems)
         {
             // The two finest are for whoever chooses them, or when nothing else is left.
-            var item = m_menu.plan.Choose((Ingredient)Rng.Range((int)Ingredient.RedCommon, (int)Ingredient.Rare), static item => BaseCampManager.instance.ItemStorage.GetNum(item), m_menu.useItemCount);
+            var item = m_menu.plan.Choose((Ingredient)Rng.Range((int)Ingredient.RedCommon, (int)Ingredient.Rare), static item => camp.ItemStorage.GetNum(item), m_menu.useItemCount);
             if (item != Ingredient.Invalid && SetPotItem(slot, item, isDoubleTap: false))
                 await GetRightBaseCampPotItem(item)!.PlaySetItemAnimation(slot);
             Show(slot, item);

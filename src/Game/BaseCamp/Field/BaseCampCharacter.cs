@@ -1,5 +1,7 @@
 namespace Kelvo.BaseCamp;
 
+using static Kelvo.BaseCamp.CampStaff;
+
 /// <summary>A creature at the camp: wanders, acts in a group, waits to be met, and answers when somebody turns to it.</summary>
 public sealed class BaseCampCharacter : Component, ITappable
 {
@@ -60,11 +62,11 @@ public sealed class BaseCampCharacter : Component, ITappable
 
     public bool IsPlayGroupMotion { get; private set; }
 
-    private GroupType nature => BaseCampManager.instance.PersonalityDataSet.GetGroupType(Parameter.m_seikaku);
+    private GroupType nature => camp.PersonalityDataSet.GetGroupType(Parameter.m_seikaku);
 
     public void Setup(SaveCharacterData data, BaseCampCharacterType type, int potIndex, int potCharacterIndex, bool isMember, bool isIconActive)
     {
-        var creatures = BaseCampManager.instance.GlimbleDataManager;
+        var creatures = camp.GlimbleDataManager;
         Parameter = new(new Parameter.Description { characterData = data, glimbleDataManager = creatures });
         SaveCharacterData = data;
         BaseCampCharaType = type;
@@ -162,7 +164,7 @@ public sealed class BaseCampCharacter : Component, ITappable
         {
             var (middle, size) = (m_point.position, m_point.localScale);
             var goal = new Vector3(Rng.Range(middle.X - size.X / 2, middle.X + size.X / 2), 0, Rng.Range(middle.Z - size.Z / 2, middle.Z + size.Z / 2));
-            if (HasRoom(goal) && CrowdAt(goal, BaseCampFieldManager.instance.creatures) <= MOST_CROWD)
+            if (HasRoom(goal) && CrowdAt(goal, field.creatures) <= MOST_CROWD)
                 NavMeshAgent.SetDestination(goal);
             m_currentTime = 0;
         }
@@ -260,7 +262,7 @@ public sealed class BaseCampCharacter : Component, ITappable
         _ => Motion.Talk,
     });
 
-    public Flow StartTapEffect() => Answer(BaseCampFieldManager.instance.FieldCamera.transform.position, groupTypeMotion);
+    public Flow StartTapEffect() => Answer(field.FieldCamera.transform.position, groupTypeMotion);
 
     /// <summary>Those who can't leap only call out.</summary>
     private Motion groupTypeMotion => !IsLayer ? Motion.Roar : nature switch

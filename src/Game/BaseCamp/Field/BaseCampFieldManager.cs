@@ -1,6 +1,7 @@
 namespace Kelvo.BaseCamp;
 
 using static Kelvo.BaseCamp.BaseCampCharacter;
+using static Kelvo.BaseCamp.CampStaff;
 using static Kelvo.Save.VisitCharacter;
 
 /// <summary>
@@ -64,7 +65,6 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     internal Transform characterParent => m_characterParent;
     internal IReadOnlyList<Point> groupActionGroups => m_groupActionGroups;
     internal IReadOnlyList<Transform> freeMovePoints => m_freeMovePoints;
-    private static BaseCampManager camp => BaseCampManager.instance;
 
     protected override void OnCreated()
     {

@@ -2,6 +2,7 @@ namespace Kelvo.BaseCamp;
 
 using static Kelvo.BaseCamp.BaseCampCharacter;
 using static Kelvo.BaseCamp.BaseCampFieldManager;
+using static Kelvo.BaseCamp.CampStaff;
 
 /// <summary>
 /// Gives everybody on the field a place: guests wait at theirs, and the player's own creatures come together in small groups that do
@@ -27,8 +28,6 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
     }
 
     private readonly List<GroupParam> m_groupParamList = [];
-
-    private static BaseCampManager camp => BaseCampManager.instance;
 
     public void Clear() => m_groupParamList.Clear();
 

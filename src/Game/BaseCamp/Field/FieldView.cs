@@ -1,6 +1,7 @@
 namespace Kelvo.BaseCamp;
 
 using static Kelvo.BaseCamp.BaseCampFieldManager;
+using static Kelvo.BaseCamp.CampStaff;
 
 /// <summary>
 /// The player's look at the camp: moves the camera by finger, wheel and pad, finds out what a tap means, and lets the HUD go when
@@ -151,7 +152,6 @@ internal sealed class FieldView
     /// <summary>The nearest place for the chosen goods. Others and whoever stands before it have no mark there.</summary>
     private static Collider? FindMarked(Vector3 origin, Vector3 direction)
     {
-        var goods = BaseCampGoodsManager.instance;
         return goods.BaseCampGoodsList.Where(place => place.Category == goods.SelectGoodsData?.category).Select(static place => place.Find<Collider>())
             .Where(place => place is { isActiveAndEnabled: true } && place.TryHit(origin, direction, out _))
             .MinBy(place => Vector3.DistanceSquared(place!.worldCenter, origin));
@@ -184,7 +184,7 @@ internal sealed class FieldView
             hit = m_field.creatures.Where(static one => !one.IsMember).Select(static guest => guest.Find<Collider>())
                 .FirstOrDefault(guest => guest is { isActiveAndEnabled: true } && guest.TryHit(origin, direction, out _)) ?? hit;
         var (meant, nearest) = (hit.sceneObject, DistanceTo(hit, origin, direction));
-        foreach (var pot in BaseCampPotManager.instance.BaseCampCookingPots)
+        foreach (var pot in pots.BaseCampCookingPots)
             if (IsAnswering(pot) && pot.Find<BoxCollider>() is { isActiveAndEnabled: true } place && DistanceTo(place, origin, direction) < nearest)
                 (meant, nearest) = (pot.sceneObject, DistanceTo(place, origin, direction));
         return meant;
@@ -198,9 +198,9 @@ internal sealed class FieldView
             case FieldStateType.Free when hit.Find<BaseCampCharacter>() is { } creature:
                 return Greet(creature);
             case FieldStateType.Free when hit.Find<BaseCampCookingPot>() is { } pot && IsAnswering(pot):
-                return BaseCampCookingManager.instance.OnTapPot(pot);
+                return kitchen.OnTapPot(pot);
             case FieldStateType.Goods or FieldStateType.GoodsRotate when hit.Find<BaseCampGoods>() is { } place:
-                BaseCampGoodsManager.instance.SetupGoodsMenu(place, m_field.fieldStateType);
+                goods.SetupGoodsMenu(place, m_field.fieldStateType);
                 break;
         }
         return false;

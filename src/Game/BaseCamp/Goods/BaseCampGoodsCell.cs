@@ -1,5 +1,7 @@
 namespace Kelvo.BaseCamp;
 
+using static Kelvo.BaseCamp.CampStaff;
+
 /// <summary>Goods in the list of the goods menu; chosen, they wear a ring.</summary>
 public sealed class BaseCampGoodsCell : Component
 {
@@ -19,13 +21,13 @@ public sealed class BaseCampGoodsCell : Component
 
     protected override void OnCreated()
     {
-        BaseCampUIManager.instance.uiAnimatorManager.Add(m_cellButton, () => m_pointerUp.OnNext(this), layer: (int)CampLayer.Goods);
+        ui.uiAnimatorManager.Add(m_cellButton, () => m_pointerUp.OnNext(this), layer: (int)CampLayer.Goods);
     }
 
     protected override void OnDestroyed()
     {
-        if (BaseCampUIManager.instance.IsAlive())
-            BaseCampUIManager.instance.UnRegist(CampLayer.Goods, m_cellButton);
+        if (ui.IsAlive())
+            ui.UnRegist(CampLayer.Goods, m_cellButton);
     }
 
     public void Setup(GoodsData goodsData, bool isPlacement)

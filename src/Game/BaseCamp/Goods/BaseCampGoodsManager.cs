@@ -1,6 +1,7 @@
 namespace Kelvo.BaseCamp;
 
 using static Kelvo.BaseCamp.BaseCampFieldManager;
+using static Kelvo.BaseCamp.CampStaff;
 
 /// <summary>
 /// The goods that stand at the camp: puts them up as the save says, and lets the player place, turn and take them away. What is done is
@@ -61,10 +62,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
     /// <summary>None while the menu is closed.</summary>
     public BaseCampGoodsMenuManager? MenuManager { get; set; }
 
-    private static BaseCampManager camp => BaseCampManager.instance;
     private static SavedGoods goods => camp.Goods;
-    private static BaseCampFieldManager field => BaseCampFieldManager.instance;
-    private static BaseCampUIManager ui => BaseCampUIManager.instance;
 
     // ---- Once
 
@@ -76,7 +74,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         PutUpMarks();
         await Step.nextFrame;
         m_goodsMenuButtonWindow.Initialize(ButtonStates.hud);
-        m_goodsMenuButtonText.text = BaseCampMessageManager.instance.GoodsMenuButtonText;
+        m_goodsMenuButtonText.text = texts.GoodsMenuButtonText;
         ui.uiAnimatorManager.Add(m_goodsMenuButton, () => Run(BaseCampGoodsMenuManager.ShowGoodsMenu()));
     }
 

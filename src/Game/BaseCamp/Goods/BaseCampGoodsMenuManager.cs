@@ -2,6 +2,7 @@ namespace Kelvo.BaseCamp;
 
 using static Kelvo.BaseCamp.BaseCampFieldManager;
 using static Kelvo.BaseCamp.BaseCampGoodsManager;
+using static Kelvo.BaseCamp.CampStaff;
 using static Kelvo.UI.CommonUIManager;
 
 /// <summary>The list of the player's goods, with what can be done to those that stand somewhere. It lives while it is open.</summary>
@@ -29,11 +30,6 @@ public sealed class BaseCampGoodsMenuManager : Component
     private bool m_isShowRotateRemove;
     private bool m_isExit;
 
-    private static BaseCampManager camp => BaseCampManager.instance;
-    private static BaseCampGoodsManager goods => BaseCampGoodsManager.instance;
-    private static BaseCampFieldManager field => BaseCampFieldManager.instance;
-    private static BaseCampPotManager pots => BaseCampPotManager.instance;
-    private static BaseCampUIManager ui => BaseCampUIManager.instance;
     private float listWidth => ((RectTransform)m_goodsWindowAnimator.transform).width;
     private UIAnimator[] controls => [m_goodsWindowAnimator, m_rotateLAnimator, m_rotateLButton, m_removeAnimator, m_removeButton, m_exitButton];
 

@@ -1,5 +1,7 @@
 namespace Kelvo.BaseCamp;
 
+using static Kelvo.BaseCamp.CampStaff;
+
 /// <summary>
 /// The root of the camp: brings up everything else, then hands over to the player. All parts of the camp reach the save and the
 /// tables through it, from one frame after the scene has come.
@@ -66,9 +68,8 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
     private async Flow Initialize()
     {
         SceneObject.Copy(new Asset<Template>("resident/Canvas_screen_basecamp").Load());
-        var ui = BaseCampUIManager.instance;
         using var hold = Controls.Hold(this);
-        BaseCampGoodsManager.instance.ChangeColliderEnabled(false);
+        goods.ChangeColliderEnabled(false);
 
         await InitializeManager();
         await ui.ShowBaseCampUI();
@@ -77,7 +78,7 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
             await ui.ShowTutorialHowtoDialog(HowToType.VisitGlimble);
         if (SaveData.cook.IsOpenVolume(MiscData.baseCampHowTo.CookingRateNum))
             await ui.ShowTutorialHowtoDialog(HowToType.NeedItemRatio);
-        await Alone(BaseCampPotManager.instance.PlayStateAnimation());
+        await Alone(pots.PlayStateAnimation());
 
         ui.ActivateWithBroadcast(CampLayer.Default);
         hud.ActivateWithBroadcast();
@@ -87,14 +88,14 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
 
     private async Flow InitializeManager()
     {
-        BaseCampMessageManager.instance.Initialize();
+        texts.Initialize();
         TapBackgroundManager.instance.Initialize();
-        await BaseCampUIManager.instance.Initialize();
+        await ui.Initialize();
         await Step.All(
-            BaseCampGoodsManager.instance.Initialize(),
-            BaseCampCookingManager.instance.Initialize(),
-            Alone(BaseCampPotManager.instance.Initialize()),
-            BaseCampFieldManager.instance.Initialize());
+            goods.Initialize(),
+            kitchen.Initialize(),
+            Alone(pots.Initialize()),
+            field.Initialize());
     }
 
     /// <summary>A part that fails must not keep the player out of the camp.</summary>

@@ -1,5 +1,6 @@
 namespace Kelvo.BaseCamp;
 
+using static Kelvo.BaseCamp.CampStaff;
 using static Kelvo.UI.GeneralDialogWindow;
 
 /// <summary>
@@ -30,7 +31,6 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
     public Transform stoveGuideMarker => m_stoveGuideMarker;
     public UIAnimatorManager uiAnimatorManager => m_uiAnimatorManager;
-    private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
 
     // ---- Layers
 
@@ -63,7 +63,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
         m_lessons = new(this, m_twoButtonTextGeneralDialog, m_giftTicketCheckDialog);
         await m_lessons.Load();
-        await BaseCampCookingManager.instance.CreateMenu(); // the lessons hold its buttons back
+        await kitchen.CreateMenu(); // the lessons hold its buttons back
         InitializeTutorial();
     }
 
@@ -123,7 +123,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     /// <summary>Asks whether to pay with tickets.</summary>
     public Flow ShowCheckUseTicket(string descText, string positiveText, string negativeText, int ticketCount, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
     {
-        m_giftTicketCheckDialog.SetupTicketText($"×{FriendlyShopManager.Tickets(ticketCount)}", Words.CommonDialog_YouHave.text, FriendlyShopManager.Tickets(BaseCampManager.instance.Misc.fsGiftTicketNum));
+        m_giftTicketCheckDialog.SetupTicketText($"×{FriendlyShopManager.Tickets(ticketCount)}", Words.CommonDialog_YouHave.text, FriendlyShopManager.Tickets(camp.Misc.fsGiftTicketNum));
         return Ask(m_giftTicketCheckDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground);
     }
 
@@ -136,7 +136,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     {
         if (!TutorialProgress.IsFinished() || scenes.beforeScene != ScenePath.WORLDMAP_WORLDMAP)
             return;
-        var (achievements, flags) = (BaseCampManager.instance.AchievementDataSet, BaseCampManager.instance.FlagWork);
+        var (achievements, flags) = (camp.AchievementDataSet, camp.FlagWork);
         if (!achievements.CanReceiveAnyMain(flags))
             return;
         var text = achievements.GetReceiveAnyMainCount(flags) > 1 ? texts.AchievedRavok_Multiple : texts.AchievedRavok_Single;
@@ -198,8 +198,8 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
     private static void ShowMarks(bool isActive)
     {
-        BaseCampFieldManager.instance.SetActiveGlimbleVisitIcon(isActive);
-        BaseCampPotManager.instance.SetActiveCookingPotUI(isActive);
+        field.SetActiveGlimbleVisitIcon(isActive);
+        pots.SetActiveCookingPotUI(isActive);
     }
 
     public async Flow EndPrefabMenu()

@@ -1,6 +1,7 @@
 namespace Kelvo.BaseCamp;
 
 using static Kelvo.BaseCamp.BaseCampUIManager;
+using static Kelvo.BaseCamp.CampStaff;
 using static Kelvo.UI.UIAnimator.ButtonInterrupt;
 using HudButton = Kelvo.UI.CommonUIManager.ButtonUIType;
 
@@ -19,8 +20,7 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
 
     private readonly GuideHands m_hands = new();
 
-    private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
-    private static BaseCampCookingMenu menu => BaseCampCookingManager.instance.cookingMenu;
+    private static BaseCampCookingMenu menu => kitchen.cookingMenu;
 
     public Flow Load() => m_hands.Load();
 
@@ -35,7 +35,7 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
         var never = At();
         foreach (var button in s_silentHudButtons)
             hud.InitializeTutorial(button, never);
-        BaseCampGoodsManager.instance.InitializeTutorial(never);
+        goods.InitializeTutorial(never);
         menu.InitializeTutorial(never, isSeqFinish: true);
         question.SetupButtonInterrupt(At(TutorialSeq.Seq_2500_Guide_BaseCamp, TutorialSeq.Seq_3650_Guide_BaseCamp), never, never);
         ticketCheck.SetupButtonInterrupt(At(TutorialSeq.Seq_2900_Guide_BaseCamp), never, never);
@@ -119,7 +119,7 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
     /// <summary>What a whole meal takes and the player has not found is a present: nobody can leave this lesson to look for more.</summary>
     private Flow Cook(string text)
     {
-        var (larder, perPlace) = (BaseCampManager.instance.ItemStorage, BaseCampManager.instance.CookVolumeDataSet.GetVolume(0).itemNum);
+        var (larder, perPlace) = (camp.ItemStorage, camp.CookVolumeDataSet.GetVolume(0).itemNum);
         foreach (var (item, places) in new[] { (Ingredient.RedCommon, 2), (Ingredient.BlueCommon, 2), (Ingredient.YellowCommon, 1) })
             if (places * perPlace - larder.GetNum(item) is > 0 and var missing)
                 larder.UpdateNum(item, (short)missing);
@@ -170,7 +170,7 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
                 break;
             case GuideFocusType.StartCooking: marker.SetTarget(anchors.startCookingGuideMarker); break;
             case GuideFocusType.AutoSet: marker.SetTarget(anchors.autoSetGuideMarker); break;
-            case GuideFocusType.VisitGlimble: BaseCampFieldManager.instance.SetTarget(marker, anchors.visitGlimbleGuideMarker); break;
+            case GuideFocusType.VisitGlimble: field.SetTarget(marker, anchors.visitGlimbleGuideMarker); break;
             case GuideFocusType.YesButton or GuideFocusType.GiftTicketYesButton:
                 (var target, order) = (type == GuideFocusType.YesButton ? question : ticketCheck).GetGuideTarget(isLeft: true);
                 marker.SetTarget(target);

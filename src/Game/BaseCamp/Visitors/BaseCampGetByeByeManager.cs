@@ -1,6 +1,7 @@
 namespace Kelvo.BaseCamp;
 
 using static Kelvo.BaseCamp.BaseCampCharacter;
+using static Kelvo.BaseCamp.CampStaff;
 using static Kelvo.Save.VisitCharacter;
 
 /// <summary>
@@ -35,10 +36,6 @@ public sealed class BaseCampGetByeByeManager : Component
     private bool m_isEmptyExist;
     private bool m_isExit;
 
-    private static BaseCampManager camp => BaseCampManager.instance;
-    private static BaseCampFieldManager field => BaseCampFieldManager.instance;
-    private static BaseCampUIManager ui => BaseCampUIManager.instance;
-    private static BaseCampMessageManager texts => BaseCampMessageManager.instance;
 
     /// <summary>The whole showing. Without a free bed it does not end: the player leaves the camp.</summary>
     public static async Flow ShowGetByeByeWindow(BaseCampCharacter character)
@@ -194,7 +191,7 @@ public sealed class BaseCampGetByeByeManager : Component
 
         var isInLesson = TutorialProgress.Equal(TutorialSeq.Seq_3200_Guide_BaseCamp);
         if (isInLesson ? field.CheckTutorialVisitChara(guest) : field.CheckVisitChara(guest))
-            await BaseCampPotManager.instance.ChangeStateCookingPot(guest.CookingPotIndex, BaseCampCookingPot.StateType.Blank, isSetup: false);
+            await pots.ChangeStateCookingPot(guest.CookingPotIndex, BaseCampCookingPot.StateType.Blank, isSetup: false);
         if (isInLesson)
             await TutorialProgress.ProgressAndSaveCoroutine();
         hub.customMonsterGameData.SetSelectMonsterID(camp.CharacterStorage, key);

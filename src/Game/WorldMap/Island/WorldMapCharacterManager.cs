@@ -1,5 +1,7 @@
 namespace Kelvo.Worldmap;
 
+using static Kelvo.Worldmap.MapStaff;
+
 /// <summary>The player's team as small figures that walk about the isle.</summary>
 public sealed class WorldMapCharacterManager : SingletonMonoBehaviourBase<WorldMapCharacterManager>
 {
@@ -18,7 +20,6 @@ public sealed class WorldMapCharacterManager : SingletonMonoBehaviourBase<WorldM
     /// <summary>Puts the team around an object, in the order in which it fights.</summary>
     public void Setup(WorkObject workObject)
     {
-        var map = WorldMapManager.instance;
         var factory = new GlimbleObjectFactory();
         factory.Initialize(map.GlimbleDataManager);
         var places = map.FormationDataSet.GetDataAndInitialize(map.MemberDatas, map.CharacterStorage).CalculateFormationPositions(workObject.transform);

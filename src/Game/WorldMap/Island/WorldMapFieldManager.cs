@@ -1,5 +1,7 @@
 namespace Kelvo.Worldmap;
 
+using static Kelvo.Worldmap.MapStaff;
+
 /// <summary>
 /// The player's hand on the map: drags it, brings it closer, and takes camera and team to the place that is tapped. Enabled only while the player
 /// looks around.
@@ -124,7 +126,7 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
     }
 
     private static bool IsOpen(StageObject place) =>
-        WorldMapManager.instance.FlagWork.GetWork(place.WorkObject.progress) > GameProgressDefine.UNOPEND_VALUE;
+        map.FlagWork.GetWork(place.WorkObject.progress) > GameProgressDefine.UNOPEND_VALUE;
 
     // ---- Led by others
 

@@ -1,6 +1,7 @@
 namespace Kelvo.Worldmap;
 
 using static Kelvo.UI.UIAnimator.AnimationType;
+using static Kelvo.Worldmap.MapStaff;
 using PointState = WorldMapDungeonPoint.PointState;
 
 /// <summary>The pin that floats above a place, with its label and what is seen when the place opens or is cleared.</summary>
@@ -37,7 +38,7 @@ public sealed class DungeonPin : Component
         m_button.Initialize(ButtonStates.general);
         m_button.SetSoundEventID(EventID.None);
         m_button.RegistButtonAnimation();
-        WorldMapUIManager.instance.UIAnimatorManager.Regist((int)WorldMapUIManager.UILayer.Default, m_button);
+        ui.UIAnimatorManager.Regist((int)WorldMapUIManager.UILayer.Default, m_button);
         foreach (var image in m_iconColorImages)
             image.color = color;
     }

@@ -1,5 +1,7 @@
 namespace Kelvo.Worldmap;
 
+using static Kelvo.Worldmap.MapStaff;
+
 /// <summary>
 /// A place on the map. The progress of its dungeon decides what is seen there: nothing yet, its opening, the next stage, the boss,
 /// its clearing, or that it is cleared.
@@ -32,15 +34,15 @@ public sealed class WorldMapDungeonPoint : Component
     public WorkObject WorkObject => StageObject.WorkObject;
     public PointState CurrentPointState { get; private set; }
 
-    private int work => WorldMapManager.instance.FlagWork.GetWork(WorkObject.progress);
-    private int stageCount => WorldMapManager.instance.StageSettingDataSet.GetStageNum(StageObject.DungeonID);
+    private int work => map.FlagWork.GetWork(WorkObject.progress);
+    private int stageCount => map.StageSettingDataSet.GetStageNum(StageObject.DungeonID);
 
     protected override void OnStart() => StageObject = Get<StageObject>();
 
     public void Initialize()
     {
-        m_pin.Initialize(WorldMapManager.instance.MiscData.stageCommon.dungeonColor[(int)StageObject.DungeonID]);
-        m_pin.OnSubmit.Subscribe(_ => WorldMapFieldManager.instance.Visit(StageObject, transform.position)).AddTo(this);
+        m_pin.Initialize(map.MiscData.stageCommon.dungeonColor[(int)StageObject.DungeonID]);
+        m_pin.OnSubmit.Subscribe(_ => field.Visit(StageObject, transform.position)).AddTo(this);
         Refresh();
     }
 
@@ -75,7 +77,7 @@ public sealed class WorldMapDungeonPoint : Component
             _ => (int?)null,
         };
         if (shown is { } value)
-            WorldMapManager.instance.FlagWork.SetWork(WorkObject.progress, value);
+            map.FlagWork.SetWork(WorkObject.progress, value);
     }
 
     public bool IsFinishEffect() => CurrentPointState is PointState.Boss or PointState.Clear or PointState.Normal;
@@ -95,7 +97,7 @@ public sealed class WorldMapDungeonPoint : Component
     {
         if (m_isFirstClear || CurrentPointState is PointState.None or PointState.ClearEffect or PointState.Clear)
             return;
-        var (texts, stages, place) = (WorldMapMessageManager.instance, WorldMapManager.instance.StageSettingDataSet, StageObject.DungeonID);
+        var (texts, stages, place) = (WorldMapMessageManager.instance, map.StageSettingDataSet, StageObject.DungeonID);
         if (place == DungeonID.extra1)
         {
             var unknown = Words.PStoneName_Unknown.text;
@@ -110,7 +112,7 @@ public sealed class WorldMapDungeonPoint : Component
 
     protected override void OnLateUpdate()
     {
-        var place = WorldMapFieldManager.instance.WorldmapCamera.WorldToScreen(transform.position + new Vector3(0, m_plusPosY, 0));
+        var place = field.WorldmapCamera.WorldToScreen(transform.position + new Vector3(0, m_plusPosY, 0));
         if (place == m_place)
             return;
         m_place = place;

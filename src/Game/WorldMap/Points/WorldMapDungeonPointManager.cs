@@ -1,6 +1,7 @@
 namespace Kelvo.Worldmap;
 
 using static Kelvo.UI.GeneralDialogWindow;
+using static Kelvo.Worldmap.MapStaff;
 using PointState = WorldMapDungeonPoint.PointState;
 
 /// <summary>
@@ -39,7 +40,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
     /// <summary>Where something has to be shown, and at the end the place where the team stands. Empty if nothing has changed.</summary>
     public IReadOnlyList<WorldMapDungeonPoint> DungeonPointList => m_dungeonPointList;
 
-    private static FlagWork flags => WorldMapManager.instance.FlagWork;
+    private static FlagWork flags => map.FlagWork;
 
     public void ChangeEnabledManager(bool isEnabled) => this.isEnabled = isEnabled;
 
@@ -87,14 +88,14 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
         await Step.nextFrame;
         var current = GetCurrentDungeonPoint();
         WorldMapCharacterManager.instance.Setup(current.WorkObject);
-        WorldMapFieldManager.instance.MoveCamera(current.transform.position, 0);
+        field.MoveCamera(current.transform.position, 0);
         SetupEffect(current);
         SetupDeadEnd();
         foreach (var point in m_dungeonPointList)
             if (point.CurrentPointState == PointState.AppearEffect && point.StageObject.DungeonID == DungeonID.extra1)
             {
                 WorldMapCharacterManager.instance.SetActive(false);
-                WorldMapFieldManager.instance.MoveCamera(point.transform.position, 0);
+                field.MoveCamera(point.transform.position, 0);
             }
     }
 
@@ -103,7 +104,6 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
     /// <summary>The place where the team stands.</summary>
     public WorldMapDungeonPoint GetCurrentDungeonPoint()
     {
-        var map = WorldMapManager.instance;
         var last = map.SaveData.battleData.challengeDungeon;
         // Where a boss has just been beaten the team still stands, also if the game was closed since.
         return Array.Find(m_dungeonPoints, static point => point.WorkObject.datas.Any(static data => flags.GetWork(data.WorkType) == GameProgressDefine.FIRST_CLEAR_VALUE)) ??
@@ -167,7 +167,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
     public async Flow PlayMoveEffect()
     {
         if (m_dungeonPointList.Count > 0)
-            WorldMapManager.instance.ChangeEnabled(WorldMapManager.EnabledStateType.Treasure);
+            map.ChangeEnabled(WorldMapManager.EnabledStateType.Treasure);
         var isSpecial = false;
         for (var i = 0; i < m_dungeonPointList.Count; i++)
         {
@@ -190,15 +190,15 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
             }
             else
             {
-                await Step.Callback(done => WorldMapFieldManager.instance.ZoomCamera(place, done));
+                await Step.Callback(done => field.ZoomCamera(place, done));
                 Run(PlayDungeonPointEffect(point));
             }
             await Step.UntilNextFrame(point.IsFinishEffect);
             await Step.Seconds(m_cameraIntervalTime);
         }
 
-        Step UnZoom() => Step.Callback(WorldMapFieldManager.instance.UnZoomCamera);
-        Step Travel(Vector3 place) => Step.Callback(done => WorldMapFieldManager.instance.MoveCamera(place, TRAVEL_SECONDS, done));
+        Step UnZoom() => Step.Callback(field.UnZoomCamera);
+        Step Travel(Vector3 place) => Step.Callback(done => field.MoveCamera(place, TRAVEL_SECONDS, done));
     }
 
     public async Flow PlayDungeonPointEffect(WorldMapDungeonPoint dungeonPoint)

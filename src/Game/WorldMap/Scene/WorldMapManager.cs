@@ -1,5 +1,7 @@
 namespace Kelvo.Worldmap;
 
+using static Kelvo.Worldmap.MapStaff;
+
 /// <summary>
 /// The root of the map: gathers what the scene works with, starts its other managers one after the other, gives the player
 /// control, and sends the team to its battle.
@@ -77,7 +79,6 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
         using var hold = Controls.Hold(this);
         await InitializeManager();
 
-        var ui = WorldMapUIManager.instance;
         SoundManager.instance.PlayBGM(EventID.Play_BGM_Stage_Select);
         await ui.ShowWorldMapUI();
 
@@ -97,17 +98,16 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
 
     private static async Flow InitializeManager()
     {
-        WorldMapMessageManager.instance.Initialize();
-        await WorldMapUIManager.instance.Initialize();
-        await Step.All(WorldMapDungeonPointManager.instance.Initialize(), WorldMapStageManager.instance.Initialize());
+        texts.Initialize();
+        await ui.Initialize();
+        await Step.All(points.Initialize(), WorldMapStageManager.instance.Initialize());
     }
 
     /// <summary>Once for each player: the save that follows keeps it from being given again.</summary>
     private async Flow GiveTickets()
     {
-        var texts = WorldMapMessageManager.instance;
         var text = Words.Option_TicketsForPatience.With(GIFT_TICKETS, 3);
-        await WorldMapUIManager.instance.ShowOneButtonDialog(text, texts.CloseText, null, isCancelTapBackground: false);
+        await ui.ShowOneButtonDialog(text, texts.CloseText, null, isCancelTapBackground: false);
         Misc.UpdateFsGiftTicket(GIFT_TICKETS);
         FlagWork.SetFlag(Flag.BugFix_GiftTicket_1807);
         await SaveData.SaveCoroutine(isForce: false);
@@ -116,10 +116,10 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
     public void ChangeEnabled(EnabledStateType stateType)
     {
         if (stateType is >= EnabledStateType.Default and < EnabledStateType.Length)
-            WorldMapUIManager.instance.ActivateWithBroadcast((WorldMapUIManager.UILayer)stateType);
-        WorldMapFieldManager.instance.ChangeEnabledManager(stateType == EnabledStateType.Default);
-        WorldMapUIManager.instance.ChangeEnabledManager(stateType == EnabledStateType.Default);
-        WorldMapDungeonPointManager.instance.ChangeEnabledManager(stateType == EnabledStateType.Treasure);
+            ui.ActivateWithBroadcast((WorldMapUIManager.UILayer)stateType);
+        field.ChangeEnabledManager(stateType == EnabledStateType.Default);
+        ui.ChangeEnabledManager(stateType == EnabledStateType.Default);
+        points.ChangeEnabledManager(stateType == EnabledStateType.Treasure);
     }
 
     /// <summary>The screen has to be covered already; the battle uncovers it.</summary>

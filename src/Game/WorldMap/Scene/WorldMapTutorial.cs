@@ -1,6 +1,7 @@
 namespace Kelvo.Worldmap;
 
 using static Kelvo.UI.CommonUIManager;
+using static Kelvo.Worldmap.MapStaff;
 using UseData = Kelvo.UI.UIAnimator.ButtonInterrupt.UseData;
 
 /// <summary>The lessons of the map: shows what to touch next and keeps the HUD's other buttons quiet.</summary>
@@ -87,11 +88,10 @@ internal sealed class WorldMapTutorial
 
     private async Flow Finish()
     {
-        var texts = WorldMapMessageManager.instance;
         await m_ui.ShowOneButtonDialog(texts.FinishTutorialText, texts.CloseText, null, isCancelTapBackground: false);
         var gift = Words.Option_TicketsForTheStart.With(GIFT_TICKETS, 3);
         await m_ui.ShowOneButtonDialog(gift, texts.CloseText, null, isCancelTapBackground: false);
-        WorldMapManager.instance.Misc.UpdateFsGiftTicket(GIFT_TICKETS);
+        map.Misc.UpdateFsGiftTicket(GIFT_TICKETS);
         await TutorialProgress.ProgressAndSaveCoroutine();
     }
 

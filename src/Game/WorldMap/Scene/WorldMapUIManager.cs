@@ -1,6 +1,7 @@
 namespace Kelvo.Worldmap;
 
 using static Kelvo.UI.CommonUIManager;
+using static Kelvo.Worldmap.MapStaff;
 
 /// <summary>
 /// The screen of the map: its buttons in layers, its dialogs, the standing HUD, and what is told and shown when the player
@@ -37,7 +38,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
 
     public UIAnimatorManager UIAnimatorManager => m_uiAnimatorManager;
 
-    private static FlagWork flags => WorldMapManager.instance.FlagWork;
+    private static FlagWork flags => map.FlagWork;
 
     public void ChangeEnabledManager(bool isEnabled) => this.isEnabled = isEnabled;
 
@@ -71,12 +72,12 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     private void LeaveToMenu()
     {
         m_menuHold ??= Controls.Cover(this);
-        WorldMapDungeonPointManager.instance.SetActiveCanvas(false);
+        points.SetActiveCanvas(false);
     }
 
     private async Flow ReturnFromMenu()
     {
-        WorldMapDungeonPointManager.instance.SetActiveCanvas(true);
+        points.SetActiveCanvas(true);
         await ShowCommonUI();
         m_menuHold?.Dispose();
         m_menuHold = null;
@@ -88,7 +89,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     public async Flow ShowWorldMapUI()
     {
         m_isShowBackupDialog = false;
-        var battles = WorldMapManager.instance.SaveData.battleData;
+        var battles = map.SaveData.battleData;
         var newest = flags.GetWork(battles.challengeDungeon.dungeonProgressWork);
         var before = battles.challengeDungeon.beforeDungeonProgress;
         var isQuiet = TutorialProgress.IsFinished() && (before >= newest || before < GameProgressDefine.OPENED_VALUE);
@@ -108,10 +109,10 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             await ShowCommonUI();
         }
         await hud.PlayChallengeStage();
-        battles.UpdateChallengeDungeon(WorldMapManager.instance.BattleData, newest);
+        battles.UpdateChallengeDungeon(map.BattleData, newest);
         // Not before all is told: who leaves in the middle of a story finds everything as it was.
         if (!isQuiet)
-            await WorldMapManager.instance.SaveData.SaveCoroutine(isForce: false);
+            await map.SaveData.SaveCoroutine(isForce: false);
     }
 
     public Flow ShowCommonUI() => hud.SetupAllCommonUICoroutine(AnimationType.In);
@@ -121,7 +122,6 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
 
     private async Flow ShowStory()
     {
-        var map = WorldMapManager.instance;
         var cleared = hub.stageLayerData.GetClearDungeonNum(flags);
         if (map.GoodsTreasureDataSet.GetData(cleared, map.Goods) is { } treasure)
         {
@@ -165,7 +165,6 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
 
     private async Flow ShowDungeonPoint()
     {
-        var points = WorldMapDungeonPointManager.instance;
         points.SetActiveCanvas(true);
         if (points.DungeonPointList.Count > 1)
         {

@@ -1,5 +1,7 @@
 namespace Kelvo.Worldmap;
 
+using static Kelvo.Worldmap.MapStaff;
+
 /// <summary>What a place is like: its picture and name, the element that is strong there, and what can be found.</summary>
 public sealed class DungeonDescription : Component
 {
@@ -23,8 +25,6 @@ public sealed class DungeonDescription : Component
     [Authored] private Image[] m_dropItemRoulette = [];
     [Authored] private DropItemParam[] m_dropItemParams = [];
 
-    private static WorldMapMessageManager texts => WorldMapMessageManager.instance;
-
     public sealed class DropItemParam
     {
         public required Image dropMainItemImage;
@@ -37,15 +37,15 @@ public sealed class DungeonDescription : Component
         m_dungeonImage.sprite = resources.LoadAssetBundle<Sprite>("textures_worldmap", $"world_dungeonicon_{place}");
         m_dungeonName.text = DataPath.DUNGEON_NAME.At((int)place).text;
         m_dungeonNameBG.color = dungeonColor;
-        if (WorldMapManager.instance.DungeonDataSet.GetData((int)place) is { } dungeon)
+        if (map.DungeonDataSet.GetData((int)place) is { } dungeon)
             ShowBonus(dungeon);
-        if (WorldMapManager.instance.StageItemDropWeightDataSet.GetData(stage.itemDropWeightID) is { } drops)
+        if (map.StageItemDropWeightDataSet.GetData(stage.itemDropWeightID) is { } drops)
             SetupPieChart(drops);
     }
 
     private void ShowBonus(DungeonData dungeon)
     {
-        var (creatures, favoured) = (WorldMapManager.instance.GlimbleDataManager, dungeon.targetTypes[^1]);
+        var (creatures, favoured) = (map.GlimbleDataManager, dungeon.targetTypes[^1]);
         var isNone = favoured == Element.None;
         m_bonusTitle.text = texts.DungeonTypeBonus_001;
         m_bonusType.text = isNone ? texts.DungeonTypeBonus_009 : creatures.GetTypeName(favoured);
@@ -67,7 +67,7 @@ public sealed class DungeonDescription : Component
     private void SetupPieChart(StageItemDropWeightData drops)
     {
         m_dropItemTitle.text = texts.DropItemTitle;
-        var shown = WorldMapManager.instance.MiscData.worldMapDropItemColor;
+        var shown = map.MiscData.worldMapDropItemColor;
         Color[] colors = [shown.RedItem, shown.BlueItem, shown.YellowItem, shown.GrayItem];
         var weights = Array.ConvertAll(s_colors, color => drops.GetWeightRatio(color.common) + drops.GetWeightRatio(color.uncommon));
         var sum = MathF.Max(weights.Sum(), float.Epsilon);

@@ -1,6 +1,7 @@
 namespace Kelvo.Worldmap;
 
 using static Kelvo.UI.UIAnimator.AnimationType;
+using static Kelvo.Worldmap.MapStaff;
 
 /// <summary>The best result on a stage of the far isles: its time, and the team that made it.</summary>
 public sealed class HighScoreWindow : Component
@@ -12,8 +13,6 @@ public sealed class HighScoreWindow : Component
     [Authored] private Text m_teamPowerTitleText;
     [Authored] private Text m_timePowerValueText;
     [Authored] private TeamCellUI[] m_teamCells = [];
-
-    private static WorldMapMessageManager texts => WorldMapMessageManager.instance;
 
     public sealed class TeamCellUI
     {

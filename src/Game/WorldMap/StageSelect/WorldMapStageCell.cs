@@ -1,6 +1,7 @@
 namespace Kelvo.Worldmap;
 
 using static Kelvo.UI.UIAnimator.AnimationType;
+using static Kelvo.Worldmap.MapStaff;
 
 /// <summary>A stage in the list: its number or that of the boss, how strong its enemies are, whether it is cleared or still closed.</summary>
 public sealed class WorldMapStageCell : Component
@@ -70,7 +71,6 @@ public sealed class WorldMapStageCell : Component
 
     private void SetupIcon(StageSettingData stage, bool isClear, Color dungeonColor, bool isLastStage)
     {
-        var texts = WorldMapMessageManager.instance;
         m_stageNumberPlate.color = dungeonColor;
         m_bossText.sceneObject.SetActive(isLastStage);
         m_stageNumberText.sceneObject.SetActive(!isLastStage);
@@ -79,7 +79,7 @@ public sealed class WorldMapStageCell : Component
         m_levelTitleText.text = texts.EnemyPowerText;
         m_levelValueText.text = Words.Worldmap_EnemyPower.With(stage.enemyPower, 5);
         m_startText.text = texts.StartText;
-        m_clearImage.SetActive(stage.dungeonID == DungeonID.extra1 ? WorldMapManager.instance.SaveData.battleData.isExistHighScore(stage.stageNo) : isClear);
+        m_clearImage.SetActive(stage.dungeonID == DungeonID.extra1 ? map.SaveData.battleData.isExistHighScore(stage.stageNo) : isClear);
         m_offImage.SetActive(!m_isOpen);
     }
 
@@ -117,11 +117,11 @@ public sealed class WorldMapStageCell : Component
         m_animator.ResetDown();
     }
 
-    private static UIAnimatorManager buttons => WorldMapUIManager.instance.UIAnimatorManager;
+    private static UIAnimatorManager buttons => ui.UIAnimatorManager;
 
     protected override void OnDestroyed()
     {
-        if (WorldMapUIManager.instance.IsAlive())
+        if (ui.IsAlive())
             buttons.UnRegist((int)WorldMapUIManager.UILayer.Stage, m_animator);
     }
 }

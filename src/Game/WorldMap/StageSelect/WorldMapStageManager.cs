@@ -3,6 +3,7 @@ namespace Kelvo.Worldmap;
 using static Kelvo.UI.CommonUIManager;
 using static Kelvo.UI.GeneralDialogWindow;
 using static Kelvo.UI.UIAnimator.AnimationType;
+using static Kelvo.Worldmap.MapStaff;
 
 /// <summary>
 /// The panel on which a stage is chosen: what the place is like, its stages, and the way out to the battle, once there is a
@@ -27,8 +28,6 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     /// <summary>The selected stage, from 0.</summary>
     private int m_stageNo;
 
-    private static WorldMapManager map => WorldMapManager.instance;
-    private static WorldMapUIManager ui => WorldMapUIManager.instance;
     private UIAnimator[] panel => [m_backGround, m_thread, m_stageUIAnimator];
 
     // ---- Start
@@ -77,7 +76,6 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         m_dungeonID = stageObject.DungeonID;
         if (m_dungeonID == DungeonID.special1 && m_workObject.datas.Any(static data => map.FlagWork.GetWork(data.WorkType) == GameProgressDefine.ALL_CLEAR_VALUE))
         {
-            var texts = WorldMapMessageManager.instance;
             await ui.ShowOneButtonDialog(texts.FinalDungeonClear, texts.CloseText, null, isCancelTapBackground: true);
             return;
         }
@@ -104,7 +102,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         m_squareUIController.SetupSquareUI(stages, isAllOpen ? GameProgressDefine.ALL_CLEAR_VALUE : StageSelection.CountOpenStages(work, stages.Count), m_stageNo, color);
         await Step.nextFrame;
 
-        WorldMapDungeonPointManager.instance.SetActiveCanvas(false);
+        points.SetActiveCanvas(false);
         await Step.All(
             MoveHud(AnimationType.Out, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage), MoveHud(AnimationType.SpecialIn, UIType.UnderCenter), PlayIn());
         m_squareUIController.ShowSquareUI();
@@ -132,7 +130,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
             m_squareUIController.HideSquareUI(), m_highScoreUI.TryHideHighScore(isStartBattle: false),
             MoveHud(AnimationType.In, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage),
             MoveHud(AnimationType.SpecialOut, UIType.UnderCenter), PlayOut(Out));
-        WorldMapDungeonPointManager.instance.SetActiveCanvas(true);
+        points.SetActiveCanvas(true);
         map.ChangeEnabled(WorldMapManager.EnabledStateType.Default);
         m_open?.Dispose();
     }
@@ -147,7 +145,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         if (!TryCheckStartBattle() || !TryPassLesson())
             return;
         using var hold = Controls.Hold(this);
-        WorldMapFieldManager.instance.StartCameraZoom();
+        field.StartCameraZoom();
         FadeManager.instance.tipsPlace = m_dungeonID;
         scenes.RequestFadeOut(FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime,
             EventID.Play_SE_WORLD_ENTER_WIPE, withTips: TutorialProgress.IsFinished());
@@ -181,7 +179,6 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     private async Flow OfferRoom()
     {
         using var hold = Controls.Hold(this);
-        var texts = WorldMapMessageManager.instance;
         var recycles = await Dialog.Show(WindowType.StorageOver, dialog =>
         {
             dialog.SetSortingOrder(DIALOG_SORT_ORDER);
