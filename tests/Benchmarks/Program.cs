@@ -14,6 +14,7 @@ using Benchmarks.Save;
     ("battle", BattleBenchmark.Run),
     ("drawing", DrawingBenchmark.Run),
     ("smooth", SmoothBenchmark.Run),
+    ("scenes", SceneBenchmark.Run),
     ("readable", ReadabilityBenchmark.Run),
 ];
 foreach (var (name, run) in all)
