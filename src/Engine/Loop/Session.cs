@@ -59,12 +59,13 @@ public sealed class Session : IDisposable
     /// <summary>From now on this is the game that the caller speaks of.</summary>
     public void Enter() => s_flowing.Value = this;
 
-    /// <summary>Ends all that is under way and closes the bundles. The caller then speaks of the same game as before it began.</summary>
+    /// <summary>Ends all that is under way and closes the bundles. Who spoke of this game speaks of the one before it again.</summary>
     public void Dispose()
     {
+        var current = s_flowing.Value;
         Enter();
         GameLoop.End();
-        s_flowing.Value = m_outer;
+        s_flowing.Value = current == this ? m_outer : current;
         s_only = null;
     }
 
