@@ -17,7 +17,12 @@ internal sealed class GameFixture : IDisposable
         save.serializeData.Format();
     }
 
-    public void Dispose() => m_session.Dispose();
+    public void Dispose()
+    {
+        m_session.Enter();
+        Background.WaitForAll(); // what it still writes would land in the files of the next game
+        m_session.Dispose();
+    }
 
     public GameData game { get; }
     public SaveData save => game.savedata;

@@ -19,7 +19,7 @@ internal sealed class SaveFixture : IDisposable
     /// <summary>As if the game had been killed and started again, up to where it looks for a save.</summary>
     public void Restart()
     {
-        m_session?.Dispose();
+        End();
         m_session = Session.Begin();
         Device.files = m_files;
         Device.keys = m_keys;
@@ -66,11 +66,19 @@ internal sealed class SaveFixture : IDisposable
         GameLoop.Step(1 / 60f);
     }
 
+    private void End()
+    {
+        if (m_session == null)
+            return;
+        Background.WaitForAll(); // what it still writes would land in the files of the next game
+        m_session.Dispose();
+    }
+
     public string PathOf(string file) => Path.Combine(m_folder, file);
 
     public void Dispose()
     {
-        m_session?.Dispose();
+        End();
         Directory.Delete(m_folder, recursive: true);
     }
 
