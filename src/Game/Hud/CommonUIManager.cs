@@ -231,7 +231,6 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         right.basecampImage.sceneObject.SetActive(sceneTitleType == SceneTitleType.BaseCamp);
         right.worldmapImage.sceneObject.SetActive(sceneTitleType == SceneTitleType.WorldMap);
 
-        m_battery.SetupText();
         if (ticket.giftTicketTitleText is { } title)
             title.text = Words.MiscSystem_GiftTicketTitle.text;
         SetupBatteryUI(isPlaySlider: false);

@@ -9,7 +9,6 @@ internal sealed class HudBattery
 
     private readonly CommonUIManager m_hud;
     private readonly BatteryParam m_shown;
-    private int m_maxBattery = 1;
 
     public HudBattery(CommonUIManager hud, BatteryParam shown) => (m_hud, m_shown) = (hud, shown);
 
@@ -18,17 +17,11 @@ internal sealed class HudBattery
 
     // ---- What is seen
 
-    public void SetupText()
-    {
-        m_maxBattery = misc.batteryMax;
-        m_shown.WriteTitles(m_maxBattery);
-    }
-
     /// <summary>The gauge may run ahead of the number, which always tells what is stored.</summary>
     public void SetupBatteryUI(int currentBattery, bool isPlaySlider, Action? callback = null)
     {
         m_shown.WriteCharge(misc);
-        var progress = (float)currentBattery / m_maxBattery;
+        var progress = (float)currentBattery / misc.batteryMax;
         if (isPlaySlider)
             Tweens.Value(m_hud, m_shown.batterySlider.value, progress, SLIDE_SECONDS, SetProgress, completed: callback);
         else

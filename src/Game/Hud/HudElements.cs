@@ -105,15 +105,12 @@ public class BatteryDisplay
     public required Text batteryTimeTitleText;
     public required Text batteryTimeCountText;
 
-    internal void WriteTitles(int most)
+    /// <summary>With how much it holds: a treasure that is found on the map may have enlarged it.</summary>
+    internal void WriteCharge(SavedMisc misc)
     {
         batteryMaxTitleText.text = Words.MiscSystem_BatteryMaxTitle.text;
         batteryTimeTitleText.text = Words.MiscSystem_BatteryTimeTitle.text;
-        batteryMaxCountText.text = Words.MiscSystem_BatteryMaxNum.With(most, 2);
-    }
-
-    internal void WriteCharge(SavedMisc misc)
-    {
+        batteryMaxCountText.text = Words.MiscSystem_BatteryMaxNum.With(misc.batteryMax, 2);
         batteryMaxObj.SetActive(misc.isBatteryFull);
         batteryTimeObj.SetActive(!misc.isBatteryFull);
         batteryCurrentCountText.text = Words.MiscSystem_BatteryNum.With(misc.battery, 2);

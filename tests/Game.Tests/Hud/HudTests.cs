@@ -58,6 +58,24 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
         GameHost.Step(40);
     }
 
+    [Fact] // the Supper Bell turns up on the map, where the HUD is there already
+    public void BatteryShowsAtOnceThatItHasGrown()
+    {
+        var (goods, most) = (save.goods.hasDatas.ToArray(), save.misc.batteryMax);
+        save.misc.battery = most;
+        GameHost.Step(70);
+        Assert.Equal(1, Part<Slider>("Supplies/Battery/Face/Gauge").value);
+
+        save.goods.AddGoods(314, hub);
+        GameHost.Step(70);
+        Assert.Equal(most + 1, save.misc.batteryMax);
+        Assert.Equal(Words.MiscSystem_BatteryMaxNum.With(most + 1, 2), Part<Text>("Supplies/Battery/Face/Charge/Most").text);
+        Assert.Equal((float)most / (most + 1), Part<Slider>("Supplies/Battery/Face/Gauge").value);
+
+        save.goods.hasDatas = [.. goods];
+        hub.CalculateGoodsEffect();
+    }
+
     [Fact]
     public void FullBatteryNeedsNoTickets()
     {

@@ -103,7 +103,6 @@ public sealed class AchievementUIPresenter : Component
     public void SetupBattery(bool isFirst)
     {
         var misc = save.misc;
-        m_battery.WriteTitles(misc.batteryMax);
         m_battery.WriteTime(save.time.GetTimeSpanBattery());
         m_battery.WriteCharge(misc);
         m_battery.batterySlider.value = (float)misc.battery / misc.batteryMax;
