@@ -61,7 +61,54 @@ public sealed class WholenessTests
         });
     }
 
+    /// <summary>The last parcel with goods arrives, and with it what rewards the whole set.</summary>
+    [Fact]
+    public void AParcel()
+    {
+        var game = GoToShop(null, null, static () =>
+        {
+            save.flagWork.SetWorkRange(Work.Dungeon00_00, Work.Dungeon00_07, GameProgressDefine.FIRST_CLEAR_VALUE);
+            save.flagWork.SetFlagRange(Flag.DLC_SkillStone_1, Flag.DLC_SkillStone_6);
+            save.flagWork.SetFlagRange(Flag.DLC_Glimble_1, Flag.DLC_Glimble_5);
+            for (var id = 405; id < 409; id++)
+                save.goods.AddGoods(id, GameData.instance);
+        });
+        using var moments = new StoredMoments();
+        Unpack(game);
+        Assert.True(save.goods.HasGoods(DLC.DLCManager.SpecialGoodsID));
+        game.Dispose();
+        moments.Check(static (files, keys) =>
+        {
+            var again = GoToShop(files, keys);
+            Unpack(again);
+            return again;
+        });
+    }
+
+    private static GameHost GoToShop(IPrivateFiles? files, IKeyStore? keys, Action? prepare = null)
+    {
+        var game = GoTo(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, files, keys, prepare);
+        game.Wait(static () => FriendlyShop.FriendlyShopManager.instance.IsAlive(), "The shop");
+        return game;
+    }
+
+    /// <summary>Looks at all that comes out of the boxes, until the shop is open.</summary>
+    private static void Unpack(GameHost game) => game.Wait(static () =>
+    {
+        foreach (var window in new[] { "art", "giftcard" })
+            if (GameHost.Find($"Canvas_window_FS_1button_{window}(Clone)/Window/Buttons/Right") is { } button)
+                GameHost.Tap(((RectTransform)button.transform).screenRect.center);
+        return GameHost.Find("Canvas/Exit") is { } exit && exit.Get<UIAnimator>() is { IsActiveButton: true, IsActiveButtonBC: true } && save.IsSaveFinished();
+    }, "The open shop", seconds: 60);
+
     private static GameHost GoToCamp(IPrivateFiles? files, IKeyStore? keys, Action? prepare = null)
+    {
+        var game = GoTo(ScenePath.BASECAMP_BASECAMP, files, keys, prepare);
+        new Hand(game, static _ => { }).WaitUntilFree();
+        return game;
+    }
+
+    private static GameHost GoTo(string scene, IPrivateFiles? files, IKeyStore? keys, Action? prepare)
     {
         var game = new GameHost(files, keys);
         game.WaitForScene(ScenePath.TITLE_TITLE);
@@ -69,9 +116,8 @@ public sealed class WholenessTests
         save.flagWork.ResetFlag(Flag.OpenVisitGlimbleTimer); // nobody else comes by
         save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // no guides
         prepare?.Invoke();
-        SceneChanger.instance.Next(ScenePath.BASECAMP_BASECAMP, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
-        game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
-        new Hand(game, static _ => { }).WaitUntilFree();
+        SceneChanger.instance.Next(scene, FadeType.Alpha, default, new(0, 0, 0), 0.1f);
+        game.WaitForScene(scene);
         return game;
     }
 
