@@ -6,8 +6,11 @@ using SkiaSharp;
 using Svg.Skia;
 
 /// <summary>Draws the pictures that lie in the content folder.</summary>
-public static partial class Drawing
+public static class Drawing
 {
+    // Not generated: such code has names that differ from one clone to the next, which could then not share their pictures.
+    private static readonly Regex s_pathData = new("<path[^>]* d=\"([^\"]+)\""), s_viewBox = new("viewBox=\"0 0 ([0-9.]+)");
+
     /// <summary>
     /// Draws a .svg, .png or .jpg as large as fits into a rectangle, in its middle. A colour takes the place of the current one,
     /// in which icons are drawn.
@@ -44,14 +47,10 @@ public static partial class Drawing
             throw new ContentException(place, "MissingFile", $"There is no icon '{path}'. Take it from its set with content/icons/add.sh.");
         var text = build.Text(path);
         using var outline = new SKPathBuilder();
-        foreach (Match part in PathData().Matches(text))
+        foreach (Match part in s_pathData.Matches(text))
             outline.AddPath(SKPath.ParseSvgPathData(part.Groups[1].Value));
-        return (outline.Detach(), float.Parse(ViewBox().Match(text).Groups[1].Value));
+        return (outline.Detach(), float.Parse(s_viewBox.Match(text).Groups[1].Value));
     }
-
-    [GeneratedRegex("<path[^>]* d=\"([^\"]+)\"")] private static partial Regex PathData();
-
-    [GeneratedRegex("viewBox=\"0 0 ([0-9.]+)")] private static partial Regex ViewBox();
 
     private static void Fit(SKCanvas canvas, SKRect from, SKRect to)
     {
