@@ -144,4 +144,34 @@ public sealed class BenchTests
 
         string Read() => Convert.ToHexString(Serializer.Serialize(save.characterStorage.GetData(creature)!.potential));
     }
+
+    /// <summary>Who presses again while the skill that has just gone is still pointed out doesn't pay for nothing, nor lose one unseen.</summary>
+    [Fact]
+    public void OnlyASkillThatIsPointedOutIsForgotten()
+    {
+        var creature = -1;
+        using var game = Open("customcharm", prepare: () =>
+        {
+            (creature, var entry) = save.characterStorage.characterDataDictionary.First();
+            var board = new PotentialConnectMap(entry.data.potential);
+            board.RemoveStone(save.potentialStorage, PotentialConnectMap.RemoveStoneMode.All);
+            board.ArrangeSkills([(0, (SkillID)50), (1, (SkillID)51), (3, (SkillID)52)]);
+            entry.data.potential = board.Serialize();
+            hub.customMonsterGameData.SetSelectMonsterID(save.characterStorage, creature);
+        });
+        var (money, price) = (held, hub.miscData.charmCustom.forgetCost);
+        Choose(game, "Third");
+        GameHost.Step(130); // the second one is framed
+        Work(game);
+        Assert.Equal((money - price, "50 52"), (held, Skills()));
+        game.Tap(OFFER);
+        GameHost.Step(20);
+        Assert.Equal((money - price, "50 52"), (held, Skills()));
+        game.Tap(OFFER);
+        game.Wait(() => held < money - price, "The next one");
+        Assert.Equal((money - 2 * price, "52"), (held, Skills()));
+        Assert.Empty(game.errors);
+
+        string Skills() => string.Join(' ', CharmRework.GetSkillSlot(new(save.characterStorage.GetData(creature)!.potential)).Select(static slot => (int)slot.skillID));
+    }
 }

@@ -165,6 +165,13 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     public async Flow<bool> Ask()
     {
         m_focus?.Dispose();
+        if (m_currentStateType == StateType.DeleteSkill && m_changedSlots.Length > 0)
+        {
+            // Quick fingers: the last one that has gone is still pointed out, and not yet which one would be next.
+            m_changedSlots = [];
+            m_focus = Run(SetupCharmFocus());
+            return false;
+        }
         if (!board.slots.Concat(board.skillSlots).Any(static slot => slot.stoneStrageID != NONE))
             return true;
         var answer = await Dialog.Ask(Words.CharmCustom_StonesComeOffAsk);
