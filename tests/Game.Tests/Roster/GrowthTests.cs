@@ -57,6 +57,31 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
         Assert.Equal((4, 3), (GlimbleStatusManager.instance.GetCanUseCount(), CharmBoardManager.instance.GetCanUseCount()));
     }
 
+    /// <summary>What the overlay tells is what the friend has from then on, also where full rows are worth something else to its new species.</summary>
+    [Fact]
+    public void WhoeverHasGrownUpIsShownWithTheBonusesOfItsNewSpecies()
+    {
+        var key = RosterFixture.Befriend(MonsterNo.Tassleep, 19, static spec => (spec.activeSlotIndices, spec.bingoPropertyIndices) = (InitialSpec.ActiveSlotAll, 0));
+        var record = RosterFixture.save.characterStorage.GetData(key)!;
+        var board = new PotentialConnectMap(record.potential);
+        var tables = hub.potentialDataManager;
+        tables.Initialize(10, isTutorial: false);
+        for (var slot = 0; slot < 3; slot++)
+        {
+            tables.stoneCreator.Create(out var stone, out _, out _, out _, out _, 10, PotentialType.Passive, false);
+            board.AttachStone(slot, (short)RosterFixture.save.potentialStorage.AddData(stone!), SlotType.Other);
+        }
+        record.potential = board.Serialize();
+
+        var friend = RosterFixture.Read(key);
+        Open(friend);
+        m_roster.Run(m_overlay.ApplyExp([9000, 0, 0]));
+        Assert.Equal(MonsterNo.Duvorn, friend.monsterNo);
+        RosterFixture.save.characterStorage.Update(friend.SerializeSaveCharacterData(), key);
+        var later = RosterFixture.Read(key).potential;
+        Assert.Equal((later.hp, later.attack), (friend.potential.hp, friend.potential.attack));
+    }
+
     [Fact]
     public void WhoeverMayGrowUpOnlyAtTheHighestLevelStillDoes()
     {

@@ -134,6 +134,8 @@ public sealed class GlimbleStatusController : Component
         {
             var next = await EvolutionExecutor.PreEvolve(creature, manager, save.potentialStorage);
             EvolutionExecutor.Evolve(next, creature, manager, save.glimbleMemory);
+            // Full rows give another species other bonuses.
+            creature.ApplyPotential(hub.potentialCalculator, save.potentialStorage, manager.GetBingoData(next));
             result.isEvolve = true;
         }
 
