@@ -161,16 +161,20 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         var map = screen.Parameter.potentialConnectMap;
         foreach (var slot in map.slots.Skip(1)) // one stays empty
             screen.WornStones.UpdateConnectMap(slot.index, Find(slot.slotPropertyType == SlotPropertyType.Multi ? (SlotPropertyType)(slot.index % 2) : slot.slotPropertyType), SlotType.Other);
+        var skill = hub.skillDataResourceSet.datas[(int)map.skillSlots[0].skillID];
+        var kind = hub.potentialDataManager.skillPropertyGroupSet.m_datas.First(kind => skill.IsEnablePotentialGraphicType(kind.stoneGraphicType));
+        foreach (var slot in map.skillSlots.Where(static slot => slot.skillID == Kelvo.Battle.Skill.SkillID.Invalid).Take(2))
+            screen.WornStones.UpdateConnectMap(slot.index, (short)save.potentialStorage.AddData(hub.potentialDataManager.CreateSkillStone(kind.id)), SlotType.SkillLink);
         m_fixture.Run(board.UpdateCharmBoard(screen.Parameter, withSE: false));
 
         var fit = new StoneFit(map, hub.skillDataResourceSet);
-        var cells = board.PassiveCharmList.ConvertAll(static cell => cell.CellParam);
+        var cells = board.PassiveCharmList.Concat(board.SkillCharmList).Select(static cell => cell.CellParam).ToList();
         var framed = new List<bool>();
         foreach (var dragged in cells.Where(static cell => cell.executor != null))
             foreach (var target in cells.Where(target => target != dragged))
             {
                 framed.Add(fit.IsPossibleSetStone(dragged, target));
-                Assert.Equal(fit.CanExchange(dragged, target), framed[^1]);
+                Assert.Equal(fit.CanExchange(dragged, target) && (dragged.potentialType != PotentialType.SkillLink || fit.TrySetStoneType(target.slotIndex, dragged.graphicType)), framed[^1]);
             }
         Assert.Contains(true, framed);
         Assert.Contains(false, framed);

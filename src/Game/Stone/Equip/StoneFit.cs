@@ -8,8 +8,9 @@ public sealed class StoneFit(PotentialConnectMap board, SkillDataResourceSet ski
     {
         if (targetCellParam.skillID != SkillID.Invalid || targetCellParam.potentialType != dragCellParam.potentialType || dragCellParam.executor is not { } stone)
             return false;
+        // Skill stones of the board go to free slots; they don't change places.
         if (dragCellParam.potentialType == PotentialType.SkillLink)
-            return TrySetStoneType(targetCellParam.slotIndex, dragCellParam.graphicType);
+            return (dragCellParam.slotIndex == -1 || targetCellParam.executor == null) && TrySetStoneType(targetCellParam.slotIndex, dragCellParam.graphicType);
         if (targetCellParam.propertyType != SlotPropertyType.Multi)
             return targetCellParam.propertyType == stone.GetSlotPropertyType();
         // The stone that lies there would come to the place of the carried one.
