@@ -65,7 +65,8 @@ public sealed class FriendlyShopGoods : Component
             desc = row.goodDesc,
             descDelivery = row.goodDesc,
             goodsID = row.entry.goodsID,
-            hasPremium = ownedAfter == hub.miscData.friendlyShop.premiumBallCount,
+            // A gift may have made the number full before: then the next purchase brings it.
+            hasPremium = ownedAfter >= hub.miscData.friendlyShop.premiumBallCount && !owned.HasGoods(DLCManager.FriendlyShopSpecialGoodsID),
         });
     }
 

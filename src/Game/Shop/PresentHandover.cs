@@ -38,7 +38,7 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
             await packs.UpdateSaveByDLC(received);
         if (packs.IsSpecialRecieve() && !save.goods.HasGoods(DLCManager.SpecialGoodsID))
         {
-            // Owned before it is seen: with the set complete, no later visit would have a reason to bring it.
+            // Owned before it is seen: with the set complete, no later visit may have a reason to bring it.
             save.goods.AddGoods(DLCManager.SpecialGoodsID, hub);
             await shop.giftBox.Reveal(DLCManager.SpecialGoodsID, UIAnimator.ButtonType.None);
         }

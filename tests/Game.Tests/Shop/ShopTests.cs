@@ -79,11 +79,13 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(500 - offer.price, save.misc.fsGiftTicketNum);
     }
 
-    [Fact]
-    public void GoodCustomersGetAPresent()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)] // a gift from elsewhere has made the number full before
+    public void GoodCustomersGetAPresent(int gifts)
     {
         var offers = resources.GetAsset<GoodsShopDataSet>("datas_goods", "GoodsShopDataSet").datas;
-        foreach (var offer in offers[1..prices.premiumBallCount])
+        foreach (var offer in offers[1..(prices.premiumBallCount + gifts)])
             save.goods.AddGoods(offer.goodsID, hub);
         Visit(FriendlyShopManager.TabID.Goods, tickets: 500);
         m_player.game.Tap(FIRST_GOODS);
