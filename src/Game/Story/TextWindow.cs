@@ -166,6 +166,8 @@ public sealed class TextWindow : KvMonoBehaviour
         EventID.Stop_All_SE.Post(sceneObject);
         var isTalking = !PlaySounds(work) && m_current == m_windowParam_Drone;
         m_onPageChange.OnNext(new(story, page));
+        // The next text that anybody reads clears the story work, such as the time in the HUD while the page waits.
+        var (speaker, name) = (work.nameFieldID, work.nameField);
         if (work.waitSecond > 0)
             await Step.Seconds(work.waitSecond);
 
@@ -173,9 +175,9 @@ public sealed class TextWindow : KvMonoBehaviour
         if (isTalking)
             EventID.Play_SE_STORY_TALK_DRONE.Post(sceneObject);
         m_current.text.text = text;
-        m_current.nameField.text = work.nameField;
+        m_current.nameField.text = name;
         // In the opening the player has no name yet.
-        var isNamed = work.nameFieldID != NAMELESS_SPEAKER && work.nameField.Length > 0 && (work.nameFieldID != PLAYER || work.nameField != PlayerData.NO_NAME);
+        var isNamed = speaker != NAMELESS_SPEAKER && name.Length > 0 && (speaker != PLAYER || name != PlayerData.NO_NAME);
         m_current.namePlate.SetActive(isNamed);
         m_current.uiAnimatorText.PlayInAnimation();
         await Step.UntilNextFrame(() => m_current.uiAnimatorText.IsFinish(In));

@@ -26,6 +26,19 @@ public sealed class TextWindowTests
         static SceneObject? Touched() => UIUtility.RaycastAll(s_middle).FirstOrDefault().sceneObject;
     }
 
+    [Fact] // Meanwhile the HUD writes the time, as it does every second wherever the player is.
+    public void APageThatKeepsThePlayerWaitingStillNamesItsSpeaker()
+    {
+        using var map = new MapHost();
+        map.WaitForPlayer();
+        using var story = StepRunner.Start(TextWindow.Tell([DataPath.STORY_5_SCENE_0200]));
+        map.game.Wait(static () => GameHost.Find(WINDOW + "Player/Words") != null, "The first page");
+        GameHost.Step(60);
+        GameHost.Tap(s_middle);
+        map.game.Wait(static () => GameHost.Find(WINDOW + "Third/Words") != null, "The second page");
+        Assert.Equal("The late guest", GameHost.Find(WINDOW + "Third/Words/Name/Name")?.Get<Engine.Text>().text);
+    }
+
     [Theory]
     [InlineData("Ada", true)]
     [InlineData(PlayerData.NO_NAME, false)] // nobody speaks as "NoName"
