@@ -165,8 +165,8 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     {
         while (!isFinished)
         {
-            // The limit rests while the boss enters.
-            if (!m_bossEncounter.isRunning && battleTimer.UpdateTime(Time.delta))
+            // The limit rests while the boss enters, and while the last enemy is still on its way to the ground.
+            if (!m_bossEncounter.isRunning && !enemySpawnObjectManager.isBeaten && battleTimer.UpdateTime(Time.delta))
             {
                 isTimeUp = true;
                 Finish(FinishState.Gameover);

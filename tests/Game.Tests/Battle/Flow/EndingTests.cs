@@ -147,19 +147,22 @@ public class EndingTests
         Assert.Equal((expected, mode), (host.battle.finishState, host.battle.endMode));
     }
 
-    [Fact]
-    public void NobodyLosesToEnemiesThatHaveFallen()
+    [Theory, InlineData(DungeonID.grass1), InlineData(DungeonID.forest1)] // the second has a time limit
+    public void NobodyLosesToEnemiesThatHaveFallen(DungeonID dungeon)
     {
         using var host = new BattleHost(100);
-        host.Start(DungeonID.grass1, 0);
+        host.Start(dungeon, 0);
         host.WaitForFight();
         var enemies = host.battle.enemySpawnObjectManager;
         host.game.Wait(() => host.battle.waveIndex == enemies.waveNum - 1 && enemies.enemySpawnObjects[^1].isSpawnFinished, "the last enemies", 300);
         foreach (var body in enemies.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.All).Select(static enemy => enemy.Get<CharacterComponent>()))
             body.ApplyDeath();
         GameHost.Step(30);
-        foreach (var member in host.battle.formationManager.members)
-            member.characterComponent.ApplyDeath();
+        if (host.battle.battleTimer.HasTimeLimit)
+            host.battle.battleTimer.SetTimer(hub.battleData.stageData.timeLimitSecond);
+        else
+            foreach (var member in host.battle.formationManager.members)
+                member.characterComponent.ApplyDeath();
         host.WaitForEnd(10);
         Assert.Equal(FinishState.Clear, host.battle.finishState);
         host.SkipResult();
