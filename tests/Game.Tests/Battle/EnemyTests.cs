@@ -94,6 +94,22 @@ public class EnemyTests
         Assert.Equal(!isCaught, enemy.isRunawaySuccess);
     }
 
+    [Fact]
+    public void NobodyEscapesWhileABossEnters()
+    {
+        var enemy = (EnemyRunaway)Add(EnemyKind.Runaway, Temper.Runaway);
+        var body = enemy.gameObject.Get<CharacterComponent>();
+        Oppose(enemy);
+        body.parameter.calc.hp = body.parameter.max.hp / 3;
+        m_arena.Run(1);
+        body.isActive = false;
+        m_arena.Run(EnemyRunaway.RunawayTime + 1);
+        Assert.False(enemy.isRunawaySuccess);
+        body.isActive = true;
+        m_arena.Run(EnemyRunaway.RunawayTime);
+        Assert.True(enemy.isRunawaySuccess);
+    }
+
     private IEnemy Add(EnemyKind type, Temper temper, SkillID skill = SkillID.YarnToss)
     {
         var factory = new EnemyAIFactory();

@@ -44,7 +44,8 @@ public sealed class EnemyRunaway : EnemyBase
 
     protected override void OnUpdate()
     {
-        if (!m_AIStatus.IsAlive())
+        // Nobody can catch it while everything stands still.
+        if (!m_AIStatus.IsAlive() || !m_characterComponent.isActive)
             return;
         if (m_userData[UserDataKey_RunawayCount] is > 0 and var left)
         {
