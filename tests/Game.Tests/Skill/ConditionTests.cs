@@ -135,6 +135,14 @@ public sealed class ConditionTests
         Assert.Equal((2f, 150), (m_body.calc.moveSpeed, m_body.calc.attack));
     }
 
+    /// <summary>It would hurt for ever: only what is there can run out.</summary>
+    [Fact]
+    public void AStateOfWhichStonesLeaveNoTimeNeverBegins()
+    {
+        Apply(ConditionID.Poison, ConditionType.Poison, a: 0.1f, attack: 100, change: static args => args.debuffTimePercent = -0.2f);
+        Assert.Equal(0, m_body.calc.damageOfTimeValue);
+    }
+
     [Theory]
     [InlineData(ConditionType.Sleep, false, false)]
     [InlineData(ConditionType.Freeze, false, false)]

@@ -74,6 +74,9 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
         // Drawn before the other tests, so that the generator goes on alike whether they refuse or not.
         if (!args.isForce && chance * 100 <= Rng.Range(0, 100) + CHANCE_TOLERANCE)
             return;
+        // Stones can leave nothing of it. What never begins would never end either.
+        if (time <= 0)
+            return;
         if (typeData.IsResistFromGlimbleType(m_glimbleParameter.type1, m_glimbleParameter.type2))
             return;
         if (!typeData.m_force && IsGroupActive(typeData.m_groupID))
