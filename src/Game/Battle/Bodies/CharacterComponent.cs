@@ -109,6 +109,10 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
     /// <summary>What others find of it on the blackboard, and the numbers that its mind keeps there.</summary>
     internal BlackboardObjectData entry { get; private set; }
     internal PotentialParameter passivePotential => m_potentialResult.passivePotentialParameter;
+
+    /// <summary>Its mind can do something.</summary>
+    internal bool isAwake => isWorking && condition.GetActiveSpecialStatusType() is not (ConditionType.Sleep or ConditionType.Freeze);
+
     private bool isWorking => isActive && isAlive && sceneObject.isActiveInHierarchy;
 
     public void Initialize(Description desc)
@@ -238,7 +242,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
 
     private void Think()
     {
-        if (isWorking && condition.GetActiveSpecialStatusType() is not (ConditionType.Sleep or ConditionType.Freeze))
+        if (isAwake)
             btRootNode?.Tick();
     }
 

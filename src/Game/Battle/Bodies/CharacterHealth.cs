@@ -178,6 +178,8 @@ internal sealed class CharacterHealth(
                 recoverable?.ApplyRecover(share, NO_SKILL);
                 break;
         }
+        if (!entry.IsAlive())
+            return; // its own blow has been too much for it
         recoverable?.ApplyLifeGainOnHit(value);
         if (isKill)
             recoverable?.ApplyLifeGainOnKill();

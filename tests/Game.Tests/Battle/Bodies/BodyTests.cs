@@ -59,6 +59,32 @@ public sealed class BodyTests
         Assert.Equal(4, told.Count);
     }
 
+    /// <summary>Stored with a little life, it would stand when the battle goes on.</summary>
+    [Fact]
+    public void WhoFallsByItsOwnBlowGainsNothingFromIt()
+    {
+        var (attacker, victim) = (Add(Side.Self, 10, static stones => stones.lifeGainOnHitValue = 5), Add(Side.Enemy, 100));
+        victim.ApplyDamage(new Blow { value = 40, isTrueDamage = true, attackerInstanceID = attacker.sceneObject.id, damageEffectType = DamageEffectType.Recoil, damageEffectRatio = 1 });
+        Assert.Equal((false, 0), (attacker.isAlive, attacker.parameter.calc.hp));
+    }
+
+    [Fact]
+    public void AFrozenOneStopsInTheMidstOfATurn()
+    {
+        var (body, target) = (Add(Side.Enemy, 100), Add(Side.Self, 100));
+        body.status.targetGameObjectID = target.sceneObject.id;
+        body.SetupBehaviourTree(new(new ActionNode_TurnToSmooth(body.sceneObject.id, 2)));
+        m_arena.Run(0.3f);
+        var turned = body.transform.forward;
+        Assert.InRange(turned.X, 0.01f, 0.9f);
+        body.ApplyCondition(ConditionID.Freeze, 1, isForce: true, null, -1, 0);
+        m_arena.Run(0.3f);
+        Assert.Equal(turned, body.transform.forward);
+        body.condition.Clear();
+        m_arena.Run(2);
+        Assert.InRange(body.transform.forward.X, 0.99f, 1);
+    }
+
     [Fact]
     public void OneThatMayNotDieKeepsItsLastPoint()
     {
