@@ -77,6 +77,27 @@ public sealed class SkillObjectTests
         Assert.Equal(3, hits);
     }
 
+    [Theory]
+    [InlineData(15)]
+    [InlineData(60)]
+    [InlineData(240)]
+    public void SlowFramesChangeNeitherHitsNorWays(int framesPerSecond)
+    {
+        m_arena.frame = 1f / framesPerSecond;
+        var (user, victim) = (m_arena.Add(Side.Self, default), m_arena.Add(Side.Enemy, new(0, 0, 3), level: 100));
+        var hits = 0;
+        victim.onDamage.Subscribe(_ => hits++);
+        m_arena.Use(user, Skill((0, 5, new SkillCommandData_CreateSkillObject_Continue { damageInterval = 0.35f, colliderVolume = new SphereColliderVolume { radius = 4 } })));
+        m_arena.Run(3.4f);
+        Assert.Equal(10, hits);
+
+        var other = m_arena.Add(Side.Self, new(20, 0, 0));
+        m_arena.Use(other, Skill((0, 5, Box(1)), (0, 2, new SkillCommandData_Move { distance = 20, easing = EasingType.linear, angularSpeedY = 0.05f, angularSpeedYMax = 3 })));
+        m_arena.Run(1);
+        var ball = SkillObjectManager.instance.running[^1].transform;
+        Assert.InRange(MathF.Atan2(ball.forward.X, ball.forward.Z) * 180 / MathF.PI, 35, 55);
+    }
+
     [Fact]
     public void AHitObjectEndsOverAWall()
     {

@@ -3,6 +3,9 @@ namespace Kelvo.Battle.Skill.Command;
 /// <summary>Flies hit objects ahead, each the way it looks.</summary>
 public sealed class SkillCommand_Move : SkillCommandExecutor<SkillCommandData_Move>
 {
+    /// <summary>The spin grows by its first value so often, however many frames that is.</summary>
+    private const float GROWTHS_PER_SECOND = 60;
+
     protected override bool Execute(SkillCommandData_Move data, ExecuteArgs args)
     {
         var homing = new Homing(args, data.homingAngularSpeedY);
@@ -23,7 +26,7 @@ public sealed class SkillCommand_Move : SkillCommandExecutor<SkillCommandData_Mo
             if (Time.delta > 0 && turnRate != 0)
             {
                 // It spins ever faster, up to a limit.
-                turnRate += turnStep;
+                turnRate += turnStep * Time.delta * GROWTHS_PER_SECOND;
                 turnRate = turnStep > 0 ? MathF.Min(turnRate, data.angularSpeedYMax) : MathF.Max(turnRate, data.angularSpeedYMax);
             }
             var transform = linked.transform;

@@ -26,7 +26,7 @@ public sealed class SkillObject_Continue : SkillObjectBase
         if (!IsHitEnableLayer(other.sceneObject.layer) || other.Find<IDamageable>() is not { } damageable || damageable is BreakableObstacle { isBreak.CurrentValue: true })
             return;
         // The first hit comes with the next frame.
-        m_damagetargets.Add(new(other.sceneObject, damageable, other.Find<IAdditionalEffectable>()) { damageIntervalCount = m_damageInterval });
+        m_damagetargets.Add(new(other.sceneObject, damageable, other.Find<IAdditionalEffectable>()) { damageIntervalCount = 2 * m_damageInterval });
     }
 
     protected override void OnStayed(Collider other)
@@ -46,7 +46,10 @@ public sealed class SkillObject_Continue : SkillObjectBase
             target.damageIntervalCount += Time.delta;
             if (target.damageIntervalCount < m_damageInterval)
                 continue;
-            target.damageIntervalCount = 0;
+            // What a slow frame was late counts for the next hit, unless that would be due as well.
+            target.damageIntervalCount -= m_damageInterval;
+            if (target.damageIntervalCount >= m_damageInterval)
+                target.damageIntervalCount = 0;
             if (Hit(target.gameObject, target.damageable, target.additionalEffectable))
                 OnFinish(immediately: false);
         }

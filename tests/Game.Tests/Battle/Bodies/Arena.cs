@@ -35,6 +35,9 @@ internal sealed class Arena
         common.glimbleObjectFactory.Initialize(creatures);
     }
 
+    /// <summary>Seconds that a frame lasts.</summary>
+    public float frame { get; set; } = FRAME;
+
     public GameData game { get; }
     public CharacterSettingParameter setting { get; }
     public CharacterComponent.CommonDescription common { get; }
@@ -82,23 +85,23 @@ internal sealed class Arena
 
     public void Run(float seconds)
     {
-        for (var frame = 0; frame < seconds / FRAME - 0.5f; frame++)
+        for (var i = 0; i < seconds / frame - 0.5f; i++)
             Step();
     }
 
     /// <summary>Steps until something has come about; false when it has not within so many seconds.</summary>
     public bool RunUntil(Func<bool> condition, float seconds)
     {
-        for (var frame = 0; frame < seconds / FRAME && !condition(); frame++)
+        for (var i = 0; i < seconds / frame && !condition(); i++)
             Step();
         return condition();
     }
 
     /// <summary>What is loaded in the background comes after as many frames in every run.</summary>
-    private static void Step()
+    private void Step()
     {
         Background.WaitForAll();
-        GameLoop.Step(FRAME);
+        GameLoop.Step(frame);
     }
 
     public Parameter CreateParameter(MonsterNo species, int level, SkillID[] skills, Action<PotentialCalculator.Result>? stones)
