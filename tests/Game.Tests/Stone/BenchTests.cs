@@ -114,17 +114,19 @@ public sealed class BenchTests
     [InlineData("Third")]
     public void StonesComeOffOnlyWithTheConsentOfThePlayer(string work)
     {
-        var creature = -1;
+        var (creature, stone) = (-1, (short)-1);
         using var game = Open("customcharm", prepare: () =>
         {
             // Somebody with two skills and a stone.
             var (key, entry) = save.characterStorage.characterDataDictionary.First(static entry => new PotentialConnectMap(entry.Value.data.potential).CalculateUniqueSkillNum() > 1);
             creature = key;
             var board = new PotentialConnectMap(entry.data.potential);
-            board.AttachStone(board.slots.First(static slot => slot.isActive).index, 0, SlotType.Other);
+            stone = (short)save.potentialStorage.potentialDatas.First(static stone => CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone.Value.stoneData).IsMainPropertyHp()).Key;
+            board.AttachStone(board.slots.First(static slot => slot.isActive).index, stone, SlotType.Other);
             entry.data.potential = board.Serialize();
-            save.potentialStorage.RegistAttachCharacterStorageIndex(0, key);
+            save.potentialStorage.RegistAttachCharacterStorageIndex(stone, key);
             hub.customMonsterGameData.SetSelectMonsterID(save.characterStorage, key);
+            hub.customMonsterGameData.m_currentSortType = UIGlimbleSortButton.SortType.Hp;
         });
         Choose(game, work);
         var (money, record) = (held, Read());
@@ -132,14 +134,16 @@ public sealed class BenchTests
         game.Tap(OFFER);
         game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right");
         game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The player's turn");
-        Assert.Equal((money, record, creature), (held, Read(), save.potentialStorage.GetCharacterStorageIndex(0)));
+        Assert.Equal((money, record, creature), (held, Read(), save.potentialStorage.GetCharacterStorageIndex(stone)));
 
         game.Tap(OFFER);
         game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
         game.Wait(() => held < money, "The payment");
         game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The player's turn");
         Assert.NotEqual(record, Read());
-        Assert.Equal(-1, save.potentialStorage.GetCharacterStorageIndex(0));
+        Assert.Equal(-1, save.potentialStorage.GetCharacterStorageIndex(stone));
+        var cell = Scenes.active.roots.SelectMany(static root => root.sceneObject.FindAll<CellMonster>()).First(cell => cell.CellParam.storageIndex == creature);
+        Assert.Contains(Words.GlimStatus_HpValue.With(StoredCreature.Read(creature).potential.hp, 6), cell.sceneObject.FindAll<Text>().Select(static text => text.text));
         Assert.Empty(game.errors);
 
         string Read() => Convert.ToHexString(Serializer.Serialize(save.characterStorage.GetData(creature)!.potential));

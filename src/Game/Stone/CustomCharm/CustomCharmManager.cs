@@ -191,7 +191,11 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
         return m_changedSlots.Length > 0;
     }
 
-    public void ShowResult(bool isSuccess) => Run(SetupStatus());
+    public void ShowResult(bool isSuccess)
+    {
+        m_sortButton.UpdateList(creatures); // without its stones the creature has less life and attack
+        Run(SetupStatus());
+    }
 
     public bool TryClose() => false;
 
