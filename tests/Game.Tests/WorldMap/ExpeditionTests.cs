@@ -231,12 +231,18 @@ public sealed class ExpeditionTests
         Assert.Equal(0, GameHost.Find("Canvas_Common_UI(Clone)/Right")!.Get<CanvasGroup>().alpha);
     }
 
-    [Fact] // The window can be closed at any moment.
-    public void StoryThatWasNotHeardToItsEndIsToldAgain()
+    [Theory] // The window can be closed at any moment.
+    [InlineData(0)]
+    [InlineData(-1)] // the device's clock is put right meanwhile, which the game notes at once
+    public void StoryThatWasNotHeardToItsEndIsToldAgain(int hours)
     {
         var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
         using (var map = new MapHost(ClearFirstPlace, files, keys))
+        {
             TapUntil(map, STORY);
+            Engine.Time.clock = Engine.Time.clock.AddHours(hours);
+            GameHost.Step(60);
+        }
         using var again = new MapHost(files: files, keys: keys);
         TapUntil(again, STORY);
         Assert.True(save.goods.HasGoods(312));

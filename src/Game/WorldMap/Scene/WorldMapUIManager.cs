@@ -103,14 +103,17 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         await hub.titleLogoController.OutEffectAndDestroy();
         if (!isQuiet)
         {
-            await ShowStory();
-            await ShowDungeonPoint();
+            // Not before all is told, whoever asks for it: who leaves in the middle of a story finds everything as it was.
+            using (map.SaveData.Hold())
+            {
+                await ShowStory();
+                await ShowDungeonPoint();
+            }
             await StartTutorial();
             await ShowCommonUI();
         }
         await hud.PlayChallengeStage();
         battles.UpdateChallengeDungeon(map.BattleData, newest);
-        // Not before all is told: who leaves in the middle of a story finds everything as it was.
         if (!isQuiet)
             await map.SaveData.SaveCoroutine(isForce: false);
     }
