@@ -56,15 +56,35 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
 
         static void Rename(string name)
         {
-            GameHost.Tap(((RectTransform)GameHost.Find("Wall/glimble_status(Clone)/OwnName")!.transform).screenRect.center);
-            for (var i = 0; i < 20; i++)
-                EngineInput.feed.KeyDown(Key.Backspace);
-            EngineInput.feed.Type(name);
-            EngineInput.feed.KeyDown(Key.Enter);
+            TypeName(name);
             GameHost.Step(3);
             EngineInput.feed.ReleaseAll();
             GameHost.Step();
         }
+    }
+
+    [Fact] // A server far away may answer when the player looks at the next one already.
+    public void NameGoesToTheCreatureForWhichItWasTyped()
+    {
+        var (named, next) = (RosterFixture.Befriend(MonsterNo.Boaquet), RosterFixture.Befriend(MonsterNo.Tassleep));
+        var status = GlimbleStatusManager.instance.GetGlimbleStatus();
+        status.SetupStatus(new() { parent = m_wall.transform, nameType = GlimbleStatus.NameType.Public });
+        m_roster.Run(status.UpdateStatus(RosterFixture.Read(named)));
+        TypeName("Feather");
+        GameHost.Step();
+        EngineInput.feed.ReleaseAll();
+        m_roster.Run(status.UpdateStatus(RosterFixture.Read(next)));
+        GameHost.Step(10);
+        Assert.Equal(("Feather", "Tassleep"), (RosterFixture.save.characterStorage.GetData(named)!.GetName(), RosterFixture.save.characterStorage.GetData(next)!.GetName()));
+    }
+
+    private static void TypeName(string name)
+    {
+        GameHost.Tap(((RectTransform)GameHost.Find("Wall/glimble_status(Clone)/OwnName")!.transform).screenRect.center);
+        for (var i = 0; i < 20; i++)
+            EngineInput.feed.KeyDown(Key.Backspace);
+        EngineInput.feed.Type(name);
+        EngineInput.feed.KeyDown(Key.Enter);
     }
 
     [Fact]

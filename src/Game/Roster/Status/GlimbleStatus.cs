@@ -74,7 +74,7 @@ public sealed class GlimbleStatus : Component
         m_staticNameObj.SetActive(desc.nameType == NameType.Static);
         m_publicNameObj.SetActive(desc.nameType == NameType.Public);
         if (desc.nameType == NameType.Public)
-            m_inputFieldController.Setup(parameter.name, name => Rename(parameter, name), name => NameOf(parameter, name));
+            m_inputFieldController.Setup(parameter, parameter.name, name => Rename(parameter, name), name => NameOf(parameter, name));
         else
             m_nameText.text = NameOf(parameter, parameter.name);
 
@@ -108,7 +108,7 @@ public sealed class GlimbleStatus : Component
     {
         parameter.SetName(name);
         if (parameter.storageID != -1)
-            save.characterStorage.Update(parameter.SerializeSaveCharacterData(), parameter.storageID);
+            save.characterStorage.GetData(parameter.storageID)?.SetName(name); // whatever else has changed since stays
     }
 
     private static string NameOf(Parameter parameter, string name)

@@ -8,6 +8,7 @@ public sealed class InputFieldController : Component
     [Authored] private InputField m_inputFieldText;
     [Authored] private MiscData.InputSettingDataSet.Type m_inputType;
 
+    private object? m_owner;
     private Action<string>? m_handler;
     private Func<string, string>? m_getMessageFunc;
     private string m_text = "";
@@ -17,10 +18,12 @@ public sealed class InputFieldController : Component
     /// <summary>To be called once.</summary>
     public void Initialize() => m_inputFieldText.endedEdit.Subscribe(text => Run(CheckCroutine(text))).AddTo(this);
 
+    /// <param name="owner">Whose name it is.</param>
     /// <param name="callback">Takes the name, also this first one.</param>
     /// <param name="getMessage">Makes of a name what is shown.</param>
-    public void Setup(string text, Action<string> callback, Func<string, string>? getMessage)
+    public void Setup(object owner, string text, Action<string> callback, Func<string, string>? getMessage)
     {
+        m_owner = owner;
         SetEnabled(TutorialProgress.IsFinished());
         // One letter too many can be typed, so that the player hears of the limit.
         m_inputFieldText.characterLimit = WordCheckUtility.GetLimit(m_inputType) + 1;
@@ -54,12 +57,22 @@ public sealed class InputFieldController : Component
 
         m_isCheckRunning = true;
         using var end = Disposable.Create(() => m_isCheckRunning = false);
-        var check = Run(WordCheckUtility.CheckCroutine(m_result, text, m_inputType, SetupText, m_getMessageFunc, isSave: true));
+        var (owner, handler) = (m_owner, m_handler);
+        var check = Run(WordCheckUtility.CheckCroutine(m_result, text, m_inputType, Take, m_getMessageFunc, isSave: true));
         // The press that has ended the edit may be meant for a button, which answers when the finger is lifted.
         await Step.Until(() => check.isDone || EngineInput.touchCount == 0);
         using var hold = Controls.Hold(this);
         await Step.For(check);
         if (m_result.errorFlag != WordCheckUtility.Result.ErrorFlag.None)
             SetupText(m_text);
+
+        // The line may show another one by the time a server has answered.
+        void Take(string name)
+        {
+            if (m_owner == owner)
+                SetupText(name);
+            else
+                handler?.Invoke(name);
+        }
     }
 }
