@@ -1,11 +1,12 @@
 namespace Kelvo.Save;
 
-/// <summary>Files that nothing can be added to while the disk is full.</summary>
+/// <summary>Files that nothing can be added to while the disk is full or belongs to somebody else.</summary>
 internal sealed class Disk : IPrivateFiles
 {
     private readonly MemoryFiles m_files = new();
 
     public bool isFull { get; set; }
+    public bool isForbidden { get; set; }
     public string folder => m_files.folder;
     public long freeBytes => m_files.freeBytes;
 
@@ -18,6 +19,8 @@ internal sealed class Disk : IPrivateFiles
     {
         if (isFull)
             throw new IOException("There is no room on the disk.");
+        if (isForbidden)
+            throw new UnauthorizedAccessException("The folder belongs to somebody else.");
         m_files.Write(name, content);
     }
 }

@@ -38,4 +38,14 @@ public sealed class SaveTroubleTests
         game.WaitForScene(ScenePath.LANGUAGESELECT_LANGUAGESELECT);
         Assert.True(files.Exists($"{files.folder}/user"));
     }
+
+    /// <summary>They would look for room in vain.</summary>
+    [Fact]
+    public void PlayerHearsThatTheFolderIsNotTheirs()
+    {
+        using var game = new GameHost(new Disk { isForbidden = true }, isFirstStart: true);
+        game.Wait(static () => GameHost.Find(BUTTONS + "Left") != null, "The question");
+        var sentence = Words.Option_SaveForbidden.With("E100-10000");
+        Assert.Contains(GameHost.Find("Canvas_windowgeneral_2button(Clone)")!.FindAll<Text>(), text => text.text.StartsWith(sentence, StringComparison.Ordinal));
+    }
 }

@@ -20,6 +20,7 @@ public static class SaveTrouble
     /// <summary>Whether to try again; otherwise the player wants to leave the game.</summary>
     public static async Flow<bool> Ask(SaveResult result)
     {
+        var trouble = result.isForbidden ? Words.Option_SaveForbidden : Words.Option_SaveFailed;
         await Step.While(() => scenes.isClearing);
         isAsked = true;
         scenes.GiveInput();
@@ -30,7 +31,7 @@ public static class SaveTrouble
             {
                 Scenes.Keep(dialog.sceneObject);
                 dialog.SetSortingOrder(ABOVE_FADES);
-                dialog.SetupText($"{Words.Option_SaveFailed.With(result.GetErrorCode())}\n{CopyPlace.Shorten(Device.files.folder)}");
+                dialog.SetupText($"{trouble.With(result.GetErrorCode())}\n{CopyPlace.Shorten(Device.files.folder)}");
                 dialog.SetupButtonText(Words.Option_TryAgain.text, Words.Menu_QuitGame.text);
                 dialog.SetupButtonSound();
             }, mustAnswer: true);

@@ -25,7 +25,10 @@ public sealed class Result
 
     private IEnumerable<Detail> details => s_codes.Keys.Where(IsErrorIncludes);
 
-    public void Clear() => m_detail = 0;
+    /// <summary>The system keeps the game from its files. More room would not help.</summary>
+    public bool isForbidden { get; set; }
+
+    public void Clear() => (m_detail, isForbidden) = (0, false);
     public bool IsSuccess() => m_detail == 0;
     public bool IsFailed() => m_detail != 0;
     public bool IsErrorIncludes(Detail detail) => (m_detail & 1u << (int)detail) != 0;
