@@ -78,6 +78,7 @@ internal sealed class Player(Options options)
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 
+        ResourceManager.CheckBundles();
         GameStart.Begin(options.scene, options.scene == null ? null : PreparedSave.Furnish);
         var input = new PlayerInput();
         var typing = new TypingLine();

@@ -5,6 +5,8 @@ using Engine;
 
 public sealed class BundleTests : IDisposable
 {
+    private const int SIGNATURE_LENGTH = 32; // a build leaves it behind the last asset
+
     private readonly ContentFolder m_content = new(
         ("datas_food/Soup.yaml", "table: Dish\nprice: 3"),
         ("datas_food/Recipe.txt", "stir"),
@@ -101,13 +103,16 @@ public sealed class BundleTests : IDisposable
         Assert.Same(soup, food.Load<Dish>("Soup"));
     }
 
-    [Fact]
-    public void DamagedBundleIsNamedAndMissing()
+    [Theory]
+    [InlineData(true)] // half a download: its list is whole, the last assets are not
+    [InlineData(false)]
+    public void DamagedBundleIsNamedAndMissing(bool isCutShort)
     {
         var complaints = new List<string>();
         void Note(LogLevel level, string line) => complaints.Add(line);
         Log.written += Note;
-        File.WriteAllText(m_food, "no bundle");
+        var whole = File.ReadAllBytes(m_food);
+        File.WriteAllBytes(m_food, isCutShort ? whole[..^(SIGNATURE_LENGTH + 1)] : "no bundle"u8.ToArray());
         Assert.Null(Bundle.Open(m_food));
         var request = Bundle.OpenAsync(m_food);
         Step();

@@ -40,6 +40,8 @@ public sealed class BundleFile : IDisposable
                 references[r] = new(reader.ReadString(), reader.ReadString(), reader.ReadString());
             entries[i] = new(name, type, offset, length, stored, references);
         }
+        if (entries is [.., var last] && RandomAccess.GetLength(m_handle) < last.offset + last.stored)
+            throw EndsTooEarly();
     }
 
     /// <summary>None if there is no such file.</summary>
@@ -123,9 +125,11 @@ public sealed class BundleFile : IDisposable
         {
             var read = RandomAccess.Read(m_handle, bytes.AsSpan(done), offset + done);
             if (read == 0)
-                throw new InvalidDataException($"{path} ends too early. Build the content again.");
+                throw EndsTooEarly();
             done += read;
         }
         return bytes;
     }
+
+    private InvalidDataException EndsTooEarly() => new($"{path} ends too early. Build the content again.");
 }

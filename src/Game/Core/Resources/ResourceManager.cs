@@ -80,9 +80,21 @@ public sealed class ResourceManager : SingletonMonoBehaviourBase<ResourceManager
 
     private void LoadManifest()
     {
-        var platform = Device.info.platform switch { "windows" => "Windows", "macos" => "macOS", _ => "Linux" };
         Log.Info($"Load Manifest {platform} : {platform}");
-        m_dependManifest = Bundle.Open(platform)?.Load<BundleManifest>(BundleManifest.NAME);
+        m_dependManifest = FindManifest();
+    }
+
+    private static string platform => Device.info.platform switch { "windows" => "Windows", "macos" => "macOS", _ => "Linux" };
+    private static BundleManifest? FindManifest() => Bundle.Open(platform)?.Load<BundleManifest>(BundleManifest.NAME);
+
+    /// <summary>Half a download starts well, and would end somewhere in the middle of play.</summary>
+    /// <exception cref="InvalidDataException">A bundle is missing or cut short.</exception>
+    public static void CheckBundles()
+    {
+        foreach (var bundle in FindManifest()?.bundles ?? throw new InvalidDataException($"The list of bundles is missing from '{Bundle.folder}'."))
+            using (BundleFile.Open(Path.Combine(Bundle.folder, bundle.name)) ?? throw new InvalidDataException($"The bundle '{bundle.name}' is missing from '{Bundle.folder}'."))
+            {
+            }
     }
 
     /// <summary>Loads an asset now; none if the bundle or the asset is missing or of another kind.</summary>
