@@ -193,6 +193,20 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         EngineObject.Destroy(first.sceneObject);
     }
 
+    [Fact] // Two have opened at once, or something has gone wrong while the first one was read.
+    public void WindowsOnTopOfEachOtherAreReadOneByOne()
+    {
+        Open(CreateDialog(WindowType.OneButtonText));
+        var lower = m_dialog;
+        Open(CreateDialog(WindowType.OneButtonText));
+        Act("tap beside");
+        Assert.Equal((1, true, true), (GeneralDialog.windowInCount, lower.sceneObject.isActive, m_dialog.IsFinishDialog()));
+        Act("tap beside");
+        Assert.Equal((0, "out Cancel, out Cancel"), (GeneralDialog.windowInCount, string.Join(", ", m_answers)));
+        Assert.True(lower.IsFinishDialog());
+        EngineObject.Destroy(lower.sceneObject);
+    }
+
     [Theory]
     [InlineData(WindowType.OneButtonText, "tap right", "right", "out Decide, Cancel")]
     [InlineData(WindowType.OneButtonText, "Enter", "right", "out Decide, Cancel")]

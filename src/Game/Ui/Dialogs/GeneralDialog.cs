@@ -112,6 +112,8 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// <summary>A tap beside the window closes it.</summary>
     private bool m_isCancelTapBackground;
 
+    private AnimatorUpdateMode m_veilMode;
+
     /// <summary>Yes can't be taken back, so the hand of pad and keys lies on no.</summary>
     public bool leadsToNo { get; set; }
 
@@ -183,9 +185,9 @@ public sealed class GeneralDialog : Component, IButtonGround
         TapBackgroundManager.instance.Initialize();
         TapBackgroundManager.instance.OnPointerUpObservable.Subscribe(_ =>
         {
-            // The veil is shared: only the window that has armed it answers, and only while its buttons do. The second click of a double
+            // The veil is shared: only the uppermost window answers, and only while its buttons do. The second click of a double
             // click on whatever has opened it must not take it away unread.
-            if (m_isCancelTapBackground && sceneObject.isActiveInHierarchy && layout.closesByBackground && buttons.Any(static one => one.button.IsActiveButton))
+            if (m_isCancelTapBackground && opened is [.., var top] && top == this && sceneObject.isActiveInHierarchy && layout.closesByBackground && buttons.Any(static one => one.button.IsActiveButton))
                 WindowOut(UIAnimator.ButtonType.Cancel);
         }).AddTo(this);
         TapBackgroundManager.instance.OnFinishOutObservable.Subscribe(_ => m_isFinishedTapbackGround = true).AddTo(this);
@@ -202,9 +204,8 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_isFinished = m_isFinishedTapbackGround = false;
         m_isCancelTapBackground = isCancelTapBackground;
         m_handBefore = InputManager.instance?.screenPosition ?? default;
-        if (!isIgnoreTapBackground)
-            TapBackgroundManager.instance.OnScreenIn(isCancelTapBackground ? TapType.Release : TapType.None, updateMode, Get<Canvas>().sortingOrder - 1,
-                isCancelTapBackground ? EventID.Play_SE_SYS_TOUCH_1 : EventID.None);
+        m_veilMode = updateMode;
+        TakeVeil();
         sceneObject.SetActive(true);
         m_keepBackGroundType = keepBackGroundType;
         m_generalDialogAnim.SetUpdateMode(updateMode);
@@ -214,6 +215,13 @@ public sealed class GeneralDialog : Component, IButtonGround
             m_hold ??= Controls.Cover(this);
         opened.Remove(this);
         opened.Add(this);
+    }
+
+    private void TakeVeil()
+    {
+        if (!isIgnoreTapBackground)
+            TapBackgroundManager.instance.OnScreenIn(m_isCancelTapBackground ? TapType.Release : TapType.None, m_veilMode, Get<Canvas>().sortingOrder - 1,
+                m_isCancelTapBackground ? EventID.Play_SE_SYS_TOUCH_1 : EventID.None);
     }
 
     private void FinishIn()
@@ -252,6 +260,9 @@ public sealed class GeneralDialog : Component, IButtonGround
         if (!m_isOuting)
             return;
         LetGo();
+        // A window that lay below this one is read next.
+        if (opened is [.., { m_isOuting: false, sceneObject.isActiveInHierarchy: true } below])
+            below.TakeVeil();
         m_finishOut.OnNext(m_outButtonType);
         sceneObject.SetActive(false);
         m_isOuting = false;
