@@ -12,11 +12,14 @@ internal sealed class Sender(string trustedProxy)
     public string Find(IPAddress? connection, string? forwardedFor)
     {
         var address = Normalize(connection ?? IPAddress.None);
-        if (m_proxy != null && address.Equals(m_proxy) && IPAddress.TryParse(forwardedFor?.Split(',')[^1].Trim(), out var sender))
+        if (IsProxy(address) && IPAddress.TryParse(forwardedFor?.Split(',')[^1].Trim(), out var sender))
             address = Normalize(sender);
         // Whoever has one address of the new kind has all those that begin alike.
         return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 8)) : address.ToString();
     }
+
+    /// <summary>It speaks for many.</summary>
+    public bool IsProxy(IPAddress? connection) => m_proxy != null && connection != null && Normalize(connection).Equals(m_proxy);
 
     private static IPAddress Normalize(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
 }

@@ -28,7 +28,11 @@ internal static class WebServer
             kestrel.AddServerHeader = false;
             kestrel.Limits.MaxConcurrentConnections = MAX_CONNECTIONS;
             kestrel.Limits.MinRequestBodyDataRate = null; // a copy of a game may come over a poor line
-            kestrel.ListenAnyIP(port, listener => listener.UseHttps(certificate));
+            kestrel.ListenAnyIP(port, listener =>
+            {
+                listener.Use(new Doorway(sender).Guard);
+                listener.UseHttps(certificate);
+            });
         });
 
         var web = builder.Build();

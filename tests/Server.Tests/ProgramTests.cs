@@ -1,6 +1,7 @@
 namespace Server.Tests;
 
 using System.Net;
+using System.Net.Sockets;
 using Xunit;
 
 public sealed class ProgramTests : IDisposable
@@ -28,6 +29,32 @@ public sealed class ProgramTests : IDisposable
             var other = new SmallGame(program.card, program.Post).Register();
             Assert.Equal(new byte[512 * 1024], other.StartTransfer("pip1", key).binary);
             Assert.Equal(0, other.CompleteTransfer("pip1", key));
+        }
+    }
+
+    [Fact]
+    public void NobodyTakesUpTheRoomOfOthers()
+    {
+        Assert.SkipWhen(OperatingSystem.IsMacOS(), "It has a single address of its own.");
+        using var program = new RunningServer(m_folder);
+        var idle = new List<Socket>();
+        try
+        {
+            for (var i = 0; i < 210; i++) // more than the server takes in all
+                idle.Add(Connect(program.card, "127.0.0.2"));
+            new SmallGame(program.card, program.Post).Register();
+        }
+        finally
+        {
+            idle.ForEach(static socket => socket.Dispose());
+        }
+
+        static Socket Connect(ServerCard card, string sender)
+        {
+            var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+            socket.Bind(new IPEndPoint(IPAddress.Parse(sender), 0));
+            socket.Connect(IPAddress.Loopback, new Uri(card.address).Port);
+            return socket;
         }
     }
 
