@@ -19,6 +19,9 @@ public sealed class ServerLink(HttpMessageHandler handler, Func<ServerContact> f
     /// <summary>False tells that it is no use to ask. Asked before every request.</summary>
     public Func<bool> isReachable { get; init; } = static () => true;
 
+    /// <summary>False once another server has answered in its place: trying again would not help.</summary>
+    public Func<bool> isRightServer { get; init; } = static () => true;
+
     internal HttpClient client { get; } = new(handler) { MaxResponseContentBufferSize = LARGEST_REPLY, Timeout = System.Threading.Timeout.InfiniteTimeSpan };
 }
 

@@ -41,10 +41,12 @@ public static class GameServers
     public static ServerLink Outside(ServerCard card, string folder)
     {
         var server = CreateLater(folder);
-        var way = new SocketsHttpHandler { UseCookies = false, AllowAutoRedirect = false, SslOptions = { RemoteCertificateValidationCallback = (_, certificate, _, errors) => IsRight(card, certificate, errors) } };
+        var isRight = true;
+        var way = new SocketsHttpHandler { UseCookies = false, AllowAutoRedirect = false, SslOptions = { RemoteCertificateValidationCallback = (_, certificate, _, errors) => isRight = IsRight(card, certificate, errors) } };
         var isNear = new Uri(card.address).IsLoopback;
         return new(new ServerConnection(() => server.Value, way), () => Contact(card, null))
         {
+            isRightServer = () => isRight || card.certificate == "", // what is wrong with an ordinary certificate is not the card
             isReachable = () => isNear || System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable(),
         };
     }

@@ -109,6 +109,16 @@ public sealed class FirstStartTests : IDisposable
         again.Wait(static () => GameHost.Find(AGE) != null, "The question for the age");
     }
 
+    [Fact] // Trying again would not help.
+    public void ACardOfAnotherServerIsNamed()
+    {
+        using var program = Run(terms: 2);
+        using var game = Start(program.card with { certificate = new('0', 64) });
+        ChooseEnglish(game);
+        game.Wait(static () => GameHost.Find(CLOSE) != null, "The reason");
+        Assert.Contains(GameHost.Find(CLOSE.Split('/')[0])!.FindAll<Text>(), static text => text.text.Contains("server-card.json", StringComparison.Ordinal));
+    }
+
     private GameHost Start(ServerCard? card = null)
     {
         var game = new GameHost(m_files, m_keys, isFirstStart: true, serverFolder: m_folder);

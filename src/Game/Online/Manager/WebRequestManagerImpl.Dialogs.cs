@@ -161,6 +161,7 @@ public sealed partial class WebRequestManagerImpl
             ResponseCode.MIGRATION_RUNNING => Words.Option_TransferRunning,
             ResponseCode.MIGRATION_TIMEOUT => Words.Option_TransferTimedOut,
             ResponseCode.VERSION_ERROR => Words.Option_UpdateNeeded,
+            _ when Device.network?.isRightServer() == false => Words.Option_OtherServer,
             // The server inside the game needs no connection: it can't reach its folder.
             _ => Device.network is { server.folder: not null } ? Words.Option_SaveFailed : usual,
         };
