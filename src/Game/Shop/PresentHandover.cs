@@ -21,7 +21,7 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
         foreach (var present in presents)
         {
             // An earlier present may have filled the purse: the rest waits for another visit.
-            if (!present.isNormalProduction || present.productIDs.Count == 0 || !packs.GetBonus(present.dlcID, out var tickets, out _, out _))
+            if (!present.isNormalProduction || !packs.GetBonus(present.dlcID, out var tickets, out _, out _))
                 continue;
             packs.UpdateBonus(present.dlcID, tickets);
             foreach (var id in present.productIDs)

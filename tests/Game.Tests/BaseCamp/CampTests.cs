@@ -69,6 +69,7 @@ public sealed class CampTests
             save.characterStorage.dataCapacity = save.characterStorage.GetDataCount();
             save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 0, Create(5));
             save.flagWork.SetFlagRange(Flag.DLC_SkillStone_1, Flag.DLC_SkillStone_6);
+            save.flagWork.SetFlagRange(Flag.FsGiftTicketBonus_00, Flag.FsGiftTicketBonus_04);
             save.goods.hasDatas.AddRange(Enumerable.Range(404, 6).Select(static id => new SavedGoods.ManageData { id = id })); // no presents wait
             save.misc.fsGiftTicketNum = 100;
         });

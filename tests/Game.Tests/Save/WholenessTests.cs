@@ -70,6 +70,7 @@ public sealed class WholenessTests
             save.flagWork.SetWorkRange(Work.Dungeon00_00, Work.Dungeon00_07, GameProgressDefine.FIRST_CLEAR_VALUE);
             save.flagWork.SetFlagRange(Flag.DLC_SkillStone_1, Flag.DLC_SkillStone_6);
             save.flagWork.SetFlagRange(Flag.DLC_Glimble_1, Flag.DLC_Glimble_5);
+            save.flagWork.SetFlagRange(Flag.FsGiftTicketBonus_00, Flag.FsGiftTicketBonus_03);
             for (var id = 405; id < 409; id++)
                 save.goods.AddGoods(id, GameData.instance);
         });

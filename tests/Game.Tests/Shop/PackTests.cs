@@ -18,6 +18,7 @@ public class PackTests
         {
             save.flagWork.SetWork(Work.Dungeon00_00 + place, GameProgressDefine.FIRST_CLEAR_VALUE);
             var pack = Assert.Single(packs.GetNewDLCResults());
+            packs.UpdateBonus(pack.dlcID, 0);
             m_fixture.Run(packs.UpdateSaveByDLC([pack.dlcID]));
             pots.Add(save.cook.GetOpenCount());
         }
@@ -34,6 +35,7 @@ public class PackTests
         Assert.False(packs.IsSpecialRecieve());
 
         List<PackID> all = [.. missing.Select(present => present.dlcID)];
+        all.ForEach(pack => packs.UpdateBonus(pack, 0));
         m_fixture.Run(packs.UpdateSaveByDLC(all));
         Assert.Empty(packs.GetNewDLCResults());
         Assert.True(packs.IsSpecialRecieve());

@@ -16,6 +16,7 @@ public sealed class ShopTests : IDisposable
     {
         save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33);
         save.flagWork.SetFlagRange(Flag.DLC_SkillStone_1, Flag.DLC_SkillStone_6);
+        save.flagWork.SetFlagRange(Flag.FsGiftTicketBonus_00, Flag.FsGiftTicketBonus_04);
         foreach (var id in (int[])[404, 405, 406, 407, 408, 409])
             save.goods.AddGoods(id, hub);
     }
@@ -151,6 +152,7 @@ public sealed class ShopTests : IDisposable
     {
         save.flagWork.SetWorkRange(Work.Dungeon00_00, Work.Dungeon00_10, GameProgressDefine.FIRST_CLEAR_VALUE);
         save.flagWork.ResetFlag(Flag.DLC_SkillStone_2); // comes without tickets
+        save.flagWork.ResetFlag(Flag.FsGiftTicketBonus_00);
         save.goods.hasDatas.RemoveAll(static goods => goods.id == 405);
         var stones = save.potentialStorage.GetDataCount();
         Visit(FriendlyShopManager.TabID.Service, tickets: 0);
@@ -161,6 +163,22 @@ public sealed class ShopTests : IDisposable
         m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
 
         Assert.Equal(stones + 1, save.potentialStorage.GetDataCount());
+        Assert.Empty(hub.dlcManager.GetNewDLCResults());
+        Assert.Empty(m_player.game.errors);
+    }
+
+    [Fact]
+    public void ParcelComesForWhoeverHasItsGoodsAlready()
+    {
+        save.flagWork.SetWorkRange(Work.Dungeon00_00, Work.Dungeon00_01, GameProgressDefine.FIRST_CLEAR_VALUE);
+        save.flagWork.ResetFlag(Flag.FsGiftTicketBonus_01); // a gift has brought the goods
+        var pots = save.cook.GetOpenCount();
+        Visit(FriendlyShopManager.TabID.Service, tickets: 0);
+        m_player.game.Tap(TICKETS);
+        m_player.game.Tap("Canvas/Exit");
+        m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
+
+        Assert.Equal((10, pots + 1, true), (save.misc.fsGiftTicketNum, save.cook.GetOpenCount(), save.flagWork.CheckFlag(Flag.DLC_Glimble_2)));
         Assert.Empty(hub.dlcManager.GetNewDLCResults());
         Assert.Empty(m_player.game.errors);
     }

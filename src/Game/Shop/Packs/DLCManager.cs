@@ -101,20 +101,20 @@ public sealed class DLCManager
     public List<int> GetHasDLCGoodsData(PackID id) => [.. GetPackDataByDLCID(id).GetProducts(PackData.ProductType.Goods)];
 
     /// <summary>The presents that the player has not got yet: first goods, then stones.</summary>
-    public List<NewDLCResult> GetNewDLCResults()
-    {
-        var packs = m_packDatas.OrderBy(pack => pack.id).ToList();
-        return
-        [
-            .. packs.Select(pack => (pack, products: GetMissingGoods(pack)))
-                .Concat(packs.Select(pack => (pack, products: GetMissingStones(pack))))
-                .Where(present => ShouldCreateNewDLCResult(present.pack, present.products))
-                .Select(present => CreateNewDLCResult(present.pack, present.products)),
-        ];
-    }
+    public List<NewDLCResult> GetNewDLCResults() =>
+    [
+        .. m_packDatas.OrderBy(pack => pack.productType).ThenBy(pack => pack.id)
+            .Select(pack => (pack, products: (List<int>)[.. GetMissingGoods(pack), .. GetMissingStones(pack)]))
+            .Where(present => ShouldCreateNewDLCResult(present.pack, present.products))
+            .Select(present => CreateNewDLCResult(present.pack, present.products)),
+    ];
 
     public bool ShouldCreateNewDLCResult(PackData pack, List<int> productIDs) =>
-        pack.isNormalProduction && productIDs.Count > 0 && IsDue(pack) && GetBonus(pack.id, out _, out _, out _);
+        pack.isNormalProduction && (productIDs.Count > 0 || HasMoreThanGoods(pack)) && IsDue(pack) && GetBonus(pack.id, out _, out _, out _);
+
+    /// <summary>Goods can also come as a gift, before their pack: its tickets, guest and pot are still to come.</summary>
+    private static bool HasMoreThanGoods(PackData pack) =>
+        pack.bonusFlag != Flag.Invalid && !flagWork.CheckFlag(pack.bonusFlag) && pack.GetProducts(PackData.ProductType.Goods).Any();
 
     /// <summary>Each cleared place brings one pack, in their order, so that not all come at once.</summary>
     private static bool IsDue(PackData pack) => pack.sortID <= hub.stageLayerData.GetClearDungeonNum(flagWork);
@@ -171,7 +171,7 @@ public sealed class DLCManager
     private List<int> GetMissingStones(PackData pack) =>
         [.. pack.GetProducts(PackData.ProductType.SkillStone).Where(id => !flagWork.CheckFlag((Flag)GetSkillStoneFlag(id)))];
 
-    /// <summary>A pack of which the player lacks something.</summary>
+    /// <summary>A pack of which the player lacks something; no products if it is only what comes with them.</summary>
     public sealed class NewDLCResult
     {
         public bool alreadyRecieveBonus;
