@@ -340,6 +340,30 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Assert.Equal(0, GeneralDialog.windowInCount);
     }
 
+    [Theory] // in frames after it began to close
+    [InlineData(30, 0)]
+    [InlineData(30, 5)]
+    [InlineData(3, 2)] // it had not opened yet
+    [InlineData(30, -1)] // by whoever hears that it has closed
+    public void WindowOpenedAgainWhileItClosesStays(int open, int closing)
+    {
+        Listen(CreateDialog(WindowType.TwoButtonText));
+        m_dialog.WindowIn();
+        GameHost.Step(open);
+        using var again = closing < 0 ? m_dialog.OnFinishOut.Take(1).Subscribe(_ => m_dialog.WindowIn()) : null;
+        m_dialog.WindowOut(Keys.Cancel);
+        GameHost.Step(closing < 0 ? 40 : closing);
+        if (closing >= 0)
+            m_dialog.WindowIn();
+        GameHost.Step(40);
+        Assert.Equal((true, 1, false), (m_dialog.sceneObject.isActive, GeneralDialog.windowInCount, m_dialog.IsFinishDialog()));
+
+        m_answers.Clear();
+        Act("tap left");
+        Assert.Equal(["out None", "left"], m_answers.OrderByDescending(static answer => answer));
+        Assert.Equal((0, true), (GeneralDialog.windowInCount, m_dialog.IsFinishDialog()));
+    }
+
     [Theory]
     [InlineData("tap left", true)]
     [InlineData("Escape", false)]

@@ -198,9 +198,10 @@ public sealed class GeneralDialog : Component, IButtonGround
     public void WindowIn(AnimatorUpdateMode updateMode = AnimatorUpdateMode.Normal, UIAnimator.ButtonType keepBackGroundType = UIAnimator.ButtonType.None,
         EventID soundEventID = EventID.Play_SE_SYS_DIALOG_OPEN, bool isCancelTapBackground = true)
     {
-        if (m_isIning)
+        if (m_isIning && !m_isOuting)
             return;
         m_isIning = true;
+        m_isOuting = false; // opened again while it closes, it stays
         m_isFinished = m_isFinishedTapbackGround = false;
         m_isCancelTapBackground = isCancelTapBackground;
         m_handBefore = InputManager.instance?.screenPosition ?? default;
@@ -226,6 +227,8 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     private void FinishIn()
     {
+        if (!m_isIning)
+            return;
         m_isIning = false;
         // Closed before it was open: its buttons must not answer any more.
         if (m_isOuting)
@@ -264,6 +267,9 @@ public sealed class GeneralDialog : Component, IButtonGround
         if (opened is [.., { m_isOuting: false, sceneObject.isActiveInHierarchy: true } below])
             below.TakeVeil();
         m_finishOut.OnNext(m_outButtonType);
+        // Whoever has heard of it may have opened the window again.
+        if (!m_isOuting)
+            return;
         sceneObject.SetActive(false);
         m_isOuting = false;
         m_isFinished = true;
