@@ -42,7 +42,9 @@ public sealed class GlimbleMemory : ISaveDataCore
         {
             Surroundings.countAchievement(AwardID.Key_ZukanGet);
             Surroundings.countAchievement(AwardID.ZukanGet);
-            Surroundings.countAchievement(AwardID.ZukanFull);
+            // The whole book is every kind but the one that it hides until it joins.
+            if (monsterNo != (int)MonsterNo.Pipkember)
+                Surroundings.countAchievement(AwardID.ZukanFull);
         }
         count = (ushort)Math.Min(count + 1, SCOUT_COUNT_MAX);
         if (count == 1)

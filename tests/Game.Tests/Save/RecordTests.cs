@@ -273,6 +273,14 @@ public sealed class RecordTests
         Assert.Equal([(MonsterNo)7, (MonsterNo)8, (MonsterNo)151], book.GetWinOrScoutList());
     }
 
+    [Fact]
+    public void WholeBookMeansEveryKindButTheHiddenOne()
+    {
+        for (var species = 151; species > 1; species--)
+            m_save.glimbleMemory.AddScoutCount(species);
+        Assert.Equal((150, 149), (m_counted.Count(static award => award == AwardID.ZukanGet), m_counted.Count(static award => award == AwardID.ZukanFull)));
+    }
+
     [Theory]
     [InlineData(5, 79.9f, true)]
     [InlineData(5, 80, false)]
