@@ -29,6 +29,23 @@ public sealed class GiftTests
             Assert.NotEqual("", SupportGift.Parse(text)!.Describe());
     }
 
+    [Fact]
+    public void IngredientsWaitUntilTheyFit()
+    {
+        _ = new GameFixture();
+        save.itemStorage.UpdateNum((Ingredient)3, 990);
+        var gift = new SupportGift { category = 2, item = 3, count = 20 };
+        Assert.Equal((false, 990), (gift.Grant(), save.itemStorage.GetNum((Ingredient)3)));
+        Assert.NotNull(gift.DescribeLackOfRoom());
+
+        save.itemStorage.UpdateNum((Ingredient)3, -11);
+        Assert.Equal((true, 999), (gift.Grant(), save.itemStorage.GetNum((Ingredient)3)));
+
+        var tooMuch = new SupportGift { category = 2, item = 4, count = 1500 }; // would never fit
+        Assert.Equal((true, 999), (tooMuch.Grant(), save.itemStorage.GetNum((Ingredient)4)));
+        Assert.Contains("999", tooMuch.Describe());
+    }
+
     /// <summary>Two gifts are received while every state of the disk is kept. Whichever the game starts from again, both come, and each once.</summary>
     [Fact]
     public void NoKillLosesOrRepeatsAGift()

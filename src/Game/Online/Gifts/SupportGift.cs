@@ -13,6 +13,9 @@ public sealed class SupportGift
 
     private enum Category { None, Tickets, Ingredients, Pots, Goods, Visitor, SkillStone }
 
+    /// <summary>A server that sends more than anybody can hold gives as much as that.</summary>
+    private short ingredients => (short)Math.Clamp(count, short.MinValue, ItemStorage.MOST);
+
     private SkillPropertyGroup? stone => hub.potentialDataManager.skillPropertyGroupSet.GetData(item);
 
     /// <summary>None if the text is no gift.</summary>
@@ -32,7 +35,7 @@ public sealed class SupportGift
     public bool Grant() => (Category)category switch
     {
         Category.Tickets => save.misc.UpdateFsGiftTicket(count) == SavedMisc.ResultFsGiftTicket.Success,
-        Category.Ingredients => Enum.IsDefined((Ingredient)item) && Do(() => save.itemStorage.UpdateNum((Ingredient)item, (short)Math.Clamp(count, short.MinValue, short.MaxValue))),
+        Category.Ingredients => Enum.IsDefined((Ingredient)item) && save.itemStorage.HasRoom((Ingredient)item, ingredients) && Do(() => save.itemStorage.UpdateNum((Ingredient)item, ingredients)),
         Category.Pots => Do(() =>
         {
             for (var i = 0; i < Math.Min(count, MOST_POTS); i++)
@@ -65,6 +68,7 @@ public sealed class SupportGift
         {
             Category.SkillStone when stone != null => Words.Option_GiftStoneWaits.text,
             Category.Tickets => Words.Option_GiftWaits.text,
+            Category.Ingredients when Enum.IsDefined((Ingredient)item) => Words.Option_GiftWaits.text,
             Category.Visitor when FindVisitor() != null && !save.flagWork.CheckFlag(Flag.DLC_Glimble_1 + item) => Words.Option_GiftWaits.text,
             _ => null,
         };
@@ -83,7 +87,13 @@ public sealed class SupportGift
 
     private void RegisterName()
     {
-        messages.RegisterNumber(1, (Category)category == Category.SkillStone ? 1 : count, 4, codeType: NumberCodeType.NUM_CODE_HANKAKU);
+        var number = (Category)category switch
+        {
+            Category.Ingredients => ingredients,
+            Category.SkillStone => 1,
+            _ => count,
+        };
+        messages.RegisterNumber(1, number, 4, codeType: NumberCodeType.NUM_CODE_HANKAKU);
         switch ((Category)category)
         {
             case Category.Tickets: messages.RegisterWord(0, DataPath.COUNT_KEY_TITLE, (Label)14); break;
