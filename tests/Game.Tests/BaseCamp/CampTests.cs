@@ -173,7 +173,7 @@ public sealed class CampTests
     }
 
     [Fact]
-    public void HudGivesWayToTheCampAndComesBackWithTheFirstTapOrTheMouse()
+    public void HudGivesWayToTheCampAndComesBackWithTheFirstTapTheMouseOrAStick()
     {
         using var camp = new CampHost();
         CampHost.Wait(11);
@@ -187,6 +187,17 @@ public sealed class CampTests
         EngineInput.feed.MovePointer(new(400, 300));
         CampHost.Wait(1);
         Assert.Equal(1, Alpha());
+
+        foreach (var stick in (PadAxis[])[PadAxis.LeftX, PadAxis.RightY])
+        {
+            CampHost.Wait(16); // the pad is laid aside first
+            Assert.Equal(0, Alpha());
+            EngineInput.feed.SetAxis(stick, 1);
+            CampHost.Wait(0.1f);
+            EngineInput.feed.SetAxis(stick, 0);
+            CampHost.Wait(1);
+            Assert.Equal(1, Alpha());
+        }
 
         static float Alpha() => GameHost.Find("Canvas_Common_UI(Clone)/Team")!.Get<Engine.CanvasGroup>().alpha;
     }
