@@ -10,8 +10,8 @@ internal static class VorbisFile
 {
     private const int BLOCK = 1024;
 
-    /// <summary>From 0 to 1; about 75 kbit/s.</summary>
-    private const float QUALITY = .1f;
+    /// <summary>From 0 to 1; about 90 kbit/s. With less, coding noise comes near to being heard in half of all frequency bands.</summary>
+    private const float QUALITY = .2f;
 
     /// <param name="loops">The end goes on into the beginning.</param>
     public static byte[] Write(Recording recording, bool loops)
