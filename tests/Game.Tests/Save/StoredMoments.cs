@@ -21,7 +21,7 @@ internal sealed class StoredMoments : IDisposable
     /// <summary>All but the clock, which goes on by itself.</summary>
     private static readonly (string name, Func<byte[]> read)[] s_records =
     [
-        ("friends", static () => [.. save.characterStorage.characterDataDictionary.Keys.Select(static key => Convert.ToHexString(Serializer.Serialize(save.characterStorage.GetData(key)))).Order().SelectMany(Convert.FromHexString)]), ("battles", static () => Serializer.Serialize(save.battleData)),
+        ("friends", ReadFriends), ("battles", static () => Serializer.Serialize(save.battleData)),
         ("stones", static () => Serializer.Serialize(save.potentialStorage)), ("progress", ReadProgress),
         ("food", static () => Serializer.Serialize(save.itemStorage)), ("guests and pots", static () => Serializer.Serialize(save.visitCharacter)),
         ("book", static () => Serializer.Serialize(save.glimbleMemory)), ("tickets and battery", static () => Serializer.Serialize(save.misc)),
@@ -39,6 +39,13 @@ internal sealed class StoredMoments : IDisposable
         var records = Read();
         if (m_moments.Count == 0 || Compare(records, m_moments[^1].records) != "")
             m_moments.Add(new(Engine.Time.frame, records, new SaveControl_Android { serializeData = save.serializeData }.Serialize(new(), encrypt: true, "")!));
+    }
+
+    /// <summary>Sorted: the same friends may have come in another order.</summary>
+    private static byte[] ReadFriends()
+    {
+        var storage = save.characterStorage;
+        return [.. storage.characterDataDictionary.Keys.Select(key => Convert.ToHexString(Serializer.Serialize(storage.GetData(key)))).Order().SelectMany(Convert.FromHexString)];
     }
 
     /// <summary>The best power of a team is noted whenever one is shown.</summary>

@@ -19,7 +19,6 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
     /// <summary>There from <see cref="CreateMenu"/> on.</summary>
     public BaseCampCookingMenu cookingMenu { get; private set; }
 
-
     public async Flow Initialize()
     {
         scenes.OnSceneChange.Subscribe(_ =>

@@ -36,7 +36,6 @@ public sealed class BaseCampGetByeByeManager : Component
     private bool m_isEmptyExist;
     private bool m_isExit;
 
-
     /// <summary>The whole showing. Without a free bed it does not end: the player leaves the camp.</summary>
     public static async Flow ShowGetByeByeWindow(BaseCampCharacter character)
     {
