@@ -28,6 +28,21 @@ public sealed class ExpeditionTests
         Assert.Empty(map.game.errors);
     }
 
+    [Fact] // It would slide on to the one that was tapped first, and the second tap would do nothing.
+    public void StageThatSlidesPastStaysIfItIsTapped()
+    {
+        using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        map.game.Wait(static () => IsSelected("Stage3"), "The stages");
+        GameHost.Step(30);
+        map.game.Tap(STAGES + "Stage1");
+        map.game.Tap(STAGES + "Stage2"); // on its way through the middle
+        GameHost.Step(60);
+        Assert.True(IsSelected("Stage2"));
+        Assert.Null(battle.stageSettingData);
+    }
+
     [Fact]
     public void KeysChooseSetOutAndGoBack()
     {
@@ -199,7 +214,11 @@ public sealed class ExpeditionTests
     [Fact]
     public void FirstClearBringsATreasureAndOpensPlaces()
     {
-        using var map = new MapHost(ClearFirstPlace);
+        using var map = new MapHost(static save =>
+        {
+            ClearFirstPlace(save);
+            battle.Initialize(new() { stageProgressWork = Work.Dungeon00_00, challengeStage = 4, stageNum = 5 });
+        });
         // Treasure, stories and the question about a copy of the game: a tap beside each goes on.
         for (var frame = 0; !GameQuitManager.instance.isActive; frame++)
         {
@@ -211,7 +230,9 @@ public sealed class ExpeditionTests
         Assert.True(save.goods.HasGoods(312));
         Assert.Empty(map.game.errors);
 
-        map.Open(); // The next visit has nothing to tell.
+        // The next visit has nothing to tell, so the HUD doesn't wait for it.
+        Assert.Equal(100, save.battleData.challengeDungeon.beforeDungeonProgress);
+        map.Open();
         map.game.Wait(static () => GameQuitManager.instance.isActive, "The free map", seconds: 5);
     }
 

@@ -113,7 +113,8 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             await ShowCommonUI();
         }
         await hud.PlayChallengeStage();
-        battles.UpdateChallengeDungeon(map.BattleData, newest);
+        // With the progress as it is now: showing that a place is cleared moves it on, too.
+        battles.UpdateChallengeDungeon(map.BattleData, flags.GetWork(map.BattleData.stageProgressWork));
         if (!isQuiet)
             await map.SaveData.SaveCoroutine(isForce: false);
     }

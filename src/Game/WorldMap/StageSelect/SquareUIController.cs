@@ -73,8 +73,10 @@ public sealed class SquareUIController : Component
 
     private void Select(int stage)
     {
+        // One that only slides past is meant to stay.
+        var isSelected = stage == m_current && m_moving is not { isDone: false };
         // This lesson is about the stage that is selected already.
-        if (stage == m_current || TutorialProgress.Equal(TutorialSeq.Seq_4000_Guide_Worldmap))
+        if (isSelected || TutorialProgress.Equal(TutorialSeq.Seq_4000_Guide_Worldmap))
             return;
         m_moving?.Dispose();
         m_moving = Run(MoveOneByOne(stage));
@@ -82,7 +84,7 @@ public sealed class SquareUIController : Component
 
     private async Flow MoveOneByOne(int stage)
     {
-        while (m_current != stage)
+        do
         {
             m_current += Math.Sign(stage - m_current);
             EventID.Play_SE_WORLD_SELECT_SLOT.Post();
@@ -91,6 +93,7 @@ public sealed class SquareUIController : Component
             UpdatePage(TWEEN_TIME);
             await Step.Seconds(TWEEN_TIME);
         }
+        while (m_current != stage);
         ChangeCurrentStage();
     }
 
