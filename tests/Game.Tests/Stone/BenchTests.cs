@@ -87,6 +87,31 @@ public sealed class BenchTests
     }
 
     [Fact]
+    public void StoneThatComesToBeOneOfTheWantedIsListed()
+    {
+        using var game = Open("customstone", prepare: static () =>
+        {
+            save.potentialStorage.Format();
+            PreparedSave.FindStones(save, 3, 1);
+            hub.miscData.stoneCustom.m_nonOpenFactor = 100; // a property more never fails
+        });
+        Choose(game, "Second");
+        var chosen = Listed()[0];
+        // One point more makes it special.
+        hub.miscData.potential.stoneGraphic.rarityThresholds[1] = CreatePotentialExecutor.CreatePotentialCommandsExecutor(save.potentialStorage.GetData(chosen)!).GetHeader().rarity + 1;
+        game.Tap("Canvas/Table/Window/Store/Filter");
+        game.Tap("Canvas/Table/Window/Store/Kinds/Special");
+        game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The list");
+        Assert.DoesNotContain(chosen, Listed());
+        game.Tap("Canvas/Table/Window/Store/Filter");
+        Work(game);
+        Assert.Contains(chosen, Listed());
+        Assert.Empty(game.errors);
+
+        static List<short> Listed() => [.. Scenes.active.roots.SelectMany(static root => root.sceneObject.FindAll<CellStone>()).Select(static cell => cell.CellParam.stoneStorageID).Where(static key => key >= 0)];
+    }
+
+    [Fact]
     public void WithoutStonesOrIngredientsThereIsNothingToPress()
     {
         using var game = Open("customstone", prepare: static () => save.potentialStorage.Format());

@@ -168,9 +168,20 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
     {
         m_highlight?.Dispose();
         m_highlight = isSuccess ? Run(Highlight()) : null;
+        var listed = m_sortingParamList.Count;
         SetupSort();
-        m_uiPageScroll.UpdateItemList();
+        if (m_sortingParamList.Count > listed)
+            Run(ListNewcomer());
+        else
+            m_uiPageScroll.UpdateItemList();
         SetupStatus();
+    }
+
+    /// <summary>The work has made the stone one of those that the player wants listed: there is no cell for it yet.</summary>
+    private async Flow ListNewcomer()
+    {
+        await CreateStoregeStoneList();
+        m_uiPageScroll.Show(m_sortingParamList.FindIndex(stone => stone.stoneStorageID == m_selectStoneIndex));
     }
 
     public bool TryClose()
