@@ -54,6 +54,22 @@ public sealed class GoodsPlacementTests
         }
     }
 
+    [Fact]
+    public void AwardForAFullCampComesWithTheSpotThatItsTextNames()
+    {
+        using var camp = new CampHost();
+        var (manager, awards) = (BaseCampGoodsManager.instance, hub.achievementSaveAccessor);
+        var named = int.Parse(string.Concat(DataPath.COUNT_DESC.At((int)AwardID.GoodsFull).text.Where(char.IsAsciiDigit)), System.Globalization.CultureInfo.InvariantCulture);
+        BaseCampGoods[] spots = [.. manager.BaseCampGoodsList.Where(static place => place.isForPlayer).Take(named)];
+        for (var i = 0; i < named; i++)
+        {
+            Assert.Equal(0, awards.Get(AwardID.GoodsFull));
+            camp.save.goods.Placement(spots[i].PlacementID, 301, 0);
+            manager.UpdateAchievementForGoodsPlacement();
+        }
+        Assert.Equal(1, awards.Get(AwardID.GoodsFull));
+    }
+
     [Fact] // Behind this one lies a larger place, which reaches over it.
     public void SmallPlaceInFrontOfALargeOneTakesGoods()
     {

@@ -6,6 +6,29 @@ public sealed class LookTests
 {
     private static float distance => BaseCampFieldManager.instance.FieldCamera.distance;
 
+    [Fact] // A finger on a button does nothing to the camp itself, which has counted on all the time.
+    public void HudThatComesBackFromAMenuStays()
+    {
+        using var camp = new CampHost();
+        CampHost.Wait(9);
+        Touch("BaseCampGoodsManager/Window/Goods");
+        camp.Wait(static () => GameHost.Find("Canvas_goods_Menu(Clone)/Exit") is { } exit && exit.Get<UIAnimator>().IsActiveButtonBC && !Controls.IsHeld(Held.Field), "The goods");
+        CampHost.Wait(1);
+        Touch("Canvas_goods_Menu(Clone)/Exit");
+        camp.Wait(static () => GameHost.Find("Canvas_goods_Menu(Clone)") == null, "The end of the goods");
+        CampHost.Wait(4);
+        Assert.Equal(1, GameHost.Find("Canvas_Common_UI(Clone)/Right")!.Get<CanvasGroup>().alpha);
+
+        static void Touch(string button)
+        {
+            var place = CampHost.Find(button)!.screenRect.center;
+            EngineInput.feed.TouchBegan(1, place);
+            GameHost.Step(3);
+            EngineInput.feed.TouchEnded(1, place);
+            GameHost.Step(3);
+        }
+    }
+
     [Fact]
     public void GroundFollowsTheFinger()
     {

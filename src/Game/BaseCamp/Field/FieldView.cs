@@ -292,7 +292,10 @@ internal sealed class FieldView
     private void UpdateCommonUI()
     {
         if (m_field.fieldStateType != FieldStateType.Free)
+        {
+            m_noOperationTime = 0; // the player is busy elsewhere
             return;
+        }
         if (m_isOperation)
         {
             if (!m_isShowCommonUI)
