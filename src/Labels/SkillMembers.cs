@@ -27,7 +27,7 @@ internal sealed partial class SkillMembers(string content, string game)
             .Select(row => new Skill(int.TryParse(Cell(row, "id"), out var id) ? id : -1, Cell(row, "name"), Cell(row, "element"))).ToList();
         if (skills.Where((skill, row) => skill.id != row || skill.name == "").Any())
             return;
-        Change("Skill/SkillID.cs", text => WithSkills(text, skills));
+        Change("Core/Ids/SkillID.cs", text => WithSkills(text, skills));
         Change("Core/Sound/EventID.cs", text => WithMembers(text, EventLine(), [.. SoundsOf(skills)], (name, _) => SoundId.Of(name)));
         var looks = Directory.GetFiles(Path.Combine(content, "fbx_effects"), "*.effects").Order(StringComparer.Ordinal)
             .SelectMany(file => EffectLine().Matches(File.ReadAllText(file))).Select(match => match.Groups[1].Value).ToList();

@@ -31,13 +31,13 @@ public sealed class SkillMembersTests
             Write("content/datas_skill/skills.csv", $"id,name,element\n0,Stroke,Leaf\n1,Tickle,Leaf\n{string.Concat(ordinary)}36,Hay Fever,Leaf\n37,Baker's Whole-Oven,Grain\n");
             Write("content/bytes_skills/grain.yaml", "skills:\n  Baker's Whole-Oven:\n    main: { hit: { effectID_Start: E_SP_@, soundEventID: Play_ESP_*_@ } }\n");
             Write("content/fbx_effects/skills.effects", "effect E_SP_Old 1\neffect E_SP_BakersWholeOven 1 dye=Grain\n");
-            Write("game/Skill/SkillID.cs", IDS);
+            Write("game/Core/Ids/SkillID.cs", IDS);
             Write("game/Core/Sound/EventID.cs", "enum EventID\n{\n    Play_SP_Leaf_Gone = 5,\n    Play_SP_Leaf_HayFever = 7,\n}\n");
             Write("game/Core/Effects/Types.cs", "enum Types\n{\n    E_SP_Old = 3,\n    E_touch = 9,\n}\n");
 
             new SkillMembers(PathOf("content"), PathOf("game")).Update();
 
-            var ids = File.ReadAllText(PathOf("game/Skill/SkillID.cs"));
+            var ids = File.ReadAllText(PathOf("game/Core/Ids/SkillID.cs"));
             Assert.Contains("    Stroke, Tickle,\n    Nudge2,\n", ids);
             Assert.Contains("    HayFever,\n    BakersWholeOven,\n\n    /// <summary>The first of all.</summary>\n    First = Stroke,\n", ids);
             Assert.Equal("enum EventID\n{\n    Play_SP_Leaf_HayFever = 7,\n    Play_ESP_Grain_BakersWholeOven = 3464384590,\n}\n", File.ReadAllText(PathOf("game/Core/Sound/EventID.cs")));

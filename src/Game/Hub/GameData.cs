@@ -33,7 +33,12 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
     public CookRarityDataSet cookRarityDataSet { get; internal set; } = new();
     public CookVolumeDataSet cookVolumeDataSet { get; internal set; } = new();
     public AchievementDataSet achievementDataSet { get; internal set; } = new();
-    public EffectDataSet effectDataSet { get; internal set; } = new();
+
+    public EffectDataSet effectDataSet
+    {
+        get;
+        internal set => field = EffectDataSet.loaded = value;
+    } = new();
 
     public GlimbleDataManager glimbleDataManager { get; internal set; } = new();
     public PotentialDataManager potentialDataManager { get; internal set; } = new();

@@ -83,15 +83,6 @@ public sealed class CharacterStorage : ISaveDataCore
         return false;
     }
 
-    /// <summary>Takes stones off a stored creature's board. False if there were none.</summary>
-    public bool RemoveStone(int storageIndex, PotentialConnectMap map, PotentialConnectMap.RemoveStoneMode mode)
-    {
-        if (!map.RemoveStone(root.potentialStorage, mode))
-            return false;
-        characterDataDictionary[storageIndex].data.potential = map.Serialize();
-        return true;
-    }
-
     /// <summary>A stored creature with what the storage notes about it.</summary>
     public sealed class ManageData : ICheckedRecord
     {

@@ -28,18 +28,6 @@ public sealed class Cook : ISaveDataCore
     public bool IsOpenRecipe(int id) => (recipeOpen & Bit(id)) != 0;
 
     public void OpenVolume(int id) => volumeOpen |= Bit(id);
-    public void OpenVolume(CookVolumeDataSet cookVolumeDataSet) => OpenVolume(GetNextOpenVolumeDataIndex(cookVolumeDataSet));
-
-    /// <summary>The smallest volume that is not open yet, or the largest if all are.</summary>
-    public int GetNextOpenVolumeDataIndex(CookVolumeDataSet cookVolumeDataSet)
-    {
-        var count = cookVolumeDataSet.GetDataCount();
-        for (var i = 0; i < count; i++)
-            if (!IsOpenVolume(i))
-                return i;
-        return count - 1;
-    }
-
     public bool IsOpenVolume(int id) => (volumeOpen & Bit(id)) != 0;
 
     public void OpenPot(int id) => potOpen |= Bit(id);

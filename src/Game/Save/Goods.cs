@@ -16,18 +16,11 @@ public sealed class Goods : ISaveDataCore
 
     public void ChangeVersion(int version) { }
 
+    /// <summary>The record alone. Who hands out goods in a game also passes the hub, so that their bonuses count at once.</summary>
     public void AddGoods(int goodsID)
     {
         if (!HasGoods(goodsID))
             hasDatas.Add(new() { id = goodsID, isNew = true });
-    }
-
-    /// <summary>Also brings the bonuses of the player's goods up to date.</summary>
-    public void AddGoods(int goodsID, GameData gamedata)
-    {
-        AddGoods(goodsID);
-        KPIManager.SendGetGoods(goodsID);
-        gamedata.CalculateGoodsEffect();
     }
 
     public ManageData? GetManageData(int goodsID) => hasDatas.Find(goods => goods.id == goodsID);

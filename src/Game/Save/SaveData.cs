@@ -196,17 +196,6 @@ public sealed class SaveData
         m_control.Format(m_result);
     }
 
-    /// <summary>What a new player owns and can cook with.</summary>
-    public async Flow SetupFirstOpen(GameData game)
-    {
-        var table = new Asset<GoodsGameFirstDataSet>("datas_goods/GoodsGameFirstDataSet");
-        await table.Prepare();
-        table.Load().Save(goods, game);
-        cook.FirstOpen(game.miscData);
-        // Makes up for a fault that this player has never met.
-        flagWork.SetFlag(Flag.BugFix_GiftTicket_1807);
-    }
-
     /// <summary>Loads a copy if the save itself is damaged. Nothing older takes the place of one from a newer version of the game.</summary>
     public bool Recovery()
     {

@@ -11,3 +11,20 @@ public sealed class CookVolumeDataSet : DataAsset
 
     public int GetDataCount() => m_datas.Length;
 }
+
+public static class OpenVolumes
+{
+    /// <summary>The smallest volume that is not open yet, or the largest if all are.</summary>
+    public static int GetNextOpenVolumeDataIndex(this SavedCook cook, CookVolumeDataSet cookVolumeDataSet)
+    {
+        var count = cookVolumeDataSet.GetDataCount();
+        for (var i = 0; i < count; i++)
+            if (!cook.IsOpenVolume(i))
+                return i;
+        return count - 1;
+    }
+
+    /// <summary>Opens that one.</summary>
+    public static void OpenVolume(this SavedCook cook, CookVolumeDataSet cookVolumeDataSet) =>
+        cook.OpenVolume(cook.GetNextOpenVolumeDataIndex(cookVolumeDataSet));
+}

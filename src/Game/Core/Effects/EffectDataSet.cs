@@ -3,6 +3,14 @@ namespace Kelvo.Effect;
 /// <summary>What each effect is made of.</summary>
 public sealed class EffectDataSet : DataAsset
 {
+    private sealed class State
+    {
+        public EffectDataSet loaded = new();
+    }
+
+    /// <summary>The game's one, once the hub has loaded its tables.</summary>
+    public static EffectDataSet loaded { get => Session.Get<State>().loaded; internal set => Session.Get<State>().loaded = value; }
+
     public List<EffectData> m_datas = [];
 
     public EffectData? FindData(Types type)

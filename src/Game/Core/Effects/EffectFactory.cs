@@ -14,7 +14,7 @@ public sealed class EffectFactory
     /// <summary>None for a type without a row, and for one whose templates are missing.</summary>
     public EffectBase? Create(Types type)
     {
-        if (hub.effectDataSet.FindData(type) is not { } data)
+        if (EffectDataSet.loaded.FindData(type) is not { } data)
             return Report(type, null);
         return Report(type, data.actionType switch
         {
@@ -30,7 +30,7 @@ public sealed class EffectFactory
     /// <summary>The same without holding up the frame.</summary>
     public async Flow<EffectBase?> CreateAsync(Types type)
     {
-        if (hub.effectDataSet.FindData(type) is not { } data)
+        if (EffectDataSet.loaded.FindData(type) is not { } data)
             return null;
         var requests = data.actionType switch
         {

@@ -27,11 +27,10 @@ public sealed class SoundManager : SingletonMonoBehaviourBase<SoundManager>
     }
 
     /// <summary>Applies what the player has muted.</summary>
-    public void Setup()
+    public void Setup(bool bgmMute, bool seMute)
     {
-        var config = save.configData;
-        PostEvent(config.bgmMute ? EventID.BGM_Mute : EventID.BGM_UnMute);
-        PostEvent(config.seMute ? EventID.SE_Mute : EventID.SE_UnMute);
+        PostEvent(bgmMute ? EventID.BGM_Mute : EventID.BGM_UnMute);
+        PostEvent(seMute ? EventID.SE_Mute : EventID.SE_UnMute);
     }
 
     protected override void OnUpdate()

@@ -88,6 +88,6 @@ public static class GameAwakeSetting
     public static async Flow SetupResidentAfterSave()
     {
         await messages.SetLanguageCoroutine(hub.language);
-        SoundManager.instance.Setup();
+        SoundManager.instance.Setup(save.configData.bgmMute, save.configData.seMute);
     }
 }

@@ -74,9 +74,9 @@ public sealed class GlimbleStatus : Component
         m_staticNameObj.SetActive(desc.nameType == NameType.Static);
         m_publicNameObj.SetActive(desc.nameType == NameType.Public);
         if (desc.nameType == NameType.Public)
-            m_inputFieldController.Setup(parameter, parameter.name, name => Rename(parameter, name), name => NameOf(parameter, name));
+            m_inputFieldController.Setup(parameter, parameter.name, name => Rename(parameter, name), NameOf);
         else
-            m_nameText.text = NameOf(parameter, parameter.name);
+            m_nameText.text = NameOf(parameter.name);
 
         SetupExpGauge(parameter.expProgress);
         SetupLevel(parameter.level);
@@ -111,9 +111,9 @@ public sealed class GlimbleStatus : Component
             save.characterStorage.GetData(parameter.storageID)?.SetName(name); // whatever else has changed since stays
     }
 
-    private static string NameOf(Parameter parameter, string name)
+    private static string NameOf(string name)
     {
-        messages.RegisterNickName(0, parameter, name);
+        messages.RegisterNickName(0, name);
         return Words.GlimStatus_Nickname.text;
     }
 }

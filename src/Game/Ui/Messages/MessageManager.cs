@@ -108,9 +108,7 @@ public sealed class MessageManager : SingletonMonoBehaviourBase<MessageManager>
         m_messageTag.RegisterWord(buf_id, name, attribute, Form.FORM_SINGLE);
     }
 
-    public void RegisterMonsterName(int buf_id, Parameter parameter) => RegisterMonsterName(buf_id, parameter.monsterNo);
-    public void RegisterNickName(int buf_id, Parameter parameter) => RegisterName(buf_id, parameter.name, Grammer.GRAMMER_MALE);
-    public void RegisterNickName(int buf_id, Parameter parameter, string name) => RegisterName(buf_id, name, Grammer.GRAMMER_MALE);
+    public void RegisterNickName(int buf_id, string name) => RegisterName(buf_id, name, Grammer.GRAMMER_MALE);
     public void RegisterSkillName(int buf_id, SkillID skill) => RegisterWord(buf_id, DataPath.SKILLNAME, (Label)skill);
     public void RegisterTeamName(int buf_id, string name) => RegisterName(buf_id, name, Grammer.GRAMMER_NEUTRAL);
 

@@ -38,13 +38,6 @@ public readonly partial record struct Words(DataPath file, Label label)
         return text;
     }
 
-    /// <summary>The text with a friend in its first place, by the name that the player has given it.</summary>
-    public string With(Parameter friend)
-    {
-        messages.RegisterNickName(0, friend);
-        return text;
-    }
-
     /// <summary>The text with a time in its first places, two digits for each part.</summary>
     public string WithTime(params ReadOnlySpan<int> parts)
     {

@@ -139,7 +139,7 @@ public sealed class AchievementUIPresenter : Component
     {
         if (await data.Receive(store) is not { resultFs: SavedMisc.ResultFsGiftTicket.Success } reward)
             return;
-        KPIManager.SendMainRavokClear(data);
+        KPIManager.SendMainRavokClear(data.id);
         await save.SaveCoroutine(isForce: false);
         SetupFsGiftTicket();
         SetupBattery(isFirst: false);

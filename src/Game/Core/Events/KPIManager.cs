@@ -27,10 +27,10 @@ public static class KPIManager
     public static void SendGetGoods(int goods) => SendEvent("GetGoods", $"{goods}");
     public static void SendZukanCount(int count) => SendAttribute("Book", $"{count}");
 
-    public static void SendMainRavokClear(AchievementData achievement)
+    public static void SendMainRavokClear(AwardID award)
     {
-        if (achievement.id is >= (AwardID)FIRST_MAIN and <= (AwardID)LAST_MAIN)
-            SendEvent("Story", $"{(int)achievement.id}");
+        if (award is >= (AwardID)FIRST_MAIN and <= (AwardID)LAST_MAIN)
+            SendEvent("Story", $"{(int)award}");
     }
 
     public static void SendExStageClear(int stage, bool isFirst) => SendEvent("FarIsle", isFirst ? $"{stage} first" : $"{stage}");
