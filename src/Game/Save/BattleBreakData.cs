@@ -25,6 +25,7 @@ public sealed class BattleBreakData
     [Key(9, length = DropSeedNum)] public int[] dropSeeds { get; set; } = [];
     [Key(10, length = SavedTeam.MAX_MEMBER)] public Member[] members { get; set; } = [];
     [Key(11)] public BattlePause.EndMode endMode { get; set; }
+    [Key(12)] public int revivalCount { get; set; }
 
     /// <summary>The next seed for an enemy's drops. Reading it uses it up; the last one repeats.</summary>
     public int dropSeed => dropSeeds[Math.Min(m_dropSeedCount++, DropSeedNum - 1)];
@@ -55,6 +56,7 @@ public sealed class BattleBreakData
         foreach (var member in members)
             member.Clear();
         endMode = BattlePause.EndMode.Continue;
+        revivalCount = 0;
         m_initSeedCount = 0;
         m_dropSeedCount = 0;
     }

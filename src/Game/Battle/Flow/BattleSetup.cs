@@ -152,6 +152,7 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
             team.SetStartPosition(battle.enemySpawnObjectManager.GetPositionByWaveIndex(waveIndex));
             team.cameraTarget.transform.position = team.transform.position;
         }
+        team.revivalCount = stored.revivalCount;
         for (var i = 0; i < team.members.Count; i++)
             Resume(team.members[i], stored.members[i]);
         if (battle.isImmediateFinish)

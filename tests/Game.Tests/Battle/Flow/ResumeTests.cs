@@ -24,6 +24,7 @@ public class ResumeTests
             host.Start(DungeonID.forest1, 3);
             host.WaitForFight();
             field = Describe(host.battle);
+            host.battle.formationManager.revivalCount = 2;
             host.game.Wait(() => host.battle.waveIndex == 1, "the second wave", 200);
             GameHost.Step(60);
             lives = [.. save.battleData.battleBreakData.members.Select(static member => member.hp)];
@@ -38,6 +39,7 @@ public class ResumeTests
             Assert.Equal(1, host.battle.waveIndex);
             Assert.Equal(lives, host.battle.formationManager.members.Select(static member => member.parameter.calc.hp));
             Assert.Equal(battery - 1, save.misc.battery);
+            Assert.Equal(2, host.battle.formationManager.revivalCount);
             host.WaitForEnd();
             Assert.Equal(BattleManager.FinishState.Clear, host.battle.finishState);
             Assert.Equal(3, host.battle.enemySpawnObjectManager.waveNum);
