@@ -15,6 +15,12 @@ public abstract class Collider : Component
     private Subject<Collider>? m_stayed;
     private Subject<Collider>? m_left;
 
+    /// <summary>Where it was at the last physics step.</summary>
+    private Vector3 m_lastCenter;
+
+    /// <summary>How far behind its object it is while contacts are looked for on the way.</summary>
+    private Vector3 m_lag;
+
     public Vector3 center { get => m_center; set => m_center = value; }
 
     /// <summary>Another volume has come into contact; one that was there when this one was switched on counts too.</summary>
@@ -25,7 +31,10 @@ public abstract class Collider : Component
 
     public Observable<Collider> left => m_left ??= new();
 
-    public Vector3 worldCenter => transform.TransformPoint(m_center);
+    /// <summary>It also touches what its object has passed in a slow frame. For what flies; what jumps from place to place would touch too much.</summary>
+    public bool isSwept { get; set; }
+
+    public Vector3 worldCenter => transform.TransformPoint(m_center) + m_lag;
 
     /// <summary>The box along the world's axes that just holds the volume.</summary>
     public abstract (Vector3 min, Vector3 max) bounds { get; }
@@ -35,8 +44,24 @@ public abstract class Collider : Component
 
     internal abstract bool Touches(Collider other);
 
-    protected internal override void OnEnabled() => Physics.Add(this);
+    protected internal override void OnEnabled()
+    {
+        Sweep(1);
+        Physics.Add(this);
+    }
+
     protected internal override void OnDisabled() => Physics.Remove(this);
+
+    /// <summary>Goes a share of the way from where it was at the last step to where its object is now.</summary>
+    internal void Sweep(float share)
+    {
+        m_lag = Vector3.Zero;
+        var center = worldCenter;
+        if (share < 1)
+            m_lag = (1 - share) * (m_lastCenter - center);
+        else
+            m_lastCenter = center;
+    }
 
     internal void ReportEntered(Collider other) => m_entered?.OnNext(other);
     internal void ReportStayed(Collider other) => m_stayed?.OnNext(other);

@@ -73,10 +73,16 @@ public static class Physics
     internal static void Advance()
     {
         var state = Physics.state;
-        for (state.rest += Time.delta; state.rest >= Time.FIXED_DELTA - 1e-6f; state.rest -= Time.FIXED_DELTA)
+        state.rest += Time.delta;
+        var steps = (int)((state.rest + 1e-6f) / Time.FIXED_DELTA);
+        state.rest -= steps * Time.FIXED_DELTA;
+        for (var step = 1; step <= steps; step++)
         {
             for (var i = 0; i < state.bodies.Count; i++)
                 state.bodies[i].Move();
+            foreach (var collider in state.colliders)
+                if (collider.isSwept)
+                    collider.Sweep((float)step / steps);
             FindContacts(state);
             ReportContacts(state);
         }

@@ -51,6 +51,23 @@ public sealed class EverySkillTests
         Assert.Empty(m_faults);
     }
 
+    [Theory]
+    [InlineData(SkillID.PearlToss, 0.02f)] // would fly past
+    [InlineData(SkillID.ShadowHop, 0.1f)]
+    [InlineData(SkillID.KiteSwoop, 0.85f)] // would swing too wide
+    public void HitsHoweverSlowTheFramesAre(SkillID skill, float reach)
+    {
+        m_arena.frame = 1 / 15f;
+        var user = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, skill], MonsterNo.Peepling);
+        var target = m_arena.Add(Side.Enemy, default, level: 100, species: MonsterNo.Peepling);
+        target.transform.position = new(0, 0, user.entry.radius + target.entry.radius + reach * user.skill.GetDistance((int)SkillIndex.Uniq_0));
+        var isHit = false;
+        target.onDamage.Subscribe(_ => isHit = true);
+        m_arena.Run(0.2f);
+        user.RunSkill((int)SkillIndex.Uniq_0);
+        Assert.True(m_arena.RunUntil(() => isHit, 5));
+    }
+
     /// <summary>How many hits of full power one target takes that stands well within reach, and how long the user is busy.</summary>
     private (float hits, float seconds) CountHits(SkillID skill, float power)
     {

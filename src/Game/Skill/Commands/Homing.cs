@@ -18,11 +18,11 @@ internal sealed class Homing(ExecuteArgs args, float angularSpeedY)
     public bool HasArrived(SceneObject? target, Transform mover) => angularSpeedY != 0 && SkillUtility.IsHomingTargetNear(target, mover);
 
     /// <summary>Along the ground toward the target, as far as the rate allows; unchanged without one.</summary>
-    public Vector3 Turn(SceneObject? target, Transform mover, Vector3 direction) =>
-        target == null ? direction : SkillUtility.GetHomingDirection(target, mover, direction, m_turnRate, Time.delta);
+    public Vector3 Turn(SceneObject? target, Transform mover, Vector3 direction, float second) =>
+        target == null ? direction : SkillUtility.GetHomingDirection(target, mover, direction, m_turnRate, second);
 
     /// <summary>A value somewhere in a range around 0.</summary>
     public static float Stray(float range) => Rng.Range(-range / 2, range / 2);
 
-    public static Quaternion TurnAboutY(float ratePerThirtieth) => Rotations.Euler(0, Time.delta * ratePerThirtieth * RATES_PER_SECOND, 0);
+    public static Quaternion TurnAboutY(float ratePerThirtieth, float second) => Rotations.Euler(0, second * ratePerThirtieth * RATES_PER_SECOND, 0);
 }

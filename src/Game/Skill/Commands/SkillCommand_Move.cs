@@ -30,12 +30,12 @@ public sealed class SkillCommand_Move : SkillCommandExecutor<SkillCommandData_Mo
                 turnRate = turnStep > 0 ? MathF.Min(turnRate, data.angularSpeedYMax) : MathF.Max(turnRate, data.angularSpeedYMax);
             }
             var transform = linked.transform;
-            transform.localRotation *= Homing.TurnAboutY(turnRate);
+            transform.localRotation *= Homing.TurnAboutY(turnRate, Time.delta);
 
             var target = homing.FindTarget(transform);
             var step = homing.HasArrived(target, transform) ? 0 : way - previous;
             if (target != null)
-                transform.rotation = Rotations.Look(homing.Turn(target, transform, transform.forward));
+                transform.rotation = Rotations.Look(homing.Turn(target, transform, transform.forward, Time.delta));
             transform.position += transform.forward * step;
             previous = way;
         }, data.easing, data.isDelete ? () => linked.OnFinish(immediately: false) : null).id;

@@ -31,13 +31,13 @@ public sealed class SkillCommand_MoveDirection : SkillCommandExecutor<SkillComma
         var previous = 0f;
         linked.tweenID = Tweens.Value(linked, 0, distance, header.life, way =>
         {
-            transform.localRotation *= Homing.TurnAboutY(turnRate);
+            transform.localRotation *= Homing.TurnAboutY(turnRate, Time.delta);
             var target = homing.FindTarget(transform);
             var step = homing.HasArrived(target, transform) ? 0 : way - previous;
             var move = transform.forward * step + new Vector3(0, Time.delta * linked.gravity, 0);
             linked.gravity -= Time.delta * data.gravity * Homing.RATES_PER_SECOND;
             if (target != null)
-                transform.rotation = Rotations.Look(homing.Turn(target, transform, transform.forward));
+                transform.rotation = Rotations.Look(homing.Turn(target, transform, transform.forward, Time.delta));
             transform.position += move;
             previous = way;
         }, data.easing, data.isDelete ? () => linked.OnFinish(immediately: false) : null).id;

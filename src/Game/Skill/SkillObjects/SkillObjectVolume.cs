@@ -39,6 +39,7 @@ internal sealed class SkillObjectVolume(SkillObjectBase owner, Action<Collider> 
     private T Add<T>() where T : Collider, new()
     {
         var collider = owner.sceneObject.Add<T>();
+        collider.isSwept = true;
         collider.entered.Subscribe(onEntered).AddTo(owner);
         collider.stayed.Subscribe(onStayed).AddTo(owner);
         collider.left.Subscribe(onLeft).AddTo(owner);
