@@ -13,7 +13,6 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     [Authored] private SceneObject[] m_stageWallObjects = [];
 
     private BattleWaves m_waves;
-    private BossEncounter m_bossEncounter;
     private BattleLesson m_lesson;
 
     /// <summary>How a battle ends. Stored by value: never renumber.</summary>
@@ -42,7 +41,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     public bool isMainRunning { get; private set; }
 
     /// <summary>Something is being shown that must not be paused.</summary>
-    public bool isShowRunning => m_bossEncounter.isRunning || m_lesson.isRunning;
+    public bool isShowRunning => bossEncounter.isRunning || m_lesson.isRunning;
 
     public bool isFinished { get; private set; }
     public FinishState finishState { get; private set; }
@@ -52,6 +51,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     public int waveIndex => m_waves.waveIndex;
 
     internal BattleWaves waves => m_waves;
+    internal BossEncounter bossEncounter { get; private set; }
     internal BattleCommentary? commentary { get; set; }
     internal bool isTimeUp { get; private set; }
 
@@ -85,6 +85,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
             return;
         var stored = save.battleData.battleBreakData;
         stored.Serialize(waveIndex, battleTimer.timer, finishState, endMode, input.dropStore);
+        stored.revivalCount = m_formationManager.revivalCount;
         for (var i = 0; i < m_formationManager.members.Count; i++)
             stored.members[i].Serialize(m_formationManager.members[i].parameter.calc.hp, m_formationManager.members[i].revivalSecondCount);
         await save.SaveCoroutine(isForce: false);
@@ -94,7 +95,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     {
         battleCamera = EngineCamera.GetMain().Get<BattleCamera>();
         m_waves = new(this);
-        m_bossEncounter = new(this);
+        bossEncounter = new(this);
         m_lesson = new(this);
         Run(Main());
     }
@@ -166,7 +167,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         while (!isFinished)
         {
             // The limit rests while the boss enters, and while the last enemy is still on its way to the ground.
-            if (!m_bossEncounter.isRunning && !enemySpawnObjectManager.isBeaten && battleTimer.UpdateTime(Time.delta))
+            if (!bossEncounter.isRunning && !enemySpawnObjectManager.isBeaten && battleTimer.UpdateTime(Time.delta))
             {
                 isTimeUp = true;
                 Finish(FinishState.Gameover);
@@ -229,6 +230,6 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         m_waves.Connect();
         var enemys = enemySpawnObjectManager;
         enemys.OnDeadBossAll.Subscribe(boss => lastDeadBoss = boss).AddTo(fight);
-        enemys.onEncountBossToPlayerFirst.Subscribe(notify => Run(m_bossEncounter.EncountBossToPlayerCoroutine(notify)).AddTo(fight)).AddTo(fight);
+        enemys.onEncountBossToPlayerFirst.Subscribe(notify => Run(bossEncounter.EncountBossToPlayerCoroutine(notify)).AddTo(fight)).AddTo(fight);
     }
 }

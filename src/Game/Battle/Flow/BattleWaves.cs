@@ -106,6 +106,7 @@ internal sealed class BattleWaves(BattleManager battle)
         var (camera, team) = (battle.battleCamera, battle.formationManager);
         var isZoom = IsCameraZoomOutSpawnMode(notify.current.spawnMode);
         var distance = camera.distance;
+        using var view = Disposable.Create(team.ForgetView); // the distance may be that of a look that was cut off
         team.Deactivate();
         using var hold = Controls.Hold(battle);
         foreach (var member in team.members)

@@ -26,6 +26,7 @@ internal sealed class BossEncounter(BattleManager battle)
         battle.waves.CancelTransition();
         enemys.DeactivateAll(isLock: true);
         team.Deactivate();
+        SkillObjectManager.instance.DeleteAll(); // or they would go on hitting those who can't act
         using var hold = Controls.Hold(battle);
         EventID.Stop_BGM_Fast.Post(); // the air of the place goes on through the fight
         battle.PlayOutUIAnimation();
@@ -58,6 +59,7 @@ internal sealed class BossEncounter(BattleManager battle)
         battle.commentary?.Play(GetText(notify));
         enemys.ActivateAll(isUnLock: true);
         team.Activate();
+        team.ForgetView();
         enemys.SetIgnoreFlagForLastWave(false);
     }
 

@@ -28,6 +28,9 @@ public sealed class BattleHud : Component
     private WaveClear m_waveClear;
     private WaveProgress m_waveProgress;
 
+    /// <summary>The player has looked away, perhaps while something was shown that can't be paused.</summary>
+    private bool m_isPauseDue;
+
     /// <summary>The pause menu is open.</summary>
     public bool isPauseRunning => m_battlePause.isRunning;
 
@@ -184,12 +187,17 @@ public sealed class BattleHud : Component
             m_skillTeamPresenter.PressBackStep();
     }
 
-    /// <summary>Shows the way to the nearest enemy while none is near.</summary>
+    /// <summary>Reads the keys, and shows the way to the nearest enemy while none is near.</summary>
     protected override void OnUpdate()
     {
         if (m_battle is not { isMainRunning: true })
             return;
         ReadDigits();
+        if (m_isPauseDue)
+        {
+            Pause();
+            m_isPauseDue = !isPauseRunning;
+        }
         var team = m_battle.formationManager;
         if (team.GetMostNearMoveTarget(m_battle.progressTarget.targets) is { } nearest)
             m_enemyMarker.UpdateMarker(team.sceneObject, nearest);
@@ -234,11 +242,7 @@ public sealed class BattleHud : Component
     }
 
     /// <summary>Nobody shall lose a fight behind another window. It goes on when the player says so.</summary>
-    protected override void OnApplicationPaused(bool isPaused)
-    {
-        if (isPaused)
-            Pause();
-    }
+    protected override void OnApplicationPaused(bool isPaused) => m_isPauseDue = isPaused;
 
     private static T Create<T>(string template) where T : Component =>
         SceneObject.Copy(resources.GetAsset<Template>("prefabs_battle", template)).Get<T>();

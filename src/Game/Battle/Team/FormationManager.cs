@@ -47,7 +47,7 @@ public sealed class FormationManager : Component
     public IReadOnlyList<FormationMember> members => m_members;
 
     /// <summary>Each revival in a battle gives less life back.</summary>
-    public int revivalCount { get; private set; }
+    public int revivalCount { get; internal set; }
 
     public RevivalData revivalData { get; private set; }
     public TeamFormation formationData { get; private set; }
@@ -199,6 +199,9 @@ public sealed class FormationManager : Component
         m_camera.ChangeDistance(distance, cameraData.battleChangeTime, VIEW_EASING);
         m_camera.ChangePositionOffset(0, cameraData.battleChangeTime, VIEW_EASING);
     }
+
+    /// <summary>Somebody else has moved the camera: a fight sets its distance anew.</summary>
+    public void ForgetView() => m_cameraState = CameraState.Move;
 
     /// <summary>Back from a fight to the way.</summary>
     public void ChangeMoveState()
