@@ -1,36 +1,41 @@
 namespace ServerProgram;
 
-using System.Collections.Concurrent;
-using System.Net;
-using Microsoft.AspNetCore.Connections;
-
-/// <summary>Lets only so many connections of one sender in at a time, so that nobody takes up the room of all others.</summary>
-internal sealed class Doorway(Sender sender)
+/// <summary>
+/// Lets only so many in at a time. Once it is full, whoever has most places gives one up for a newcomer: to keep others out, one
+/// would need as many addresses as there are places.
+/// </summary>
+internal sealed class Doorway(int places)
 {
-    private const int MOST_OF_ONE = 50; // a school may play behind one address
+    private readonly List<Guest> m_guests = []; // who came first stands first
 
-    private readonly ConcurrentDictionary<string, int> m_counts = [];
-
-    public ConnectionDelegate Guard(ConnectionDelegate next) => async connection =>
+    /// <param name="leave">Ends what the guest does here. The game of an honest one comes again by itself.</param>
+    /// <returns>Gives the place back.</returns>
+    public IDisposable Enter(string sender, Action leave)
     {
-        var address = (connection.RemoteEndPoint as IPEndPoint)?.Address;
-        if (sender.IsProxy(address))
+        var guest = new Guest(this, sender, leave);
+        Guest? greediest = null;
+        lock (m_guests)
         {
-            await next(connection);
-            return;
+            m_guests.Add(guest);
+            if (m_guests.Count > places)
+            {
+                greediest = m_guests.GroupBy(static one => one.sender).MaxBy(static group => group.Count())!.First();
+                m_guests.Remove(greediest);
+            }
         }
-        var name = sender.Find(address, null);
-        try
+        greediest?.leave();
+        return guest;
+    }
+
+    private sealed class Guest(Doorway doorway, string sender, Action leave) : IDisposable
+    {
+        public readonly string sender = sender;
+        public readonly Action leave = leave;
+
+        public void Dispose()
         {
-            if (m_counts.AddOrUpdate(name, 1, static (_, count) => count + 1) <= MOST_OF_ONE)
-                await next(connection);
-            else
-                connection.Abort();
+            lock (doorway.m_guests)
+                doorway.m_guests.Remove(this);
         }
-        finally
-        {
-            if (m_counts.AddOrUpdate(name, 0, static (_, count) => count - 1) == 0)
-                m_counts.TryRemove(new(name, 0));
-        }
-    };
+    }
 }

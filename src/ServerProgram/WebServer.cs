@@ -1,5 +1,6 @@
 namespace ServerProgram;
 
+using System.Net;
 using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
@@ -14,29 +15,41 @@ using Server;
 /// <summary>Lets games reach a server over HTTPS.</summary>
 internal static class WebServer
 {
-    private const int MAX_CONNECTIONS = 200; // each may hold a request of its largest size
+    private const int PLACES = 200; // each may hold a request of its largest size
 
     /// <summary>For a request to arrive. A game waits a little longer for its reply.</summary>
     private static readonly TimeSpan s_limit = TimeSpan.FromSeconds(20);
 
     public static WebApplication Create(GameServer server, int port, X509Certificate2 certificate, Sender sender)
     {
+        var doorway = new Doorway(PLACES);
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Logging.AddSimpleConsole().SetMinimumLevel(LogLevel.Warning);
         builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
         {
             kestrel.AddServerHeader = false;
-            kestrel.Limits.MaxConcurrentConnections = MAX_CONNECTIONS;
             kestrel.Limits.MinRequestBodyDataRate = null; // a copy of a game may come over a poor line
             kestrel.ListenAnyIP(port, listener =>
             {
-                listener.Use(new Doorway(sender).Guard);
+                listener.Protocols = Microsoft.AspNetCore.Server.Kestrel.Core.HttpProtocols.Http1; // with a later one, a single connection carries a hundred requests at once
+                listener.Use(next => async connection =>
+                {
+                    var address = (connection.RemoteEndPoint as IPEndPoint)?.Address;
+                    using var place = sender.IsProxy(address) ? null : doorway.Enter(sender.Find(address, null), connection.Abort);
+                    await next(connection);
+                });
                 listener.UseHttps(certificate);
             });
         });
 
         var web = builder.Build();
-        web.Run(context => Answer(context, server, sender));
+        web.Run(async context =>
+        {
+            var (address, name) = (context.Connection.RemoteIpAddress, sender.Find(context.Connection.RemoteIpAddress, context.Request.Headers["X-Forwarded-For"]));
+            // A proxy's connections are everybody's, so there each request takes a place.
+            using var place = sender.IsProxy(address) ? doorway.Enter(name, context.Abort) : null;
+            await Answer(context, server, name);
+        });
         return web;
     }
 
@@ -44,7 +57,7 @@ internal static class WebServer
     public static int FindPort(WebApplication web) =>
         new Uri(web.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First().Replace("[::]", "localhost", StringComparison.Ordinal)).Port;
 
-    private static async Task Answer(HttpContext context, GameServer server, Sender sender)
+    private static async Task Answer(HttpContext context, GameServer server, string sender)
     {
         if (!HttpMethods.IsPost(context.Request.Method))
         {
@@ -65,13 +78,13 @@ internal static class WebServer
             context.Abort();
             return;
         }
-        catch (BadHttpRequestException error) // too long, for one
+        catch (IOException error) // too long, for one
         {
-            context.Response.StatusCode = error.StatusCode;
+            context.Response.StatusCode = (error as BadHttpRequestException)?.StatusCode ?? StatusCodes.Status400BadRequest;
             return;
         }
 
-        var reply = server.Answer(context.Request.Path, body.ToArray(), sender.Find(context.Connection.RemoteIpAddress, context.Request.Headers["X-Forwarded-For"]));
+        var reply = server.Answer(context.Request.Path, body.ToArray(), sender);
         context.Response.StatusCode = reply.status;
         context.Response.ContentType = "application/json; charset=utf-8";
         context.Response.ContentLength = reply.body.Length;

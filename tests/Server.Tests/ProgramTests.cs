@@ -41,7 +41,7 @@ public sealed class ProgramTests : IDisposable
         try
         {
             for (var i = 0; i < 210; i++) // more than the server takes in all
-                idle.Add(Connect(program.card, "127.0.0.2"));
+                idle.Add(Connect(program.card, $"127.0.0.{2 + i % 5}"));
             new SmallGame(program.card, program.Post).Register();
         }
         finally
@@ -56,6 +56,23 @@ public sealed class ProgramTests : IDisposable
             socket.Connect(IPAddress.Loopback, new Uri(card.address).Port);
             return socket;
         }
+    }
+
+    [Fact]
+    public void OnceItIsFullWhoeverHasMostPlacesGivesUpTheOldest()
+    {
+        var (doorway, left) = (new ServerProgram.Doorway(places: 4), "");
+        IDisposable Enter(string sender, int number) => doorway.Enter(sender, () => left += $"{sender}{number} ");
+        Enter("a", 1);
+        Enter("a", 2);
+        Enter("b", 1);
+        using (Enter("a", 3))
+            Enter("c", 1);
+        Assert.Equal("a1 ", left);
+        Enter("c", 2);
+        Assert.Equal("a1 ", left); // a3 has gone by itself
+        Enter("d", 1);
+        Assert.Equal("a1 c1 ", left);
     }
 
     /// <summary>Anybody can write the header; only the operator's proxy is believed.</summary>
