@@ -23,17 +23,15 @@ public sealed class CallTests
     }
 
     [Theory]
-    [InlineData(0, 29, 0)]
-    [InlineData(50000, 31, 0)]
-    [InlineData(0, 400, 0, "")] // the game that the server is part of
-    [InlineData(50000, 0, 1)] // another call
-    public void KeysLastForAMonthWhateverBecomesOfTheServer(int expected, int days, int wrongCall, string address = "10.0.0.1")
+    [InlineData(0, 6002)]
+    [InlineData(50000, 6001)] // another call
+    public void AKeyLastsAsLongAsItsGameRuns(int expected, int call)
     {
         using var at = new ServerFixture();
-        var game = new SmallGame(at.server.card, (path, body) => at.server.Answer(path, body, address)).Register();
-        at.clock.now += TimeSpan.FromDays(days);
+        var game = at.CreateGame();
+        at.clock.now += TimeSpan.FromDays(400);
         at.Restart();
-        Assert.Equal(expected, game.Ask(6002 + wrongCall, TIME).code);
+        Assert.Equal(expected, game.Ask(call, TIME).code);
     }
 
     [Fact]

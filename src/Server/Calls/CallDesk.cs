@@ -30,7 +30,7 @@ internal sealed class CallDesk
         m_minimum = GameVersion.Parse(settings.minimumGameVersion);
         m_rsa = keys.CreateRSA();
         m_writer = new(m_rsa, keys.hashKey);
-        m_access = new(keys.secret, clock);
+        m_access = new(keys.secret);
         m_players = new(files);
         m_backups = new(backups);
         m_calls = CallTable.Create(m_access, m_players, m_backups, settings, limits, clock);
@@ -67,7 +67,7 @@ internal sealed class CallDesk
         if (request.f != call.id)
             return Code.Malformed;
 
-        if ((call.key == AccessKind.None ? OpenFirst(request) : m_access.Find(request.accessKey, isOwnGame: address == "")) is not { } access || access.kind != call.key)
+        if ((call.key == AccessKind.None ? OpenFirst(request) : m_access.Find(request.accessKey)) is not { } access || access.kind != call.key)
             return Code.Malformed;
         key = access.encryptKey;
         var (json, binary) = request.Open(call.key == AccessKind.None ? null : key);
