@@ -46,6 +46,16 @@ public sealed class GiftTests
         Assert.Contains("999", tooMuch.Describe());
     }
 
+    [Fact]
+    public void AGuestComesAsAGiftOrWithItsPackButNotTwice()
+    {
+        var at = new GameFixture();
+        var gift = new SupportGift { category = 5, item = 0 };
+        Assert.Equal((true, false), (gift.Grant(), gift.Grant()));
+        at.Run(hub.dlcManager.UpdateSaveByDLC([PackID.DLC_01]));
+        Assert.Equal(1, save.visitCharacter.GetDataCount(VisitCharacter.VisitType.DLC, 0));
+    }
+
     /// <summary>Two gifts are received while every state of the disk is kept. Whichever the game starts from again, both come, and each once.</summary>
     [Fact]
     public void NoKillLosesOrRepeatsAGift()

@@ -16,6 +16,9 @@ public sealed class SupportGift
     /// <summary>A server that sends more than anybody can hold gives as much as that.</summary>
     private short ingredients => (short)Math.Clamp(count, short.MinValue, ItemStorage.MOST);
 
+    /// <summary>Set once that guest has come, as a gift or with a pack: there is one of each.</summary>
+    private Flag guestFlag => Flag.DLC_Glimble_1 + item;
+
     private SkillPropertyGroup? stone => hub.potentialDataManager.skillPropertyGroupSet.GetData(item);
 
     /// <summary>None if the text is no gift.</summary>
@@ -42,7 +45,7 @@ public sealed class SupportGift
                 save.cook.OpenNextPot();
         }),
         Category.Goods => hub.goodsDataSet.GetData(item) != null && Do(() => save.goods.AddGoods(item, hub)),
-        Category.Visitor => FindVisitor() is { } visitor && !save.flagWork.CheckFlag(Flag.DLC_Glimble_1 + item) && save.visitCharacter.Add(VisitCharacter.VisitType.DLC, 0, visitor) >= 0,
+        Category.Visitor => FindVisitor() is { } visitor && !save.flagWork.CheckFlag(guestFlag) && save.visitCharacter.Add(VisitCharacter.VisitType.DLC, 0, visitor) >= 0 && Do(() => save.flagWork.SetFlag(guestFlag)),
         Category.SkillStone => stone != null && !save.potentialStorage.IsFullOrOver() && save.potentialStorage.AddData(hub.potentialDataManager.CreateSkillStone(item)) >= 0,
         _ => false,
     };
@@ -69,7 +72,7 @@ public sealed class SupportGift
             Category.SkillStone when stone != null => Words.Option_GiftStoneWaits.text,
             Category.Tickets => Words.Option_GiftWaits.text,
             Category.Ingredients when Enum.IsDefined((Ingredient)item) => Words.Option_GiftWaits.text,
-            Category.Visitor when FindVisitor() != null && !save.flagWork.CheckFlag(Flag.DLC_Glimble_1 + item) => Words.Option_GiftWaits.text,
+            Category.Visitor when FindVisitor() != null && !save.flagWork.CheckFlag(guestFlag) => Words.Option_GiftWaits.text,
             _ => null,
         };
     }
