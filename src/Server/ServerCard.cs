@@ -1,7 +1,9 @@
 namespace Server;
 
+using System.Security.Cryptography;
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 /// <summary>What a game needs to know to speak with a server, and to know it again.</summary>
 /// <param name="address">Stands before the paths of all calls.</param>
@@ -9,6 +11,9 @@ using System.Text.Json;
 /// <param name="certificate">SHA-256 of a certificate that the server made itself, in hexadecimal digits; "" for the usual check.</param>
 public sealed record ServerCard(string address, byte[] modulus, byte[] exponent, byte[] hashKey, string certificate)
 {
+    /// <summary>Stands over each reply and holds the <see cref="keyName"/> of whoever gives it.</summary>
+    public const string KEY_HEADER = "Server-Key";
+
     private static readonly JsonSerializerOptions s_options = new()
     {
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
@@ -31,6 +36,9 @@ public sealed record ServerCard(string address, byte[] modulus, byte[] exponent,
         }
         throw new InvalidDataException("This is no card of a game server. Ask its operator for the file server-card.json.");
     }
+
+    /// <summary>Tells the RSA keys of servers apart.</summary>
+    [JsonIgnore] public string keyName => Convert.ToHexString(SHA256.HashData(modulus));
 
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, s_options);
 }

@@ -48,6 +48,7 @@ internal static class WebServer
             var (address, name) = (context.Connection.RemoteIpAddress, sender.Find(context.Connection.RemoteIpAddress, context.Request.Headers["X-Forwarded-For"]));
             // A proxy's connections are everybody's, so there each request takes a place.
             using var place = sender.IsProxy(address) ? doorway.Enter(name, context.Abort) : null;
+            context.Response.Headers[ServerCard.KEY_HEADER] = server.card.keyName;
             await Answer(context, server, name);
         });
         return web;

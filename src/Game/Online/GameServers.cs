@@ -1,9 +1,5 @@
 namespace Kelvo.Network;
 
-using System.Net.Http;
-using System.Net.Security;
-using System.Security.Cryptography;
-using System.Security.Cryptography.X509Certificates;
 using Server;
 
 /// <summary>The servers that a game can speak with. The host takes one before the first frame.</summary>
@@ -41,22 +37,16 @@ public static class GameServers
     public static ServerLink Outside(ServerCard card, string folder)
     {
         var server = CreateLater(folder);
-        var isRight = true;
-        var way = new SocketsHttpHandler { UseCookies = false, AllowAutoRedirect = false, SslOptions = { RemoteCertificateValidationCallback = (_, certificate, _, errors) => isRight = IsRight(card, certificate, errors) } };
+        var way = new CardCheck(card);
         var isNear = new Uri(card.address).IsLoopback;
         return new(new ServerConnection(() => server.Value, way), () => Contact(card, null))
         {
-            isRightServer = () => isRight || card.certificate == "", // what is wrong with an ordinary certificate is not the card
+            isRightServer = () => way.isRightServer,
             isReachable = () => isNear || System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable(),
         };
     }
 
     private static ServerContact Contact(ServerCard card, string? folder) => new(card.address, card.modulus, card.exponent, card.hashKey, folder);
-
-    /// <summary>A server that has made its certificate itself is known by exactly that one.</summary>
-    private static bool IsRight(ServerCard card, X509Certificate? certificate, SslPolicyErrors errors) => card.certificate == ""
-        ? errors == SslPolicyErrors.None
-        : card.certificate.Equals(certificate?.GetCertHashString(HashAlgorithmName.SHA256), StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Reads what the server has to know at once, since content belongs to the game thread, and makes it when it is first needed.</summary>
     private static Lazy<GameServer> CreateLater(string folder, string? copies = null)

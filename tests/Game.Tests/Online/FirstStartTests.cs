@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.Online;
 
+using System.Security.Cryptography;
 using Server;
 using Server.Tests;
 using Xunit;
@@ -109,14 +110,30 @@ public sealed class FirstStartTests : IDisposable
         again.Wait(static () => GameHost.Find(AGE) != null, "The question for the age");
     }
 
-    [Fact] // Trying again would not help.
-    public void ACardOfAnotherServerIsNamed()
+    [Theory] // Trying again would not help, so the player hears it once and plays without the server.
+    [InlineData(true)]
+    [InlineData(false)] // behind a proxy, or with its old certificate
+    public void ACardOfAnotherServerIsNamed(bool hasOtherCertificate)
     {
         using var program = Run(terms: 2);
-        using var game = Start(program.card with { certificate = new('0', 64) });
-        ChooseEnglish(game);
-        game.Wait(static () => GameHost.Find(CLOSE) != null, "The reason");
-        Assert.Contains(GameHost.Find(CLOSE.Split('/')[0])!.FindAll<Text>(), static text => text.text.Contains("server-card.json", StringComparison.Ordinal));
+        using var keys = RSA.Create(2048);
+        var card = hasOtherCertificate ? program.card with { certificate = new('0', 64) } : program.card with { modulus = keys.ExportParameters(false).Modulus! };
+        using (var game = Start(card))
+        {
+            ChooseEnglish(game);
+            ReadReason(game);
+            game.WaitForScene(ScenePath.INTRO_INTRO);
+        }
+        using var again = Start(card);
+        ReadReason(again);
+        again.WaitForScene(ScenePath.INTRO_INTRO);
+
+        static void ReadReason(GameHost game)
+        {
+            game.Wait(static () => GameHost.Find(CLOSE) != null, "The reason");
+            Assert.Contains(GameHost.Find(CLOSE.Split('/')[0])!.FindAll<Text>(), static text => text.text.Contains("server-card.json", StringComparison.Ordinal));
+            Close(game);
+        }
     }
 
     private GameHost Start(ServerCard? card = null)

@@ -58,7 +58,7 @@ public sealed class PreviousStateTOS : StateBase
         }
         if (code == ResponseCode.SUCCESS)
             return isFirst && status is { m_ExistsNewTerms: true } ? NextState_COPPA : NextState_SkipCOPPA;
-        if (status != null || !m_IgnoreNetworkError || code is ResponseCode.DEVICE_CHANGED or ResponseCode.VERSION_ERROR)
+        if (status != null || !m_IgnoreNetworkError || code == ResponseCode.DEVICE_CHANGED || WebRequestManagerImpl.NeedsPlayer(code))
             await server.OpenCommonErrorDialog(code);
         return NextState_Abort;
     }

@@ -14,6 +14,8 @@ public sealed partial class WebRequestManagerImpl
     /// <summary>Seconds. Most answers come before one could read that they are awaited.</summary>
     private const float UNNOTICED = 0.5f;
 
+    private static bool isOtherServer => Device.network?.isRightServer() == false;
+
     private GeneralDialog? m_ConnectiongDialog;
     private Hold? m_waiting;
     private StepSequence? m_opening;
@@ -96,8 +98,8 @@ public sealed partial class WebRequestManagerImpl
         {
             var code = await Converse(ask, onSuccess);
             // One that stays silent has kept the player waiting long enough.
-            var isOver = isQuiet || attempt == PATIENCE || code is ResponseCode.SUCCESS or ResponseCode.VERSION_ERROR or ResponseCode.TIME_OUT;
-            if (code != ResponseCode.SUCCESS && !isQuiet || code == ResponseCode.VERSION_ERROR)
+            var isOver = isQuiet || NeedsPlayer(code) || attempt == PATIENCE || code is ResponseCode.SUCCESS or ResponseCode.TIME_OUT;
+            if (code != ResponseCode.SUCCESS && !isQuiet || NeedsPlayer(code))
                 await OpenPlayerRegisterErrorDialog(code, retry: !isOver);
             if (!isOver)
                 continue;
@@ -127,6 +129,9 @@ public sealed partial class WebRequestManagerImpl
                 await ask(callback);
         }
     }
+
+    /// <summary>Waiting does not help, but the player can: with a newer game, or with a card of the server that answers now.</summary>
+    internal static bool NeedsPlayer(ResponseCode code) => code == ResponseCode.VERSION_ERROR || code != ResponseCode.SUCCESS && isOtherServer;
 
     // ---- Numbers to tell support
 
@@ -161,7 +166,7 @@ public sealed partial class WebRequestManagerImpl
             ResponseCode.MIGRATION_RUNNING => Words.Option_TransferRunning,
             ResponseCode.MIGRATION_TIMEOUT => Words.Option_TransferTimedOut,
             ResponseCode.VERSION_ERROR => Words.Option_UpdateNeeded,
-            _ when Device.network?.isRightServer() == false => Words.Option_OtherServer,
+            _ when isOtherServer => Words.Option_OtherServer,
             // The server inside the game needs no connection: it can't reach its folder.
             _ => Device.network is { server.folder: not null } ? Words.Option_SaveFailed : usual,
         };
