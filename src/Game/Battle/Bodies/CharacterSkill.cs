@@ -219,11 +219,10 @@ public sealed class CharacterSkill
                 m_chargeSecondCountNormal.Value = chargeSecond;
                 isSkillRunningBind = false;
                 break;
-            case >= SkillIndex.BackStep_0 when IsRunningAnySkill():
-                break;
             // Neither a step aside nor what an ailment makes of an attack shortens the rest, and a step does not delay the skill that waits for it.
+            // A skill that goes on by itself brings its own rest, and its user is free meanwhile.
             case >= SkillIndex.SpecialStart when chargeSecond < m_chargeSecondCount.Value:
-            case >= SkillIndex.BackStep_0 when m_reserveSkillIndex != NONE:
+            case >= SkillIndex.BackStep_0 when m_reserveSkillIndex != NONE || IsRunningAnySkill():
                 isSkillRunningBind = false;
                 break;
             default:

@@ -88,6 +88,19 @@ public sealed class CharacterSkillTests
         Assert.False(body.skill.isSkillRunningBind);
     }
 
+    /// <summary>Its user has let go of the first skill, which stays on the ground.</summary>
+    [Fact]
+    public void WhoStepsBackFromALastingSkillIsFreeAtOnce()
+    {
+        var body = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, SkillID.SlipperyPeel]);
+        body.RunSkill(FIRST);
+        Assert.True(m_arena.RunUntil(() => !body.skill.isSkillRunningBind, 2));
+        body.RunSkill(BACK_STEP);
+        Assert.True(m_arena.RunUntil(() => !body.skill.isSkillRunningBind, 1));
+        Assert.True(m_arena.RunUntil(() => body.skill.isChargeTime, 6));
+        Assert.Equal(8, body.skill.chargeSecondCount.CurrentValue, 0.1f);
+    }
+
     [Fact]
     public void NothingHurtsDuringAStepBack()
     {
