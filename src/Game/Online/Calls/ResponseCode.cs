@@ -31,6 +31,9 @@ public enum ResponseCode
     NETWORK_NOT_REACHABLE = 99001,
     CLIENT_EXCEPTION = 99002,
 
+    /// <summary>The server has terms that this player has not agreed to. The game shows them when it starts.</summary>
+    TERMS_UNREAD = 99003,
+
     /// <summary>The reply does not come from the server, or not whole.</summary>
     VERIFY_ERROR = 99004,
 }

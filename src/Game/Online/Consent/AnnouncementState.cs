@@ -15,11 +15,10 @@ public sealed class AnnouncementState : StateBase
     protected override async Flow OnStartState()
     {
         server.CreateConnectingDialog();
-        Announcement[] news = [];
-        var code = await server.Converse<Response>(server.RequestAnnouncements, reply => news = reply.m_Announcements ?? []);
+        var (news, code) = await server.Converse<Response>(server.RequestAnnouncements);
 
         var seen = new List<long>();
-        foreach (var page in news.OrderByDescending(static page => page.m_Priority).ThenBy(static page => page.m_CreatedAt))
+        foreach (var page in (news?.m_Announcements ?? []).OrderByDescending(static page => page.m_Priority).ThenBy(static page => page.m_CreatedAt))
         {
             m_WebviewObject.Setup(page.m_URL ?? "");
             await Step.While(() => m_WebviewObject.IsRunning);
@@ -28,7 +27,7 @@ public sealed class AnnouncementState : StateBase
             await Step.Seconds(PAUSE);
         }
         if (seen.Count > 0)
-            code = await server.Converse<PostCheckedAnnouncementsApi.Response>(callback => server.RequestPostCheckedAnnouncements([.. seen], callback));
+            (_, code) = await server.Converse<PostCheckedAnnouncementsApi.Response>(callback => server.RequestPostCheckedAnnouncements([.. seen], callback));
 
         m_StateSucceed = code == ResponseCode.SUCCESS;
         if (!m_StateSucceed && (!m_IgnoreNetworkError || code is ResponseCode.DEVICE_CHANGED or ResponseCode.VERSION_ERROR))

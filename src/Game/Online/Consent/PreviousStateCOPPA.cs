@@ -23,13 +23,7 @@ public sealed class PreviousStateCOPPA : StateBase
     protected override async Flow OnStartState()
     {
         server.CreateConnectingDialog();
-        var (isAsked, birth) = (false, 0);
-        var works = await server.Insist<CheckCoppaLocationApi.Response>(server.RequestLocationCOPPA, reply => isAsked = reply.m_IsCoppaLocation);
-        if (isAsked)
-            birth = await AskForBirth();
-        if (works)
-            works = await server.Insist<RegisterCoppaSettingApi.Response>(callback => server.RequestRegisterCOPPASettings(birth, callback));
-        if (works)
+        if (await server.Insist<CheckCoppaLocationApi.Response>(server.RequestLocationCOPPA) is { } place && await Register(place.m_IsCoppaLocation ? await AskForBirth() : 0))
         {
             KPIManager.SendTutorialProcessGameStart();
             ChangeState(GetNextStateKey(true));
@@ -40,6 +34,9 @@ public sealed class PreviousStateCOPPA : StateBase
         m_StateSucceed = false;
         ChangeState(StateManager.FINISHED_STATE);
     }
+
+    private static async Flow<bool> Register(int birth) =>
+        await server.Insist<RegisterCoppaSettingApi.Response>(callback => server.RequestRegisterCOPPASettings(birth, callback)) != null;
 
     /// <summary>Returns year and month in one number, such as 201207.</summary>
     private async Flow<int> AskForBirth()

@@ -36,25 +36,23 @@ public sealed class PreviousStateTOS : StateBase
 
     private async Flow<int> Register()
     {
-        var terms = "";
-        if (!await server.Insist<GetLatestTermsApi.Response>(server.RequestLatestTerms, reply => terms = reply.m_TermsURL ?? "", m_IgnoreNetworkError))
+        if (await server.Insist<GetLatestTermsApi.Response>(server.RequestLatestTerms, m_IgnoreNetworkError) is not { } terms)
             return NextState_Abort;
-        await AskToAgree(terms);
-        return await server.Insist<RegisterPlayerApi.Response>(server.RequestRegisterPlayer) ? NextState_COPPA : NextState_Abort;
+        await AskToAgree(terms.m_TermsURL ?? "");
+        return await server.Insist<RegisterPlayerApi.Response>(server.RequestRegisterPlayer) != null ? NextState_COPPA : NextState_Abort;
     }
 
     private async Flow<int> Renew()
     {
-        CheckStatusUpdateApi.Response? status = null;
         // Who has only known the server inside the game is new to this one.
         var isFirst = save.playerData.termsVersion <= 0;
-        var code = await server.Converse<CheckStatusUpdateApi.Response>(server.RequestCheckStatusUpdate, reply => status = reply);
+        var (status, code) = await server.Converse<CheckStatusUpdateApi.Response>(server.RequestCheckStatusUpdate);
         if (status is { m_ExistsNewTerms: true })
         {
             if (!isFirst)
                 await Dialog.Tell(Words.Option_TermsHaveChanged.text, Words.Option_Continue.text);
             await AskToAgree(status.m_TermsURL ?? "");
-            code = await server.Converse<UpdateAgreeTermsApi.Response>(server.RequestUpdatreAgreeTerms);
+            (_, code) = await server.Converse<UpdateAgreeTermsApi.Response>(server.RequestUpdatreAgreeTerms);
         }
         if (code == ResponseCode.SUCCESS)
             return isFirst && status is { m_ExistsNewTerms: true } ? NextState_COPPA : NextState_SkipCOPPA;

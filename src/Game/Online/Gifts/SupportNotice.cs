@@ -44,8 +44,8 @@ public static class SupportNotice
             error = await server.ApplyCompensationNew([.. gifts], Grant, Tell);
         await server.FinishConnectingDialog();
 
-        if (error == ResponseCode.SUCCESS)
-            await WebRequestManagerImpl.OpenSupportErrorDialog(Words.Option_GiftFailed, ResponseCode.SUCCESS);
+        if (error == WebRequestManagerImpl.GIFT_REFUSED)
+            await TellRefusal();
         else if (error is { } failure)
             await server.OpenCommonErrorDialog(failure);
     }
@@ -61,9 +61,11 @@ public static class SupportNotice
         else if (!isGranted && gift?.DescribeLackOfRoom() is { } reason)
             await Show(gift, reason);
         else if (!isGranted)
-            await WebRequestManagerImpl.OpenSupportErrorDialog(Words.Option_GiftFailed, ResponseCode.SUCCESS);
+            await TellRefusal();
         await server.StartConnectingDialog();
     }
+
+    private static Flow TellRefusal() => WebRequestManagerImpl.OpenSupportErrorDialog(Words.Option_GiftFailed, WebRequestManagerImpl.GIFT_REFUSED);
 
     private static async Flow Show(SupportGift gift, string text) => await Dialog.Show(GeneralDialogWindow.WindowType.OneButtonImageText, dialog =>
     {

@@ -29,28 +29,15 @@ public sealed partial class WebRequestManagerImpl
         }, i_Callback, reply => (m_PlayerKey, m_SupportID) = (reply.m_PlayerKey ?? "", reply.m_SupportId ?? ""));
     }
 
-    /// <summary>
-    /// The same on a server that has no terms, such as the one inside the game. Others wait until the player has read theirs. Returns
-    /// the code of the last answer.
-    /// </summary>
+    /// <summary>The same on a server that has no terms, such as the one inside the game. Others wait until the player has read theirs.</summary>
     public async Flow<ResponseCode> RequestRegisterWithoutTerms()
     {
-        var (code, hasNoTerms) = (ResponseCode.SUCCESS, false);
-        if (m_PlayerKey == "")
-            await RequestLatestTerms(reply =>
-            {
-                hasNoTerms = string.IsNullOrEmpty(reply.m_TermsURL);
-                return Keep(reply);
-            });
-        if (hasNoTerms && code == ResponseCode.SUCCESS)
-            await RequestRegisterPlayer(Keep);
-        return code;
-
-        ApiCallbackRet Keep(ApiResponseBase reply)
-        {
-            code = reply.GetResponseCode();
-            return ApiCallbackRet.FINISH;
-        }
+        if (m_PlayerKey != "")
+            return ResponseCode.SUCCESS;
+        var (terms, code) = await Hear<GetLatestTermsApi.Response>(RequestLatestTerms);
+        if (terms == null)
+            return code;
+        return string.IsNullOrEmpty(terms.m_TermsURL) ? (await Hear<RegisterPlayerApi.Response>(RequestRegisterPlayer)).code : ResponseCode.TERMS_UNREAD;
     }
 
     public Flow RequestUpdatreAgreeTerms(Func<UpdateAgreeTermsApi.Response, ApiCallbackRet> i_Callback) => Ask(EEncryptionMode.Unique, () =>

@@ -70,40 +70,34 @@ public sealed partial class WebRequestManagerImpl
         m_opening?.Dispose();
     }
 
-    /// <summary>One question while the player waits. Returns the code of the answer.</summary>
-    internal async Flow<ResponseCode> Converse<TResp>(Func<Func<TResp, ApiCallbackRet>, Flow> ask, Action<TResp>? onSuccess = null) where TResp : ApiResponseBase
+    /// <summary>One question while the player waits. Returns the answer if it is a good one, and how it went.</summary>
+    internal async Flow<(TResp? answer, ResponseCode code)> Converse<TResp>(Func<Func<TResp, ApiCallbackRet>, Flow> ask) where TResp : ApiResponseBase
     {
-        var code = ResponseCode.SUCCESS;
         using var end = EndWaiting();
         await StartConnectingDialog();
-        await ask(reply =>
-        {
-            code = reply.GetResponseCode();
-            if (code == ResponseCode.SUCCESS)
-                onSuccess?.Invoke(reply);
-            return ApiCallbackRet.FINISH;
-        });
+        var heard = await Hear(ask);
         await FinishConnectingDialog();
-        return code;
+        return heard;
     }
 
     /// <summary>
-    /// A question that a new player can't do without. Returns whether it was answered: a server that is away must not keep anybody
+    /// A question that a new player can't do without. Returns a good answer or none: a server that is away must not keep anybody
     /// from playing, so the game goes on after a few attempts, and asks again at its next start.
     /// </summary>
     /// <param name="isQuiet">Gives up at once, and only tells what the player can do something about.</param>
-    internal async Flow<bool> Insist<TResp>(Func<Func<TResp, ApiCallbackRet>, Flow> ask, Action<TResp>? onSuccess = null, bool isQuiet = false) where TResp : ApiResponseBase
+    internal async Flow<TResp?> Insist<TResp>(Func<Func<TResp, ApiCallbackRet>, Flow> ask, bool isQuiet = false) where TResp : ApiResponseBase
     {
         for (var attempt = 1; ; attempt++)
         {
-            var code = await Converse(ask, onSuccess);
+            var (answer, code) = await Converse(ask);
+            if (answer != null)
+                return answer;
             // One that stays silent has kept the player waiting long enough.
-            var isOver = isQuiet || NeedsPlayer(code) || attempt == PATIENCE || code is ResponseCode.SUCCESS or ResponseCode.TIME_OUT;
-            if (code != ResponseCode.SUCCESS && !isQuiet || NeedsPlayer(code))
+            var isOver = isQuiet || NeedsPlayer(code) || attempt == PATIENCE || code == ResponseCode.TIME_OUT;
+            if (!isQuiet || NeedsPlayer(code))
                 await OpenPlayerRegisterErrorDialog(code, retry: !isOver);
-            if (!isOver)
-                continue;
-            return code == ResponseCode.SUCCESS;
+            if (isOver)
+                return null;
         }
     }
 
@@ -114,9 +108,8 @@ public sealed partial class WebRequestManagerImpl
     /// <param name="isOptional">The screen goes on all the same, so the player hears of no failure.</param>
     internal async Flow<TResp?> Fetch<TResp>(Func<Func<TResp, ApiCallbackRet>, Flow> ask, bool isOptional = false) where TResp : ApiResponseBase, new()
     {
-        TResp? answer = null;
         CreateConnectingDialog();
-        var code = await Converse<TResp>(RegisterAndAsk, reply => answer = reply);
+        var (answer, code) = await Converse<TResp>(RegisterAndAsk);
         if (answer == null && !isOptional)
             await OpenCommonErrorDialog(code);
         return answer;
@@ -166,6 +159,7 @@ public sealed partial class WebRequestManagerImpl
             ResponseCode.MIGRATION_RUNNING => Words.Option_TransferRunning,
             ResponseCode.MIGRATION_TIMEOUT => Words.Option_TransferTimedOut,
             ResponseCode.VERSION_ERROR => Words.Option_UpdateNeeded,
+            ResponseCode.TERMS_UNREAD => Words.Option_TermsUnread,
             _ when isOtherServer => Words.Option_OtherServer,
             // The server inside the game needs no connection: it can't reach its folder.
             _ => Device.network is { server.folder: not null } ? Words.Option_SaveFailed : usual,
@@ -209,9 +203,8 @@ public sealed partial class WebRequestManagerImpl
     /// <summary>Returns the address of the page for the player's country; empty if there is none.</summary>
     public async Flow<string> FindSupportPage()
     {
-        string? country = null;
-        await Converse<GlimbleLocationApi.Response>(RequestLocation, reply => country = reply.country);
-        return NetworkDefines.SupportPageURL(hub.language, country);
+        var (place, _) = await Converse<GlimbleLocationApi.Response>(RequestLocation);
+        return NetworkDefines.SupportPageURL(hub.language, place?.country);
     }
 
     public static Flow TellWhoHelps() => Dialog.Tell(DescribeHelp(), type: WindowType.OneButtonTextL);

@@ -41,4 +41,17 @@ public sealed partial class WebRequestManagerImpl : SingletonMonoBehaviourBase<W
             return callback(reply);
         });
     }
+
+    /// <summary>Asks a question once. Returns the answer if it is a good one, and how it went: with nothing to send it is a failure of the game.</summary>
+    private static async Flow<(TResp? answer, ResponseCode code)> Hear<TResp>(Func<Func<TResp, ApiCallbackRet>, Flow> ask) where TResp : ApiResponseBase
+    {
+        (TResp? answer, ResponseCode code) heard = (null, ResponseCode.CLIENT_EXCEPTION);
+        await ask(reply =>
+        {
+            var code = reply.GetResponseCode();
+            heard = (code == ResponseCode.SUCCESS ? reply : null, code);
+            return ApiCallbackRet.FINISH;
+        });
+        return heard;
+    }
 }
