@@ -13,8 +13,6 @@ public enum MouthShape { Smile, Cat, Open, Round, Frown, Fang }
 /// <summary>A colouring of a model: skin and face.</summary>
 public sealed class ModelLook : DataAsset
 {
-    public const int MAX_COLORS = 7;
-
     public ModelColor[] colors = [];
 
     public Color iris, ink, white, tongue, cheek;

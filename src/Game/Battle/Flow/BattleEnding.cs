@@ -63,7 +63,7 @@ internal sealed class BattleEnding(BattleManager battle)
         await Dialog.Tell((battle.isTimeUp ? Words.Battle_TimeIsUp : Words.Battle_AllAreAsleep).text, type: WindowType.GameOver);
 
         battle.PlayOutUIAnimation();
-        await battle.hud.ChooseEndMode(mode => battle.endMode = mode);
+        battle.endMode = await battle.hud.ChooseEndMode();
         input.StageFailed();
         FadeManager.instance.RequestTipsType(TipsType.GameOver);
         Log.Info("GameOver Finish !");

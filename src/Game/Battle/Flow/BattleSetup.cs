@@ -34,8 +34,9 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
         await LoadTemplates();
         battle.battleTimer.Initialize(stage.timeLimitSecond, battle.hud.timerAnimator);
 
-        var field = new StageData.Result();
-        await Step.All(stage.Create(field, battle.common), new SceneObject("DamageObjectManager").Add<DamageObjectManager>().Initialize());
+        var creatingField = stage.Create(battle.common);
+        await Step.All(creatingField, new SceneObject("DamageObjectManager").Add<DamageObjectManager>().Initialize());
+        var field = creatingField.result;
         SetupLook();
         battle.enemySpawnObjectManager = field.enemySpawnObjectManager;
         await Step.All(CreateTeam(field, isResumed), CreateEnemys());

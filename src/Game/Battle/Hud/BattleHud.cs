@@ -171,10 +171,10 @@ public sealed class BattleHud : Component
     }
 
     /// <summary>After a defeat the player chooses what becomes of the drops.</summary>
-    public async Flow ChooseEndMode(Action<BattlePause.EndMode> chosen)
+    public async Flow<BattlePause.EndMode> ChooseEndMode()
     {
-        m_battlePause.StartPause(BattlePause.Mode.GameOver, chosen);
-        await Step.While(() => m_battlePause.isRunning);
+        await Step.While(() => isPauseRunning); // opened in the very moment of the defeat
+        return await m_battlePause.StartPause(BattlePause.Mode.GameOver);
     }
 
     /// <summary>1 to 9 are the skills from left to right, 0 has everybody jump back.</summary>
@@ -217,21 +217,21 @@ public sealed class BattleHud : Component
     {
         m_pauseAnimator.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Cancel);
         m_pauseAnimator.RegistButtonAnimation();
-        m_pauseAnimator.OnSubmit.Subscribe(_ =>
-        {
-            Out();
-            m_battlePause.StartPause(BattlePause.Mode.Pause, mode =>
-            {
-                if (mode == BattlePause.EndMode.Continue)
-                    In();
-                else
-                    m_battle.Leave(mode);
-            });
-        }).AddTo(this);
+        m_pauseAnimator.OnSubmit.Where(_ => !isPauseRunning).Subscribe(_ => Run(OpenPause())).AddTo(this);
         if (InputManager.instance is { } pad)
             pad.GetButtonUpObservable(Button.Start).Merge(pad.GetButtonUpObservable(Button.Select)).Subscribe(_ => Pause()).AddTo(this);
         await m_battlePause.Initialize(m_battle.uiAnimatorManager);
         m_battle.uiAnimatorManager.Regist((int)BattleManager.UILayer.Battle, m_pauseAnimator);
+    }
+
+    private async Flow OpenPause()
+    {
+        Out();
+        var mode = await m_battlePause.StartPause(BattlePause.Mode.Pause);
+        if (mode == BattlePause.EndMode.Continue)
+            In();
+        else
+            m_battle.Leave(mode);
     }
 
     /// <summary>As the button on the screen does, if it would.</summary>

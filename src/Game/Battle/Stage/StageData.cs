@@ -25,7 +25,7 @@ public sealed class StageData(StageSettingData setting, int plusStageLevel, stri
     /// Builds the field with the places of its enemies, over two frames. It hangs on nothing but the seeds of the stored battle, so a
     /// resumed battle stands on the same field.
     /// </summary>
-    public async Flow Create(Result result, CharacterComponent.CommonDescription common)
+    public async Flow<Result> Create(CharacterComponent.CommonDescription common)
     {
         var stored = common.save.battleData.battleBreakData;
         stored.SetInitSeed((int)BattleManager.SeedIndex.Stage_000);
@@ -40,9 +40,10 @@ public sealed class StageData(StageSettingData setting, int plusStageLevel, stri
             chip.breakableObjectList?.Create();
         var neighbours = LotteryEnemySpawnPoint.FindNeighbours(mapData);
         var places = LotteryEnemySpawnPoint.Lottery(mapData, enemyPack, neighbours);
-        result.enemySpawnObjectManager = new EnemySpawnObjectCreator(this, enemyParameter, common).Create(places);
-        result.playerStartPosition = LotteryPlayerStartPosition(places[0], neighbours[places[0].mapChipIndex]);
+        var enemies = new EnemySpawnObjectCreator(this, enemyParameter, common).Create(places);
+        var start = LotteryPlayerStartPosition(places[0], neighbours[places[0].mapChipIndex]);
         stored.ResetInitSeed();
+        return new(enemies, start);
     }
 
     /// <summary>Closes what the stage had opened.</summary>
@@ -59,9 +60,5 @@ public sealed class StageData(StageSettingData setting, int plusStageLevel, stri
         return mapData.createdMapChips[chip].GetSpawnPoint(first.enemySpanwMode, first.enemySpawnPointType).transform.position;
     }
 
-    public sealed class Result
-    {
-        public EnemySpawnObjectManager enemySpawnObjectManager { get; internal set; } = null!;
-        public Vector3 playerStartPosition { get; internal set; }
-    }
+    public sealed record Result(EnemySpawnObjectManager enemySpawnObjectManager, Vector3 playerStartPosition);
 }

@@ -3,8 +3,6 @@ namespace Kelvo;
 /// <summary>The line in which the player renames a creature. A name that can't be taken gives way to the last one.</summary>
 public sealed class InputFieldController : Component
 {
-    private readonly WordCheckUtility.Result m_result = new();
-
     [Authored] private InputField m_inputFieldText;
     [Authored] private MiscData.InputSettingDataSet.Type m_inputType;
 
@@ -57,22 +55,27 @@ public sealed class InputFieldController : Component
 
         m_isCheckRunning = true;
         using var end = Disposable.Create(() => m_isCheckRunning = false);
-        var (owner, handler) = (m_owner, m_handler);
-        var check = Run(WordCheckUtility.CheckCroutine(m_result, text, m_inputType, Take, m_getMessageFunc, isSave: true));
+        var taking = Run(Take(text));
         // The press that has ended the edit may be meant for a button, which answers when the finger is lifted.
-        await Step.Until(() => check.isDone || EngineInput.touchCount == 0);
+        await Step.Until(() => taking.isDone || EngineInput.touchCount == 0);
         using var hold = Controls.Hold(this);
-        await Step.For(check);
-        if (m_result.errorFlag != WordCheckUtility.Result.ErrorFlag.None)
-            SetupText(m_text);
+        await Step.For(taking);
+    }
 
-        // The line may show another one by the time a server has answered.
-        void Take(string name)
+    private async Flow Take(string text)
+    {
+        var (owner, handler, getMessage) = (m_owner, m_handler, m_getMessageFunc);
+        if (await WordCheckUtility.CheckCroutine(text, m_inputType) is not { } name)
         {
-            if (m_owner == owner)
-                SetupText(name);
-            else
-                handler?.Invoke(name);
+            SetupText(m_text);
+            return;
         }
+        name = getMessage?.Invoke(name) ?? name;
+        // The line may show another one by the time a server has answered.
+        if (m_owner == owner)
+            SetupText(name);
+        else
+            handler?.Invoke(name);
+        await save.SaveCoroutine(isForce: false);
     }
 }

@@ -4,13 +4,12 @@ namespace Kelvo;
 public sealed class TouchScreenKeyboardController : Component
 {
     private readonly Subject<string> m_onInput = new();
-    private readonly WordCheckUtility.Result m_result = new();
     private MiscData.InputSettingDataSet.Type m_inputType;
     private TextEntryLine? m_keyboard;
     private bool m_isCheckRunning;
 
     /// <summary>The last name could not be taken; the player knows why.</summary>
-    public bool isError => m_result.errorFlag != WordCheckUtility.Result.ErrorFlag.None;
+    public bool isError { get; private set; }
 
     public Observable<string> onInput => m_onInput;
 
@@ -44,7 +43,10 @@ public sealed class TouchScreenKeyboardController : Component
     {
         m_isCheckRunning = true;
         using var hold = Controls.Hold(this);
-        await WordCheckUtility.CheckCroutine(m_result, text, m_inputType, m_onInput.OnNext);
+        var name = await WordCheckUtility.CheckCroutine(text, m_inputType);
+        isError = name == null;
+        if (name != null)
+            m_onInput.OnNext(name);
         m_keyboard = null;
         m_isCheckRunning = false;
     }

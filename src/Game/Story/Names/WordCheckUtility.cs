@@ -3,15 +3,6 @@ namespace Kelvo;
 /// <summary>Checks a name that the player has typed, and says why one can't be taken. Players and creatures pass the same check.</summary>
 public static class WordCheckUtility
 {
-    public sealed class Result
-    {
-        /// <summary>None for a name that was taken.</summary>
-        public ErrorFlag errorFlag;
-
-        [Flags]
-        public enum ErrorFlag { None = 0, NgWord = 1, LimitOver = 2, NetworkError = 4 }
-    }
-
     /// <summary>Whether the name is a bad one, and whether nobody could tell.</summary>
     public static async Flow<(bool isBad, bool isUnknown)> CheckNgWord(string text)
     {
@@ -35,30 +26,18 @@ public static class WordCheckUtility
     public static int GetLimit(MiscData.InputSettingDataSet.Type inputType) =>
         hub.miscData.inputSettingDataSet.GetData(inputType)!.GetCharacterLimit(hub.language);
 
-    /// <param name="callback">Takes the name, without space around it.</param>
-    /// <param name="getMessageFunc">Makes of a name what is shown and taken.</param>
-    /// <param name="isSave">Stores the save once the name is taken.</param>
-    public static async Flow CheckCroutine(Result result, string text, MiscData.InputSettingDataSet.Type inputType,
-        Action<string> callback, Func<string, string>? getMessageFunc = null, bool isSave = false)
+    /// <summary>Returns the name without space around it; nothing if it can't be taken, and then the player knows why.</summary>
+    public static async Flow<string?> CheckCroutine(string text, MiscData.InputSettingDataSet.Type inputType)
     {
-        result.errorFlag = Result.ErrorFlag.None;
         text = text.Trim().Replace("\n", "", StringComparison.Ordinal);
         var (isBad, isUnknown) = await CheckNgWord(text);
-        result.errorFlag = (isBad ? Result.ErrorFlag.NgWord : 0) | (isUnknown ? Result.ErrorFlag.NetworkError : 0);
-        if (CheckLimitOver(ref text, inputType))
-            result.errorFlag |= Result.ErrorFlag.LimitOver;
-
-        if (result.errorFlag.HasFlag(Result.ErrorFlag.NgWord))
+        var isTooLong = CheckLimitOver(ref text, inputType);
+        if (isBad)
             await Dialog.Tell(Words.Option_NameRefused);
-        if (result.errorFlag.HasFlag(Result.ErrorFlag.LimitOver))
+        if (isTooLong)
             await Dialog.Tell(Words.Option_NameTooLong);
-        if (result.errorFlag.HasFlag(Result.ErrorFlag.NetworkError))
+        if (isUnknown)
             await Dialog.Tell(inputType == MiscData.InputSettingDataSet.Type.PlayerName ? Words.Option_NameNotChecked : Words.Option_NameCheckFailed);
-        if (result.errorFlag != Result.ErrorFlag.None)
-            return;
-
-        callback(getMessageFunc?.Invoke(text) ?? text);
-        if (isSave)
-            await save.SaveCoroutine(isForce: false);
+        return isBad || isTooLong || isUnknown ? null : text;
     }
 }

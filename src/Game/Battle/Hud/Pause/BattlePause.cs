@@ -1,8 +1,7 @@
 namespace Kelvo.Battle.UI;
 
 /// <summary>
-/// The menu of a paused battle, and of a lost one: what was found so far, and the ways out. Whoever opens it is told what the
-/// player has chosen. Game time stands still until it has closed.
+/// The menu of a paused battle, and of a lost one: what was found so far, and the ways out. Game time stands still until it has closed.
 /// </summary>
 public sealed class BattlePause : Component
 {
@@ -63,18 +62,10 @@ public sealed class BattlePause : Component
         sceneObject.SetActive(false);
     }
 
-    /// <summary>Ignored while it is open.</summary>
-    public void StartPause(Mode mode, Action<EndMode>? callback)
+    /// <summary>Opens the menu, one at a time. Returns what the player has chosen, once it has closed.</summary>
+    public async Flow<EndMode> StartPause(Mode mode)
     {
-        if (isRunning)
-            return;
         isRunning = true;
-        // Not on this object: it is not there yet.
-        BattleManager.instance.Run(PauseCoroutine(mode, callback));
-    }
-
-    private async Flow PauseCoroutine(Mode mode, Action<EndMode>? callback)
-    {
         using var hold = Controls.Hold(this, Held.Player | Held.Time);
         using var end = Disposable.Create(() => isRunning = m_isWaiting = false);
         m_choice = null;
@@ -87,11 +78,11 @@ public sealed class BattlePause : Component
             await Step.Until(() => m_choice != null);
         m_isWaiting = false;
         await Close();
-        callback?.Invoke(m_choice!.Value);
         sceneObject.SetActive(false);
         EventID.Resume_SE.Post();
         if (m_choice == EndMode.Continue)
             EventID.Play_SE_BATTLE_PAUSE_01.Post();
+        return m_choice!.Value;
     }
 
     private async Flow Open(Mode mode)
