@@ -14,7 +14,7 @@ internal static class BundleWriter
         if (SignatureOf(path, signature.Length).AsSpan().SequenceEqual(signature))
             return;
 
-        var entries = assets.Select(static asset => new BundleFile.Entry(asset.name, ContentTypeName.Of(asset.type), 0, asset.content.length, asset.content.length,
+        var entries = assets.Select(static asset => new BundleFile.Entry(asset.name, ContentTypeName.Of(asset.type), 0, asset.content.length, asset.content.length, check: 0,
             [.. asset.references.Select(static one => new BundleFile.Reference(one.bundle, one.name, ContentTypeName.Of(one.type)))])).ToArray();
         // Aside and renamed: a game that is running keeps the file it has opened.
         using (var stream = File.Create(path + ".new"))

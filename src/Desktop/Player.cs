@@ -53,7 +53,7 @@ internal sealed class Player(Options options)
         }
         catch (Exception error) when (error is DllNotFoundException or FileNotFoundException or InvalidDataException)
         {
-            Log.Error(error, "The game cannot start");
+            Log.Error(error, "The game cannot go on");
             SystemMessage.Show("Files of the game are missing or damaged. Unpack the whole download again.");
             return 1;
         }
@@ -85,7 +85,7 @@ internal sealed class Player(Options options)
         var scene = new SceneRenderer { quality = options.quality };
         var governor = options.isRehearsed ? null : new Governor(scene);
         var canvas = new CanvasRenderer(texture => scene.TextureOf((RenderTexture)texture));
-        for (var frame = 1; !window.isClosed && !GameLoop.isQuitting && !(frame > options.frames); frame++)
+        for (var frame = 1; !window.isClosed && !GameLoop.isQuitting && !BundleFile.hasFoundDamage && !(frame > options.frames); frame++)
         {
             window.Update();
             speaker?.Update();
@@ -113,7 +113,7 @@ internal sealed class Player(Options options)
         GameLoop.EndApplication();
         (Device.notifications as IDisposable)?.Dispose();
         GameLoop.End(); // while there is still a window, and something to hear it on
-        if (GameStart.hasFailed)
+        if (GameStart.hasFailed || BundleFile.hasFoundDamage)
             throw new InvalidDataException("The lines above say what is missing or damaged.");
     }
 

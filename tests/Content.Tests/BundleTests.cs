@@ -121,6 +121,19 @@ public sealed class BundleTests : IDisposable
         Assert.Equal(2, complaints.Count(line => line.Contains(m_food)));
     }
 
+    [Fact]
+    public void AChangedByteIsFoundWhenItsAssetIsFirstUsed()
+    {
+        var bytes = File.ReadAllBytes(m_food);
+        bytes[bytes.AsSpan().IndexOf("stir"u8)]++;
+        File.WriteAllBytes(m_food, bytes);
+        var bundle = Bundle.Open(m_food)!;
+        Assert.Equal(3, bundle.Load<Dish>("Soup")!.price);
+        Assert.False(BundleFile.hasFoundDamage);
+        Assert.Contains("Recipe", Assert.Throws<InvalidDataException>(() => bundle.Load<TextAsset>("Recipe")).Message);
+        Assert.True(BundleFile.hasFoundDamage);
+    }
+
     private static void Step()
     {
         Background.WaitForAll();

@@ -4,7 +4,7 @@ using System.ComponentModel;
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 
-/// <summary>Tells why the game cannot start: on the console, and in a window of the system's own for those who see none.</summary>
+/// <summary>Tells why the game cannot start or go on: on the console, and in a window of the system's own for those who see none.</summary>
 internal static partial class SystemMessage
 {
     private const uint ERROR_SIGN = 0x10;

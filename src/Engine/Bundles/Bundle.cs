@@ -6,8 +6,8 @@ namespace Engine;
 /// </summary>
 public sealed class Bundle
 {
-    /// <summary>The first four bytes of the file: "PIB1".</summary>
-    public const uint MAGIC = 0x31424950;
+    /// <summary>The first four bytes of the file: "PIB2".</summary>
+    public const uint MAGIC = 0x32424950;
 
     private sealed class State
     {

@@ -2,22 +2,29 @@ namespace Engine;
 
 using System.IO.Compression;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Text;
 using Microsoft.Win32.SafeHandles;
 
 /// <summary>
-/// The file behind a bundle: "PIB1", the length of the list, the list of assets, then their bytes one after another. Those of a
+/// The file behind a bundle: "PIB2", the length of the list, the list of assets, then their bytes one after another. Those of a
 /// published game are packed, one asset at a time; a build leaves them as they are, since it has to be quick.
 /// </summary>
 public sealed class BundleFile : IDisposable
 {
+    private sealed class State
+    {
+        public volatile bool hasFoundDamage;
+    }
+
     private readonly SafeFileHandle m_handle;
 
     public readonly string path;
     public readonly Entry[] entries;
 
     /// <summary>An asset in the list, with the assets of any bundle that it uses. It is packed if it takes fewer bytes than it has.</summary>
-    public sealed record Entry(string name, string type, long offset, int length, int stored, Reference[] references);
+    /// <param name="check">Of the bytes that are stored.</param>
+    public sealed record Entry(string name, string type, long offset, int length, int stored, uint check, Reference[] references);
 
     public sealed record Reference(string bundle, string name, string type);
 
@@ -34,11 +41,11 @@ public sealed class BundleFile : IDisposable
         for (var i = 0; i < entries.Length; i++)
         {
             var (name, type, offset, length) = (reader.ReadString(), reader.ReadString(), reader.ReadInt64(), reader.ReadInt32());
-            var stored = reader.ReadInt32();
+            var (stored, check) = (reader.ReadInt32(), reader.ReadUInt32());
             var references = new Reference[reader.Read7BitEncodedInt()];
             for (var r = 0; r < references.Length; r++)
                 references[r] = new(reader.ReadString(), reader.ReadString(), reader.ReadString());
-            entries[i] = new(name, type, offset, length, stored, references);
+            entries[i] = new(name, type, offset, length, stored, check, references);
         }
         if (entries is [.., var last] && RandomAccess.GetLength(m_handle) < last.offset + last.stored)
             throw EndsTooEarly();
@@ -47,11 +54,18 @@ public sealed class BundleFile : IDisposable
     /// <summary>None if there is no such file.</summary>
     public static BundleFile? Open(string path) => File.Exists(path) ? new(path) : null;
 
-    /// <param name="entries">In the order in which their bytes will lie; their offsets are worked out here.</param>
+    /// <summary>
+    /// Set once an asset is not what has been written. A game can't go on then: with its next picture or place missing, it would
+    /// only end elsewhere.
+    /// </summary>
+    public static bool hasFoundDamage => Session.Get<State>().hasFoundDamage;
+
+    /// <param name="entries">In the order in which their bytes will lie; their offsets and checks are worked out here.</param>
     /// <param name="storedBytes">What to store for the entry with this index.</param>
     public static void Write(Stream stream, IReadOnlyList<Entry> entries, Func<int, byte[]> storedBytes)
     {
         using var writer = new BinaryWriter(stream, Encoding.UTF8, leaveOpen: true);
+        entries = [.. entries.Select((entry, i) => entry with { check = Check(storedBytes(i)) })];
         // Offsets count from the start of the file, so the list is written twice: the first time to learn its length.
         var list = List(entries, 0);
         list = List(entries, 8 + list.Length);
@@ -73,14 +87,32 @@ public sealed class BundleFile : IDisposable
         Write(stream, [.. file.entries.Select((entry, i) => entry with { stored = packed[i].Length })], i => packed[i]);
     }
 
+    /// <exception cref="InvalidDataException">These are not the bytes that were written.</exception>
     public byte[] Read(Entry entry)
     {
         var bytes = Read(entry.offset, entry.stored);
-        if (entry.stored == entry.length)
-            return bytes;
-        var unpacked = new byte[entry.length];
-        return BrotliDecoder.TryDecompress(bytes, unpacked, out var written) && written == unpacked.Length ? unpacked
-            : throw new InvalidDataException($"{entry.name} in {path} is damaged. Install the game again.");
+        if (Check(bytes) == entry.check)
+        {
+            if (entry.stored == entry.length)
+                return bytes;
+            var unpacked = new byte[entry.length];
+            if (BrotliDecoder.TryDecompress(bytes, unpacked, out var written) && written == unpacked.Length)
+                return unpacked;
+        }
+        Session.Get<State>().hasFoundDamage = true;
+        throw new InvalidDataException($"{entry.name} in {path} is damaged. Install the game again.");
+    }
+
+    /// <summary>Takes a millisecond for 5 MB.</summary>
+    private static uint Check(ReadOnlySpan<byte> bytes)
+    {
+        var check = uint.MaxValue;
+        var words = MemoryMarshal.Cast<byte, ulong>(bytes);
+        foreach (var word in words)
+            check = BitOperations.Crc32C(check, word);
+        foreach (var last in bytes[(words.Length * sizeof(ulong))..])
+            check = BitOperations.Crc32C(check, last);
+        return check;
     }
 
     public static byte[] Pack(byte[] bytes)
@@ -104,6 +136,7 @@ public sealed class BundleFile : IDisposable
             writer.Write(offset);
             writer.Write(entry.length);
             writer.Write(entry.stored);
+            writer.Write(entry.check);
             writer.Write7BitEncodedInt(entry.references.Length);
             foreach (var reference in entry.references)
             {
