@@ -216,6 +216,8 @@ internal sealed class RandomGame : IDisposable
         seen[scene] = seen.GetValueOrDefault(scene) + 1;
         if (m_game.errors.Count > 0)
             Stop($"An error in {what}:\n{string.Join('\n', m_game.errors)}");
+        if (scenes is { isSceneChangeRunning: false } && save is { flagWork: not null } && Bookkeeping.FindFaults(save).Concat(Bookkeeping.FindBadTexts()).FirstOrDefault() is { } fault)
+            Stop($"{what}: {fault}");
         if (GameLoop.isQuitting)
             Restart();
     }
