@@ -48,9 +48,10 @@ internal sealed class Exhibition
     };
 
     /// <param name="frame">Lets the game go on for a frame.</param>
-    public Exhibition(Action<Action?> frame)
+    /// <param name="isLifeSize">Windows are as large as players see them, even if they cover each other.</param>
+    public Exhibition(Action<Action?> frame, bool isLifeSize)
     {
-        m_frame = frame;
+        (m_frame, this.isLifeSize) = (frame, isLifeSize);
         Device.info = Device.info with { language = SystemLanguage.English };
         Device.network = GameServers.Inside(Path.Combine(Directory.CreateTempSubdirectory().FullName, "Documents", "Pipkin Isle"));
         GameStart.Begin(prepareSave: PreparedSave.Fill);
@@ -92,6 +93,7 @@ internal sealed class Exhibition
     }
 
     public SceneObject wall { get; private set; } = null!;
+    public bool isLifeSize { get; }
 
     public void Run(int frames)
     {

@@ -312,7 +312,7 @@ internal static class Pages
         dialog.SetSortingOrder(700);
         var window = (RectTransform)dialog.transform.FindChild("Window")!;
         window.anchoredPosition = new(x - 640, 360 - y);
-        window.localScale = new(scale);
+        window.localScale = new(show.isLifeSize ? 1 : scale);
         dialog.SetupText(Words.CommonDialog_BatteryIsFull.text);
         var hasTwoButtons = dialog.transform.FindChild("Window/Buttons/Left") != null;
         dialog.SetupButtonText(Words.CommonDialog_Yes.text, (hasTwoButtons ? Words.CommonDialog_No : Words.CommonDialog_Ok).text);

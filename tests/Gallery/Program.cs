@@ -32,8 +32,8 @@ Picture.areShown = true;
 var scene = new SceneRenderer();
 var canvas = new CanvasRenderer(texture => scene.TextureOf((RenderTexture)texture));
 var list = new DrawList();
-var exhibition = new Exhibition(Frame);
 var isReading = args.Contains("texts");
+var exhibition = new Exhibition(Frame, isReading);
 if (args.FirstOrDefault(Tour.all.ContainsKey) is { } tour)
 {
     var spoken = languages.FirstOrDefault(Language.English);

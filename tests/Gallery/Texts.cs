@@ -3,7 +3,7 @@ namespace Gallery;
 /// <summary>Finds texts that leave their place or can hardly be read.</summary>
 internal static class Texts
 {
-    private const float LEAST_SIZE = 13.95f, MOST_OVERHANG = 4;
+    private const float LEAST_SIZE = 13.95f, LEAST_PIXELS = 11.95f, MOST_OVERHANG = 4;
 
     /// <summary>Names of which any other may stand in the same place.</summary>
     private static readonly DataPath[] s_names = [DataPath.MONSNAME, DataPath.SKILLNAME, DataPath.DUNGEON_NAME, DataPath.TYPENAME, DataPath.ITEM_NAME, DataPath.BASE_OBJECT, DataPath.COUNT_TITLE,
@@ -69,7 +69,7 @@ internal static class Texts
         var high = text.lineCount * text.lineHeight * size - area.height;
         return wide > MOST_OVERHANG ? $"wide by {wide:0}"
             : high > size * 0.45f ? $"high by {high:0} ({text.lineCount} lines)"
-            : size * text.transform.lossyScale.Y < LEAST_SIZE ? "tiny"
+            : size * text.transform.lossyScale.Y is var shown && shown < LEAST_SIZE || shown * Screen.pixelsPerUnit < LEAST_PIXELS ? "tiny"
             : null;
     }
 
