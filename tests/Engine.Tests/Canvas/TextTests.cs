@@ -62,6 +62,17 @@ public sealed class TextTests : CanvasFixture
             Assert.InRange(letter.right, m_text.rectTransform.rect.x, m_text.rectTransform.rect.xMax + 0.01f);
     }
 
+    [Theory] // no room for a line that it saves by shrinking
+    [InlineData("Freundschaftsband", 1)]
+    [InlineData("Freunde zum Mitnehmen", 2)]
+    public void ElementIsAsHighAsTheLinesOfItsText(string text, int lines)
+    {
+        m_text.isAutoSizing = true;
+        m_text.sceneObject.Add<FitToContent>().fitsWidth = false;
+        Set("Common", 180, 10, text);
+        Assert.Equal((lines, lines * m_text.lineHeight * 20), (m_text.lineCount, m_text.rectTransform.rect.height));
+    }
+
     [Fact]
     public void TextRatherShrinksALittleThanEndALineInsideAWord()
     {

@@ -109,7 +109,7 @@ public sealed class Text : Graphic
         return new(m_pens[letter].X * m_narrowing, m_pens[letter].Y + (m_font?.capHeight ?? 0) * m_shownFontSize / 2);
     }
 
-    /// <summary>The room that the text takes in its full size at a width.</summary>
+    /// <summary>The room that the text takes at a width, in its full size or the little smaller one that saves a line.</summary>
     public Vector2 Measure(float width)
     {
         Shape();
@@ -117,11 +117,12 @@ public sealed class Text : Graphic
             return default;
         var size = fullSize;
         m_isPlaced = false; // the lines are shared with the layout
-        LineBreaker.Break(letters, m_isWrapping ? width / size : float.PositiveInfinity, isCentered, m_lines);
+        var isWrapping = m_isWrapping && !(m_isAutoSizing && TextFitter.StaysUnbroken(letters, width, size));
+        LineBreaker.Break(letters, isWrapping ? width / size : float.PositiveInfinity, isCentered, m_lines);
         var widest = 0f;
         foreach (var line in m_lines)
             widest = MathF.Max(widest, LineBreaker.Width(letters, line.start, line.end));
-        return new Vector2(widest, m_lines.Count * m_lineHeight) * size;
+        return new(MathF.Min(widest * size, m_isWrapping ? width : float.PositiveInfinity), m_lines.Count * m_lineHeight * size);
     }
 
     protected internal override void Draw(DrawList list, Color color)

@@ -34,6 +34,10 @@ internal static class TextFitter
         return MathF.Max(stepped, MathF.Max(smallest, 0.01f));
     }
 
+    /// <summary>Whether a text rather shrinks than takes more lines than it has by itself.</summary>
+    public static bool StaysUnbroken(ReadOnlySpan<Letter> letters, float width, float largest) =>
+        Unbroken(letters, new(width, float.PositiveInfinity), 1) >= largest * SINGLE_LINE_SHARE;
+
     private static float WithGoodBreaks(ReadOnlySpan<Letter> letters, float width, float largest, float smallest)
     {
         var lines = Session.Get<Lines>();
