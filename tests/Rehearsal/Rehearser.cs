@@ -41,7 +41,8 @@ internal sealed class Rehearser : IDisposable
           found=STONES  down=SLOT  befall=SLOT,STATE
           free               until the player can do something
           type=NAME          into the line for names
-          wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  scroll=3  key=Right
+          wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  scroll=3  key=Right  hold=Enter  let=Enter
+          ways               how many presses of the arrows each button is away from the hand
           texts=WHERE        texts that leave their place or are tiny
           typing             shows the line for names
           book               opens the book of creatures
@@ -108,6 +109,7 @@ internal sealed class Rehearser : IDisposable
                 Fights.Play(value, m_game, Draw);
                 break;
             case "hits": Kelvo.Battle.Damage.Hit.isLogged = true; break;
+            case "ways": Ways.Tell(); break;
             case "texts": Gallery.Texts.Check(value); break;
             case "typing": s_typing.Update(); GameHost.Step(40); break;
             case "pupil": Lessons.Play(m_game, Number(value.Split(',')[0]), value.Split(',')[1], Draw); break;
@@ -148,8 +150,14 @@ internal sealed class Rehearser : IDisposable
                 GameHost.Step(2);
                 break;
             case "key":
+                Do($"hold={value}");
+                Do($"let={value}");
+                break;
+            case "hold":
                 EngineInput.feed.KeyDown(Enum.Parse<Key>(value));
                 GameHost.Step(3);
+                break;
+            case "let":
                 EngineInput.feed.KeyUp(Enum.Parse<Key>(value));
                 GameHost.Step(3);
                 break;

@@ -323,6 +323,16 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Assert.Equal(["right", "left", "close", "out Cancel"], m_answers);
     }
 
+    [Fact] // the arrow under the hand is not on the last page
+    public void GuideIsReadWithOneKey()
+    {
+        Open(CreateDialog(WindowType.TutorialImageText));
+        m_dialog.SetHowToPage(1, 2, "", "", null);
+        m_dialog.OnRightButtonUpObservable.Subscribe(_ => m_dialog.SetHowToPage(2, 2, "", "", null));
+        Act("Enter Enter Enter"); // the first leads the hand to the arrow
+        Assert.Equal(["right", "close", "out Cancel"], m_answers);
+    }
+
     [Fact]
     public void WindowClosedWhileItOpensTakesNoAnswer()
     {

@@ -84,6 +84,33 @@ public sealed class InputTests : ScreenFixture
     }
 
     [Fact]
+    public void KeysGoWhereALessonPoints()
+    {
+        var icon = Box("Icon", 900, 360, 80, 80).Add<IconController>();
+        icon.Initialize();
+        icon.OnEndDragObservable.Subscribe(area => m_heard.Add($"drop on {area?.name}"));
+        var other = Button("Other place", 760, 360);
+        other.Add<TriggerArea>();
+        var place = Button("Place", 500, 200);
+        place.Add<TriggerArea>();
+        var hand = new SceneObject("Hand", canvas.transform);
+        Author(hand.Add<TutorialGuideMarker>(), ("m_marker", new SceneObject("Marker", hand.transform).transform)).SetTarget(icon.transform, place.transform);
+        Step();
+        EngineInput.feed.KeyDown(Key.Space);
+        Step(3);
+        Type(Key.Left);
+        Step(3);
+        EngineInput.feed.KeyUp(Key.Space);
+        Step(3);
+        Assert.Equal("drop on Place", heard);
+
+        hand.Get<TutorialGuideMarker>().SetTarget(other.transform);
+        Step();
+        Type(Key.Space);
+        Assert.Equal("Other place down, Other place up", heard);
+    }
+
+    [Fact]
     public void MouseTakesOverAtOnceAndLeavesNothingPressed()
     {
         Button("Middle", 640, 360);

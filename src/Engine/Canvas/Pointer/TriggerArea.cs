@@ -21,6 +21,9 @@ public sealed class TriggerArea : Component
 
     public string tag => sceneObject.tag;
 
+    /// <summary>It waits for what is being dragged.</summary>
+    public bool isWaiting { get; set; }
+
     public Observable<TriggerArea> entered => m_entered ??= new();
 
     /// <summary>In every frame for each area that overlaps. The one that is covered most comes last.</summary>

@@ -6,8 +6,7 @@ namespace Kelvo.Battle.UI;
 /// </summary>
 public sealed class BattleHud : Component
 {
-    /// <summary>For each member.</summary>
-    private const int SKILL_KEYS = 3;
+    private const int SKILL_KEYS = 9;
 
     [Authored] private SkillTeamPresenter m_skillTeamPresenter;
 
@@ -177,12 +176,12 @@ public sealed class BattleHud : Component
         return await m_battlePause.StartPause(BattlePause.Mode.GameOver);
     }
 
-    /// <summary>1 to 9 are the skills from left to right, 0 has everybody jump back.</summary>
+    /// <summary>1 to 9 are the skills that are shown, from left to right, 0 has everybody jump back.</summary>
     private void ReadDigits()
     {
-        for (var digit = 0; digit < m_skillIconButtonPresenters.Length * SKILL_KEYS; digit++)
+        for (var digit = 0; digit < SKILL_KEYS; digit++)
             if (EngineInput.GetKeyDown(Key.Digit1 + digit))
-                m_skillIconButtonPresenters[digit / SKILL_KEYS].Press(digit % SKILL_KEYS);
+                shownPresenters.SelectMany(static presenter => presenter.shownSkills).ElementAtOrDefault(digit)?.PressByPad();
         if (EngineInput.GetKeyDown(Key.Digit0))
             m_skillTeamPresenter.PressBackStep();
     }

@@ -18,9 +18,12 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
     private Transform? m_destination;
     private Vector2 m_shownShift;
 
+    /// <summary>Where it has led the hand of pad and keys.</summary>
+    private Vector2? m_ledTo;
+
     /// <summary>Without a target it stays where it is.</summary>
     /// <param name="destination">Where the hand of a drag lets go.</param>
-    public void SetTarget(Transform? target, Transform? destination = null) => (m_target, m_destination) = (target, destination);
+    public void SetTarget(Transform? target, Transform? destination = null) => (m_target, m_destination, m_ledTo) = (target, destination, null);
 
     public void SetActive(bool isActive) => sceneObject.SetActive(isActive);
     public void Deactivate() => SetActive(false);
@@ -33,6 +36,8 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
         (canvas.camera, canvas.renderMode) = (camera, renderMode);
     }
 
+    protected override void OnEnabled() => m_ledTo = null;
+
     protected override void OnLateUpdate()
     {
         if (m_target == null || !m_target.sceneObject.IsAlive())
@@ -42,8 +47,23 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
         m_marker.localRotation = way == default ? m_target.localRotation : Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
         m_hand?.localRotation = Quaternion.Inverse(m_marker.localRotation);
         (m_hand as RectTransform)?.anchoredPosition = new(0, way == default && m_target is RectTransform button ? -MathF.Min(button.rect.height * LOW, LOWEST) : 0);
+        LeadHand();
         if (way != default && m_hand is RectTransform hand && hand.shift != m_shownShift)
             hand.shift = m_shownShift = hand.shift with { X = hand.shift.X * way.Length() / CLIP_WAY };
+    }
+
+    private void LeadHand()
+    {
+        if (InputManager.instance is not { } input || m_target is not RectTransform target)
+            return;
+        var place = target.screenRect.center;
+        if (!input.isActiveSubject)
+            m_ledTo = null; // whoever has gone astray finds the hand here again after a rest
+        // Windows lead the hand themselves, and buttons come in from beyond the edge.
+        if (GeneralDialog.windowInCount > 0 || place != Vector2.Clamp(place, Vector2.Zero, Screen.size))
+            m_ledTo = null;
+        else if (place != m_ledTo)
+            m_ledTo = input.Follow(this, place, (m_destination as RectTransform ?? target).screenRect.center, m_ledTo);
     }
 
     /// <summary>The origin of an element may lie in one of its corners.</summary>

@@ -241,6 +241,7 @@ public sealed class CellSlot : Component
         HideFocus();
         var focus = potentialType == PotentialType.SkillLink ? m_focusDiamondAnimator : m_focusSquareAnimator;
         focus.sceneObject.SetActive(true);
+        m_icon.SetWaiting(true);
         focus.Animator?.speed = speed;
         focus.PlayIdleAnimation();
     }
@@ -249,6 +250,7 @@ public sealed class CellSlot : Component
     {
         m_focusDiamondAnimator.sceneObject.SetActive(false);
         m_focusSquareAnimator.sceneObject.SetActive(false);
+        m_icon.SetWaiting(false);
     }
 
     /// <summary>The cell is part of a full line.</summary>

@@ -72,6 +72,9 @@ public sealed class CustomMonsterIcon : Component
     }
 
     /// <summary>Whether something can be dropped here.</summary>
+    /// <summary>Whether it would take what is dragged now.</summary>
+    public void SetWaiting(bool isWaiting) => m_iconCollider.isWaiting = isWaiting;
+
     public void SetActiveCollider(bool isActive) => m_iconCollider.isEnabled = isActive;
 
     private void ShowStone(StoneGraphicType stoneGraphicType, int rank, int rarity, StoneGraphicDataSet stoneGraphicDataSet, PotentialType potentialType)

@@ -307,12 +307,14 @@ public sealed class GeneralDialog : Component, IButtonGround
     {
         if (opened is not [.., var top] || top != this || m_isIning || m_isOuting || FindLeading() is not { } leading)
             return;
-        var pointed = readyButtons.Find(one => ((RectTransform)one.button.transform).screenRect.Contains(input.screenPosition)).button;
-        if (pointed != null && (pointed == leading || input.screenPosition != m_handBefore))
+        if (FindPointed(input) is { } pointed && (pointed == leading || input.screenPosition != m_handBefore))
             return;
         input.PointAt(leading);
         input.DropTap();
     }
+
+    private UIAnimator? FindPointed(InputManager input) =>
+        readyButtons.Find(one => ((RectTransform)one.button.transform).screenRect.Contains(input.screenPosition)).button;
 
     private List<(UIAnimator button, ButtonType place)> readyButtons => [.. buttons.Where(static one => one.button.sceneObject.isActiveInHierarchy)];
 
@@ -486,6 +488,9 @@ public sealed class GeneralDialog : Component, IButtonGround
         Write(m_parts.contentText, contentText);
         Write(m_parts.pageText, isLast ? "" : $"{pageNow} / {pageMax}");
         SetupOneImage(contentImage);
+        // The arrow that the hand has just pressed may not be on this page.
+        if (!m_isIning && InputManager.isExistAndActive && FindPointed(InputManager.instance) == null && FindLeading() is { } leading)
+            InputManager.instance.PointAt(leading);
     }
 
     public void SetupForGiftTicketCheckTimer(string chanceCountDesc, int chanceCount, Words countWords, string timerDesc, TimeSpan time, Words timeWords)

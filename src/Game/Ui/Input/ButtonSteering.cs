@@ -13,12 +13,16 @@ internal static class ButtonSteering
     /// <summary>Creatures walk about behind the buttons: a row of buttons is not left for one that happens to pass.</summary>
     private const float IN_SCENE = 2;
 
+    /// <summary>Places that would refuse what is carried come after those that wait for it.</summary>
+    private const float REFUSING = 6;
+
     /// <summary>What fills the screen catches taps beside windows; nobody means it.</summary>
     private const float LARGEST_SHARE = 0.4f;
 
     /// <summary>Where the hand goes, and the thing of the scene that it points at there, if it is one.</summary>
     /// <param name="low">So much lower it is shown, or it would cover what it points at.</param>
-    public readonly record struct Target(Vector2 place, Collider? thing, float low = 0);
+    /// <param name="guide">The hand of a lesson that lies there, too.</param>
+    public readonly record struct Target(Vector2 place, Collider? thing, float low = 0, Component? guide = null);
 
     /// <summary>The finger just reaches a button so high from below; a creature has no height here.</summary>
     public static float LowFor(float height) => MathF.Max(24, height / 2 - 8);
@@ -28,8 +32,11 @@ internal static class ButtonSteering
     {
         var (nearest, least) = (default(Target?), float.MaxValue);
         if (isCarrying)
+        {
+            var isAnyWaiting = TriggerArea.all.Any(static place => place.isWaiting);
             foreach (var place in TriggerArea.all)
-                Compare(place.screenRect, null);
+                Compare(place.screenRect, null, isAnyWaiting && !place.isWaiting ? REFUSING : 1);
+        }
         if (nearest != null)
             return nearest; // nothing can be dropped on a button
         foreach (var element in FindButtons())
@@ -59,7 +66,7 @@ internal static class ButtonSteering
         UIUtility.Can3DTap(new(place.X, place.Y)) ? new(place.X, place.Y) : null;
 
     /// <summary>Those that answer. While a window is still coming none does: then the hand goes ahead to any of them.</summary>
-    private static List<RectTransform> FindButtons()
+    public static List<RectTransform> FindButtons()
     {
         var all = EventSystem.current?.FindPressable() ?? [];
         return all.FindAll(static element => element.sceneObject.Find<UIAnimator>() is not { isAnswering: false } && element.sceneObject.Find<ButtonLook>() is not { isOff: true }) is { Count: > 0 } answering ? answering : all;

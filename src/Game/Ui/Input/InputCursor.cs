@@ -28,7 +28,7 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
         var input = InputManager.instance;
         m_cursor.position = new(input.handPosition, 0);
         // Where a tap means the same everywhere, the hand would point at somebody who isn't meant.
-        var isNeeded = TapBackgroundTransparent.instance is not { isCatching: true };
+        var isNeeded = TapBackgroundTransparent.instance is not { isCatching: true } && !input.isGuided;
         m_cursor.localScale = new(!isNeeded ? 0 : input.GetTapButton() ? PRESSED_SCALE : 1);
     }
 }

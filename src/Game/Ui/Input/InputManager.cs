@@ -34,6 +34,9 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     /// <summary>Where the arrows have led the pointer, and what it points at if that may walk off.</summary>
     private ButtonSteering.Target m_goal;
 
+    /// <summary>Where a lesson wants what is carried.</summary>
+    private ButtonSteering.Target m_wanted;
+
     public static bool isExistAndActive => instance is { m_isActive: true, isActiveSubject: true };
 
     /// <summary>Whether the pad is followed. Writing it lays the pad aside until it is touched again.</summary>
@@ -145,9 +148,12 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     private void Steer()
     {
         foreach (var (button, direction) in s_cross)
-            if (GetButtonDown(button) && ButtonSteering.FindNext(screenPosition, direction, m_inputModule.isCarrying) is { } next)
+            if (GetButtonDown(button) && FindNext(direction) is { } next)
                 (screenPosition, m_goal) = (next.place, next);
     }
+
+    private ButtonSteering.Target? FindNext(Vector2 direction) =>
+        m_inputModule.isCarrying && IsShown(m_wanted.guide) ? m_wanted : ButtonSteering.FindNext(screenPosition, direction, m_inputModule.isCarrying);
 
     /// <summary>Creatures walk on, and the view moves: the pointer stays on what it was led to, until something leads it elsewhere.</summary>
     private void FollowGoal()
@@ -204,6 +210,31 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         var area = ((RectTransform)button.transform).screenRect;
         screenPosition = (m_goal = new(area.center, null, ButtonSteering.LowFor(area.height))).place;
     }
+
+    /// <summary>Where a lesson shows what to tap, pad and keys tap, too, as long as the player doesn't lead them elsewhere.</summary>
+    /// <param name="drop">Where to carry what is there.</param>
+    /// <param name="before">Where they were led last; null at first.</param>
+    /// <returns>Where they are led now.</returns>
+    public Vector2? Follow(Component guide, Vector2 place, Vector2 drop, Vector2? before)
+    {
+        var isWanted = screenPosition == m_wanted.place;
+        m_wanted = new(drop, null, guide: guide);
+        if (m_isTapPress)
+        {
+            // The lesson may know the place only once something is carried.
+            if (isWanted && m_inputModule.isCarrying)
+                screenPosition = (m_goal = m_wanted).place;
+            return before;
+        }
+        if (before == null ? !isGuided || m_goal.guide == guide : screenPosition == before)
+            screenPosition = (m_goal = new(place, null, guide: guide)).place;
+        return place;
+    }
+
+    /// <summary>The hand of a lesson lies where that of pad and keys is.</summary>
+    public bool isGuided => screenPosition == m_goal.place && IsShown(m_goal.guide);
+
+    private static bool IsShown(Component? guide) => guide.IsAlive() && guide.isActiveAndEnabled;
 
     /// <summary>What has just been pressed touches nothing, until it is let go and pressed again.</summary>
     internal void DropTap() => m_isTapDown = false;

@@ -44,8 +44,9 @@ public sealed class BattleScreenTests : IDisposable
     {
         Start();
         var started = new List<int>();
-        using var watch = battle.formationManager.members[0].characterComponent.skill.onSkillStarted.Subscribe(started.Add);
-        GameHost.Press(Key.Digit1);
+        using var watch = battle.formationManager.members[1].characterComponent.skill.onSkillStarted.Subscribe(started.Add);
+        var skillsBefore = GameHost.Find(BUTTONS + "Members/First")!.FindAll<SkillButton>().Count(static skill => skill.sceneObject.isActive);
+        GameHost.Press(Key.Digit1 + skillsBefore);
         m_host.game.Wait(() => started.Contains((int)SkillIndex.Uniq_0), "the skill", 60);
     }
 

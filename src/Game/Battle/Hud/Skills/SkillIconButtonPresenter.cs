@@ -30,6 +30,7 @@ public sealed class SkillIconButtonPresenter : Component
     public IReadOnlyList<SceneObject> guideTargets => m_guideTargets;
     public Transform cursorTransform => m_cursorTransform;
     public CharacterComponent owner => m_owner;
+    public IEnumerable<UIAnimator> shownSkills => m_skillButtons.Where(static button => button.sceneObject.isActive).Select(static button => button.uiAnimator);
     public bool hasSkills => Array.Exists(m_skillButtons, static button => button.sceneObject.isActive);
 
     /// <summary>A skill waits until its owner has finished what it is doing.</summary>
@@ -128,9 +129,6 @@ public sealed class SkillIconButtonPresenter : Component
         foreach (var button in m_skillButtons)
             button.SetUpdateMode(updateMode);
     }
-
-    /// <summary>A key stands for the button.</summary>
-    public void Press(int index) => m_skillButtons[index].uiAnimator.PressByPad();
 
     /// <summary>Does what a tap on a skill does.</summary>
     public void Release(int index)

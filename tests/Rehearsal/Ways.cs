@@ -1,0 +1,25 @@
+namespace Rehearsal;
+
+using Kelvo.Input;
+
+/// <summary>How players without a pointer get about on a screen.</summary>
+internal static class Ways
+{
+    private static readonly (string name, Vector2 direction)[] s_arrows = [("up", Vector2.UnitY), ("down", -Vector2.UnitY), ("left", -Vector2.UnitX), ("right", Vector2.UnitX)];
+
+    /// <summary>Tells how many presses each button is away from the hand, and which no arrow reaches.</summary>
+    public static void Tell()
+    {
+        var start = InputManager.instance.screenPosition;
+        Console.WriteLine($"HAND {start}{(InputManager.instance.isGuided ? ", where a lesson points" : "")}");
+        var (presses, open) = (new Dictionary<Vector2, string> { [start] = "" }, new Queue<Vector2>([start]));
+        while (open.TryDequeue(out var from))
+            foreach (var (name, direction) in s_arrows)
+                if (ButtonSteering.FindNext(from, direction, isCarrying: false) is { place: var to } && presses.TryAdd(to, $"{presses[from]} {name}"))
+                    open.Enqueue(to);
+        foreach (var button in ButtonSteering.FindButtons())
+            Console.WriteLine($"WAY {PathOf(button)}:{(presses.TryGetValue(button.screenRect.center, out var way) ? way : " no arrow leads there")}");
+    }
+
+    private static string PathOf(Engine.Transform element) => element.parent is { } parent ? $"{PathOf(parent)}/{element.sceneObject.name}" : element.sceneObject.name;
+}
