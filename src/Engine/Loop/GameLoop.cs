@@ -8,10 +8,14 @@ public static class GameLoop
     private sealed class State
     {
         public bool isQuitting;
+        public bool isPaused;
     }
 
     /// <summary>Set by <see cref="Quit"/>; the host ends the program after the frame.</summary>
     public static bool isQuitting => Session.Get<State>().isQuitting;
+
+    /// <summary>The player looks elsewhere, as <see cref="SetPaused"/> has told.</summary>
+    public static bool isPaused => Session.Get<State>().isPaused;
 
     public static void Step(float seconds)
     {
@@ -54,7 +58,11 @@ public static class GameLoop
     public static void Quit() => Session.Get<State>().isQuitting = true;
 
     /// <summary>The window has lost or regained the player's attention.</summary>
-    public static void SetPaused(bool isPaused) => Tell(component => component.OnApplicationPaused(isPaused));
+    public static void SetPaused(bool isPaused)
+    {
+        Session.Get<State>().isPaused = isPaused;
+        Tell(component => component.OnApplicationPaused(isPaused));
+    }
 
     /// <summary>The last call before the program ends.</summary>
     public static void EndApplication() => Tell(static component => component.OnApplicationQuitting());

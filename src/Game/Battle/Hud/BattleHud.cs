@@ -27,8 +27,8 @@ public sealed class BattleHud : Component
     private WaveClear m_waveClear;
     private WaveProgress m_waveProgress;
 
-    /// <summary>The player has looked away, perhaps while something was shown that can't be paused.</summary>
-    private bool m_isPauseDue;
+    /// <summary>The player has looked away, perhaps while the battle loaded or something was shown that can't be paused.</summary>
+    private bool m_isPauseDue = GameLoop.isPaused;
 
     /// <summary>The pause menu is open.</summary>
     public bool isPauseRunning => m_battlePause.isRunning;

@@ -187,6 +187,14 @@ public sealed class BattleScreenTests : IDisposable
         m_host.game.Wait(() => !battle.isPauseRunning, "the end of the pause");
     }
 
+    [Fact]
+    public void TheBattleWaitsForAPlayerWhoLookedAwayWhileItLoaded()
+    {
+        GameLoop.SetPaused(true);
+        Start();
+        m_host.game.Wait(() => battle.isPauseRunning, "the menu", 1);
+    }
+
     [Theory]
     [InlineData("Forgo", 0, 20)]
     [InlineData("Collect", 3, 19)]
