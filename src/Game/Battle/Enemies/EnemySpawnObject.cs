@@ -143,9 +143,10 @@ public sealed class EnemySpawnObject : Component
         spawnEnemyCount = 0;
     }
 
-    /// <summary>Forgets its enemies: the battle has passed it.</summary>
+    /// <summary>Its enemies were defeated before the battle was broken off.</summary>
     public void ClearEnemy()
     {
+        deadCount = enemyMax;
         m_enemys.Clear();
         m_enemyCount = 0;
     }

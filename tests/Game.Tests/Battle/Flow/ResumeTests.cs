@@ -40,6 +40,7 @@ public class ResumeTests
             Assert.Equal(lives, host.battle.formationManager.members.Select(static member => member.parameter.calc.hp));
             Assert.Equal(battery - 1, save.misc.battery);
             Assert.Equal(2, host.battle.formationManager.revivalCount);
+            Assert.NotEqual(0, host.battle.enemySpawnObjectManager.CalculateDeadEnemyGlimTypeCount().Values.Sum());
             host.WaitForEnd();
             Assert.Equal(BattleManager.FinishState.Clear, host.battle.finishState);
             Assert.Equal(3, host.battle.enemySpawnObjectManager.waveNum);
