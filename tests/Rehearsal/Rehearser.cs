@@ -7,6 +7,7 @@ using Desktop.Drawing2D;
 using Desktop.Drawing3D;
 using Desktop.Window;
 using Kelvo.Tests;
+using Kelvo.Tests.Play;
 using Pictures;
 using Raylib_cs;
 using Key = Engine.Key;
@@ -20,6 +21,7 @@ internal sealed class Rehearser : IDisposable
         Before the scene:
           size=1680x720  quality=full  language=Germany
           new                a new game, from its opening on
+          save=FILE          a game that tests/Bot has kept
           team=7,4,25        creatures of the team, by species
           tickets=50  battery=0  WORK=n  flag=FLAG  goods=312,313
           stones=30,60       so many, found at that level; at level 30 if it is left out
@@ -49,6 +51,7 @@ internal sealed class Rehearser : IDisposable
           measure            milliseconds and bytes that a frame takes without its picture
           rounds=20          camp, map, battle and shop, so often; tells what stays in memory
           pace=ROUNDS        processor time that a frame takes with its picture, beside a bare loop
+          -                  takes further words from the standard input, one a line, until it ends
           shot=FILE.png  describe  tree  tree=PATH      all objects, or what hangs below one
         """;
 
@@ -56,9 +59,13 @@ internal sealed class Rehearser : IDisposable
     private readonly DrawnGame m_drawn;
 
     /// <param name="isNewGame">Stops in the opening, not at the title.</param>
-    public Rehearser(int width, int height, bool isNewGame)
+    /// <param name="save">The file of a kept game.</param>
+    public Rehearser(int width, int height, bool isNewGame, string? save)
     {
-        m_game = new(isNewGame: isNewGame);
+        var files = new MemoryFiles();
+        if (save != null)
+            files.Write(SharedKey.SAVE, File.ReadAllBytes(save));
+        m_game = new(files, new SharedKey(), isNewGame);
         Log.written += static (level, line) =>
         {
             if (level != LogLevel.Info || Hit.isLogged)
@@ -83,7 +90,7 @@ internal sealed class Rehearser : IDisposable
         var (what, value) = cut < 0 ? (word, "") : (word[..cut], word[(cut + 1)..]);
         switch (what)
         {
-            case "size" or "new": break;
+            case "size" or "new" or "save": break;
             case "quality": m_drawn.scene.quality = Array.Find(Quality.all, quality => quality.name == value) ?? throw new ArgumentException($"There is no quality '{value}'."); break;
             case "language": SetLanguage(Enum.Parse<Language>(value)); break;
             case "team": SetTeam(value.Split(',')); break;

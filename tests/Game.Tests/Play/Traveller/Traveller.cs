@@ -8,7 +8,6 @@ using Kelvo.Tests.Story;
 /// </summary>
 internal sealed class Traveller : IDisposable
 {
-    private const string SAVE = "user";
     private const string FIRST_QUESTION = "Canvas_window_opening_2button(Clone)/Window/Buttons/";
 
     private readonly GameHost m_game;
@@ -28,7 +27,7 @@ internal sealed class Traveller : IDisposable
         diary = new() { seed = seed, way = way };
         files ??= new MemoryFiles();
         if (save != null)
-            files.Write(SAVE, save);
+            files.Write(SharedKey.SAVE, save);
         m_game = new(files, new SharedKey(), isNewGame: save == null);
         m_hand = new(m_game, tell);
         m_team = new(m_hand, diary);
@@ -61,7 +60,7 @@ internal sealed class Traveller : IDisposable
         diary.faults.AddRange(m_game.errors);
     }
 
-    private void Keep(string name) => keep?.Invoke(name, Device.files.Read(SAVE));
+    private void Keep(string name) => keep?.Invoke(name, Device.files.Read(SharedKey.SAVE));
 
     /// <summary>One fight, with the team as it was kept.</summary>
     public Diary.Battle FightBoss(DungeonID place)
@@ -259,12 +258,5 @@ internal sealed class Traveller : IDisposable
         Errands.CountCharges(diary);
         Keep("end");
         m_hand.Tell("The ending has been seen.");
-    }
-
-    /// <summary>So that any game can go on from what another has kept.</summary>
-    private sealed class SharedKey : IKeyStore
-    {
-        public string GetKey(string alias) => "one-key-for-all-";
-        public void RemoveKey(string alias) { }
     }
 }
