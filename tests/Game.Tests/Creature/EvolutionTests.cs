@@ -52,6 +52,14 @@ public sealed class EvolutionTests
         Assert.Equal(expected, EvolutionExecutor.IsEvolve(creature, m_fixture.creatures) && EvolutionExecutor.LotteryEvolve(creature, m_fixture.creatures));
     }
 
+    [Theory]
+    [InlineData(MonsterNo.Toastapir, 3, 5)]
+    [InlineData(MonsterNo.Toastapir, 50, 51)] // was held back for long
+    [InlineData(MonsterNo.Toastapir, 100, 0)]
+    [InlineData(MonsterNo.Needlet, 3, 0)]
+    public void PlayerHearsForWhichLevelToWait(MonsterNo species, int level, int expected) =>
+        Assert.Equal(expected, EvolutionExecutor.GetNextLevel(m_fixture.Creature(species, level), m_fixture.creatures));
+
     [Fact]
     public void BookKnowsTheNewSpecies()
     {

@@ -382,7 +382,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         }
         // Who leaves for good is named: a click is enough to place somebody.
         var question = (m_currentTabID == TabID.LevelUp ? Words.Training_BeginTrainingAsk : Words.Training_TryForIdeaAsk).text;
-        if (await Dialog.Ask($"{question}\n{string.Join(" · ", supporters.Select(static supporter => supporter.GetName()))}", leadsToNo: true))
+        if (await Dialog.Ask($"{question}\n{string.Join("\u00A0· ", supporters.Select(static supporter => supporter.GetName()))}", leadsToNo: true))
             await Train();
     }
 

@@ -28,7 +28,6 @@ public sealed class CustomMonsterMessageManager : SingletonMonoBehaviourBase<Cus
     public string SkillSetStoneText => Words.MonsterCustom_SkillRefusesStone.text;
     public string RecycleDescText => Words.MonsterCustom_RecycleAsk.text;
     public string RecycleCollectionText => Words.MonsterCustom_RecycledInto.text;
-    public string EvolveOnText => Words.MonsterCustom_WillEvolve.text;
     public string EvolveOffText => Words.MonsterCustom_StaysAsItIs.text;
 
     // Values, and the page that tells where they come from
@@ -56,6 +55,8 @@ public sealed class CustomMonsterMessageManager : SingletonMonoBehaviourBase<Cus
     private static PotentialDataManager stones => hub.potentialDataManager;
 
     public void Initialize() => Array.ForEach(s_files, messages.PreLoad);
+
+    public string GetEvolveOnText(int level) => Words.MonsterCustom_WillEvolve.With(level, 3);
 
     public string GetStoneName(StoneGraphicType graphicType) => stones.GetStoneName(graphicType);
     public string GetStoneAbility(ICommand command) => stones.GetPropertyName(command);
