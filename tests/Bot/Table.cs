@@ -24,6 +24,7 @@ internal static class Table
         ("Places with a changed team, after the first hour", static games => $"{games.Average(static game => CountChanges(game).changed):0.0} of {games.Average(static game => CountChanges(game).places):0.0}"),
         ("Changes of the team after the first hour, for each place", static games => $"{games.Average(static game => (double)CountNewcomers(game) / Math.Max(1, CountChanges(game).places)):0.0}"),
         ("Guests below the team, median by hour", static games => List(games.SelectMany(static game => game.guests).GroupBy(static guest => (int)guest.minute / 60).OrderBy(static hour => hour.Key).Select(static hour => Median(hour.Select(static guest => guest.teamLevel - guest.level))), "0")),
+        ("Friends of the team that grow up, by hour", static games => List(Enumerable.Range(0, 4).Select(hour => games.Average(game => game.growths.Count(minute => (int)minute / 60 == hour))), "0.0")),
         ("Second pot first filled, minute", static games => $"{games.Average(static game => game.dishes.Find(static dish => dish.size > 0)?.minute ?? double.NaN):0}"),
         ("Dishes by size of the pot, %", static games => List(Enumerable.Range(0, 4).Select(size => 100 * games.SelectMany(static game => game.dishes).Average(dish => dish.size == size ? 1.0 : 0)), "0")),
         ("Levels that training with four friends gives", static games => $"{games.SelectMany(static game => game.trainings).Select(static training => (double)training.after - training.before).DefaultIfEmpty().Average():0.0}"),

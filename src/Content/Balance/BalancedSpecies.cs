@@ -16,7 +16,11 @@ internal sealed class BalancedSpecies
     private readonly CreatureBalance.Form m_form;
     private readonly CreatureBalance.Rarity m_rarity;
     private readonly CreatureBalance.Role m_role;
-    private readonly float m_sturdiness;
+
+    private readonly CreatureBalance.Patch m_patch;
+
+    /// <summary>Shares of what is ordinary.</summary>
+    private readonly float m_life, m_attack;
 
     public BalancedSpecies(CreatureBalance balance, SpeciesRow row, Place place)
     {
@@ -27,7 +31,22 @@ internal sealed class BalancedSpecies
         m_role = Find(balance.roles, role => role.name, row.role);
 
         var sizes = balance.creatures.Where(other => other.form == row.form).Select(other => other.size_m).Order().ToList();
-        m_sturdiness = 1 + Math.Clamp(balance.sturdyWhenLarge * MathF.Log2(row.size_m / sizes[sizes.Count / 2]), -0.1f, 0.1f);
+        var sturdiness = 1 + Math.Clamp(balance.sturdyWhenLarge * MathF.Log2(row.size_m / sizes[sizes.Count / 2]), -0.1f, 0.1f);
+        var strength = m_form.strength * m_rarity.strength;
+        (m_life, m_attack) = (strength * m_role.hp * sturdiness, strength * m_role.attack / sturdiness);
+
+        m_patch = balance.patches.Single(patch => patch.grows == m_role.grows);
+        if (Array.Find(balance.creatures, other => other.next.Contains(row.name)) is not { } younger)
+            return;
+
+        // Who grows into a tank would hit more softly than before, and wait for an hour for the next place of its patch, when the
+        // player has looked forward to the opposite. Life pays for the attack.
+        var before = new BalancedSpecies(balance, younger, place);
+        var least = balance.leastGrowth * before.m_attack;
+        if (m_attack < least)
+            (m_life, m_attack) = (m_life * m_attack / least, least);
+        if (before.m_patch.GetPlaces(before.growsAt) > m_patch.GetPlaces(before.growsAt))
+            m_patch = before.m_patch;
 
         T Find<T>(T[] all, Func<T, string> name, string wanted) => Array.Find(all, one => name(one) == wanted) ?? throw new ContentException(
             place, "UnknownName", $"{row.name} is '{wanted}', which the balance does not know. There are {string.Join(", ", all.Select(name))}.");
@@ -70,7 +89,7 @@ internal sealed class BalancedSpecies
         },
         m_Rate = Math.Min(m_form.rate + m_rarity.rate, RATES - 1),
         m_meleePercent = m_role.melee,
-        m_growType = m_role.grows,
+        m_growType = m_patch.grows,
         m_slotTypeWeightAttack = m_role.attackPlaces,
         m_slotTypeWeightHp = m_role.hpPlaces,
         m_slotTypeWeightMulti = m_role.anyPlaces,
@@ -99,8 +118,8 @@ internal sealed class BalancedSpecies
         return data;
     }
 
-    private ushort Hp(float ordinary) => (ushort)MathF.Round(ordinary * m_form.strength * m_rarity.strength * m_role.hp * m_sturdiness);
-    private ushort Attack(float ordinary) => (ushort)MathF.Round(ordinary * m_form.strength * m_rarity.strength * m_role.attack / m_sturdiness);
+    private ushort Hp(float ordinary) => (ushort)MathF.Round(ordinary * m_life);
+    private ushort Attack(float ordinary) => (ushort)MathF.Round(ordinary * m_attack);
 
     /// <summary>A bonus for one element is for the species' own; protection is against one that beats it.</summary>
     private Type ElementOf(CommandID property) => property == CommandID.Parameter_DamageBlockPercentSkillType

@@ -2,6 +2,7 @@ namespace Content.Balance;
 
 using Kelvo.Glimble;
 using Kelvo.Potential;
+using Limits = Kelvo.Glimble.Constants;
 
 /// <summary>The file content/datas_glimble/creatures.yaml, in which every field is explained.</summary>
 public sealed class CreatureBalance
@@ -11,6 +12,7 @@ public sealed class CreatureBalance
     public Growth attack = new();
     public float sturdyWhenLarge;
     public Form[] forms = [];
+    public float leastGrowth;
     public Home[] homes = [];
     public int firstFriends;
     public Rarity[] rarities = [];
@@ -74,6 +76,9 @@ public sealed class CreatureBalance
         public int first;
         public int full;
         public float bend;
+
+        /// <returns>How many are open at that level, and as a fraction the way to the next one.</returns>
+        public float GetPlaces(int level) => first + (Limits.PotentialSlotMax - first) * MathF.Pow(MathF.Min(1, (level - 1f) / (full - 1)), bend);
     }
 
     public sealed class Training

@@ -63,10 +63,6 @@ internal sealed class CreaturesKind : ContentKind
         static IEnumerable<Type> AllTypes() => Enum.GetValues<Type>().Where(type => type != Type.None);
     }
 
-    private static float[] CreateProgresses(CreatureBalance balance, int level) => [.. Enum.GetValues<GrowType>().Select(type =>
-    {
-        var patch = balance.patches.Single(patch => patch.grows == type);
-        var way = MathF.Min(1, (level - 1f) / (patch.full - 1));
-        return patch.first + (Constants.PotentialSlotMax - patch.first) * MathF.Pow(way, patch.bend);
-    })];
+    private static float[] CreateProgresses(CreatureBalance balance, int level) =>
+        [.. Enum.GetValues<GrowType>().Select(type => balance.patches.Single(patch => patch.grows == type).GetPlaces(level))];
 }

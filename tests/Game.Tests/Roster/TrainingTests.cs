@@ -98,7 +98,7 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
     [Fact]
     public void HelpersLeaveInTheFrameInWhichTheirFriendGrowsUp()
     {
-        Open((MonsterNo.Tassleep, 20), (MonsterNo.Tassleep, 19), (MonsterNo.Boaquet, 60));
+        Open((MonsterNo.Tassleep, 20), (MonsterNo.Tassleep, 27), (MonsterNo.Boaquet, 60));
         Place(1, "Trainee");
         Place(2, "First");
         using var moments = new StoredMoments();

@@ -52,6 +52,19 @@ internal static class CreatureChecks
         Check(evolutions, evolutions.GetData(MonsterNo.Knitabob) is { nextEvolveNum: 3 }, $"{MonsterNo.Knitabob} needs three ways to grow: more life stones, as many, more attack stones.", faults);
     }
 
+    /// <summary>Players wait for it for hours.</summary>
+    [ContentCheck]
+    private static void GrowingUpPays(EvolutionDataSet evolutions, GlimbleDataSet species, PotentialGrowDataSet patches, ContentFaults faults)
+    {
+        foreach (var data in evolutions.m_datas)
+            foreach (var next in data.m_nextMonsterNos.Where(static next => next != MonsterNo.Null))
+            {
+                var (young, grown, places) = (species.m_datas[(int)data.m_monsterNo], species.m_datas[(int)next], patches.m_datas[data.m_evolveLevel - 1]);
+                Check(data, grown.m_hpGrow >= young.m_hpGrow && grown.m_attackGrow >= young.m_attackGrow, $"{data.m_monsterNo} would lose life or attack as {next}.", faults);
+                Check(data, places.m_progresses[(int)grown.m_growType] >= places.m_progresses[(int)young.m_growType], $"The patch of {data.m_monsterNo} would open later once it is {next}.", faults);
+            }
+    }
+
     [ContentCheck]
     private static void Affinities(TypeAffinityData affinities, ContentFaults faults)
     {

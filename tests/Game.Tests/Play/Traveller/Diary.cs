@@ -39,6 +39,22 @@ public sealed class Diary
     public List<Dish> dishes { get; init; } = [];
     public List<Training> trainings { get; init; } = [];
 
+    /// <summary>The minutes at which somebody in the team has grown into somebody new.</summary>
+    public List<double> growths { get; init; } = [];
+
+    private readonly Dictionary<uint, ushort> m_species = [];
+
+    /// <summary>Called before and after whatever may let them grow.</summary>
+    public void Look(IEnumerable<SaveCharacterData> team, double minute)
+    {
+        foreach (var friend in team)
+        {
+            if (m_species.TryGetValue(friend.id, out var before) && before != friend.monsterNo)
+                growths.Add(minute);
+            m_species[friend.id] = friend.monsterNo;
+        }
+    }
+
     /// <summary>How often the battery was charged for tickets, and how often there were none and the player went away.</summary>
     public int charges { get; set; }
     public int waits { get; set; }

@@ -119,6 +119,7 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
         hand.Until(static () => BattleManager.instance is { isMainRunning: true } or { isFinished: true }, "The fight", 90);
         var battle = BattleManager.instance;
         var (start, minute, level, power, team) = (Engine.Time.frame, Hand.minute, Team.level, Team.power, Team.members.Select(static key => Team.Get(key).id).ToArray());
+        diary.Look(Team.members.Select(Team.Get), minute);
         if (diary.way == Way.Auto != Hand.save.flagWork.CheckFlag(Flag.Battle_AutoSkill))
             hand.Press("Hud/Buttons/Orders/Auto");
         var sense = diary.way == Way.Auto ? null : new Sense(battle, stepsBack: diary.way != Way.Still);
@@ -136,6 +137,7 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
         if (!isWon && battle.enemySpawnObjectManager.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.All).Select(static enemy => enemy.Get<CharacterComponent>().parameter).MaxBy(static enemy => enemy.max.hp) is { } foe)
             m_foes[(target.dungeon, target.stage)] = foe;
         LeaveBattle(isWon);
+        diary.Look(Team.members.Select(Team.Get), Hand.minute);
         m_losses[(target.dungeon, target.stage)] = isWon ? 0 : GetLosses(target) + 1;
         diary.battles.Add(new(minute, target.dungeon, target.stage, target.level, target.power, target.isNew, isWon, seconds, level, power, team, sense?.steps ?? 0));
         hand.Tell($"{(isWon ? "Won" : "Lost")} {target.dungeon} {target.stage + 1}{(target.isNew ? " (new)" : "")} in {seconds} s; level {target.level} power {target.power} against {level:0} and {power}: {Team.text}");

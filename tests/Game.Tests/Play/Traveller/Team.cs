@@ -31,7 +31,7 @@ internal sealed class Team(Hand hand, Diary diary)
         var isFavoured = place != null && place.targetTypes.Any(type => type != Element.None && (type == creature.type1 || type == creature.type2));
         var worth = (creature.original.hp + creature.original.attack) * (isFavoured ? place!.m_hpRatio : 1);
         // Not all that it is worth against this one: the best stones stay with those who wear them, and others fight there, too.
-        const float SHARE = 0.2f;
+        const float SHARE = 0.4f;
         return foe == null ? worth : worth * MathF.Pow(Affinity(creature, foe) / Affinity(foe, creature), SHARE);
     }
 
@@ -202,6 +202,7 @@ internal sealed class Team(Hand hand, Diary diary)
             GameHost.Step(60);
             hand.Until(static () => Hand.Answers("Canvas/Exit") && GameHost.Find("Canvas_glimble_team_status(Clone)") == null && GameHost.Find("Canvas_window_Tokkun_nobutton(Clone)") == null, "The end of the training", 120, tapsBeside: true);
             GameHost.Step(30);
+            diary.Look([Get(trainee)], Hand.minute);
             diary.trainings.Add(new(Hand.minute, before, Get(trainee).level));
             hand.Tell($"Training: {(MonsterNo)Get(trainee).monsterNo} {before} -> {Get(trainee).level}; {storage.GetDataCount()} friends");
         }
