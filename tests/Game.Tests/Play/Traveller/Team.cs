@@ -69,8 +69,9 @@ internal sealed class Team(Hand hand, Diary diary)
     /// <returns>Whether somebody is new.</returns>
     public bool Choose(Camp camp, DungeonID? target = null, Parameter? foe = null)
     {
-        const float BETTER = 1.05f, AFTER_DEFEAT = 0.97f;
-        var isGreedy = diary.way == Way.Greedy;
+        const float BETTER = 1.05f, AFTER_DEFEAT = 0.95f;
+        // Greed learns from the second defeat on.
+        var isGreedy = diary.way == Way.Greedy && diary.battles.Count(battle => !battle.isWon && battle.place == target) < 2;
         if (isGreedy)
             (target, foe) = (null, null);
         var place = target is { } dungeon ? resources.GetAsset<DungeonDataSet>("datas_stage", "DungeonDataSet").GetData((int)dungeon) : null;
