@@ -35,11 +35,11 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
     [Fact]
     public void CreaturesGrowAndTheOverlayTellsIt()
     {
-        var (evolves, grows) = (RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Tassleep, 19)), RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet, 10)));
+        var (evolves, grows) = (RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Tassleep, 27)), RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet, 10)));
         Open(evolves, null, grows);
         var results = m_roster.Run(m_overlay.ApplyExp([9000, 0, 1]));
-        Assert.Equal((MonsterNo.Duvorn, true, 10), (evolves.monsterNo, evolves.level > 19, grows.level));
-        Assert.Equal("19", Read("First", "Level/Value")); // the player hasn't been told yet
+        Assert.Equal((MonsterNo.Duvorn, true, 10), (evolves.monsterNo, evolves.level > 27, grows.level));
+        Assert.Equal("27", Read("First", "Level/Value")); // the player hasn't been told yet
 
         var effect = m_overlay.Run(m_overlay.ApplyExpEffect(results));
         TapTwice();
@@ -61,7 +61,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
     [Fact]
     public void WhoeverHasGrownUpIsShownWithTheBonusesOfItsNewSpecies()
     {
-        var key = RosterFixture.Befriend(MonsterNo.Tassleep, 19, static spec => (spec.activeSlotIndices, spec.bingoPropertyIndices) = (InitialSpec.ActiveSlotAll, 0));
+        var key = RosterFixture.Befriend(MonsterNo.Tassleep, 27, static spec => (spec.activeSlotIndices, spec.bingoPropertyIndices) = (InitialSpec.ActiveSlotAll, 0));
         var record = RosterFixture.save.characterStorage.GetData(key)!;
         var board = new PotentialConnectMap(record.potential);
         var tables = hub.potentialDataManager;

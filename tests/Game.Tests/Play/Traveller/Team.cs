@@ -31,7 +31,7 @@ internal sealed class Team(Hand hand, Diary diary)
         var isFavoured = place != null && place.targetTypes.Any(type => type != Element.None && (type == creature.type1 || type == creature.type2));
         var worth = (creature.original.hp + creature.original.attack) * (isFavoured ? place!.m_hpRatio : 1);
         // Not all that it is worth against this one: the best stones stay with those who wear them, and others fight there, too.
-        const float SHARE = 0.4f;
+        const float SHARE = 0.3f;
         return foe == null ? worth : worth * MathF.Pow(Affinity(creature, foe) / Affinity(foe, creature), SHARE);
     }
 
@@ -69,7 +69,7 @@ internal sealed class Team(Hand hand, Diary diary)
     /// <returns>Whether somebody is new.</returns>
     public bool Choose(Camp camp, DungeonID? target = null, Parameter? foe = null)
     {
-        const float BETTER = 1.05f, AFTER_DEFEAT = 0.95f;
+        const float BETTER = 1.05f, AFTER_DEFEAT = 0.97f;
         // Greed learns from the second defeat on.
         var isGreedy = diary.way == Way.Greedy && diary.battles.Count(battle => !battle.isWon && battle.place == target) < 2;
         if (isGreedy)
