@@ -293,7 +293,10 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
     public void RunSkill(int index)
     {
         if (!condition.CanSkill(index))
+        {
+            m_intructFunc = null; // or an ordinary attack would pass for what was asked for
             return;
+        }
         var slot = condition.TrySkillChange(index);
         if (skill.GetSkillSequence(slot) == null)
             return;

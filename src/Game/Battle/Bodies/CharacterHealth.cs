@@ -130,6 +130,7 @@ internal sealed class CharacterHealth(
         }
         body.navMeshAgent.isStopped = true;
         body.skill.Clear();
+        body.SetIntructFunc(null);
         if (isCallDeadReserveOnNext)
             m_deadReserveSubject.OnNext(Unit.Default);
         conditions.Clear(isTold: isCallConditionChangeOnNext);

@@ -61,6 +61,26 @@ public sealed class CharacterSkillTests
         Assert.True(body.CanReserveSkill(SECOND));
     }
 
+    /// <summary>Otherwise its button would flash with the next ordinary attack.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void AnOrderThatSleepOrDeathHasPreventedIsForgotten(bool isDeath)
+    {
+        var (body, orders) = (Add(), 0);
+        body.RunSkill(NORMAL);
+        body.ReserveSkill(FIRST);
+        body.SetIntructFunc(() => orders++);
+        if (isDeath)
+        {
+            body.ApplyDeath();
+            body.ApplyRevival(10);
+        }
+        else
+            body.ApplyCondition(ConditionID.Sleep, 1, isForce: true, null, -1, 0);
+        Assert.True(m_arena.RunUntil(() => body.CanReserveSkill(FIRST) && body.condition.CanMove(), 20));
+        body.RunSkill(NORMAL);
+        Assert.Equal(0, orders);
+    }
+
     /// <summary>Its button would never come up again.</summary>
     [Fact]
     public void AMomentOfRestRemainsWhateverStonesSay()
