@@ -234,7 +234,7 @@ public sealed class FormationMember : Component
         return new(Selector(
             If(() => characterComponent.IsAlive() && m_AIStatus.IsInAction() && !IsSkillRunningBind(), Selector(
                 If(() => characterComponent.IsAlive() && characterComponent.IsNearSkillDistance(m_AIStatus.targetGameObjectID, (int)SkillIndex.Normal),
-                    Sequence(turn, new ActionNode_TurnTo(id), new ActionNode_SkillAttackSelf(id, m_desc.common, m_onAutoRunUniqueSkill))),
+                    Sequence(turn, new ActionNode_TurnTo(id), new ActionNode_SkillAttackSelf(id, m_desc.common, () => !m_isLeave, m_onAutoRunUniqueSkill))),
                 Sequence(new ActionNode_MoveTo(id, SkillIndex.Normal), turn))),
             If(() => characterComponent.IsAlive() && !IsSkillRunningBind() && characterComponent.entry.userData[UserDataKey_FormationManagerDistance] >= limit,
                 new ActionNode_MoveTarget(id, m_desc.owner.sceneObject, limit)),

@@ -80,6 +80,31 @@ public sealed class BattleScreenTests : IDisposable
         m_host.game.Wait(() => skill is { isActive: true, isIconCharge: false, uiAnimator.IsActiveButton: true }, "the skill", 60);
     }
 
+    /// <summary>Its skills are out of use there: it would ask for one again and again instead of striking.</summary>
+    [Fact]
+    public void WhoActsByItselfFarFromTheTeamFightsOn()
+    {
+        Start();
+        foreach (var group in battle.enemySpawnObjectManager.enemySpawnObjects)
+            group.SetIgnoreDamage(true);
+        var member = battle.formationManager.members[1];
+        var body = member.characterComponent;
+        m_host.game.Wait(() => body.status.IsInAction(), "a fight", 60);
+        var enemy = Blackboard.instance.GetObjectData(body.status.targetGameObjectID)!.gameObject.Get<CharacterComponent>();
+        var aside = new System.Numerics.Vector3(member.transform.position.X > 0 ? -28 : 28, 0, 0);
+        enemy.navMeshAgent.Warp(enemy.transform.position + aside);
+        body.navMeshAgent.Warp(member.transform.position + aside);
+        GameHost.Step(30);
+
+        save.flagWork.SetFlag(Flag.Battle_AutoSkill);
+        var (orders, blows) = (0, 0);
+        using var asked = member.onAutoRunUniqueSkill.Subscribe(_ => orders++);
+        using var started = body.skill.onSkillStarted.Subscribe(_ => blows++);
+        GameHost.Step(300);
+        Assert.Equal(0, orders);
+        Assert.NotEqual(0, blows);
+    }
+
     [Fact]
     public void GuideLetsABlowEndBeforeTheSkill()
     {
