@@ -13,12 +13,16 @@ public static class Background
         public readonly ConcurrentQueue<Job> waiting = new();
         public readonly ConcurrentQueue<Job> finished = new();
         public int pending;
+        public int framesToArrive = 1;
     }
 
     private static State state => Session.Get<State>();
 
     /// <summary>Jobs that have not arrived yet.</summary>
     public static int pending => Volatile.Read(ref state.pending);
+
+    /// <summary>More than one lets work arrive only in every so manieth frame, as from a slow disk. For hosts that try how the game bears that.</summary>
+    public static int framesToArrive { get => state.framesToArrive; set => state.framesToArrive = value; }
 
     /// <summary>Runs on a thread of the pool; the job must not touch scene objects.</summary>
     public static Job<T> Run<T>(Func<T> work)
@@ -33,6 +37,8 @@ public static class Background
     internal static void Arrive()
     {
         var state = Background.state;
+        if (Time.frame % state.framesToArrive != 0)
+            return;
         while (state.finished.TryDequeue(out var job))
         {
             Interlocked.Decrement(ref state.pending);

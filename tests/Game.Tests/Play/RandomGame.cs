@@ -20,7 +20,7 @@ internal sealed class RandomGame : IDisposable
     /// <summary>How many things have been done in each scene, over all games.</summary>
     public static SortedDictionary<string, int> seen { get; } = [];
 
-    private readonly MemoryFiles m_files = new();
+    private readonly Misfortune m_misfortune;
     private readonly MemoryKeyStore m_keys = new();
     private readonly Random m_random;
     private readonly Toddler m_toddler;
@@ -28,8 +28,9 @@ internal sealed class RandomGame : IDisposable
 
     private RandomGame(int seed, bool isNewGame)
     {
-        (m_random, m_toddler) = (new(seed), new(new(seed + 1)));
-        m_game = new(m_files, m_keys, isFirstStart: isNewGame);
+        (m_random, m_toddler, m_misfortune) = (new(seed), new(new(seed + 1)), new(new(seed + 2)));
+        m_game = new(m_misfortune.disk, m_keys, isFirstStart: isNewGame);
+        m_misfortune.Begin();
         Rng.Seed(seed);
     }
 
@@ -55,6 +56,10 @@ internal sealed class RandomGame : IDisposable
                 since = turn;
             }
             // After a while the pupil is left alone, so that a lesson that doesn't go on is a dead end.
+            if (turn - since < PATIENCE)
+                play.m_misfortune.Strike(play.m_toddler.Note);
+            else
+                play.m_misfortune.End();
             if (turn - since < PATIENCE && play.m_random.Next(10) < 3)
                 play.m_toddler.Play();
             else if (turn - since >= PATIENCE && turn % 10 == 0 && Leave())
@@ -87,6 +92,7 @@ internal sealed class RandomGame : IDisposable
         for (var done = 1; done <= things; done++)
         {
             play.m_toddler.Play();
+            play.m_misfortune.Strike(play.m_toddler.Note);
             play.Check("the game");
             if (play.m_random.Next(CLOSED) == 0)
                 play.Restart();
@@ -164,13 +170,14 @@ internal sealed class RandomGame : IDisposable
         const int LONGEST = 1500;
         var hasMouse = m_random.Next(3) > 0;
         m_toddler.LetGo();
+        m_misfortune.End();
         for (var turn = 0; !IsHome(); turn++)
         {
             Check("the way home");
             if (turn > LONGEST)
                 Stop($"There is no way home{(hasMouse ? "" : " for the keys")}.");
             GameHost.Step(30);
-            if (BattleManager.instance is { isFinished: false, isPauseRunning: false } battle)
+            if (GeneralDialog.windowInCount == 0 && BattleManager.instance is { isFinished: false, isPauseRunning: false } battle)
                 EndBattle(battle);
             else if (m_random.Next(4) == 0)
                 Press(Key.Escape);
@@ -214,6 +221,7 @@ internal sealed class RandomGame : IDisposable
     {
         var scene = scenes?.currentScene?.Split('/')[^1] ?? "";
         seen[scene] = seen.GetValueOrDefault(scene) + 1;
+        m_game.errors.RemoveAll(Misfortune.Explains);
         if (m_game.errors.Count > 0)
             Stop($"An error in {what}:\n{string.Join('\n', m_game.errors)}");
         if (scenes is { isSceneChangeRunning: false } && save is { flagWork: not null } && Bookkeeping.FindFaults(save).Concat(Bookkeeping.FindBadTexts()).FirstOrDefault() is { } fault)
@@ -225,8 +233,10 @@ internal sealed class RandomGame : IDisposable
     /// <summary>The program ends at once, and what was not stored is lost.</summary>
     private void Restart()
     {
+        m_misfortune.End();
         m_game.Dispose();
-        m_game = new(m_files, m_keys, isNewGame: true);
+        m_game = new(m_misfortune.disk, m_keys, isNewGame: true);
+        m_misfortune.Begin();
         m_game.Wait(static () => scenes is { isSceneChangeRunning: false, currentScene: not (null or ScenePath.LOGO_LOGO) }, "The game again");
     }
 

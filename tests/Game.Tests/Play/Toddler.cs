@@ -213,5 +213,5 @@ internal sealed class Toddler(Random random)
 
     private Vector2 Anywhere() => new(random.Next((int)Screen.width), random.Next((int)Screen.height));
 
-    private void Note(string line) => m_diary.Add($"{Time.frame} {scenes?.currentScene?.Split('/')[^1]}{(scenes is { isSceneChangeRunning: true } ? " (leaving)" : "")}: {line}");
+    public void Note(string line) => m_diary.Add($"{Time.frame} {scenes?.currentScene?.Split('/')[^1]}{(scenes is { isSceneChangeRunning: true } ? " (leaving)" : "")}: {line}");
 }

@@ -3,6 +3,8 @@ namespace Kelvo.Save;
 /// <summary>Files that nothing can be added to while the disk is full or belongs to somebody else.</summary>
 internal sealed class Disk : IPrivateFiles
 {
+    public const string NO_ROOM = "There is no room on the disk.";
+
     private readonly MemoryFiles m_files = new();
 
     public bool isFull { get; set; }
@@ -18,7 +20,7 @@ internal sealed class Disk : IPrivateFiles
     public void Write(string name, ReadOnlySpan<byte> content)
     {
         if (isFull)
-            throw new IOException("There is no room on the disk.");
+            throw new IOException(NO_ROOM);
         if (isForbidden)
             throw new UnauthorizedAccessException("The folder belongs to somebody else.");
         m_files.Write(name, content);
