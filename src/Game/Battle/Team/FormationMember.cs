@@ -70,6 +70,9 @@ public sealed class FormationMember : Component
     /// <summary>It wants to use a unique skill by itself. Whoever listens starts it, as if the player had.</summary>
     public Observable<int> onAutoRunUniqueSkill => m_onAutoRunUniqueSkill;
 
+    /// <summary>Whether the player could ask for a unique skill now, by its slot: its button may be off although the body could use it.</summary>
+    public Func<int, bool> isSkillOffered { get; set; } = static _ => true;
+
     private PotentialParameter stones => m_desc.potentialResult.passivePotentialParameter;
 
     public void Initialize(Description desc)
@@ -234,7 +237,7 @@ public sealed class FormationMember : Component
         return new(Selector(
             If(() => characterComponent.IsAlive() && m_AIStatus.IsInAction() && !IsSkillRunningBind(), Selector(
                 If(() => characterComponent.IsAlive() && characterComponent.IsNearSkillDistance(m_AIStatus.targetGameObjectID, (int)SkillIndex.Normal),
-                    Sequence(turn, new ActionNode_TurnTo(id), new ActionNode_SkillAttackSelf(id, m_desc.common, () => !m_isLeave, m_onAutoRunUniqueSkill))),
+                    Sequence(turn, new ActionNode_TurnTo(id), new ActionNode_SkillAttackSelf(id, m_desc.common, slot => isSkillOffered(slot), m_onAutoRunUniqueSkill))),
                 Sequence(new ActionNode_MoveTo(id, SkillIndex.Normal), turn))),
             If(() => characterComponent.IsAlive() && !IsSkillRunningBind() && characterComponent.entry.userData[UserDataKey_FormationManagerDistance] >= limit,
                 new ActionNode_MoveTarget(id, m_desc.owner.sceneObject, limit)),

@@ -139,7 +139,7 @@ public sealed class SkillIconButtonPresenter : Component
 
     private void Release(SkillButton button)
     {
-        if (IsReady(button) && button.uiAnimator.IsActiveButton)
+        if (IsOffered(button))
         {
             m_isSkillRun = m_shouldSkillCharge = button.RequestSkill();
             if (m_isSkillRun)
@@ -171,6 +171,7 @@ public sealed class SkillIconButtonPresenter : Component
     }
 
     private static bool IsReady(SkillButton button) => button.isActive && !button.isIconCharge;
+    private static bool IsOffered(SkillButton button) => IsReady(button) && button.uiAnimator.IsActiveButton;
 
     private void InitializeButton(SkillButton button, SkillSequence? sequence, UIAnimatorManager uiAnimatorManager)
     {
@@ -236,6 +237,7 @@ public sealed class SkillIconButtonPresenter : Component
         }).AddTo(member);
         m_owner.onDead.Subscribe(_ => OnDead()).AddTo(m_owner);
         m_owner.onDeadReserve.Subscribe(_ => ChangeActiveAll(false, false)).AddTo(m_owner);
+        member.isSkillOffered = slot => IsOffered(m_skillButtons[slot - (int)SkillIndex.Uniq_0]);
         member.onAutoRunUniqueSkill.Subscribe(slot => Release(slot - (int)SkillIndex.Uniq_0)).AddTo(m_owner);
     }
 
