@@ -27,6 +27,9 @@ public sealed class SkillIconButtonPresenter : Component
 
     private bool m_isDeadEternal;
 
+    /// <summary>The portrait sleeps.</summary>
+    private bool m_isDown;
+
     public IReadOnlyList<SceneObject> guideTargets => m_guideTargets;
     public Transform cursorTransform => m_cursorTransform;
     public CharacterComponent owner => m_owner;
@@ -67,6 +70,7 @@ public sealed class SkillIconButtonPresenter : Component
     {
         if (m_isDeadEternal)
             return;
+        m_isDown = true;
         m_skillIconButton.RevivalStart();
         ChangeActiveAll(false, true);
         ChargeStart();
@@ -235,6 +239,8 @@ public sealed class SkillIconButtonPresenter : Component
             if (progress >= 1)
                 OnRevival();
         }).AddTo(member);
+        // One that was nearly back when the battle was broken off may be through before its portrait sleeps.
+        member.onRevival.Where(_ => m_isDown).Subscribe(_ => OnRevival()).AddTo(member);
         m_owner.onDead.Subscribe(_ => OnDead()).AddTo(m_owner);
         m_owner.onDeadReserve.Subscribe(_ => ChangeActiveAll(false, false)).AddTo(m_owner);
         member.isSkillOffered = slot => IsOffered(m_skillButtons[slot - (int)SkillIndex.Uniq_0]);
@@ -243,6 +249,7 @@ public sealed class SkillIconButtonPresenter : Component
 
     private void OnRevival()
     {
+        m_isDown = false;
         m_skillIconButton.RevivalEnd();
         ShowAllReady();
     }
