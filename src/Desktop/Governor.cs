@@ -79,6 +79,7 @@ internal sealed class Governor(SceneRenderer scene)
 
     private unsafe void Draw()
     {
+        scene.Forget(); // what fits while the camera moves always fits
         scene.Draw();
         Rlgl.DrawRenderBatchActive();
         Raylib.MemFree(Rlgl.ReadScreenPixels(1, 1)); // waits until all is drawn

@@ -32,7 +32,6 @@ internal sealed class DrawnGame : IDisposable
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Raylib_cs.Color.Black);
         scene.Draw();
-        m_list.Clear();
         CanvasSystem.Draw(m_list);
         m_canvas.Draw(m_list);
         look?.Invoke();

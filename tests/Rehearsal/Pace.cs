@@ -6,14 +6,14 @@ using Pictures;
 /// What a frame costs in processor time, all threads together, beside a bare loop of the library. Both take turns, since other work
 /// on the machine slows both.
 /// </summary>
-/// <param name="milliseconds">Of a frame of the game, as a rule.</param>
+/// <param name="milliseconds">Of a frame of the game.</param>
 /// <param name="share">Against the bare loop.</param>
 internal readonly record struct Pace(double milliseconds, double share)
 {
     /// <summary>As many as a rich picture has at the least look.</summary>
     private const int TRIANGLES = 48000;
 
-    private const int FRAMES = 10;
+    private const int FRAMES = 5;
 
     public static Pace Measure(int rounds, Action frame)
     {
@@ -26,9 +26,8 @@ internal readonly record struct Pace(double milliseconds, double share)
             ours.Add(Time(frame));
             theirs.Add(Time(bare.Frame));
         }
-        ours.Sort();
-        theirs.Sort();
-        return new(ours[rounds / 2], ours[rounds / 2] / theirs[rounds / 2]);
+        // The least of several short runs: what others do on the machine only adds to it.
+        return new(ours.Min(), ours.Min() / theirs.Min());
     }
 
     private static double Time(Action frame)

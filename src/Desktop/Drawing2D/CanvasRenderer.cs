@@ -1,16 +1,24 @@
 namespace Desktop.Drawing2D;
 
 using System.Numerics;
+using Desktop.Drawing3D;
 using Engine;
 using Raylib_cs;
 using Color = Engine.Color;
 
-/// <summary>Draws what the canvases show over whatever is in the window.</summary>
+/// <summary>
+/// Draws what the canvases show over whatever is in the window. While nothing there changes, it is painted once into a picture
+/// of its own, which is then laid over each frame.
+/// </summary>
 /// <param name="otherTexture">Knows the textures that are no pictures: what cameras see.</param>
 internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
 {
     private readonly CardCopies<Picture, GpuPicture> m_pictures = new(static picture => new(picture), static copy => copy.Unload());
     private readonly GlyphAtlas m_glyphs = new();
+    private readonly Squares m_painted = new();
+    private Target? m_kept;
+    private int m_edition;
+    private bool m_isKept;
     private Rect? m_clip;
 
     /// <summary>For measurements.</summary>
@@ -18,6 +26,47 @@ internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
 
     public void Draw(DrawList list)
     {
+        var isAsBefore = list.edition == m_edition && !ShowsCamera(list);
+        m_isKept &= isAsBefore;
+        m_edition = list.edition;
+        if (!isAsBefore)
+        {
+            Paint(list);
+            return;
+        }
+        if (!m_isKept)
+            Keep(list);
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        m_painted.Draw(m_kept!.texture, isMarked: true);
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+    }
+
+    /// <summary>What a camera sees changes all the time.</summary>
+    private static bool ShowsCamera(DrawList list)
+    {
+        foreach (ref readonly var item in list.items)
+            if (item.texture is RenderTexture)
+                return true;
+        return false;
+    }
+
+    private void Keep(DrawList list)
+    {
+        var (width, height) = ((int)Screen.window.X, (int)Screen.window.Y);
+        if (m_kept == null || m_kept.width != width || m_kept.height != height)
+        {
+            m_kept?.Dispose();
+            m_kept = new Target(width, height, hasDepth: false, isStretched: false);
+        }
+        m_kept.Begin(Color.clear);
+        Paint(list);
+        Target.End();
+        m_isKept = true;
+    }
+
+    private void Paint(DrawList list)
+    {
+        m_painted.Clear();
         Rlgl.DrawRenderBatchActive();
         Rlgl.Viewport(0, 0, (int)Screen.window.X, (int)Screen.window.Y);
         Rlgl.MatrixMode(MatrixMode.Projection);
@@ -76,12 +125,13 @@ internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
         Rlgl.Scissor((int)MathF.Round(from.X), (int)MathF.Round(from.Y), (int)MathF.Round(size.X), (int)MathF.Round(size.Y));
     }
 
-    private static void DrawQuads(uint texture, ReadOnlySpan<Quad> quads)
+    private void DrawQuads(uint texture, ReadOnlySpan<Quad> quads)
     {
         Begin(texture);
         foreach (ref readonly var quad in quads)
         {
             SetColor(quad.color);
+            Mark(quad.lowerLeft, quad.lowerRight, quad.upperRight, quad.upperLeft);
             Corner(quad.uvLowerLeft, quad.lowerLeft);
             Corner(quad.uvLowerRight, quad.lowerRight);
             Corner(quad.uvUpperRight, quad.upperRight);
@@ -126,6 +176,7 @@ internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
 
             Begin(m_glyphs.texture);
             SetColor(color);
+            Mark(corner, corner + down, corner + down + across, corner + across);
             Corner(new(entry.left, entry.bottom), corner + down);
             Corner(new(entry.right, entry.bottom), corner + down + across);
             Corner(new(entry.right, entry.top), corner + across);
@@ -139,6 +190,16 @@ internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
 
     private static Vector2 Snap(Vector2 position) => new(
         MathF.Round(position.X * Screen.pixelsPerUnit) / Screen.pixelsPerUnit, MathF.Round(position.Y * Screen.pixelsPerUnit) / Screen.pixelsPerUnit);
+
+    /// <summary>Remembers where there is something to see.</summary>
+    private void Mark(Vector2 a, Vector2 b, Vector2 c, Vector2 d)
+    {
+        var (low, high) = (Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)));
+        if (m_clip is { } clip)
+            (low, high) = (Vector2.Max(low, clip.min), Vector2.Min(high, clip.max));
+        if (low.X < high.X && low.Y < high.Y)
+            m_painted.Mark((low - Screen.area.min) * Screen.pixelsPerUnit, (high - Screen.area.min) * Screen.pixelsPerUnit);
+    }
 
     private static void Begin(uint texture)
     {

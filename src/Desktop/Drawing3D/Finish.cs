@@ -7,26 +7,30 @@ using Raylib_cs;
 /// <summary>Brings the picture of the scene into the window.</summary>
 internal sealed class Finish
 {
-    private readonly ShaderProgram m_plain = new("finish.vs", "finish.fs"), m_smooth = new("finish.vs", "finish.fs", "SMOOTH"), m_shining = new("finish.vs", "finish.fs", "SMOOTH", "BLOOM");
+    private readonly ShaderProgram[] m_plain = Forms(), m_smooth = Forms("SMOOTH"), m_shining = Forms("SMOOTH", "BLOOM");
 
-    public void Show(Target view, Quality quality, Scenery light)
+    /// <param name="outlined">Where lines are to be drawn around somebody.</param>
+    public void Show(Target view, Quality quality, Scenery light, Squares outlined)
     {
         if (quality.hasBloom)
             view.MakeSmallerCopies();
         Rlgl.DisableColorBlend();
         Rlgl.DisableDepthTest();
-        var window = Screen.window;
-        var point = (float)Raylib.GetScreenWidth() / Raylib.GetRenderWidth(); // the library draws in points, half a Mac's pixels
-        var program = quality.hasBloom ? m_shining : quality.hasSoftEdges ? m_smooth : m_plain;
-        Raylib.BeginShaderMode(program.shader);
-        Rlgl.EnableShader(program.shader.Id);
-        program.Set("texel", new Vector2(1f / view.width, 1f / view.height));
-        program.Set("look", new Vector3(light.vignette, light.colorStrength, .6f));
-        program.Set("bloom", light.bloom);
-        var texture = new Texture2D { Id = view.texture, Width = view.width, Height = view.height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
-        Raylib.DrawTexturePro(texture, new(0, 0, view.width, -view.height), new(0, 0, window.X * point, window.Y * point), Vector2.Zero, 0, Raylib_cs.Color.White);
-        Raylib.EndShaderMode();
-        Rlgl.DrawRenderBatchActive();
+        var forms = quality.hasBloom ? m_shining : quality.hasSoftEdges ? m_smooth : m_plain;
+        foreach (var isOutlined in (ReadOnlySpan<bool>)[false, true])
+        {
+            var program = forms[isOutlined ? 1 : 0];
+            Raylib.BeginShaderMode(program.shader);
+            Rlgl.EnableShader(program.shader.Id);
+            program.Set("texel", new Vector2(1f / view.width, 1f / view.height));
+            program.Set("look", new Vector3(light.vignette, light.colorStrength, .6f));
+            program.Set("bloom", light.bloom);
+            outlined.Draw(view.texture, isOutlined);
+            Raylib.EndShaderMode();
+        }
         Rlgl.EnableColorBlend();
     }
+
+    /// <summary>Without lines and with them: most of a picture has none, and can do without looking for them.</summary>
+    private static ShaderProgram[] Forms(params string[] defines) => [new("finish.vs", "finish.fs", defines), new("finish.vs", "finish.fs", [.. defines, "LINES"])];
 }

@@ -58,6 +58,15 @@ internal sealed unsafe class GpuMesh
         Rlgl.DrawVertexArrayElements(firstIndex, count, null);
     }
 
+    /// <summary>Draws triangles that it is only told now, and which take the place of some that it had.</summary>
+    public void Draw(ReadOnlySpan<ushort> indices, int firstIndex)
+    {
+        Rlgl.EnableVertexArray(m_array);
+        fixed (ushort* first = indices)
+            Rlgl.UpdateVertexBufferElements(m_indices, first, indices.Length * sizeof(ushort), firstIndex * sizeof(ushort));
+        Rlgl.DrawVertexArrayElements(firstIndex, indices.Length, null);
+    }
+
     public static void EndDrawing() => Rlgl.DisableVertexArray();
 
     public void Unload()

@@ -4,8 +4,8 @@ using System.Numerics;
 using Engine;
 
 /// <summary>
-/// A piece of land on the graphics card. Its triangles are sorted, so that most of them can do without what costs time at each of
-/// their pixels: paint beside the first colours, and the shadows of who moves.
+/// A piece of land on the graphics card. Its triangles are sorted, so that most of them can do without paint, which costs time at
+/// each of their pixels. Those on which the shadow of somebody may lie are gathered anew for each picture.
 /// </summary>
 internal sealed class LandMesh
 {
@@ -17,41 +17,44 @@ internal sealed class LandMesh
     /// <summary>The least pixels for a step of paint with which that holds.</summary>
     public const float LEAST_SHARPNESS = .5f / -CLEAR;
 
+    /// <summary>All triangles, and as much room for those in the shadow.</summary>
     private readonly GpuMesh m_mesh;
 
     /// <summary>First those without paint, a cell after the other, then the painted ones.</summary>
+    private readonly ushort[] m_indices;
     private readonly int[] m_starts = new int[2 * CELLS + 1];
-
-    /// <summary>Around the triangles of a cell.</summary>
-    private readonly (Vector3 middle, float radius)[] m_spheres = new (Vector3, float)[2 * CELLS];
+    private readonly ushort[] m_shaded;
+    private int m_shadedCount;
+    private readonly Sphere[] m_cells = new Sphere[2 * CELLS], m_triangles;
 
     public LandMesh(ModelMesh mesh)
     {
-        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        var all = Box.empty;
         foreach (ref readonly var corner in mesh.vertices.AsSpan())
-            (min, max) = (Vector3.Min(min, corner.Position(mesh.reach)), Vector3.Max(max, corner.Position(mesh.reach)));
+            all = all.With(corner.Position(mesh.reach));
 
         var keys = new int[mesh.triangles];
         var order = new int[mesh.triangles];
         for (var i = 0; i < order.Length; i++)
             (keys[i], order[i]) = (PlaceOf(i), i);
         Array.Sort(keys, order);
-        var indices = new ushort[mesh.indices.Length];
+        m_indices = new ushort[mesh.indices.Length];
+        m_shaded = new ushort[mesh.indices.Length];
+        m_triangles = new Sphere[mesh.triangles];
         for (var i = 0; i < order.Length; i++)
-            mesh.indices.AsSpan(order[i] * 3, 3).CopyTo(indices.AsSpan(i * 3));
-        for (var place = 0; place < m_spheres.Length; place++)
+        {
+            mesh.indices.AsSpan(order[i] * 3, 3).CopyTo(m_indices.AsSpan(i * 3));
+            m_triangles[i] = Around(i * 3, i * 3 + 3);
+        }
+        for (var place = 0; place < m_cells.Length; place++)
         {
             var end = m_starts[place];
-            var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-            for (; end < indices.Length && keys[end / 3] == place; end++)
-            {
-                var corner = mesh.vertices[indices[end]].Position(mesh.reach);
-                (low, high) = (Vector3.Min(low, corner), Vector3.Max(high, corner));
-            }
+            while (end < m_indices.Length && keys[end / 3] == place)
+                end += 3;
+            m_cells[place] = Around(m_starts[place], end);
             m_starts[place + 1] = end;
-            m_spheres[place] = ((low + high) / 2, (high - low).Length() / 2);
         }
-        m_mesh = new(new ModelMesh(mesh.reach, mesh.vertices, indices));
+        m_mesh = new(new ModelMesh(mesh.reach, mesh.vertices, [.. m_indices, .. m_shaded]));
 
         int PlaceOf(int triangle)
         {
@@ -62,44 +65,62 @@ internal sealed class LandMesh
                 isPainted |= Math.Max(Math.Max(corner.paint3, corner.paint4), Math.Max(corner.paint5, corner.paint6)) > CLEAR * short.MaxValue;
                 middle += corner.Position(mesh.reach) / 3;
             }
-            var cell = (middle - min) / Vector3.Max(max - min, new(1e-3f)) * (SIDE - .01f);
+            var cell = (middle - all.low) / Vector3.Max(all.high - all.low, new(1e-3f)) * (SIDE - .01f);
             return (isPainted ? CELLS : 0) + (int)cell.Z * SIDE + (int)cell.X;
+        }
+
+        Sphere Around(int start, int end)
+        {
+            var box = Box.empty;
+            foreach (var index in m_indices.AsSpan(start, end - start))
+                box = box.With(mesh.vertices[index].Position(mesh.reach));
+            return new((box.low + box.high) / 2, (box.high - box.low).Length() / 2);
         }
     }
 
     public float reach => m_mesh.reach;
 
-    /// <summary>The cells on which a shadow may lie, a bit for each.</summary>
-    public (ulong plain, ulong painted) FindShadows(MovingShadows shadows, in Matrix4x4 place)
+    /// <summary>Draws those with or without paint, and returns how many they are.</summary>
+    public int Draw(bool isPainted)
     {
-        var (plain, painted) = (0ul, 0ul);
-        for (var cell = 0; cell < CELLS; cell++)
-        {
-            plain |= IsShaded(cell, place) ? 1ul << cell : 0;
-            painted |= IsShaded(CELLS + cell, place) ? 1ul << cell : 0;
-        }
-        return (plain, painted);
-
-        bool IsShaded(int i, in Matrix4x4 place) =>
-            m_starts[i] < m_starts[i + 1] && shadows.Reach(Vector3.Transform(m_spheres[i].middle, place), m_spheres[i].radius * place.Scale());
+        var (start, end) = isPainted ? (m_starts[CELLS], m_indices.Length) : (0, m_starts[CELLS]);
+        if (end > start)
+            m_mesh.Draw(start, end - start);
+        return (end - start) / 3;
     }
 
-    /// <summary>Draws some of the cells and returns how many triangles they have.</summary>
-    public int Draw(bool isPainted, ulong cells)
+    /// <summary>Gathers those on which a shadow may lie, and returns how many they are.</summary>
+    public int FindShaded(MovingShadows shadows, bool onlyChanged, in Matrix4x4 place)
     {
-        var (first, drawn) = (isPainted ? CELLS : 0, 0);
-        for (var cell = 0; cell < CELLS; cell++)
+        var scale = place.Scale();
+        m_shadedCount = 0;
+        for (var cell = 0; cell < m_cells.Length; cell++)
         {
-            var start = m_starts[first + cell];
-            while (cell < CELLS && (cells >> cell & 1) != 0)
-                cell++;
-            var count = m_starts[first + cell] - start;
-            if (count > 0)
-                m_mesh.Draw(start, count);
-            drawn += count / 3;
+            if (m_starts[cell] == m_starts[cell + 1] || !IsShaded(m_cells[cell], place))
+                continue;
+            for (var i = m_starts[cell]; i < m_starts[cell + 1]; i += 3)
+            {
+                if (!IsShaded(m_triangles[i / 3], place))
+                    continue;
+                m_indices.AsSpan(i, 3).CopyTo(m_shaded.AsSpan(m_shadedCount));
+                m_shadedCount += 3;
+            }
         }
-        return drawn;
+        return m_shadedCount / 3;
+
+        bool IsShaded(in Sphere sphere, in Matrix4x4 place) => shadows.Reach(Vector3.Transform(sphere.middle, place), sphere.radius * scale, onlyChanged);
     }
+
+    public void DrawShaded() => m_mesh.Draw(m_shaded.AsSpan(0, m_shadedCount), m_indices.Length);
 
     public void Unload() => m_mesh.Unload();
+
+    private readonly record struct Sphere(Vector3 middle, float radius);
+
+    private readonly record struct Box(Vector3 low, Vector3 high)
+    {
+        public static readonly Box empty = new(new(float.MaxValue), new(float.MinValue));
+
+        public Box With(Vector3 point) => new(Vector3.Min(low, point), Vector3.Max(high, point));
+    }
 }

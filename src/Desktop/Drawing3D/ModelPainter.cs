@@ -8,13 +8,16 @@ using Color = Engine.Color;
 using LayerIndex = Kelvo.LayerIndex;
 
 /// <summary>Draws the models that one camera sees, the nearest first.</summary>
-internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillShadows stillShadows, MovingShadows movingShadows, NoisePicture noise, Modesty modesty)
+internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillShadows stillShadows, MovingShadows movingShadows, NoisePicture noise, Modesty modesty, Stillness stillness)
 {
     private const int STILL_SHADOWS = 3, SHADE = 1, CASTS = 2, NOISE = 4;
     private const float LARGE = 10, OUTLINE = .0016f, MOST_GENEROUS = 4;
 
     /// <summary>Tells the last pass whose line is coral.</summary>
     private const float OPPONENT = .86f;
+
+    /// <summary>In pixels of the picture.</summary>
+    private const float WIDEST_LINE = 3;
 
     /// <summary>Sends everything in front of the shadow map, where nothing can stand in the light.</summary>
     private static readonly Matrix4x4 m_nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, -2, 1);
@@ -28,10 +31,8 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     /// <summary>Shaders that the game asks for by name: one for who grows up, one that shows only the shape of a guest.</summary>
     private static readonly Engine.Shader m_evolving = Engine.Shader.Find("Custom/Kv/SimpleBaseEvolve");
 
-    private static readonly (bool isPainted, bool isShaded)[] s_landForms = [(false, false), (false, true), (true, false), (true, true)];
-
     private readonly Dictionary<Form, ShaderProgram> m_programs = [];
-    private readonly ShaderProgram[] m_landPrograms = [.. s_landForms.Select(static form => new ShaderProgram("land.vs", "land.fs", form.isPainted ? "PAINTED" : "PLAIN", form.isShaded ? "SHADED" : "FREE"))];
+    private readonly ShaderProgram m_plainLand = new("land.vs", "land.fs"), m_paintedLand = new("land.vs", "land.fs", "PAINTED"), m_shadedLand = new("land.vs", "land.fs", "PAINTED", "SHADED");
     private readonly CardCopies<ModelMesh, LandMesh> m_landMeshes = new(static mesh => new(mesh), static copy => copy.Unload());
     private readonly ShaderProgram m_face = new("face.vs", "face.fs"), m_water = new("water.vs", "water.fs");
     private readonly List<Seen> m_seen = [];
@@ -48,6 +49,9 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     private Solid? m_waiting;
     private ShaderProgram? m_current;
 
+    /// <summary>Where somebody is seen who gets a line in the last pass.</summary>
+    public Squares outlined { get; } = new();
+
     public int triangles { get; private set; }
     public int models { get; private set; }
 
@@ -61,20 +65,34 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     /// <summary>A thing or a creature, with what it is drawn by.</summary>
     private readonly record struct Solid(Seen seen, ShaderProgram program, GpuMesh mesh);
 
-    /// <param name="shaded">The cells of the mesh on which the shadow of somebody may lie.</param>
-    private readonly record struct Land(Seen seen, LandMesh mesh, (ulong plain, ulong painted) shaded);
+    private readonly record struct Land(Seen seen, LandMesh mesh)
+    {
+        /// <summary>Pixels for a step of paint.</summary>
+        public float sharpness => seen.width / (2 * seen.model.geometry!.radius) * ModelVertex.PAINT_RANGE * .8f;
+    }
 
-    public void Begin(Quality quality) => (m_quality, triangles, models) = (quality, 0, 0);
+    public void Begin(Quality quality)
+    {
+        (m_quality, triangles, models) = (quality, 0, 0);
+        outlined.Clear();
+    }
 
     /// <param name="camera">From the world to the picture.</param>
     /// <param name="target">What is drawn into.</param>
     /// <param name="isPicture">Drawn for an image: everything else stays clear.</param>
-    public void Draw(Camera eye, in Matrix4x4 camera, Target target, bool isPicture)
+    /// <param name="still">Keeps what stands still from one frame to the next; without it all is drawn anew.</param>
+    public void Draw(Camera eye, in Matrix4x4 camera, Target target, bool isPicture, StillPicture? still = null)
     {
         m_drawing++;
         Find(eye, camera, target.height);
         if (!isPicture)
+        {
             modesty.Update(m_seen, eye.transform.position);
+            stillness.Begin();
+            foreach (ref readonly var seen in CollectionsMarshal.AsSpan(m_seen))
+                stillness.Look(seen.model, seen.place, isWhole: modesty.SizeOf(seen.model) == 1);
+            MarkOutlined(camera, target.height);
+        }
         m_view.SetCamera(camera);
         m_view.SetLight(eye, isPicture ? m_nowhere : stillShadows.camera, isPicture ? Scenery.studio : Scenery.current);
         Rlgl.DrawRenderBatchActive();
@@ -84,24 +102,19 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         if (isPicture)
             Rlgl.SetCullFace(0);
         m_current = null;
-        // Where the processor draws, it begins once another picture follows: so it is at work on the land while the rest is prepared.
         // A graphics card is quicker when what stands on the land comes first.
-        var isLandFirst = !m_quality.hasPixelLight && !isPicture;
-        if (isLandFirst)
+        if (m_quality.hasPixelLight || isPicture)
         {
+            DrawSolids(FindSolids(isPicture), isPicture);
+            FindLands();
             DrawLands();
-            Pause(target);
+            ShadeLands();
         }
-        FindSolids(isPicture);
-        for (var i = 0; i < m_solids.Count; i++)
+        else
         {
-            if (isLandFirst && i == m_solids.Count / 2)
-                Pause(target);
-            Draw(m_solids[i], isPicture);
+            DrawStill(eye, target, still);
+            DrawSolids(FindSolids(isPicture, isStill: false), isPicture);
         }
-        DrawWaiting(isPicture);
-        if (!isLandFirst)
-            DrawLands();
 
         // Alpha keeps the marks of the creatures, and a picture stays opaque below the eyes.
         Rlgl.EnableColorBlend();
@@ -122,6 +135,33 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         Rlgl.SetCullFace(1);
         Rlgl.DisableDepthTest();
         Rlgl.SetBlendMode(BlendMode.Alpha);
+    }
+
+    /// <summary>Draws the land and all that stands still on it, or copies it from the picture that was kept of it.</summary>
+    private void DrawStill(Camera eye, Target target, StillPicture? picture)
+    {
+        FindLands();
+        var light = Scenery.current;
+        var things = HashCode.Combine(stillness.things, stillShadows.edition, light.skyTop, light.skyBottom, eye.background);
+        var stands = picture?.Stands(m_view, things, target) == true;
+        if (stands && picture!.isPainted)
+        {
+            picture.Show(target);
+            m_current = null; // it was laid aside for the other picture
+            ShadeLands(onlyChanged: true);
+            return;
+        }
+        // The processor begins to draw once another picture follows: so it is at work on the land while the rest is prepared.
+        DrawLands();
+        ShadeLands();
+        Pause(target);
+        DrawSolids(FindSolids(isPicture: false, isStill: true), isPicture: false);
+        if (stands)
+        {
+            picture!.Keep(target);
+            movingShadows.Keep();
+        }
+        Pause(target);
     }
 
     /// <summary>
@@ -165,6 +205,19 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
 
     /// <summary>What a model tells the last pass about its line. One that vanishes has none: there would be lines around all of its holes.</summary>
     private static float LineOf(ModelRenderer model) => !model.hasOutline || model.skin.fade > 0 ? 0 : model.sceneObject.layer == LayerIndex.Enemy ? OPPONENT : 1;
+
+    private void MarkOutlined(in Matrix4x4 camera, int lines)
+    {
+        foreach (ref readonly var seen in CollectionsMarshal.AsSpan(m_seen))
+        {
+            if (LineOf(seen.model) == 0)
+                continue;
+            var at = Vector4.Transform(new Vector4(seen.model.Middle(), 1), camera);
+            var middle = (new Vector2(at.X, at.Y) / MathF.Max(at.W, 1e-3f) * .5f + new Vector2(.5f)) * Screen.window;
+            var reach = new Vector2((seen.width * .5f * MovingShadows.MOST_SPREAD + WIDEST_LINE) * Screen.window.Y / lines);
+            outlined.Mark(middle - reach, middle + reach);
+        }
+    }
 
     /// <summary>How much of what is behind it shines through; such things are drawn last.</summary>
     private static float Clearness(ModelRenderer model) => 1 - model.material.color.a;
@@ -243,14 +296,22 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     }
 
     /// <summary>Those of a shader follow one another, and among them those of a shape: each change of either is a call.</summary>
-    private void FindSolids(bool isPicture)
+    private List<Solid> FindSolids(bool isPicture, bool? isStill = null)
     {
         m_solids.Clear();
         foreach (ref readonly var seen in CollectionsMarshal.AsSpan(m_seen))
-            if (seen.model.surface is ModelSurface.Solid or ModelSurface.Grass && Clearness(seen.model) <= 0)
+            if (seen.model.surface is ModelSurface.Solid or ModelSurface.Grass && Clearness(seen.model) <= 0 && (isStill == null || isStill == stillness.Has(seen.model)))
                 m_solids.Add(SolidOf(seen, isPicture));
         m_solids.Sort(static (a, b) =>
             a.program != b.program ? a.program.shader.Id.CompareTo(b.program.shader.Id) : a.mesh != b.mesh ? a.mesh.id.CompareTo(b.mesh.id) : a.seen.distance.CompareTo(b.seen.distance));
+        return m_solids;
+    }
+
+    private void DrawSolids(List<Solid> solids, bool isPicture)
+    {
+        foreach (ref readonly var solid in CollectionsMarshal.AsSpan(solids))
+            Draw(solid, isPicture);
+        DrawWaiting(isPicture);
     }
 
     private Solid SolidOf(in Seen seen, bool isPicture)
@@ -336,29 +397,48 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         m_current = null;
     }
 
-    private void DrawLands()
+    private void FindLands()
     {
         m_landMeshes.Sweep();
         m_lands.Clear();
         foreach (ref readonly var seen in CollectionsMarshal.AsSpan(m_seen))
-            if (seen.model.surface == ModelSurface.Land && m_landMeshes.Get(GroundLevel(seen.model), seen.model.geometry!) is var mesh)
-                m_lands.Add(new(seen, mesh, mesh.FindShadows(movingShadows, seen.place)));
-        for (var form = 0; form < s_landForms.Length; form++)
-            foreach (ref readonly var land in CollectionsMarshal.AsSpan(m_lands))
-                DrawLand(land, form);
+            if (seen.model.surface == ModelSurface.Land)
+                m_lands.Add(new(seen, m_landMeshes.Get(GroundLevel(seen.model), seen.model.geometry!)));
         models += m_lands.Count;
     }
 
-    /// <summary>Draws those of its triangles that have this form.</summary>
-    private void DrawLand(in Land land, int form)
+    /// <summary>As if nobody cast a shadow: that is cheaper, and most of the land has none.</summary>
+    private void DrawLands()
     {
-        var (seen, mesh, shaded) = land;
-        var (isPainted, isShaded) = s_landForms[form];
-        var cells = isPainted ? shaded.painted : shaded.plain;
-        if (isShaded && cells == 0)
-            return;
-        var sharpness = seen.width / (2 * seen.model.geometry!.radius) * ModelVertex.PAINT_RANGE * .8f;
-        var program = m_landPrograms[sharpness < LandMesh.LEAST_SHARPNESS ? form | 2 : form];
+        foreach (ref readonly var land in CollectionsMarshal.AsSpan(m_lands))
+        {
+            Use(land.sharpness < LandMesh.LEAST_SHARPNESS ? m_paintedLand : m_plainLand, land);
+            triangles += land.mesh.Draw(isPainted: false);
+        }
+        foreach (ref readonly var land in CollectionsMarshal.AsSpan(m_lands))
+        {
+            Use(m_paintedLand, land);
+            triangles += land.mesh.Draw(isPainted: true);
+        }
+    }
+
+    /// <summary>Once more what lies in the shadow of somebody.</summary>
+    /// <param name="onlyChanged">Where it no longer is as in the picture that is kept.</param>
+    private void ShadeLands(bool onlyChanged = false)
+    {
+        foreach (ref readonly var land in CollectionsMarshal.AsSpan(m_lands))
+        {
+            var shaded = land.mesh.FindShaded(movingShadows, onlyChanged, land.seen.place);
+            if (shaded == 0)
+                continue;
+            Use(m_shadedLand, land);
+            land.mesh.DrawShaded();
+            triangles += shaded;
+        }
+    }
+
+    private void Use(ShaderProgram program, in Land land)
+    {
         if (Use(program))
         {
             program.Set("shadeCamera", stillShadows.shadeCamera);
@@ -367,12 +447,11 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
             program.Set("castCamera", movingShadows.camera);
             program.SetTexture("casts", movingShadows.texture, CASTS);
         }
-        DescribeLook(m_thing, seen.model.look!);
-        m_thing.velvet = sharpness;
-        m_thing.reach = mesh.reach;
-        m_thing.SetPlace(seen.place);
+        DescribeLook(m_thing, land.seen.model.look!);
+        m_thing.velvet = land.sharpness;
+        m_thing.reach = land.mesh.reach;
+        m_thing.SetPlace(land.seen.place);
         m_thing.Send(program);
-        triangles += mesh.Draw(isPainted, isShaded ? cells : ~cells);
     }
 
     private void DrawWater()

@@ -10,13 +10,15 @@ using Color = Engine.Color;
 /// them. The land reads it where it lies, a frame late: drawn after the scene, it costs no time where the processor draws, since
 /// that is still busy with the scene.
 /// </summary>
-internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
+internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes, Stillness stillness)
 {
-    private const float MOST_SPREAD = 1.4f;
+    /// <summary>Against the size of a body at rest: some spread wings.</summary>
+    public const float MOST_SPREAD = 1.4f;
 
     private readonly ShaderProgram m_posed = new("model.vs", "cast.fs", "FLAT", "POSED"), m_still = new("model.vs", "cast.fs", "FLAT"), m_soft = new("model.vs", "cast.fs", "FLAT", "SOFT");
     private readonly GpuMesh m_disc = new(Disc());
-    private readonly List<Vector3> m_circles = [];
+    /// <summary>Where shadows are, seen from the sun, and how far they reach: of who moves, of what stands still, and of who moved when the land was painted last.</summary>
+    private readonly List<Vector3> m_moving = [], m_resting = [], m_kept = [];
     private readonly ViewValues m_view = new();
     private readonly ThingValues m_thing = new();
     private Target m_target = new(1, 1, hasDepth: false);
@@ -27,20 +29,34 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
     public uint texture => m_target.texture;
 
     /// <summary>Whether something in the picture may lie on what is within a sphere.</summary>
-    public bool Reach(Vector3 middle, float radius)
+    /// <param name="onlyChanged">And was not there, or not the same, when the land was painted.</param>
+    public bool Reach(Vector3 middle, float radius, bool onlyChanged)
     {
         var at = Vector3.Transform(middle, camera);
-        foreach (var circle in m_circles)
-            if (new Vector2(circle.X - at.X, circle.Y - at.Y).Length() < circle.Z + radius * m_scale)
+        radius *= m_scale;
+        return Reach(m_moving, at, radius) || Reach(onlyChanged ? m_kept : m_resting, at, radius);
+    }
+
+    /// <summary>The land has been painted with all these shadows.</summary>
+    public void Keep()
+    {
+        m_kept.Clear();
+        m_kept.AddRange(m_moving);
+    }
+
+    private static bool Reach(List<Vector3> circles, Vector3 at, float radius)
+    {
+        foreach (var circle in circles)
+            if (new Vector2(circle.X - at.X, circle.Y - at.Y).Length() < circle.Z + radius)
                 return true;
         return false;
     }
 
     /// <summary>Notes where a shadow is: from the sun, it lies where the body is seen.</summary>
-    private void Note(Vector3 middle, float radius)
+    private void Note(List<Vector3> circles, Vector3 middle, float radius)
     {
         var at = Vector3.Transform(middle, camera);
-        m_circles.Add(new(at.X, at.Y, radius * m_scale));
+        circles.Add(new(at.X, at.Y, radius * m_scale));
     }
 
     public void Draw(Camera eye, int size)
@@ -58,7 +74,8 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
 
         m_view.SetCamera(camera);
         m_scale = 1 / reach;
-        m_circles.Clear();
+        m_moving.Clear();
+        m_resting.Clear();
 
         m_target.Begin(Color.black);
         Rlgl.DisableColorBlend();
@@ -74,9 +91,7 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
             if (MathF.Abs(middle.X) > 1.2f || MathF.Abs(middle.Y) > 1.2f)
                 continue;
             var pose = model.Pose();
-            // A body may leap away from where its object stands, and spread its wings.
-            var leap = pose == null ? Vector3.Zero : pose.PlaceOf(0).Translation - geometry.bones[0].position;
-            Note(Vector3.Transform(geometry.centre + leap, place), geometry.radius * place.Scale() * MOST_SPREAD);
+            Note(stillness.Has(model) ? m_resting : m_moving, model.Middle(), geometry.radius * place.Scale() * MOST_SPREAD);
             var program = pose != null ? m_posed : m_still;
             if (program != current)
             {
@@ -111,7 +126,7 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes)
         {
             if (model.surface != ModelSurface.Shadow || !eye.Sees(model.sceneObject))
                 continue;
-            Note(model.place.Translation, model.place.Scale());
+            Note(m_moving, model.place.Translation, model.place.Scale());
             m_thing.SetPlace(model.place);
             m_thing.Send(m_soft);
             m_disc.Draw();

@@ -21,6 +21,7 @@ internal sealed class SceneRenderer
     private readonly ModelPainter m_painter;
     private readonly Finish m_finish = new();
     private readonly Sky m_sky = new();
+    private readonly StillPicture m_still = new();
     private Target? m_view;
     private Quality m_quality = Quality.low;
 
@@ -32,8 +33,9 @@ internal sealed class SceneRenderer
         var noise = new NoisePicture();
         var modesty = new Modesty();
         m_stillShadows = new StillShadows(m_meshes, noise, modesty);
-        m_movingShadows = new MovingShadows(m_meshes);
-        m_painter = new ModelPainter(m_meshes, m_stillShadows, m_movingShadows, noise, modesty);
+        var stillness = new Stillness();
+        m_movingShadows = new MovingShadows(m_meshes, stillness);
+        m_painter = new ModelPainter(m_meshes, m_stillShadows, m_movingShadows, noise, modesty, stillness);
     }
 
     public Quality quality
@@ -44,6 +46,7 @@ internal sealed class SceneRenderer
             if (value.hasPixelLight != m_quality.hasPixelLight)
                 m_prepared.Clear(); // that takes other shaders
             m_quality = value;
+            Forget();
         }
     }
 
@@ -55,6 +58,9 @@ internal sealed class SceneRenderer
 
     /// <summary>The library's number of the picture that a camera draws into; its first row is the upper one.</summary>
     public uint TextureOf(RenderTexture texture) => PictureOf(texture).texture;
+
+    /// <summary>Has the next frame drawn whole, as it is while the camera moves: that takes longest.</summary>
+    public void Forget() => m_still.Forget();
 
     /// <summary>To be called once a frame, before the interface is drawn into the window.</summary>
     public void Draw()
@@ -77,7 +83,7 @@ internal sealed class SceneRenderer
             isFirst = false;
         }
         if (!isFirst)
-            m_finish.Show(m_view!, quality, Scenery.current);
+            m_finish.Show(m_view!, quality, Scenery.current, m_painter.outlined);
         m_meshes.Sweep();
         m_pictures.Sweep();
     }
@@ -124,7 +130,7 @@ internal sealed class SceneRenderer
         }
         else
             m_view.Continue();
-        m_painter.Draw(camera, seen, m_view, isPicture: false);
+        m_painter.Draw(camera, seen, m_view, isPicture: false, isFirst ? m_still : null);
         Target.End();
         if (isFirst)
             m_movingShadows.Draw(camera, quality.castSize);

@@ -30,6 +30,9 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
     public Matrix4x4 camera { get; private set; } = Matrix4x4.Identity;
     public uint map => m_map.texture;
 
+    /// <summary>Another number whenever a shadow has changed.</summary>
+    public int edition { get; private set; }
+
     /// <summary>From the world to the picture on the land, which also holds the patches of the ground.</summary>
     public Matrix4x4 shadeCamera { get; private set; } = Matrix4x4.Identity;
     public uint shade => m_shade.texture;
@@ -60,6 +63,7 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
 
     private void Draw(Area onMap, Area onLand)
     {
+        edition++;
         Rlgl.EnableScissorTest();
         DrawMap(onMap);
         DrawShade(onLand);

@@ -1,19 +1,23 @@
 namespace Desktop.Drawing3D;
 
+using System.Runtime.InteropServices;
 using Raylib_cs;
 using Color = Engine.Color;
 
 /// <summary>A picture to draw into, then to be used as a texture.</summary>
-internal sealed unsafe class Target : IDisposable
+internal sealed unsafe partial class Target : IDisposable
 {
-    private const int LINEAR = 0x2601, SMALLER_COPIES = 0x2703, CLAMP_TO_EDGE = 0x812F;
+    private const uint READ_FROM = 0x8CA8, DRAW_TO = 0x8CA9;
+    private const int COLOR = 0x4000, DEPTH = 0x100;
+    private const int NEAREST = 0x2600, LINEAR = 0x2601, SMALLER_COPIES = 0x2703, CLAMP_TO_EDGE = 0x812F;
 
     private readonly uint m_buffer, m_depth;
 
     public readonly int width, height;
     public readonly uint texture;
 
-    public Target(int width, int height, bool hasDepth = true)
+    /// <param name="isStretched">It is shown at another size than its own.</param>
+    public Target(int width, int height, bool hasDepth = true, bool isStretched = true)
     {
         (this.width, this.height) = (width, height);
         m_buffer = Rlgl.LoadFramebuffer();
@@ -26,11 +30,13 @@ internal sealed unsafe class Target : IDisposable
             Rlgl.FramebufferAttach(m_buffer, m_depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
         }
         Rlgl.DisableFramebuffer();
-        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_MIN_FILTER, LINEAR);
-        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_MAG_FILTER, LINEAR);
+        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_MIN_FILTER, isStretched ? LINEAR : NEAREST);
+        Rlgl.TextureParameters(texture, Rlgl.TEXTURE_MAG_FILTER, isStretched ? LINEAR : NEAREST);
         Rlgl.TextureParameters(texture, Rlgl.TEXTURE_WRAP_S, CLAMP_TO_EDGE);
         Rlgl.TextureParameters(texture, Rlgl.TEXTURE_WRAP_T, CLAMP_TO_EDGE);
     }
+
+    public bool IsAsLargeAs(Target other) => width == other.width && height == other.height;
 
     public void Begin(Color background)
     {
@@ -66,6 +72,16 @@ internal sealed unsafe class Target : IDisposable
         Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
     }
 
+    /// <summary>Takes over the whole of another picture of the same size, with its depths, and goes on from there.</summary>
+    public void Copy(Target other)
+    {
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.BindFramebuffer(READ_FROM, other.m_buffer);
+        Rlgl.BindFramebuffer(DRAW_TO, m_buffer);
+        CopyBuffer(0, 0, width, height, 0, 0, width, height, COLOR | DEPTH);
+        Resume();
+    }
+
     /// <summary>Smaller and smaller copies, for pictures that are finer than the screen, and for what glows.</summary>
     public void MakeSmallerCopies()
     {
@@ -79,4 +95,8 @@ internal sealed unsafe class Target : IDisposable
         Rlgl.UnloadTexture(texture);
         Rlgl.UnloadFramebuffer(m_buffer); // takes its depth along
     }
+
+    // The binding's own method lacks the parameters.
+    [LibraryImport("raylib", EntryPoint = "rlBlitFramebuffer")]
+    private static partial void CopyBuffer(int fromLeft, int fromTop, int fromRight, int fromBottom, int toLeft, int toTop, int toRight, int toBottom, int parts);
 }

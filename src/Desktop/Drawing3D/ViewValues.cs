@@ -31,6 +31,22 @@ internal sealed class ViewValues
         values[7] = new(light.hazeBegins, light.hazeGrows, ChooseLamps(eye), 0);
     }
 
+    /// <summary>Whether what stands still looks the same. Time doesn't count, nor does the flicker of a fire, which only changes how far it reaches.</summary>
+    public bool IsLike(ViewValues other)
+    {
+        for (var i = 0; i < m_values.Length; i++)
+        {
+            var (a, b) = (m_values[i], other.m_values[i]);
+            if (i is LIGHT or >= LAMP_PLACES and < LAMP_COLORS)
+                a.W = b.W;
+            if (a != b)
+                return false;
+        }
+        return true;
+    }
+
+    public void Copy(ViewValues other) => other.m_values.CopyTo(m_values, 0);
+
     public void Send(ShaderProgram program) => program.Set("view", m_values);
 
     private void Write(int row, in Matrix4x4 matrix)

@@ -19,9 +19,11 @@ float opponents(vec4 marks) { return dot(marks * (1. - marks), vec4(8.3)); }
 
 void main() {
     vec2 at = fragTexCoord;
+#if defined(SMOOTH) || defined(LINES)
     ivec2 i = ivec2(at / texel);
     vec2 a = texelFetch(texture0, i + ivec2(-1, -1), 0).ga, b = texelFetch(texture0, i + ivec2(1, -1), 0).ga;
     vec2 c = texelFetch(texture0, i + ivec2(-1, 1), 0).ga, d = texelFetch(texture0, i + ivec2(1, 1), 0).ga;
+#endif
     vec4 sum = texture(texture0, at);
 #ifdef SMOOTH
     vec2 along = vec2(c.x + d.x - a.x - b.x, a.x + c.x - b.x - d.x);
@@ -29,6 +31,9 @@ void main() {
     along = clamp(along / least, -6., 6.) * texel;
     sum = (texture(texture0, at - along * .17) + texture(texture0, at + along * .17)) * .5;
 #endif
+#ifndef LINES
+    const float line = 0., coral = 0.;
+#else
 #ifdef BLOOM
     // This picture is larger than the window: look around in a ring, so that lines are as wide at any size and have soft borders.
     vec2 reach = vec2(abs(dFdx(at.x)), abs(dFdy(at.y))) * 1.5 / texel, inPicture = at / texel;
@@ -50,6 +55,7 @@ void main() {
     // Fainter on a body, and most of all on its own, or spikes and thin legs would have no colour but this.
     float own = step(.7, sum.a) * step(sum.a, .93);
     float coral = clamp(part * (1. - part) * 5., 0., 1.) * (1. - sum.a * .7 - own * .25) * look.z * 1.5;
+#endif
     vec3 color = sum.rgb;
 #ifdef BLOOM
     vec3 bright = vec3(0);

@@ -11,6 +11,9 @@ uniform mat4 shadeCamera, castCamera;
 // Packed, for each value costs time at every pixel.
 out vec4 paint, inPictures, ambient;        // the last: what is light in the shade; w: how much sun there is
 
+// The same triangles are drawn again where shadows lie: they have to meet.
+invariant gl_Position;
+
 void main() {
     vec4 p = vec4(through(PLACES, vec4(corner * reach, 1)), 1);
     vec3 n = normalize(turned(PLACES, direction.xyz));

@@ -22,8 +22,12 @@ public sealed class DrawList
     public ReadOnlySpan<PlacedGlyph> glyphs => CollectionsMarshal.AsSpan(m_glyphs);
     public ReadOnlySpan<TextStyle> styles => CollectionsMarshal.AsSpan(m_styles);
 
+    /// <summary>Another number each time that it is filled anew.</summary>
+    public int edition { get; private set; }
+
     public void Clear()
     {
+        edition++;
         m_items.Clear();
         m_quads.Clear();
         m_glyphs.Clear();

@@ -95,6 +95,13 @@ public sealed class ModelRenderer : Component
         return m_pose;
     }
 
+    /// <summary>Where the body is: it may leap away from where its object stands.</summary>
+    public Vector3 Middle()
+    {
+        var leap = Pose() is { } pose ? pose.PlaceOf(0).Translation - m_geometry!.bones[0].position : Vector3.Zero;
+        return Vector3.Transform((m_geometry?.centre ?? Vector3.Zero) + leap, place);
+    }
+
     /// <summary>From the units of the shape to the world.</summary>
     public Matrix4x4 place => Matrix4x4.CreateScale((m_geometry?.scale ?? 1) * size) * transform.worldMatrix;
 }

@@ -8,7 +8,7 @@ using Rehearsal;
 /// <summary>What a picture costs in camp, map and battle: calls of the graphics library, and processor time beside that of a bare loop.</summary>
 internal static class DrawingBenchmark
 {
-    private const int ROUNDS = 6;
+    private const int ROUNDS = 16;
 
     public static void Run()
     {
@@ -42,13 +42,20 @@ internal static class DrawingBenchmark
             var calls = GraphicsCalls.count;
             drawn.Draw();
             calls = GraphicsCalls.count - calls;
-            var pace = Pace.Measure(ROUNDS, () =>
+            Print("", $", {calls} calls", quality == Quality.least ? "1.3 times, below 1,000 calls" : quality == Quality.low ? "2 times" : "", static () => { });
+            if (!quality.hasPixelLight && place != "battle") // there, it always moves
+                Print(" as the camera moves", "", "", drawn.scene.Forget);
+
+            void Print(string when, string calls, string goal, Action prepare)
             {
-                GameHost.Step();
-                drawn.Draw();
-            });
-            Measure.Print($"a picture of the {place} at the look '{quality.name}'", $"{pace.milliseconds:0.0} ms of all processors, {pace.share:0.00} times a bare loop, {calls} calls",
-                quality == Quality.least ? "1.3 times, below 1,000 calls" : quality == Quality.low ? "2 times" : "");
+                var pace = Pace.Measure(ROUNDS, () =>
+                {
+                    GameHost.Step();
+                    prepare();
+                    drawn.Draw();
+                });
+                Measure.Print($"{place}, look '{quality.name}'{when}", $"{pace.milliseconds:0.0} ms of all processors, {pace.share:0.00} times a bare loop{calls}", goal);
+            }
         }
     }
 }
