@@ -69,7 +69,7 @@ internal sealed class Store(string folder, Facts facts)
     }
 
     /// <summary>Packs assets for those who download the game, each only once: all of them together take minutes.</summary>
-    public byte[] Pack(byte[] bytes)
+    public byte[] Pack(byte[] bytes, string type)
     {
         var file = Path.Combine(folder, "packed", facts.Ask($"method|{ContentTypeName.Of(typeof(BundleFile))}|{nameof(BundleFile.Pack)}")[..8], Facts.Hash(bytes));
         if (File.Exists(file))
@@ -77,7 +77,7 @@ internal sealed class Store(string folder, Facts facts)
             KeepLonger(file);
             return File.ReadAllBytes(file) is { Length: > 0 } known ? known : bytes;
         }
-        var packed = BundleFile.Pack(bytes);
+        var packed = BundleFile.Pack(bytes, type);
         Write(file, packed.Length < bytes.Length ? packed : []); // What stays as it is need not lie there twice.
         return packed;
     }

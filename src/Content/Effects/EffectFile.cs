@@ -92,7 +92,7 @@ internal sealed class EffectFile : ContentKind
         return ModelFile.Read(ToyStore.Get(toy.text + string.Join(' ', s_triangles), () =>
         {
             Mesher.Build(toy);
-            return ModelFile.Write(new ModelGeometry { levels = ToyModel.Pack(Simplifier.Reduce(toy.skin, s_triangles, toy.cell), isWide: false) });
+            return ModelFile.Write(new ModelGeometry { levels = ToyModel.Pack(FarPaint.LevelOff(Simplifier.Reduce(toy.skin, s_triangles, toy.cell), toy), isWide: false) });
         }));
     }
 }

@@ -32,7 +32,7 @@ public static class ToyModel
             min = toy.min with { X = -toy.max.X },
             max = toy.max with { X = -toy.min.X },
             bones = [.. toy.bones.Select(bone => new ModelBone(bone.name, bone.parent, Mirror(bone.position)))],
-            levels = Pack(toy.levels, isWide: false),
+            levels = Pack(FarPaint.LevelOff(toy.levels, toy), isWide: false),
             faces = Pack(toy.faces, isWide: true),
             motions = toy.isProp ? [] : [.. motions.Select(script => Mirror(baker.Value.Bake(script)))],
         };

@@ -12,7 +12,7 @@ using Engine;
 public static class ToyStore
 {
     private static readonly string s_folder = Path.Combine(AppContext.BaseDirectory, "models");
-    private static readonly string s_code = typeof(ToyStore).Module.ModuleVersionId.ToString();
+    private static readonly string s_code = $"{typeof(ToyStore).Module.ModuleVersionId} {ModelFile.VERSION}";
 
     private static readonly ConcurrentDictionary<string, Lazy<byte[]>> s_shapes = [];
 

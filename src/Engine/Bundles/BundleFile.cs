@@ -17,6 +17,8 @@ public sealed class BundleFile : IDisposable
         public volatile bool hasFoundDamage;
     }
 
+    private static readonly string s_pictureType = ContentTypeName.Of(typeof(Picture));
+
     private readonly SafeFileHandle m_handle;
 
     public readonly string path;
@@ -77,14 +79,14 @@ public sealed class BundleFile : IDisposable
     }
 
     /// <summary>The same bundle with its assets packed, for those who download the game.</summary>
-    /// <param name="pack">To be <see cref="Pack(byte[])"/>, or to know already what it would return.</param>
-    public static void Pack(string from, string to, Func<byte[], byte[]> pack)
+    /// <param name="pack">To be <see cref="Pack(byte[], string)"/>, or to know already what it would return.</param>
+    public static void Pack(string from, string to, Func<byte[], string, byte[]> pack)
     {
         using var file = new BundleFile(from);
         var packed = new byte[file.entries.Length][];
-        Parallel.For(0, packed.Length, i => packed[i] = pack(file.Read(file.entries[i])));
+        Parallel.For(0, packed.Length, i => packed[i] = pack(file.Read(file.entries[i]), file.entries[i].type));
         using var stream = File.Create(to);
-        Write(stream, [.. file.entries.Select((entry, i) => entry with { stored = packed[i].Length })], i => packed[i]);
+        Write(stream, [.. file.entries.Select((entry, i) => entry with { length = entry.type == s_pictureType ? packed[i].Length : entry.length, stored = packed[i].Length })], i => packed[i]);
     }
 
     /// <exception cref="InvalidDataException">These are not the bytes that were written.</exception>
@@ -115,13 +117,16 @@ public sealed class BundleFile : IDisposable
         return check;
     }
 
-    public static byte[] Pack(byte[] bytes)
+    /// <param name="type">Of the asset. A picture is packed by itself and unpacked as late as it can be.</param>
+    public static byte[] Pack(byte[] bytes, string type)
     {
+        if (type == s_pictureType)
+            return Picture.PackTighter(bytes);
         var packed = new byte[bytes.Length];
         // A small asset needs no large window: making room for one takes longer than packing.
         var window = Math.Clamp(BitOperations.Log2((uint)bytes.Length) + 1, 10, 22);
         // What barely shrinks, such as sounds, is left alone: it would only take longer to load.
-        return BrotliEncoder.TryCompress(bytes, packed, out var written, quality: 9, window) && written < bytes.Length * 9L / 10 ? packed[..written] : bytes;
+        return BrotliEncoder.TryCompress(bytes, packed, out var written, quality: 11, window) && written < bytes.Length * 9L / 10 ? packed[..written] : bytes;
     }
 
     private static byte[] List(IReadOnlyList<Entry> entries, long offset)

@@ -40,9 +40,7 @@ public sealed class Picture : Texture, IBundled<Picture>, ILoadsAnywhere
         {
             if (m_pixels is null)
             {
-                m_pixels = new byte[width * height * 4];
-                if (!BrotliDecoder.TryDecompress(m_packed.AsSpan(HEADER), m_pixels, out var written) || written < m_pixels.Length)
-                    throw new InvalidDataException($"A picture of {width} x {height} pixels is damaged. Install the game again.");
+                m_pixels = Unpack(width, height, m_packed);
                 for (var (row, length) = (width * 4, width * 4); row < m_pixels.Length; row += length)
                     Add(m_pixels.AsSpan(row - length, length), m_pixels.AsSpan(row, length));
                 m_packed = [];
@@ -54,18 +52,49 @@ public sealed class Picture : Texture, IBundled<Picture>, ILoadsAnywhere
     /// <summary>Called by the host that keeps its own copy.</summary>
     public void ReleasePixels() => (m_pixels, m_packed) = ([], []);
 
-    /// <summary>How a bundle keeps a picture: width, height and the packed pixels, each row as its difference to the one above.</summary>
+    /// <summary>
+    /// How a bundle keeps a picture: width, height and the packed pixels, each row as its difference to the one above. Colours may be
+    /// off by one, which nobody sees: so all differences are multiples of three, and a third of their room is saved.
+    /// </summary>
     public static byte[] Pack(int width, int height, ReadOnlySpan<byte> pixels)
     {
-        const int QUALITY = 5, WINDOW = 22;
-        var differences = pixels.ToArray();
-        for (var i = width * 4; i < differences.Length; i++)
-            differences[i] -= pixels[i - width * 4];
+        const int QUALITY = 5;
+        var (differences, row) = (pixels.ToArray(), width * 4);
+        var above = new byte[row];
+        for (var i = 0; i < differences.Length; i++)
+        {
+            var (column, alpha) = (i % row, pixels[i | 3]);
+            var (before, pixel) = (above[column], pixels[i]);
+            var near = before + (pixel - before + (pixel < before ? -1 : 1)) / 3 * 3;
+            above[column] = (i & 3) == 3 || near < 0 || near > alpha ? pixel : (byte)near;
+            differences[i] = (byte)(above[column] - before);
+        }
+        return Pack(width, height, differences, QUALITY);
+    }
+
+    /// <summary>The same for those who download the game: smaller, but that takes long.</summary>
+    public static byte[] PackTighter(byte[] picture)
+    {
+        const int QUALITY = 11;
+        var (width, height) = (BitConverter.ToInt32(picture), BitConverter.ToInt32(picture, 4));
+        return Pack(width, height, Unpack(width, height, picture), QUALITY);
+    }
+
+    private static byte[] Pack(int width, int height, byte[] differences, int quality)
+    {
+        const int WINDOW = 22;
         var packed = new byte[HEADER + BrotliEncoder.GetMaxCompressedLength(differences.Length)];
         BitConverter.TryWriteBytes(packed, width);
         BitConverter.TryWriteBytes(packed.AsSpan(4), height);
-        return BrotliEncoder.TryCompress(differences, packed.AsSpan(HEADER), out var length, QUALITY, WINDOW) ? packed[..(HEADER + length)]
+        return BrotliEncoder.TryCompress(differences, packed.AsSpan(HEADER), out var length, quality, WINDOW) ? packed[..(HEADER + length)]
             : throw new InvalidOperationException($"{width} x {height} pixels cannot be packed.");
+    }
+
+    private static byte[] Unpack(int width, int height, byte[] packed)
+    {
+        var differences = new byte[width * height * 4];
+        return BrotliDecoder.TryDecompress(packed.AsSpan(HEADER), differences, out var written) && written == differences.Length ? differences
+            : throw new InvalidDataException($"A picture of {width} x {height} pixels is damaged. Install the game again.");
     }
 
     private static void Add(ReadOnlySpan<byte> above, Span<byte> row)

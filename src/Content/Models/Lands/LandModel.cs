@@ -6,6 +6,9 @@ using Engine;
 /// <summary>The shapes of a land and the ground on which one can walk.</summary>
 public static class LandModel
 {
+    /// <summary>The game looks no further for paint on a triangle of the ground.</summary>
+    private const float FAR_PAINT = .13f;
+
     /// <summary>For a chip of a battle field, from the finest level to the coarsest.</summary>
     private static readonly int[] s_groundTriangles = [12000, 5400, 2000];
 
@@ -60,7 +63,7 @@ public static class LandModel
             scale = ToyModel.UNITS_PER_METRE,
             min = corners.Aggregate(new Vector3(float.MaxValue), (low, corner) => Vector3.Min(low, corner.position)),
             max = corners.Aggregate(new Vector3(float.MinValue), (high, corner) => Vector3.Max(high, corner.position)),
-            levels = ToyModel.Pack(levels, isWide, isMirrored: false),
+            levels = ToyModel.Pack(isWide ? levels : FarPaint.LevelOff(levels, static _ => FAR_PAINT), isWide, isMirrored: false),
         };
     }
 

@@ -18,7 +18,7 @@ public static class SmallThing
         var levels = Simplifier.Reduce(toy.skin, s_triangles, toy.cell);
         if (toy.solids.TrueForAll(solid => solid.Sketch().Length > 0))
             levels = [IsOfBoxes(toy) ? Sketch(toy) : levels[0], Sketch(toy), Sketch(toy)];
-        return new ModelGeometry { name = toy.id, scale = ToyModel.ScaleOf(toy), levels = ToyModel.Pack(levels, isWide: false) };
+        return new ModelGeometry { name = toy.id, scale = ToyModel.ScaleOf(toy), levels = ToyModel.Pack(FarPaint.LevelOff(levels, toy), isWide: false) };
     }
 
     /// <summary>Its sketch is all there is to see of it.</summary>
