@@ -5,12 +5,12 @@ using Desktop.Window;
 using Pictures;
 using Raylib_cs;
 
-// shots FOLDER [PLACE] | menu FILE | canvas FOLDER | effects FOLDER [NAME...] | skills FOLDER [NAME...] | bench [SECONDS [PLACE]] | cost [SECONDS [PLACE]] | bare [SECONDS [PLACE]]
+// shots FOLDER [PLACE] | menu FILE | canvas FOLDER | effects FOLDER [NAME...] | skills FOLDER [NAME...] | areas [NAME...] | bench [SECONDS [PLACE]] | cost [SECONDS [PLACE]] | bare [SECONDS [PLACE]]
 using var session = Session.Begin();
 Log.written += static (level, line) => Console.WriteLine($"{level}: {line}");
 using var window = new GameWindow("Pictures", 1280, 720, isFullScreen: false, isRehearsed: true);
 var renderer = new SceneRenderer();
-if (args is not ["effects" or "skills", ..])
+if (args is not ["effects" or "skills" or "areas", ..])
     Places.Show(args.Length > 2 ? args[2] : "grass1");
 
 void Frame(Action? then = null)
@@ -75,16 +75,29 @@ if (args is ["effects", var effects, .. var wanted])
     return;
 }
 
+if (args is ["areas", .. var measured])
+{
+    var areas = new HitAreas();
+    var all = new Skills();
+    foreach (var _ in all.Play(measured))
+    {
+        GameLoop.Step(1f / 60);
+        areas.Look(all.running);
+    }
+    foreach (var line in areas.Tell())
+        Console.WriteLine(line);
+    return;
+}
+
 if (args is ["skills", var skills, .. var names])
 {
     Directory.CreateDirectory(skills);
     renderer.quality = Quality.medium;
     foreach (var name in new Skills().Play(names))
-        Frame(() =>
-        {
-            if (name != "")
-                window.Save(Path.Combine(skills, name + ".png"));
-        });
+        if (name == "")
+            GameLoop.Step(1f / 60);
+        else
+            Frame(() => window.Save(Path.Combine(skills, name + ".png")));
     return;
 }
 

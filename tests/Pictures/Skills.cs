@@ -7,6 +7,9 @@ internal sealed class Skills
 
     private readonly Arena m_arena = new();
 
+    /// <summary>The skill that is being used.</summary>
+    public string running { get; private set; } = "";
+
     /// <summary>A name for each frame that is worth a picture.</summary>
     public IEnumerable<string> Play(string[] wanted)
     {
@@ -23,6 +26,7 @@ internal sealed class Skills
             for (var i = 0; i < 5; i++)
                 yield return "";
             user.RunSkill((int)SkillIndex.Uniq_0);
+            running = $"{(int)skill:D3}-{skill}";
             var frame = 0;
             foreach (var (number, moment) in s_moments.Index())
             {
