@@ -13,8 +13,8 @@ internal static class HudTeam
         ];
     }
 
-    /// <summary>What the members gain who are of an element. Each product is cut to a whole number by itself.</summary>
+    /// <summary>What the members gain who are of an element, as far as a creature can grow. Each product is cut to a whole number by itself.</summary>
     public static int CalculateTypeBonus(IEnumerable<Parameter> team, Element type, float atkRatio, float hpRatio) => team
         .Where(member => member.type1 == type || member.type2 == type)
-        .Sum(member => (int)(member.potential.attack * atkRatio) + (int)(member.potential.hp * hpRatio) - member.potential.attack - member.potential.hp);
+        .Sum(member => Calculator.ClampAtk((int)(member.potential.attack * atkRatio)) - member.potential.attack + Calculator.ClampHp((int)(member.potential.hp * hpRatio)) - member.potential.hp);
 }

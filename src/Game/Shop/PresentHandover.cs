@@ -30,7 +30,7 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
                 await Step.Seconds(GIFTBOX_SPAN_WAIT_SEC);
             }
             if (tickets > 0 || present.alreadyRecieveBonus)
-                await TellBonus(tickets, present.alreadyRecieveBonus);
+                await TellBonus(tickets, present.alreadyRecieveBonus ? Words.FriendlyShop_TicketsTaken : present.productIDs.Count > 0 ? Words.FriendlyShop_SomethingElse : Words.FriendlyShop_SmallParcel);
             received.Add(present.dlcID);
         }
 
@@ -61,9 +61,9 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
         return shop.giftBox.GiftBoxCoroutine(s_stoneModelPaths[id - 1], stones.GetStoneName(group.stoneGraphicType), "", KEEP);
     }
 
-    private static async Flow TellBonus(int tickets, bool isKnown) => await Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, dialog =>
+    private static async Flow TellBonus(int tickets, Words about) => await Dialog.Show(GeneralDialogWindow.FSWindowType.OneButtonTextGiftCard, dialog =>
     {
-        dialog.SetupText((isKnown ? Words.FriendlyShop_TicketsTaken : Words.FriendlyShop_SomethingElse).text);
+        dialog.SetupText(about.text);
         dialog.SetupTicketText(FriendlyShopManager.Tickets(tickets), Words.FriendlyShop_ForYou.text, "");
         dialog.SetupButtonText("", Words.CommonDialog_Ok.text);
     });

@@ -23,6 +23,17 @@ public sealed class ParameterTests
         Assert.Equal((12, 5u, 3, false, true), (data.seikaku, data.rareRandom, data.trainingSkillCount, data.isEvolve, data.potential.IsActiveSlot(4)));
     }
 
+    [Fact] // what the HUD promises is what the creature has in battle
+    public void BonusOfAPlaceEndsWhereCreaturesDo()
+    {
+        var creature = m_fixture.Creature(level: 10);
+        var promised = HudTeam.CalculateTypeBonus([creature], creature.type1, 2, 60);
+        var before = creature.max.hp + creature.max.attack;
+        creature.ApplyRatio(60, 2);
+        Assert.Equal(9999, creature.max.hp);
+        Assert.Equal(creature.max.hp + creature.max.attack - before, promised);
+    }
+
     [Fact]
     public void ExperienceFillsSeveralLevelsAtOnce()
     {
