@@ -17,7 +17,7 @@ internal static class Ways
             foreach (var (name, direction) in s_arrows)
                 if (ButtonSteering.FindNext(from, direction, isCarrying: false) is { place: var to } && presses.TryAdd(to, $"{presses[from]} {name}"))
                     open.Enqueue(to);
-        foreach (var button in ButtonSteering.FindButtons())
+        foreach (var button in ButtonSteering.FindButtons().Where(static button => UIUtility.IsGUIHit(button.screenRect.center, button.sceneObject)))
             Console.WriteLine($"WAY {PathOf(button)}:{(presses.TryGetValue(button.screenRect.center, out var way) ? way : " no arrow leads there")}");
     }
 

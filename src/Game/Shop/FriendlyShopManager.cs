@@ -79,6 +79,8 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
             await m_guide.Open();
         await new PresentHandover(this).ReceiveDLC();
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Main);
+        if (currentTabID == TabID.Service)
+            m_fsShopService.TakeHand();
     }
 
     private void Initialize()

@@ -51,19 +51,6 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal("Near down, Near up", heard);
     }
 
-    [Fact]
-    public void KeyOnNothingLeadsToTheNearestButton()
-    {
-        Box("Menu", 640, 360, 1280, 720);
-        Button("Far", 200, 360);
-        Button("Near", 800, 200);
-        Step();
-        Type(Key.Space);
-        Assert.Equal("", heard);
-        Type(Key.Space);
-        Assert.Equal("Near down, Near up", heard);
-    }
-
     [Fact] // a little higher is not above
     public void ArrowsKeepTheirDirection()
     {

@@ -60,15 +60,6 @@ internal static class ButtonSteering
         }
     }
 
-    /// <summary>The nearest button, where a tap would reach neither one nor the scene: a hand that a screen has come under means one of its buttons.</summary>
-    public static Target? FindInstead(Vector2 from)
-    {
-        if (UIUtility.Can3DTap(from) || EventSystem.current?.FindPressable().Exists(element => element.screenRect.Contains(from)) != false)
-            return null;
-        return FindButtons().Select(static element => element.screenRect).Where(static area => area.area < Screen.width * Screen.height * LARGEST_SHARE)
-            .OrderBy(area => Vector2.Distance(area.center, from)).Select(static area => (Target?)new Target(area.center, null, LowFor(area.height))).FirstOrDefault();
-    }
-
     /// <summary>Where a thing of the scene can be tapped now; nowhere while it is hidden or out of sight.</summary>
     public static Vector2? FindPlace(Collider thing) =>
         thing is { isActiveAndEnabled: true } && EngineCamera.main?.WorldToScreen(thing.worldCenter) is { Z: > 0 } place && Screen.area.Contains(new(place.X, place.Y)) &&

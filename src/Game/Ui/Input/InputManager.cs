@@ -128,11 +128,6 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         Steer();
         FollowGoal();
         UpdateTap();
-        if (m_isTapDown && ButtonSteering.FindInstead(screenPosition) is { } instead)
-        {
-            screenPosition = (m_goal = instead).place;
-            DropTap();
-        }
 
         if (!IsZero(m_stickL) || GetAnyButton() || m_inputModule.isUseScrollStick && !IsZero(GetStick(m_inputModule.scrollStick)))
             TakeUp();
