@@ -18,6 +18,7 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
     [Authored] private float m_moveRate = 1.5f;
     [Authored] private CameraParam m_startBattleCameraParam = new();
     [Authored] private CameraParam m_effectCameraParam = new();
+    [Authored] private CameraParam m_findCameraParam = new() { zoomSpeed = 0.8f, moveSpeed = 0.8f };
 
     /// <summary>What the camera looks at. Bodies keep moving, so the map glides on a little.</summary>
     [Authored] private Body m_cameraTarget;
@@ -152,6 +153,15 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
         callback();
         isEnabled = true;
     });
+
+    /// <summary>Takes the camera close to what has been found at a place.</summary>
+    public void LookAtFind(Vector3 place)
+    {
+        Move(place, m_findCameraParam.moveSpeed, EasingType.easeOutQuad);
+        Zoom(m_findCameraParam.zoomDistance, m_findCameraParam.zoomSpeed);
+    }
+
+    public void LeaveFind() => Zoom(m_defaultDistance, m_findCameraParam.zoomSpeed);
 
     private void Zoom(float goal, float seconds, Action? callback = null) =>
         Tweens.Value(this, m_worldmapCamera.distance, goal, seconds, size => m_worldmapCamera.distance = size, EasingType.easeInQuad, callback);

@@ -239,6 +239,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
     public async Flow PlayTreasureEffect(WorldMapDungeonPoint currentDungeonPoint, GoodsTreasureData goodsTreasure)
     {
         SetActiveCanvas(false);
+        field.LookAtFind(currentDungeonPoint.transform.position);
         var request = resources.LoadAssetBundleAsync<Template>("fbx_treasure", goodsTreasure.modelPath);
         await Step.Until(() => request.isDone);
         if (request.asset is Template template)
@@ -269,6 +270,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
 
     private async Flow OutTreasure()
     {
+        field.LeaveFind();
         m_treasureObj?.Find<Animator>()?.SetTrigger(s_treasureOut);
         m_layerClearGeneralDialog.WindowOut(UIAnimator.ButtonType.None);
         await Step.UntilNextFrame(m_layerClearGeneralDialog.IsFinishDialog);

@@ -9,6 +9,7 @@ public sealed class AchievementButton : Component
     [Authored] private Image m_lip;
     [Authored] private Image m_face;
     [Authored] private Text m_titleText;
+    [Authored] private Text m_descriptionText;
     [Authored] private Slider m_slider;
 
     /// <summary>Lies in place of the cushion on rows that can't be opened: what is flat is only read.</summary>
@@ -46,7 +47,9 @@ public sealed class AchievementButton : Component
         m_lip.color = m_face.color = canOpen ? Color.white : Color.clear;
         m_uiAnimator.IsActiveButton = canOpen;
 
-        m_titleText.text = data.titleMsgDataPath.At(data.GetMessageLabel(flagWork)).text;
+        var label = data.GetMessageLabel(flagWork);
+        m_titleText.text = data.titleMsgDataPath.At(label).text;
+        m_descriptionText.text = data.descMsgDataPath.At(label).With(data.GetGoal(flagWork), 5);
         var unknown = isOpened ? "" : Words.CountSystem_Secret.text;
         m_totalText.text = isOpened ? Words.MiscSystem_AwardCount.With(data.GetTotal(flagWork), 5) : unknown;
         m_goalText.text = isOpened ? Words.MiscSystem_AwardGoal.With(data.GetGoal(flagWork), 5) : unknown;
