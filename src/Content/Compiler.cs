@@ -1,6 +1,5 @@
 namespace Content;
 
-using System.Collections.Concurrent;
 using System.Reflection;
 using Content.Cache;
 using Content.Models;
@@ -21,6 +20,9 @@ public sealed class Compiler
 
     /// <summary>They begin first: each keeps a thread busy for seconds, while other long steps share their work among all.</summary>
     private const string SONGS = "sounds_common/music/";
+
+    /// <summary>Bytes. The arrays of pictures, meshes and songs are few and large: left to itself, the runtime would only look at gigabytes of old ones.</summary>
+    private const long ENOUGH = 1 << 30;
 
     private readonly Report m_report = new();
     private readonly string m_root, m_output;
@@ -60,9 +62,18 @@ public sealed class Compiler
             .OrderByDescending(step => step.name.StartsWith(SONGS, StringComparison.Ordinal))
             .ToArray();
         var made = new IReadOnlyList<BuiltAsset>[steps.Length];
-        // One by one, so that long steps that lie side by side don't wait for the same thread.
-        Parallel.ForEach(Partitioner.Create(Enumerable.Range(0, steps.Length), EnumerablePartitionerOptions.NoBuffering),
-            i => made[i] = m_store.Find(steps[i].name) ?? Run(steps[i].name, steps[i].run));
+        // On threads of their own: those of the pool belong to what a step shares out. Otherwise they would go on to new steps, and
+        // dozens would lie half done, each with all its memory.
+        var next = -1;
+        Task.WaitAll([.. Enumerable.Range(0, Environment.ProcessorCount).Select(_ => Task.Factory.StartNew(() =>
+        {
+            for (int i; (i = Interlocked.Increment(ref next)) < steps.Length;)
+            {
+                made[i] = m_store.Find(steps[i].name) ?? Run(steps[i].name, steps[i].run);
+                if (GC.GetTotalMemory(forceFullCollection: false) > ENOUGH)
+                    GC.Collect();
+            }
+        }, TaskCreationOptions.LongRunning))]);
 
         var assets = made.SelectMany(some => some).ToList();
         if (!m_report.hasErrors)
@@ -76,7 +87,7 @@ public sealed class Compiler
         return m_report;
     }
 
-    private List<BuiltAsset> Run(string name, Action<ContentBuild> step)
+    private IReadOnlyList<BuiltAsset> Run(string name, Action<ContentBuild> step)
     {
         Interlocked.Increment(ref m_ranSteps);
         var build = new ContentBuild(m_root, m_report, facts);
@@ -84,7 +95,7 @@ public sealed class Compiler
         {
             step(build);
             if (!build.hasErrors)
-                m_store.Add(name, build.answers, build.assets);
+                return m_store.Add(name, build.answers, build.assets);
         }
         catch (Exception error) when (error is not OutOfMemoryException)
         {

@@ -59,6 +59,9 @@ public sealed class ContentBuild
     /// <summary>To be called where a single value of an enum decides, so that others can be added to it: a new text is one.</summary>
     internal void DependOn(Type type, string value) => Ask($"value|{ContentTypeName.Of(type)}|{string.Concat(value.Where(letter => !char.IsWhiteSpace(letter)))}");
 
+    /// <summary>A colour of the interface by its name.</summary>
+    internal Color? FindColor(string name) => Color.TryParse(Ask($"color|{name}"), out var color) ? color : null;
+
     /// <summary>The class that content names, or none and what is wrong.</summary>
     internal Type? FindType(string name, Type wanted, out string problem)
     {

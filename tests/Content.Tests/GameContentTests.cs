@@ -1,6 +1,11 @@
 namespace Content.Tests;
 
 using Content.Cache;
+using Content.Creatures;
+using Content.Kinds;
+using Content.Objects;
+using Content.Skin;
+using Content.Sound;
 using Engine;
 
 /// <summary>What a change to the game costs with its real content, all of which has been built before this program.</summary>
@@ -44,5 +49,14 @@ public sealed class GameContentTests
     {
         var steps = typeof(Compiler).Assembly.GetTypes().Where(static type => !type.IsAbstract && (type.IsSubclassOf(typeof(ContentKind)) || type.IsSubclassOf(typeof(DerivedContent))));
         Assert.All(steps, static step => Assert.DoesNotContain(CodeFingerprint.Reach(step), static method => method.DeclaringType!.IsSubclassOf(typeof(Component))));
+    }
+
+    /// <summary>A new colour of the interface is a matter of its pictures, and how the build remembers is nobody's.</summary>
+    [Fact]
+    public void TemplatesTablesAndSongsAreMadeWithoutTheStoreAndTheColours()
+    {
+        Type[] steps = [typeof(TableKind), typeof(TemplateKind), typeof(SongKind), typeof(ToyFile)];
+        Assert.All(steps, static step => Assert.DoesNotContain(CodeFingerprint.Reach(step),
+            static method => method.DeclaringType == typeof(Palette) || method.DeclaringType == typeof(Store) || method.DeclaringType == typeof(CodeFingerprint)));
     }
 }

@@ -114,6 +114,9 @@ internal static class CodeFingerprint
         var type = member as Type ?? member.DeclaringType;
         if (type is null || type.HasElementType || !IsOurs(type.Assembly))
             return;
+        // What a step hears from there is kept with its result, answer by answer: how it is found out makes no difference.
+        if (type == typeof(Facts))
+            return;
         if (member is MethodBase method)
             needs.Add(Definition(method));
         // Where an object is made, anybody who knows only its base can call its overrides.

@@ -3,6 +3,7 @@ namespace Content.Cache;
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
+using Content.Skin;
 using Content.Values;
 using Engine;
 
@@ -29,7 +30,7 @@ internal sealed class Facts(string root)
     public void Remember(string file, string program) =>
         File.WriteAllLines(file, [program, .. m_answers.Where(one => IsAboutCode(one.Key)).Select(one => $"{one.Key}\t{one.Value}")]);
 
-    private static bool IsAboutCode(string question) => question[..question.IndexOf('|')] is "code" or "method" or "type" or "value" or "class" or "checks" or "names";
+    private static bool IsAboutCode(string question) => question[..question.IndexOf('|')] is "code" or "method" or "type" or "value" or "class" or "color" or "checks" or "names";
 
     /// <summary>Set when the assets are known, for the checks that run over them.</summary>
     public Func<Type, string>? tables;
@@ -51,6 +52,7 @@ internal sealed class Facts(string root)
             "type" => Type.GetType(subject) is { } type ? Shape(type) : "",
             "value" => Type.GetType(subject) is { } type && Scalars.TryRead(detail, type, out var value, out _) ? Enum.Format(type, value!, "d") : "",
             "class" => Type.GetType(detail) is { } wanted ? ContentTypes.Find(subject, wanted, out _)?.FullName ?? "" : "",
+            "color" => Palette.FindColor(subject) is { } color ? $"{color.Red:X2}{color.Green:X2}{color.Blue:X2}" : "",
             "checks" => Checks.List(subject),
             "names" => CodeNames.List(subject, root),
             "asset" => Type.GetType(subject) is { } type && assets!(type, detail) ? "yes" : "",

@@ -46,7 +46,8 @@ internal sealed class Store(string folder, Facts facts)
         return null;
     }
 
-    public void Add(string step, IReadOnlyDictionary<string, string> answers, IReadOnlyList<BuiltAsset> assets)
+    /// <summary>Keeps what a step has made. Returns the same, but no longer in memory: all of it together is hundreds of megabytes.</summary>
+    public IReadOnlyList<BuiltAsset> Add(string step, IReadOnlyDictionary<string, string> answers, IReadOnlyList<BuiltAsset> assets)
     {
         foreach (var asset in assets)
         {
@@ -66,6 +67,7 @@ internal sealed class Store(string folder, Facts facts)
             Write(writer, asset);
         var record = stream.ToArray();
         Write(Path.Combine(FolderOf(step), Facts.Hash(record)), record);
+        return [.. assets.Select(asset => asset with { content = Stored(asset.content.hash, asset.content.length), places = Stored(asset.places.hash, asset.places.length) })];
     }
 
     /// <summary>Packs assets for those who download the game, each only once: all of them together take minutes.</summary>
@@ -191,11 +193,9 @@ internal sealed class Store(string folder, Facts facts)
         writer.Write(blob.length);
     }
 
-    private Blob ReadBlob(BinaryReader reader)
-    {
-        var file = BlobFile(reader.ReadString());
-        return new(Path.GetFileName(file), reader.ReadInt32(), () => File.ReadAllBytes(file));
-    }
+    private Blob ReadBlob(BinaryReader reader) => Stored(reader.ReadString(), reader.ReadInt32());
+
+    private Blob Stored(string hash, int length) => new(hash, length, () => File.ReadAllBytes(BlobFile(hash)));
 
     private static void Write(BinaryWriter writer, AssetReference reference)
     {

@@ -15,5 +15,18 @@ public struct Vertex
 public sealed record Mesh(Vertex[] vertices, ushort[] indices)
 {
     public static readonly Mesh empty = new([], []);
+    private Vector3[]? m_box;
+
     public int triangles => indices.Length / 3;
+
+    /// <summary>The corners of the box in which it lies.</summary>
+    public IReadOnlyList<Vector3> box => m_box ??= MakeBox();
+
+    private Vector3[] MakeBox()
+    {
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (ref readonly var vertex in vertices.AsSpan())
+            (low, high) = (Vector3.Min(low, vertex.position), Vector3.Max(high, vertex.position));
+        return [.. Enumerable.Range(0, 8).Select(corner => new Vector3((corner & 1) == 0 ? low.X : high.X, (corner & 2) == 0 ? low.Y : high.Y, (corner & 4) == 0 ? low.Z : high.Z))];
+    }
 }

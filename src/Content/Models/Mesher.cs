@@ -16,15 +16,21 @@ public static class Mesher
 
     public static void Build(Toy toy)
     {
+        BuildSkin(toy);
+        toy.faces = toy.faceParts.Count == 0 ? [] : [FaceMaker.Make(toy, squares: 12), FaceMaker.Make(toy, squares: 5)];
+        int[] wanted = [.. (toy.isProp ? m_propLevels : m_creatureLevels).Select(part => Math.Max(60, (int)(toy.skin.triangles * part)))];
+        toy.levels = Simplifier.Reduce(toy.skin, wanted, toy.cell, dearest: TOO_ROUGH);
+    }
+
+    /// <summary>All that a picture of a thing needs.</summary>
+    public static void BuildSkin(Toy toy)
+    {
         var (corner, counts, distances) = Sample(toy);
         var (points, indices) = Connect(toy, corner, counts, distances);
         toy.skin = new Mesh(SnapToSurface(toy, points), indices);
         toy.min = points.Aggregate(Vector3.Min);
         toy.max = points.Aggregate(Vector3.Max);
         Painter.Paint(toy);
-        toy.faces = toy.faceParts.Count == 0 ? [] : [FaceMaker.Make(toy, squares: 12), FaceMaker.Make(toy, squares: 5)];
-        int[] wanted = [.. (toy.isProp ? m_propLevels : m_creatureLevels).Select(part => Math.Max(60, (int)(toy.skin.triangles * part)))];
-        toy.levels = Simplifier.Reduce(toy.skin, wanted, toy.cell, dearest: TOO_ROUGH);
     }
 
     /// <summary>Distances at the corners of all cells. Blocks that the surface cannot cross get one value for all their corners.</summary>
@@ -70,7 +76,7 @@ public static class Mesher
     {
         int stepY = counts.x, stepZ = counts.x * counts.y;
         var firstPoint = new int[distances.Length];
-        var sheets = new CellSheets[distances.Length];
+        var insides = new byte[distances.Length]; // the corners of each cell that lie inside: they tell its sheets
         var points = new List<Vector3>();
         Span<float> at = stackalloc float[8];
         for (int z = 0; z < counts.z - 1; z++)
@@ -85,10 +91,11 @@ public static class Mesher
                     }
                     if (inside is 0 or 255)
                         continue;
-                    sheets[cell] = CellSheets.all[inside];
+                    insides[cell] = (byte)inside;
                     firstPoint[cell] = points.Count;
-                    for (int sheet = 0; sheet < sheets[cell].count; sheet++)
-                        points.Add(corner + (new Vector3(x, y, z) + sheets[cell].MiddleOfCrossings(sheet, at)) * toy.cell);
+                    var sheets = CellSheets.all[inside];
+                    for (int sheet = 0; sheet < sheets.count; sheet++)
+                        points.Add(corner + (new Vector3(x, y, z) + sheets.MiddleOfCrossings(sheet, at)) * toy.cell);
                 }
         if (points.Count > 65000)
             throw new InvalidDataException($"{toy.id} has {points.Count} vertices, indices allow 65,535. Make it coarser with 'cell'.");
@@ -97,7 +104,7 @@ public static class Mesher
         // The surface crosses an edge that begins at a corner and belongs to four cells: one each step back along the two other axes.
         void Quad(int start, int axis, int back1, int bit1, int back2, int bit2, bool isFacingOut)
         {
-            int PointOf(int cell, int beginning) => firstPoint[cell] + sheets[cell].SheetAt(beginning, axis);
+            int PointOf(int cell, int beginning) => firstPoint[cell] + CellSheets.all[insides[cell]].SheetAt(beginning, axis);
             int a = PointOf(start, 0), b = PointOf(start - back1, bit1), c = PointOf(start - back1 - back2, bit1 | bit2), d = PointOf(start - back2, bit2);
             if (!isFacingOut)
                 (b, d) = (d, b);

@@ -1,5 +1,6 @@
 namespace Content.Pictures;
 
+using System.Collections.Concurrent;
 using System.Numerics;
 using Content.Creatures;
 using Content.Models;
@@ -48,21 +49,37 @@ internal sealed class ViewsKind : ContentKind
         public Color mood = Color.clear;
     }
 
+    /// <summary>What stands on the lands. Each shape is unpacked once for all views.</summary>
+    private sealed class Things(ContentBuild build)
+    {
+        private readonly ConcurrentDictionary<string, Lazy<(Mesh mesh, float scale)>> m_shapes = [];
+
+        public readonly Dictionary<string, Toy> toys = build.Files("models", "*.toy").SelectMany(file => ToyReader.Read(build.Text(file), file)).ToDictionary(static toy => toy.id);
+
+        public (Mesh mesh, float scale) GetShape(string name) => m_shapes.GetOrAdd(name, _ => new(() =>
+        {
+            var shape = ModelFile.Read(ToyFile.GetShape(toys[name], build));
+            return (ToyModel.Unpack(shape.levels[0], isWide: false), shape.scale);
+        })).Value;
+    }
+
     public override void Compile(ContentFile file, ContentBuild build)
     {
         var root = (FieldsNode)build.Yaml(file.path);
         var size = ((TextNode)root.fields[0].value).text.Split(' ').Select(int.Parse).ToArray();
-        var things = build.Files("models", "*.toy").SelectMany(one => ToyReader.Read(build.Text(one), one)).ToDictionary(static toy => toy.id);
+        var things = new Things(build);
         var isAlone = root.fields[1].key.text == "sameAs";
         var list = isAlone ? (FieldsNode)build.Yaml(((TextNode)root.fields[1].value).text) : root;
         var views = list.fields.Skip(1).Select(field => (name: field.key.text, view: (View)build.Read(field.value, typeof(View)), field.value.place)).ToList();
 
         var atlas = new Atlas(build, file.bundle, file.name, PIXELS_PER_UNIT);
-        views.AsParallel().ForAll(one =>
+        // Half of the processors are enough: the same postcards are made in two sizes, side by side.
+        views.AsParallel().WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 2)).ForAll(one =>
         {
-            var studio = new Studio(size[0] * PIXELS_PER_UNIT, size[1] * PIXELS_PER_UNIT, 2);
+            var sitters = Place(one.view, things, build);
+            using var studio = new Studio(size[0] * PIXELS_PER_UNIT, size[1] * PIXELS_PER_UNIT, 2);
             studio.Look(Seen(one.view.eye), Seen(one.view.at), one.view.angle);
-            studio.Draw(Place(one.view, things, build), Vector3.Zero, 12);
+            studio.Draw(sitters, Vector3.Zero, 12);
             var page = isAlone ? new Atlas(build, file.bundle, one.name, PIXELS_PER_UNIT) : atlas;
             // With a clear edge the larger ones can lie there at an angle.
             page.Draw(one.name, size[0], size[1], canvas => Frame(canvas, studio, one.view, size), one.place, overhang: isAlone ? 1 : 0);
@@ -90,7 +107,7 @@ internal sealed class ViewsKind : ContentKind
         canvas.DrawRect(card, mood);
     }
 
-    private static List<Sitter> Place(View view, Dictionary<string, Toy> things, ContentBuild build)
+    private static List<Sitter> Place(View view, Things things, ContentBuild build)
     {
         var sitters = new List<Sitter>();
         for (var i = 0; i < view.lands.Length; i++)
@@ -112,12 +129,12 @@ internal sealed class ViewsKind : ContentKind
         void Lay(string path, Vector2 place)
         {
             var file = path + ".land";
-            var land = LandReader.Read(build.Text(file), file, name => things[name].foot);
+            var land = LandReader.Read(build.Text(file), file, name => things.toys[name].foot);
             AddLand(sitters, land, place, file[..file.IndexOf('/')], things, build);
         }
     }
 
-    private static void AddLand(List<Sitter> sitters, Land land, Vector2 place, string bundle, Dictionary<string, Toy> things, ContentBuild build)
+    private static void AddLand(List<Sitter> sitters, Land land, Vector2 place, string bundle, Things things, ContentBuild build)
     {
         var shift = Matrix4x4.CreateTranslation(Seen(new(place.X, 0, place.Y)));
         Add(land.MakeGround([]), LookOf($"{bundle}/ground.yaml", build));
@@ -127,12 +144,10 @@ internal sealed class ViewsKind : ContentKind
             Add(land.MakeGrass(land.tufts, 5, .024f), LookOf($"{bundle}/grass.yaml", build));
         foreach (var kind in land.things.GroupBy(static thing => (thing.name, thing.isRare)))
         {
-            var toy = things[kind.Key.name];
-            var shape = ModelFile.Read(ToyFile.GetShape(toy, build));
-            var mesh = ToyModel.Unpack(shape.levels[0], isWide: false);
-            var look = ToyLook.Of(toy, kind.Key.isRare);
+            var (mesh, scale) = things.GetShape(kind.Key.name);
+            var look = ToyLook.Of(things.toys[kind.Key.name], kind.Key.isRare);
             foreach (var thing in kind)
-                sitters.Add(new(mesh, look, Stand(thing.place, land.HeightOf(thing), thing.turn, thing.size * shape.scale) * shift) { hasOutline = false });
+                sitters.Add(new(mesh, look, Stand(thing.place, land.HeightOf(thing), thing.turn, thing.size * scale) * shift) { hasOutline = false });
         }
 
         void Add(Mesh mesh, ModelLook look) => sitters.Add(new(Turned(mesh), look, shift) { hasOutline = false });

@@ -59,9 +59,10 @@ internal sealed class Stage(ContentBuild build, IReadOnlyDictionary<string, Toy>
     private byte[] Draw(List<Actor> actors, int width, int height)
     {
         var shapes = actors.ConvertAll(actor => ModelFile.Read(ToyFile.GetShape(actor.toy, build)));
-        var studio = new Studio(width, height, FINENESS);
+        var sitters = actors.Zip(shapes, Sit).ToList();
+        using var studio = new Studio(width, height, FINENESS);
         studio.Look(s_eye, s_middle, ANGLE);
-        studio.Draw([.. actors.Zip(shapes, Sit)], s_middle, HEIGHT_SHOWN * 1.4f);
+        studio.Draw(sitters, s_middle, HEIGHT_SHOWN * 1.4f);
         using var picture = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), studio.Develop());
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         foreach (var (actor, shape) in actors.Zip(shapes))

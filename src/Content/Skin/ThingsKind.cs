@@ -53,21 +53,27 @@ internal sealed class ThingsKind : ContentKind
                                   from grade in Enumerable.Range(0, thing.grades)
                                   select new Picture($"{key.text}_{rim + 1}_{grade + 1}", toy, Dyed(toy, thing.rims[rim]), thing.size, thing.above, grade, key.place));
         }
-        pictures.Select(picture => picture.toy).Distinct().AsParallel().ForAll(Mesher.Build);
 
         var atlas = new Atlas(build, file.bundle, file.name);
-        pictures.AsParallel().ForAll(picture => atlas.Draw(picture.name, size, size, canvas =>
+        pictures.GroupBy(static picture => picture.toy).AsParallel().ForAll(same =>
         {
-            using var photo = Take(picture, (int)(size * 2));
-            var (area, room) = (BoundsOf(photo), size * picture.size);
-            var scale = room / Math.Max(area.Width, area.Height);
-            var to = SKRect.Create((size - area.Width * scale) / 2, (size - area.Height * scale) / 2, area.Width * scale, area.Height * scale);
-            canvas.DrawImage(photo, area, to, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-            var needle = new Needle(canvas, build, picture.place);
-            for (var i = 0; i < picture.sparkles; i++)
-                needle.Sign("ph/star-four-fill", Needle.Box(size * (0.02f + 0.17f * i), size * (0.76f - 0.02f * i), size * 0.22f, size * 0.22f), Palette.FindColor("sun")!.Value, Palette.ink, 1.6f);
-        }, picture.place));
+            Mesher.BuildSkin(same.Key);
+            same.AsParallel().ForAll(picture => atlas.Draw(picture.name, size, size, canvas => Draw(canvas, picture, size, build), picture.place));
+            same.Key.skin = Mesh.empty; // all of them together take hundreds of megabytes
+        });
         atlas.Finish();
+    }
+
+    private static void Draw(SKCanvas canvas, Picture picture, float size, ContentBuild build)
+    {
+        using var photo = Take(picture, (int)(size * 2));
+        var (area, room) = (BoundsOf(photo), size * picture.size);
+        var scale = room / Math.Max(area.Width, area.Height);
+        var to = SKRect.Create((size - area.Width * scale) / 2, (size - area.Height * scale) / 2, area.Width * scale, area.Height * scale);
+        canvas.DrawImage(photo, area, to, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        var needle = new Needle(canvas, build, picture.place);
+        for (var i = 0; i < picture.sparkles; i++)
+            needle.Sign("ph/star-four-fill", Needle.Box(size * (0.02f + 0.17f * i), size * (0.76f - 0.02f * i), size * 0.22f, size * 0.22f), Palette.FindColor("sun")!.Value, Palette.ink, 1.6f);
     }
 
     private static ModelLook Dyed(Toy toy, string rim)
@@ -87,7 +93,7 @@ internal sealed class ThingsKind : ContentKind
         var middle = (toy.min + toy.max) / 2;
         var reach = (toy.max - toy.min).Length() / 2;
         var far = reach / MathF.Sin(ANGLE * MathF.PI / 360);
-        var studio = new Studio(pixels, pixels, FINENESS);
+        using var studio = new Studio(pixels, pixels, FINENESS);
         studio.Look(middle + Vector3.Normalize(new(0, picture.above, 1)) * far, middle, ANGLE);
         studio.Draw([new Sitter(toy.skin, picture.look, Matrix4x4.CreateRotationY(24 * MathF.PI / 180)) { hasOutline = false }], middle, reach * 1.2f);
         return SKImage.FromPixelCopy(new SKImageInfo(pixels, pixels, SKColorType.Rgba8888, SKAlphaType.Unpremul), studio.Develop());

@@ -5,18 +5,18 @@ internal static class Loudness
 {
     public static float Measure(Recording recording, float window)
     {
-        var energy = new float[recording.left.Length];
-        Weigh(recording.left, energy, ears: recording.isMono ? 2 : 1);
-        if (!recording.isMono)
-            Weigh(recording.right, energy, ears: 1);
-
-        var count = window > 0 ? Recording.Samples(window) : energy.Length;
+        var length = recording.left.Length;
+        var count = window > 0 ? Recording.Samples(window) : length;
+        var stretch = new float[window > 0 ? count : 1]; // what the last seconds were like, over and over
+        var (left, right) = (new Ear(), new Ear());
         double sum = 0, loudest = 0;
-        for (var i = 0; i < energy.Length; i++)
+        for (int i = 0, at = 0; i < length; i++, at = at + 1 == stretch.Length ? 0 : at + 1)
         {
-            sum += energy[i];
+            var energy = recording.isMono ? 2 * left.Hear(recording.left[i]) : left.Hear(recording.left[i]) + right.Hear(recording.right[i]);
+            sum += energy;
             if (i >= count)
-                sum -= energy[i - count];
+                sum -= stretch[at];
+            stretch[at] = energy;
             if (sum > loudest)
                 loudest = sum;
         }
@@ -24,13 +24,15 @@ internal static class Loudness
         return (float)(-.691 + 10 * Math.Log10(Math.Max(1e-12, loudest / count)));
     }
 
-    private static void Weigh(float[] samples, float[] energy, int ears)
+    /// <summary>What one ear hears, sample by sample.</summary>
+    private sealed class Ear
     {
-        var (head, bass) = (Shelf(), HighPass());
-        for (var i = 0; i < samples.Length; i++)
+        private Filter m_head = Shelf(), m_bass = HighPass();
+
+        public float Hear(float sample)
         {
-            var value = bass.Run(head.Run(samples[i]));
-            energy[i] += ears * (float)(value * value);
+            var value = m_bass.Run(m_head.Run(sample));
+            return (float)(value * value);
         }
     }
 

@@ -15,6 +15,9 @@ internal static class SongPlayer
     /// <summary>A part counts as loud as its loudest seconds: most are silent for a while.</summary>
     private const float LOUDEST = 3;
 
+    /// <summary>So many parts are played at once: each takes 10 MB a minute, and many songs are made side by side.</summary>
+    private const int TOGETHER = 4;
+
     public static SoundFont ReadFont(byte[] file) => new(new MemoryStream(file));
 
     public static Recording Play(Song song, SoundFont font)
@@ -40,19 +43,19 @@ internal static class SongPlayer
     private static Recording Render(Song song, SoundFont font, double lead, double seconds)
     {
         var length = Recording.Samples(lead) + Recording.Samples(seconds);
-        var parts = Enumerable.Range(0, song.parts.Count).AsParallel().AsOrdered().Select(part => RenderPart(song, part, font, lead, length)).ToList();
-
         var (left, right, toRoom) = (new float[length], new float[length], new float[length]);
-        foreach (var (part, sound) in song.parts.Zip(parts))
-        {
-            var (toLeft, toRight) = (MathF.Cos((part.pan + 1) * MathF.PI / 4), MathF.Sin((part.pan + 1) * MathF.PI / 4));
-            for (var i = 0; i < length; i++)
+        foreach (var some in Enumerable.Range(0, song.parts.Count).Chunk(TOGETHER))
+            foreach (var (number, sound) in some.Zip(some.AsParallel().AsOrdered().Select(part => RenderPart(song, part, font, lead, length)).ToArray()))
             {
-                left[i] += sound[i] * toLeft;
-                right[i] += sound[i] * toRight;
-                toRoom[i] += sound[i] * part.room;
+                var part = song.parts[number];
+                var (toLeft, toRight) = (MathF.Cos((part.pan + 1) * MathF.PI / 4), MathF.Sin((part.pan + 1) * MathF.PI / 4));
+                for (var i = 0; i < length; i++)
+                {
+                    left[i] += sound[i] * toLeft;
+                    right[i] += sound[i] * toRight;
+                    toRoom[i] += sound[i] * part.room;
+                }
             }
-        }
 
         var room = Room.Answer(toRoom, song.room);
         for (var i = 0; i < length; i++)

@@ -16,8 +16,7 @@ internal static class VorbisFile
     /// <param name="loops">The end goes on into the beginning.</param>
     public static byte[] Write(Recording recording, bool loops)
     {
-        // The encoder swallows its first block, so it gets one more: what sounds before the start of a loop is its end.
-        float[][] channels = [Lead(recording.left), Lead(recording.right)];
+        float[][] channels = [recording.left, recording.right];
         var file = new MemoryStream();
         var pages = new OggStream(1);
         var info = VorbisInfo.InitVariableBitRate(channels.Length, Recording.RATE, QUALITY);
@@ -27,18 +26,22 @@ internal static class VorbisFile
         Flush(isLast: true);
 
         var state = ProcessingState.Create(info);
-        var length = channels[0].Length;
-        for (var i = 0; i < length; i += BLOCK)
-        {
-            state.WriteData(channels, Math.Min(BLOCK, length - i), i);
-            Drain();
-        }
+        // It swallows its first block, so it gets one more: what sounds before the start of a loop is its end.
+        Encode(Array.ConvertAll(channels, ear => loops ? ear[^BLOCK..] : new float[BLOCK]));
+        Encode(channels);
         state.WriteEndOfStream();
         Drain();
         Flush(isLast: true);
         return file.ToArray();
 
-        float[] Lead(float[] samples) => [.. loops ? samples[^BLOCK..] : new float[BLOCK], .. samples];
+        void Encode(float[][] channels)
+        {
+            for (var i = 0; i < channels[0].Length; i += BLOCK)
+            {
+                state.WriteData(channels, Math.Min(BLOCK, channels[0].Length - i), i);
+                Drain();
+            }
+        }
 
         void Drain()
         {

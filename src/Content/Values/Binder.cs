@@ -68,7 +68,7 @@ public sealed class Binder(ContentBuild build, ContentFile file)
             return BindNumbers(numbers, type, count);
         if (node is TextNode text && Scalars.Reads(type))
         {
-            if (!Scalars.TryRead(text.text, type, out var value, out var problem))
+            if (!Scalars.TryRead(text.text, type, out var value, out var problem, build.FindColor))
                 return Fault(node.place, "WrongValue", problem, type);
             if (type.IsEnum)
                 build.DependOn(type, text.text);
@@ -129,7 +129,7 @@ public sealed class Binder(ContentBuild build, ContentFile file)
         if (list.items.Count != count && !((type == typeof(Color) || type == typeof(Quaternion)) && list.items.Count == 3))
             return Fault(list.place, "WrongValue", $"A {type.Name} has {count} numbers, not {list.items.Count}.", type);
         var text = string.Join(' ', list.items.Select(item => (item as TextNode)?.text));
-        return Scalars.TryRead(text, type, out var value, out var problem) ? value : Fault(list.place, "WrongValue", problem, type);
+        return Scalars.TryRead(text, type, out var value, out var problem, build.FindColor) ? value : Fault(list.place, "WrongValue", problem, type);
     }
 
     private object? Fault(Place place, string code, string text, Type type)

@@ -2,7 +2,6 @@ namespace Content.Values;
 
 using System.Globalization;
 using System.Numerics;
-using Content.Skin;
 using Engine;
 
 /// <summary>Values that are written as one word or a few numbers.</summary>
@@ -20,9 +19,11 @@ public static class Scalars
             _ => $"whole number ({type.Name})",
         };
 
-    public static bool TryRead(string text, Type type, out object? value, out string problem)
+    /// <param name="findColor">Finds a colour by its name.</param>
+    public static bool TryRead(string text, Type type, out object? value, out string problem, Func<string, Color?>? findColor = null)
     {
-        value = type == typeof(string) ? text : type.IsEnum ? ReadEnum(text, type) : type.IsPrimitive ? ReadPrimitive(text, type) : ReadNumbers(text, type);
+        value = type == typeof(string) ? text : type.IsEnum ? ReadEnum(text, type) : type.IsPrimitive ? ReadPrimitive(text, type)
+            : (type == typeof(Color) ? ReadColor(text, findColor) : null) ?? ReadNumbers(text, type);
         problem = value is not null ? "" : type.IsEnum
             ? $"'{text}' is no {type.Name}. There are {string.Join(", ", Enum.GetNames(type).Take(40))}."
             : $"'{text}' is no {Describe(type)}.";
@@ -63,8 +64,6 @@ public static class Scalars
 
     private static object? ReadNumbers(string text, Type type)
     {
-        if (type == typeof(Color) && (ReadNamedColor(text) ?? (Color.TryParse(text, out var color) ? color : null)) is { } found)
-            return found;
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var n = new float[parts.Length];
         for (var i = 0; i < parts.Length; i++)
@@ -86,13 +85,12 @@ public static class Scalars
         };
     }
 
-    /// <summary>A colour of the interface by its name, and, if asked, how much it covers: "ink", "night 0.58".</summary>
-    private static Color? ReadNamedColor(string text)
+    /// <summary>A colour by its name, and, if asked, how much it covers: "ink", "night 0.58". Or its six or eight digits.</summary>
+    private static object? ReadColor(string text, Func<string, Color?>? find)
     {
         var space = text.IndexOf(' ');
-        if (Palette.FindColor(space < 0 ? text : text[..space]) is not { } named)
-            return null;
-        var color = new Color(named.Red / 255f, named.Green / 255f, named.Blue / 255f);
-        return space < 0 ? color : ReadPrimitive(text[(space + 1)..], typeof(float)) is float alpha ? color.WithAlpha(alpha) : null;
+        if (find?.Invoke(space < 0 ? text : text[..space]) is not { } named)
+            return Color.TryParse(text, out var color) ? color : null;
+        return space < 0 ? named : ReadPrimitive(text[(space + 1)..], typeof(float)) is float alpha ? named.WithAlpha(alpha) : null;
     }
 }

@@ -22,7 +22,7 @@ public static class Portrait
         var (middle, radius) = HeadOf(toy, shape);
         // The camera sees a little more than a square: the room above belongs to the picture, not to the head. For caps and leaves
         // that need more it goes back, up to a point.
-        var studio = new Studio(WIDTH, HEIGHT, 2);
+        using var studio = new Studio(WIDTH, HEIGHT, 2);
         var half = radius * 1.12f;
         var top = TopAbove(middle, half, shape);
         // A flat head sits lower on the card than its eyes say.

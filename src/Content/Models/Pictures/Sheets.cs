@@ -32,7 +32,8 @@ public sealed class Sheets(IReadOnlyList<MotionScript> motions)
         {
             int column = i % columns, row = i / columns;
             var ground = cells[i].isShapeOnly ? (0xFFFFFFu, 0xFFFFFFu) : m_grounds[(column + row * 2) % 4];
-            var picture = Draw(cells[i], cellWidth, cellHeight, fineness).Develop(ToVector(ground.Item1), ToVector(ground.Item2));
+            using var studio = Draw(cells[i], cellWidth, cellHeight, fineness);
+            var picture = studio.Develop(ToVector(ground.Item1), ToVector(ground.Item2));
             for (var y = 0; y < cellHeight; y++)
                 Array.Copy(picture, y * cellWidth * 4, sheet, ((row * cellHeight + y) * columns + column) * cellWidth * 4, cellWidth * 4);
         });
@@ -41,11 +42,11 @@ public sealed class Sheets(IReadOnlyList<MotionScript> motions)
 
     public Studio Draw(Cell cell, int width, int height, int fineness)
     {
-        var toy = cell.toy;
+        var (toy, sitter) = (cell.toy, Sit(cell));
         var studio = new Studio(width, height, fineness);
         var room = Max(Max(toy.max.Y + Lift(toy), 2 * Max(toy.max.X, -toy.min.X)), 1.6f * toy.max.Z) * 1.04f * cell.distance;
         studio.Look(new(0, room * .92f, room * 3.2f), new(0, room * (cell.distance > 1 ? .3f : .47f), 0), 24);
-        studio.Draw([Sit(cell)], new(0, toy.max.Y * .5f, 0), (toy.max - toy.min).Length() * .6f);
+        studio.Draw([sitter], new(0, toy.max.Y * .5f, 0), (toy.max - toy.min).Length() * .6f);
         return studio;
     }
 

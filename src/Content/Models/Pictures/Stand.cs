@@ -11,22 +11,24 @@ public struct Corner
     public float openness, thinness;
 }
 
-/// <summary>A toy in its pose, with its corners where they stand in the scene.</summary>
+/// <summary>Where a toy stands in the scene, in its pose. A picture has one place for all its toys: a thousand would take gigabytes.</summary>
 public sealed class Stand
 {
-    public readonly Sitter sitter;
-    public readonly Mesh body;
-    private readonly Vector3[] m_places, m_normals;
-    private readonly Vector3[] m_colours;
+    private Vector3[] m_places = [], m_normals = [], m_colours = [];
+    private Vector4[] m_seen = [];
 
-    public Stand(Sitter sitter, Mesh? mesh = null)
+    public Sitter sitter { get; private set; } = null!;
+    public Mesh body { get; private set; } = Mesh.empty;
+
+    /// <param name="mesh">A part of the toy; its skin if left out.</param>
+    public Stand Take(Sitter sitter, Mesh? mesh = null)
     {
-        this.sitter = sitter;
-        body = mesh ?? sitter.body;
-        m_places = new Vector3[body.vertices.Length];
-        m_normals = new Vector3[body.vertices.Length];
+        (this.sitter, body) = (sitter, mesh ?? sitter.body);
+        var count = body.vertices.Length;
+        if (m_places.Length < count)
+            (m_places, m_normals, m_seen) = (new Vector3[count], new Vector3[count], new Vector4[count]);
         m_colours = [.. sitter.look.colors.Select(colour => ToLight(new(colour.color.r, colour.color.g, colour.color.b)))];
-        for (var i = 0; i < m_places.Length; i++)
+        for (var i = 0; i < count; i++)
         {
             ref readonly var vertex = ref body.vertices[i];
             Vector3 place = vertex.position, normal = vertex.normal;
@@ -48,15 +50,15 @@ public sealed class Stand
             m_places[i] = Vector3.Transform(place, sitter.place);
             m_normals[i] = Vector3.Normalize(Vector3.TransformNormal(normal, sitter.place));
         }
+        return this;
     }
 
-    /// <summary>The corners as a camera sees them, moved outwards by a part of their distance to the eye.</summary>
+    /// <summary>The corners as a camera sees them, moved outwards by a part of their distance to the eye. The next call writes over them.</summary>
     public Vector4[] Seen(Matrix4x4 camera, Vector3 eye = default, float outwards = 0)
     {
-        var seen = new Vector4[m_places.Length];
-        for (var i = 0; i < seen.Length; i++)
-            seen[i] = Vector4.Transform(new Vector4(m_places[i] + m_normals[i] * (outwards * (eye - m_places[i]).Length()), 1), camera);
-        return seen;
+        for (var i = 0; i < body.vertices.Length; i++)
+            m_seen[i] = Vector4.Transform(new Vector4(m_places[i] + m_normals[i] * (outwards * (eye - m_places[i]).Length()), 1), camera);
+        return m_seen;
     }
 
     public Corner At(int triangle, Vector2 shares)

@@ -1,5 +1,6 @@
 namespace Content.Models;
 
+using System.Collections.Concurrent;
 using System.Numerics;
 using Engine;
 using static System.MathF;
@@ -18,31 +19,50 @@ public sealed record Sitter(Mesh body, ModelLook look, Matrix4x4 place)
 /// Takes pictures of toys while the content is built, where no graphics card is to be had. It follows the light of the game:
 /// what changes here changes in the shaders too.
 /// </summary>
-public sealed class Studio
+public sealed class Studio : IDisposable
 {
+    /// <summary>What a picture is taken on.</summary>
+    private sealed class Film
+    {
+        public readonly Layer view = new(), shadow = new();
+        public readonly Stand stand = new();
+        public Vector4[] colours = []; // light, not screen colours; w covers
+    }
+
+    /// <summary>One for each processor, used again and again: a large one takes 100 MB, and there are always more pictures to take.</summary>
+    private static readonly BlockingCollection<Film> s_films = new(new ConcurrentBag<Film>(Enumerable.Range(0, Environment.ProcessorCount).Select(static _ => new Film())));
+
     private const int SHADOW_SIZE = 512;
     private const float OUTLINE = .0011f;
-    private const int NOTHING = -1;
 
     internal static readonly Vector3 sunDirection = Vector3.Normalize(new(-.45f, .85f, .5f));
     private static readonly Vector3 m_sun = new(1.02f, .90f, .74f), m_sky = new(.50f, .60f, .82f), m_ground = new(.42f, .36f, .30f);
     private static readonly Vector3 m_backLight = Vector3.Normalize(new(.62f, .42f, -.66f));
 
     private readonly int m_width, m_height, m_fineness;
-    private readonly Layer m_view;
-    private readonly Vector4[] m_colours;               // light, not screen colours; w covers
-    private readonly Layer m_shadow = new(SHADOW_SIZE, SHADOW_SIZE);
+    private readonly Film m_film = s_films.Take();
     private Matrix4x4 m_camera, m_sunCamera;
     private Vector3 m_eye;
 
+    /// <summary>Waits for a free film: have everything ready that is to be drawn, and keep it no longer than for that.</summary>
     /// <param name="fineness">Samples along each edge of a pixel.</param>
     public Studio(int width, int height, int fineness = 3)
     {
         (m_width, m_height, m_fineness) = (width, height, fineness);
-        m_view = new Layer(width * fineness, height * fineness);
-        m_colours = new Vector4[width * fineness * height * fineness];
-        m_view.Clear();
+        m_view.Prepare(width * fineness, height * fineness);
+        m_shadow.Prepare(SHADOW_SIZE, SHADOW_SIZE);
+        var count = m_view.width * m_view.height;
+        if (m_colours.Length < count)
+            m_film.colours = new Vector4[count];
+        else
+            Array.Clear(m_colours, 0, count);
     }
+
+    private Layer m_view => m_film.view;
+    private Layer m_shadow => m_film.shadow;
+    private Vector4[] m_colours => m_film.colours;
+
+    public void Dispose() => s_films.Add(m_film);
 
     public void Look(Vector3 from, Vector3 at, float angle)
     {
@@ -54,33 +74,43 @@ public sealed class Studio
     public void Draw(IReadOnlyList<Sitter> sitters, Vector3 middle, float radius)
     {
         m_sunCamera = Matrix4x4.CreateLookAt(middle + sunDirection * 20, middle, Vector3.UnitY) * Matrix4x4.CreateOrthographic(radius * 2, radius * 2, 1, 40);
-        var stands = sitters.Select(sitter => new Stand(sitter)).ToArray();
         m_shadow.Clear();
-        foreach (var stand in stands)
-            m_shadow.Fill(stand.Seen(m_sunCamera), stand.body.indices, 0, drawsFronts: false);
+        foreach (var sitter in sitters.Where(one => MayBeSeen(one, m_sunCamera)))
+            m_shadow.Fill(m_film.stand.Take(sitter).Seen(m_sunCamera), sitter.body.indices, 0, drawsFronts: false);
 
-        for (var i = 0; i < stands.Length; i++)
+        foreach (var sitter in sitters.Where(one => MayBeSeen(one, m_camera)))
         {
-            var stand = stands[i];
+            var stand = m_film.stand.Take(sitter);
             m_view.Clear(keepsDepth: true);
             m_view.Fill(stand.Seen(m_camera), stand.body.indices, 0, drawsFronts: true);
-            if (sitters[i].hasOutline)
+            if (sitter.hasOutline)
                 m_view.Fill(stand.Seen(m_camera, m_eye, OUTLINE), stand.body.indices, 1, drawsFronts: false);
             Shade(stand, ShadeSkin);
-            if (stand.sitter.face == null || stand.sitter.isShapeOnly)
+            if (sitter.face == null || sitter.isShapeOnly)
                 continue;
-            var artist = new FaceArtist(stand.sitter.look, stand.sitter.pose?.face ?? default);
+            var artist = new FaceArtist(sitter.look, sitter.pose?.face ?? default);
             // One sheet after the other: they overlap, and a cheek lies below an eye.
-            var face = new Stand(stand.sitter, stand.sitter.face);
-            var corners = face.Seen(m_camera);
-            var sheet = face.body.indices.Length / Math.Max(1, stand.sitter.faceParts);
-            for (var first = 0; first < face.body.indices.Length; first += sheet)
+            var corners = stand.Take(sitter, sitter.face).Seen(m_camera);
+            var sheet = stand.body.indices.Length / Math.Max(1, sitter.faceParts);
+            for (var first = 0; first < stand.body.indices.Length; first += sheet)
             {
                 m_view.Clear(keepsDepth: true);
-                m_view.Fill(corners, face.body.indices.AsSpan(first, sheet), 0, drawsFronts: true, first / 3);
-                Shade(face, artist.Shade);
+                m_view.Fill(corners, stand.body.indices.AsSpan(first, sheet), 0, drawsFronts: true, first / 3);
+                Shade(stand, artist.Shade);
             }
         }
+    }
+
+    /// <summary>Most things of a place lie beside the picture. Who moves or has an outline reaches out of its box.</summary>
+    private static bool MayBeSeen(Sitter sitter, Matrix4x4 camera)
+    {
+        if (sitter.pose != null || sitter.hasOutline)
+            return true;
+        var seen = sitter.place * camera;
+        var corners = sitter.body.box.Select(corner => Vector4.Transform(new Vector4(corner, 1), seen)).ToArray();
+        return !Array.TrueForAll(corners, static at => at.W <= 0)
+            && !Array.TrueForAll(corners, static at => at.X < -at.W) && !Array.TrueForAll(corners, static at => at.X > at.W)
+            && !Array.TrueForAll(corners, static at => at.Y < -at.W) && !Array.TrueForAll(corners, static at => at.Y > at.W);
     }
 
     /// <summary>Four bytes a pixel, from the upper left, with straight alpha. Where nothing was drawn it is clear, or the ground shines through.</summary>
@@ -116,17 +146,19 @@ public sealed class Studio
 
     private void Shade(Stand stand, Shader shader)
     {
-        for (var i = 0; i < m_view.triangles.Length; i++)
-        {
-            if (m_view.triangles[i] == NOTHING)
-                continue;
-            var corner = stand.At(m_view.triangles[i], m_view.shares[i]);
-            var colour = shader(corner, stand, IsInSun(corner.place), m_view.tags[i]);
-            ref var below = ref m_colours[i];
-            var cover = colour.W + below.W * (1 - colour.W);
-            if (cover > 0)
-                below = new(Vector3.Lerp(below.AsVector3(), colour.AsVector3(), colour.W / cover), cover);
-        }
+        var (left, top, right, bottom) = m_view.filled;
+        for (var y = top; y < bottom; y++)
+            for (var i = y * m_view.width + left; i < y * m_view.width + right; i++)
+            {
+                if (m_view.triangles[i] == Layer.NOTHING)
+                    continue;
+                var corner = stand.At(m_view.triangles[i], m_view.shares[i]);
+                var colour = shader(corner, stand, IsInSun(corner.place), m_view.tags[i]);
+                ref var below = ref m_colours[i];
+                var cover = colour.W + below.W * (1 - colour.W);
+                if (cover > 0)
+                    below = new(Vector3.Lerp(below.AsVector3(), colour.AsVector3(), colour.W / cover), cover);
+            }
     }
 
     private float IsInSun(Vector3 place)
