@@ -7,7 +7,8 @@ using Raylib_cs;
 /// <summary>Brings the picture of the scene into the window.</summary>
 internal sealed class Finish
 {
-    private readonly ShaderProgram[] m_plain = Forms(), m_smooth = Forms("SMOOTH"), m_shining = Forms("SMOOTH", "BLOOM");
+    /// <summary>Made when a look is first tried, which is behind the curtain.</summary>
+    private ShaderProgram[]? m_plain, m_smooth, m_shining;
 
     /// <param name="outlined">Where lines are to be drawn around somebody.</param>
     public void Show(Target view, Quality quality, Scenery light, Squares outlined)
@@ -16,7 +17,7 @@ internal sealed class Finish
             view.MakeSmallerCopies();
         Rlgl.DisableColorBlend();
         Rlgl.DisableDepthTest();
-        var forms = quality.hasBloom ? m_shining : quality.hasSoftEdges ? m_smooth : m_plain;
+        var forms = quality.hasBloom ? m_shining ??= Forms("SMOOTH", "BLOOM") : quality.hasSoftEdges ? m_smooth ??= Forms("SMOOTH") : m_plain ??= Forms();
         foreach (var isOutlined in (ReadOnlySpan<bool>)[false, true])
         {
             var program = forms[isOutlined ? 1 : 0];

@@ -93,11 +93,12 @@ public sealed class FontFace
     private void ReadCharacters(int table)
     {
         var count = UInt16(table + 2);
+        var read = new HashSet<int>();
         for (var i = 0; i < count; i++)
         {
             var platform = UInt16(table + 4 + 8 * i);
             var map = table + Int32(table + 8 + 8 * i);
-            if (platform is not (0 or 3))
+            if (platform is not (0 or 3) || !read.Add(map)) // platforms often share a map
                 continue;
             if (UInt16(map) == 4)
                 ReadSegments(map);

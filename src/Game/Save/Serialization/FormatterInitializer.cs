@@ -17,14 +17,13 @@ public static class FormatterInitializer
         Rehearse();
     }
 
-    // Code is compiled when it first runs, and compiled better when it has run often. Both would make the first saves slow.
+    // What was not compiled ahead is compiled when it first runs, which would make the first save slow.
     private static void Rehearse()
     {
         var root = new SerializeData();
         root.Format();
         root.characterStorage.characterDataDictionary.Add(0, new() { data = SaveCharacterData.CreateEmptyCharacterData() });
         root.potentialStorage.potentialDatas.Add(0, new());
-        for (var i = 0; i < 50; i++)
-            Serializer.Deserialize<SerializeData>(Serializer.Serialize(root));
+        Serializer.Deserialize<SerializeData>(Serializer.Serialize(root));
     }
 }

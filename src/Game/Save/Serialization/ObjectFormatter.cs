@@ -87,8 +87,9 @@ internal sealed class ObjectFormatter<T> : Formatter<T?> where T : class, new()
         return record;
     }
 
+    // PERF: enums are stored as their numbers, so all of them share the code for those: each form of it is compiled while the game starts.
     private static Field CreateField(PropertyInfo property, KeyAttribute key, NullabilityInfo nullability) =>
-        (Field)Activator.CreateInstance(typeof(Field<>).MakeGenericType(typeof(T), property.PropertyType), property, key, nullability)!;
+        (Field)Activator.CreateInstance(typeof(Field<>).MakeGenericType(typeof(T), property.PropertyType.IsEnum ? Enum.GetUnderlyingType(property.PropertyType) : property.PropertyType), property, key, nullability)!;
 
     private abstract class Field
     {
