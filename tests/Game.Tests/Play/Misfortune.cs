@@ -46,6 +46,7 @@ internal sealed class Misfortune(Random random)
                 break;
             case < 14:
                 note("The machine falters.");
+                Background.framesToArrive = 1; // a disk that takes many such frames takes longer than the game waits for it
                 for (var frames = random.Next(40); frames > 0; frames--)
                 {
                     Background.WaitForAll();
