@@ -66,26 +66,29 @@ internal static class WebServer
             return;
         }
 
-        context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = GameServer.GetMaxBytes(context.Request.Path);
+        var most = GameServer.GetMaxBytes(context.Request.Path);
+        context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = most;
+        // Growing step by step, a copy would take four times its room.
+        var length = (int)Math.Min(context.Request.ContentLength ?? 0, most);
         using var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         end.CancelAfter(s_limit);
-        using var body = new MemoryStream();
+        using var body = new MemoryStream(length);
         try
         {
             await context.Request.Body.CopyToAsync(body, end.Token);
         }
-        catch (OperationCanceledException)
+        catch (BadHttpRequestException error) // too long, for one
+        {
+            context.Response.StatusCode = error.StatusCode;
+            return;
+        }
+        catch (Exception error) when (error is OperationCanceledException or IOException) // too slow, damaged or gone
         {
             context.Abort();
             return;
         }
-        catch (IOException error) // too long, for one
-        {
-            context.Response.StatusCode = (error as BadHttpRequestException)?.StatusCode ?? StatusCodes.Status400BadRequest;
-            return;
-        }
 
-        var reply = server.Answer(context.Request.Path, body.ToArray(), sender);
+        var reply = server.Answer(context.Request.Path, body.Length == length ? body.GetBuffer() : body.ToArray(), sender);
         context.Response.StatusCode = reply.status;
         context.Response.ContentType = "application/json; charset=utf-8";
         context.Response.ContentLength = reply.body.Length;
