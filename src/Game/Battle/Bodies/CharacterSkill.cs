@@ -217,19 +217,17 @@ public sealed class CharacterSkill
         {
             case SkillIndex.Normal:
                 m_chargeSecondCountNormal.Value = chargeSecond;
-                isSkillRunningBind = false;
                 break;
             // Neither a step aside nor what an ailment makes of an attack shortens the rest, and a step does not delay the skill that waits for it.
             // A skill that goes on by itself brings its own rest, and its user is free meanwhile.
             case >= SkillIndex.SpecialStart when chargeSecond < m_chargeSecondCount.Value:
             case >= SkillIndex.BackStep_0 when m_reserveSkillIndex != NONE || IsRunningAnySkill():
-                isSkillRunningBind = false;
                 break;
             default:
                 m_chargeSecond = m_chargeSecondCount.Value = chargeSecond;
-                isSkillRunningBind = false;
                 break;
         }
+        isSkillRunningBind = isSteppingBack; // a lasting skill may end while its user jumps
         m_skillFinishedSubject.OnNext(sequence.index);
     }
 

@@ -122,6 +122,18 @@ public sealed class CharacterSkillTests
     }
 
     [Fact]
+    public void ALastingSkillThatEndsMeanwhileCutsNoStepShort()
+    {
+        var body = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, SkillID.SlipperyPeel]);
+        body.RunSkill(FIRST);
+        m_arena.Run(6);
+        body.RunSkill(BACK_STEP);
+        Assert.True(m_arena.RunUntil(() => body.skill.isChargeTime, 1));
+        Assert.Equal((true, true), (body.skill.isSteppingBack, body.skill.isSkillRunningBind));
+        Assert.True(m_arena.RunUntil(() => !body.skill.isSkillRunningBind, 1));
+    }
+
+    [Fact]
     public void NothingHurtsDuringAStepBack()
     {
         var body = Add();
