@@ -49,9 +49,9 @@ internal sealed class CampHost : IDisposable
         GameHost.Tap(new Vector2(point.X, point.Y));
     }
 
-    public void OpenKitchen()
+    public void OpenKitchen(int number = 0)
     {
-        Tap(pot);
+        Tap(BaseCampPotManager.instance.GetBaseCampCookingPot(number));
         Wait(static () => Find("Canvas_cook(Clone)/Exit") is { } exit && exit.sceneObject.Get<CanvasGroup>().alpha == 1 && exit.sceneObject.Get<UI.UIAnimator>().IsActiveButtonBC, "The kitchen");
     }
 

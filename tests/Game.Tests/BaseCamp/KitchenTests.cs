@@ -62,6 +62,35 @@ public sealed class KitchenTests
     }
 
     [Fact]
+    public void LargerPotAnswersAgainAfterADish()
+    {
+        using var camp = new CampHost(static save =>
+        {
+            save.cook.OpenVolume(1);
+            save.cook.OpenPot(1);
+        });
+        camp.OpenKitchen();
+        FillLargerPot(camp);
+        camp.Tap("Canvas_cook(Clone)/Pot/Start");
+        camp.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        camp.WaitUntilFree();
+
+        camp.OpenKitchen(1);
+        FillLargerPot(camp);
+        camp.TapTwice("Pot/Family/Slot0");
+        Assert.Equal(Ingredient.Invalid, filled[0]);
+    }
+
+    private static void FillLargerPot(CampHost camp)
+    {
+        camp.Tap("Canvas_cook(Clone)/Pot/Size");
+        CampHost.Wait(1);
+        camp.Tap("Canvas_cook(Clone)/Pot/Best");
+        camp.Wait(static () => filled.All(static item => item != Ingredient.Invalid), "A full pot");
+        CampHost.Wait(1);
+    }
+
+    [Fact]
     public void KeysCookWithoutAPointer()
     {
         using var camp = new CampHost();

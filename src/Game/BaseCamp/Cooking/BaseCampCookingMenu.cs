@@ -51,6 +51,7 @@ public sealed class BaseCampCookingMenu : Component
     internal IngredientPlan plan => m_plan;
 
     private LeftCookingPotParam pot => m_leftCookingPotParam;
+    private IEnumerable<BaseCampPotItem> slots => pot.basePot.SelectMany(static one => one.basePotItemParams);
     private UIAnimator startButton => pot.cookingButtonParam.button;
     private UIAnimator[] panels => [pot.window, pot.backGround, m_rightItemButtonParam.window, m_rightItemDescriptionParam.window, m_rightRecipeParam.window, m_exitButton];
 
@@ -79,7 +80,7 @@ public sealed class BaseCampCookingMenu : Component
             button.Initialize(ButtonStates.general);
         m_exitButton.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
         pot.resetButton.SetSoundEventID(EventID.Play_SE_BASE_COOK_FOOD_BACK);
-        foreach (var slot in pot.basePot.SelectMany(static one => one.basePotItemParams))
+        foreach (var slot in slots)
             slot.Initialize(m_operationField, isRightItem: false);
         foreach (var item in shelf)
             item.Initialize(m_operationField, isRightItem: true);
@@ -98,7 +99,7 @@ public sealed class BaseCampCookingMenu : Component
         Wire(m_rightRecipeParam.leftArrowButton, () => ChangeRecipe(isNext: false));
         Wire(m_rightRecipeParam.rightArrowButton, () => ChangeRecipe(isNext: true));
         Wire(m_exitButton, () => PlayInCookingUI(isIn: false));
-        foreach (var item in pot.basePot.SelectMany(static one => one.basePotItemParams).Concat(shelf))
+        foreach (var item in slots.Concat(shelf))
             m_hands.Watch(item);
 
         void Wire(UIAnimator button, Func<Flow> operation)
@@ -322,7 +323,7 @@ public sealed class BaseCampCookingMenu : Component
     /// <summary>While the dish is being decided on, no icon answers.</summary>
     public void SetStartCook(bool isActive)
     {
-        foreach (var item in shelf.Concat(LeftPotItems))
+        foreach (var item in shelf.Concat(slots)) // of all pots: the next one to be filled may be another
             item.IconController.SetStartCook(isActive);
     }
 
