@@ -53,14 +53,33 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
         Assert.Equal("Feather", RosterFixture.save.characterStorage.GetData(key)!.GetName());
         Rename("   ");
         Assert.Equal("Feather", RosterFixture.save.characterStorage.GetData(key)!.GetName());
+    }
 
-        static void Rename(string name)
-        {
-            TypeName(name);
-            GameHost.Step(3);
-            EngineInput.feed.ReleaseAll();
-            GameHost.Step();
-        }
+    [Fact] // Some species are called something longer than players may choose.
+    public void FriendGetsItsFirstNameBack()
+    {
+        var before = hub.language;
+        using var end = Disposable.Create(() => hub.language = before);
+        hub.language = Language.Japanese;
+        var key = RosterFixture.Befriend((MonsterNo)6);
+        var first = RosterFixture.Read(key).name;
+        Assert.True(first.Length > WordCheckUtility.GetLimit(MiscData.InputSettingDataSet.Type.GlimbleName) + 1);
+        var status = GlimbleStatusManager.instance.GetGlimbleStatus();
+        status.SetupStatus(new() { parent = m_wall.transform, nameType = GlimbleStatus.NameType.Public });
+        m_roster.Run(status.UpdateStatus(RosterFixture.Read(key)));
+
+        Rename("Tea");
+        Assert.Equal("Tea", RosterFixture.save.characterStorage.GetData(key)!.GetName());
+        Rename(first);
+        Assert.Equal(first, RosterFixture.save.characterStorage.GetData(key)!.GetName());
+    }
+
+    private static void Rename(string name)
+    {
+        TypeName(name);
+        GameHost.Step(3);
+        EngineInput.feed.ReleaseAll();
+        GameHost.Step(30); // it is stored
     }
 
     [Fact] // A server far away may answer when the player looks at the next one already.

@@ -74,7 +74,7 @@ public sealed class GlimbleStatus : Component
         m_staticNameObj.SetActive(desc.nameType == NameType.Static);
         m_publicNameObj.SetActive(desc.nameType == NameType.Public);
         if (desc.nameType == NameType.Public)
-            m_inputFieldController.Setup(parameter, parameter.name, name => Rename(parameter, name), NameOf);
+            m_inputFieldController.Setup(parameter, parameter.name, hub.glimbleDataManager.GetMonsterName(parameter.monsterNo), name => Rename(parameter, name), NameOf);
         else
             m_nameText.text = NameOf(parameter.name);
 

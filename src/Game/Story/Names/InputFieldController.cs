@@ -7,6 +7,7 @@ public sealed class InputFieldController : Component
     [Authored] private MiscData.InputSettingDataSet.Type m_inputType;
 
     private object? m_owner;
+    private string m_firstName = "";
     private Action<string>? m_handler;
     private Func<string, string>? m_getMessageFunc;
     private string m_text = "";
@@ -17,14 +18,15 @@ public sealed class InputFieldController : Component
     public void Initialize() => m_inputFieldText.endedEdit.Subscribe(text => Run(CheckCroutine(text))).AddTo(this);
 
     /// <param name="owner">Whose name it is.</param>
+    /// <param name="firstName">What it was called at first. The player can give that back, however long it is.</param>
     /// <param name="callback">Takes the name, also this first one.</param>
     /// <param name="getMessage">Makes of a name what is shown.</param>
-    public void Setup(object owner, string text, Action<string> callback, Func<string, string>? getMessage)
+    public void Setup(object owner, string text, string firstName, Action<string> callback, Func<string, string>? getMessage)
     {
-        m_owner = owner;
+        (m_owner, m_firstName) = (owner, firstName);
         SetEnabled(TutorialProgress.IsFinished());
         // One letter too many can be typed, so that the player hears of the limit.
-        m_inputFieldText.characterLimit = WordCheckUtility.GetLimit(m_inputType) + 1;
+        m_inputFieldText.characterLimit = Math.Max(WordCheckUtility.GetLimit(m_inputType), firstName.Length) + 1;
         m_handler = callback;
         m_getMessageFunc = getMessage;
         SetupText(text);
@@ -65,7 +67,7 @@ public sealed class InputFieldController : Component
     private async Flow Take(string text)
     {
         var (owner, handler, getMessage) = (m_owner, m_handler, m_getMessageFunc);
-        if (await WordCheckUtility.CheckCroutine(text, m_inputType) is not { } name)
+        if ((text.Trim() == m_firstName ? m_firstName : await WordCheckUtility.CheckCroutine(text, m_inputType)) is not { } name)
         {
             SetupText(m_text);
             return;
