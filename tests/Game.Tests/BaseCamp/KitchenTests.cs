@@ -20,6 +20,8 @@ public sealed class KitchenTests
         Assert.Equal([Ingredient.YellowCommon, default, Ingredient.BlueCommon, default, default], filled);
 
         camp.Drag("Pot/Small/Slot2", "Pot/Small/Slot4"); // a place gives its ingredient back, wherever it is dropped
+        CampHost.Wait(1);
+        Assert.Null(CampHost.Find("Canvas_cook(Clone)/Pot/Small/Slot2/Off")); // nothing pale is left of it
         camp.Drag("Shelf/Item1", "Book"); // nothing holds it there
         camp.TapTwice("Pot/Small/Slot0");
         Assert.Equal(new Ingredient[5], filled);

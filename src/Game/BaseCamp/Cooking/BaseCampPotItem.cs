@@ -160,6 +160,7 @@ public sealed class BaseCampPotItem : Component
     {
         await m_iconController.Fly(position, isSetPosition: false);
         EventID.Play_SE_BASE_COOK_FOOD_REMOVE.Post();
+        TakeCopyAway();
         ShowPicture(false);
         m_iconController.transform.localPosition = Vector3.Zero;
     }
