@@ -5,9 +5,9 @@ const string USAGE = """
     Plays the game without a window, by taps and drags alone.
 
     Bot auto|sense|still|greedy FIRST COUNT [PROCESSES [FOLDER]]
-        Whole games with the seeds from FIRST on, and a table of how the story plays. Auto lets the team fight alone, sense uses
-        skills as a good player would, still does the same without steps back, greedy always
-        fills the largest pot, takes the strongest along and leaves the awards alone. FOLDER keeps a log and a diary of each game.
+        Whole games with the seeds from FIRST on, and a table of how the story plays. Auto lets the team fight alone until
+        it has lost twice somewhere, sense uses skills as a good player would, still does the same without steps back, greedy
+        always fills the largest pot, takes the strongest along and leaves the awards alone. FOLDER keeps a log and a diary of each game.
     Bot bosses WAY FOLDER [TIMES [PROCESSES]]
         Fights each boss again with the teams that came to it in the games of that folder.
     Bot isles WAY FOLDER [HOURS [PROCESSES]]

@@ -3,7 +3,7 @@ namespace Kelvo.Tests.Play;
 /// <summary>How somebody plays.</summary>
 public enum Way
 {
-    /// <summary>Lets the team choose its skills.</summary>
+    /// <summary>Lets the team choose its skills, and takes over only where it has lost twice.</summary>
     Auto,
 
     /// <summary>Uses skills where they pay, and steps back from strong ones.</summary>
@@ -13,8 +13,8 @@ public enum Way
     Still,
 
     /// <summary>
-    /// Fights like <see cref="Sense"/>, but always fills the largest pot that can be paid, takes along whoever is strongest, and looks
-    /// at the awards only when nothing else is left to do.
+    /// Fights like <see cref="Sense"/>, but always fills the largest pot that can be paid, takes along whoever is strongest until that has
+    /// failed twice somewhere, and looks at the awards only when nothing else is left to do.
     /// </summary>
     Greedy,
 }
