@@ -80,6 +80,18 @@ internal sealed class Player(Options options)
 
         ResourceManager.CheckBundles();
         GameStart.Begin(options.scene, options.scene == null ? null : PreparedSave.Furnish);
+        ShowFrames(window, speaker, hold);
+
+        GameLoop.EndApplication();
+        (Device.notifications as IDisposable)?.Dispose();
+        GameLoop.End(); // while there is still a window, and something to hear it on
+        if (GameStart.hasFailed || BundleFile.hasFoundDamage)
+            throw new InvalidDataException("The lines above say what is missing or damaged.");
+    }
+
+    /// <summary>One after another, until somebody ends the game.</summary>
+    private void ShowFrames(GameWindow window, SpeakerSearch? speaker, FolderHold hold)
+    {
         var input = new PlayerInput();
         var typing = new TypingLine();
         var scene = new SceneRenderer { quality = options.quality };
@@ -109,12 +121,6 @@ internal sealed class Player(Options options)
                     window.Save(shot.file);
             Raylib.EndDrawing();
         }
-
-        GameLoop.EndApplication();
-        (Device.notifications as IDisposable)?.Dispose();
-        GameLoop.End(); // while there is still a window, and something to hear it on
-        if (GameStart.hasFailed || BundleFile.hasFoundDamage)
-            throw new InvalidDataException("The lines above say what is missing or damaged.");
     }
 
     private static bool isLoading => FadeManager.instance is not { } fade || LogoManager.instance.IsAlive() || fade.isCovered;

@@ -149,6 +149,17 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         // Nobody could answer behind a covered screen, or without input.
         await Step.Until(static () => GameQuitManager.instance is not { isChecking: true } && !SaveTrouble.isAsked);
         cover?.Invoke();
+        await BeginToLeave();
+        await Step.Until(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false) && !SaveTrouble.isAsked);
+        await Clear();
+        await OpenNext();
+        if (m_isAutoFadeIn)
+            RequestFadeIn();
+    }
+
+    /// <summary>While the screen is being covered the player's hands are off, and the save is on its way.</summary>
+    private async Flow BeginToLeave()
+    {
         TakeInput();
         if (GameQuitManager.instance.IsAlive())
             GameQuitManager.instance.isActive = false;
@@ -159,8 +170,10 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
             LogoManager.instance.Destroy();
         if (!m_isDontSave)
             StepRunner.Start(save.SaveCoroutine(isForce: !TutorialProgress.IsFinished() && TutorialProgress.ShouldSaveForSceneChange()));
+    }
 
-        await Step.Until(() => FadeManager.instance.IsFinished(m_fadeType, withTips: false) && !SaveTrouble.isAsked);
+    private async Flow Clear()
+    {
         isClearing = true;
         LoadingIcon.instance?.Play();
         OnSceneChangeStaticObject();
@@ -171,7 +184,10 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         }
         Tweens.CancelAll();
         isClearing = false;
+    }
 
+    private async Flow OpenNext()
+    {
         var wanted = m_next!;
         if (!await Load(wanted, save.IsSaveFinished))
         {
@@ -184,9 +200,6 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         // The logo leaves nothing behind, and the title shall come soon.
         if (m_current != null)
             Bundle.UnloadUnusedAssets();
-
-        if (m_isAutoFadeIn)
-            RequestFadeIn();
     }
 
     /// <summary>The last change led back to the title because its scene could not be opened. The title tells the player and clears it.</summary>

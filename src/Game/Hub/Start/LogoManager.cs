@@ -133,27 +133,30 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         LoadingIcon.instance.Stop(); // it says not to close the game, which is what is left to do here
         if (save.result.IsErrorIncludes(SaveResult.Detail.Failed_NewerVersion))
             await WebRequestManagerImpl.AskToCloseGame(Words.Option_SaveIsNewer.text);
-        await ShowErrorCode();
+        await Dialog.Tell(Words.Option_SaveFailed.With(save.result.GetErrorCode()));
 
         var trouble = save.CanRead() ? Words.Option_SaveDamaged.text : Words.Option_SaveUnreadable.text;
-        var startsOver = await AskToStartOver(trouble);
-        var notice = Words.Option_SaveWasReset.text;
-        if (!startsOver)
-        {
-            SceneObject.Copy(new Asset<Template>("prefabs_sp_addition/WebRequestManager").Load());
-            var page = await server.FindSupportPage();
-            notice = Device.browser.Open(page) ? trouble : WebRequestManagerImpl.DescribeHelp();
-        }
-        else
-        {
-            for (save.SetAside(); save.result.IsFailed(); save.SetAside())
-                await CheckErrorForSaveDataCreateCoroutine();
-            await save.FormatCoroutine();
-            await save.SetupFirstOpen(hub);
-            await save.SaveCoroutine(isForce: false);
-            await Step.Seconds(1);
-        }
+        var notice = await AskToStartOver(trouble) ? await StartOver() : await OpenSupport() ? trouble : WebRequestManagerImpl.DescribeHelp();
         await WebRequestManagerImpl.AskToCloseGame(notice, WindowType.OneButtonTextL);
+    }
+
+    /// <summary>Returns what the player is told of it.</summary>
+    private static async Flow<string> StartOver()
+    {
+        for (save.SetAside(); save.result.IsFailed(); save.SetAside())
+            await CheckErrorForSaveDataCreateCoroutine();
+        await save.FormatCoroutine();
+        await save.SetupFirstOpen(hub);
+        await save.SaveCoroutine(isForce: false);
+        await Step.Seconds(1);
+        return Words.Option_SaveWasReset.text;
+    }
+
+    /// <summary>Whether there is a page that opens.</summary>
+    private static async Flow<bool> OpenSupport()
+    {
+        SceneObject.Copy(new Asset<Template>("prefabs_sp_addition/WebRequestManager").Load());
+        return Device.browser.Open(await server.FindSupportPage());
     }
 
     /// <summary>Starting over is the left button both times: the way back never does it. The other one leads to support.</summary>
@@ -166,10 +169,5 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
                 return true;
         }
         return false;
-    }
-
-    private static async Flow ShowErrorCode()
-    {
-        await Dialog.Tell(Words.Option_SaveFailed.With(save.result.GetErrorCode()));
     }
 }
