@@ -15,10 +15,12 @@ internal static class Ways
         var (presses, open) = (new Dictionary<Vector2, string> { [start] = "" }, new Queue<Vector2>([start]));
         while (open.TryDequeue(out var from))
             foreach (var (name, direction) in s_arrows)
-                if (ButtonSteering.FindNext(from, direction, isCarrying: false) is { place: var to } && presses.TryAdd(to, $"{presses[from]} {name}"))
+                if (ButtonSteering.FindNext(from, direction) is { place: var to } && presses.TryAdd(to, $"{presses[from]} {name}"))
                     open.Enqueue(to);
         foreach (var button in ButtonSteering.FindButtons().Where(static button => UIUtility.IsGUIHit(button.screenRect.center, button.sceneObject)))
             Console.WriteLine($"WAY {PathOf(button)}:{(presses.TryGetValue(button.screenRect.center, out var way) ? way : " no arrow leads there")}");
+        foreach (var place in TriggerArea.all.Where(static place => place.tag != ""))
+            Console.WriteLine($"PLACE {PathOf(place.transform)} {place.tag} {place.screenRect.center}");
     }
 
     private static string PathOf(Engine.Transform element) => element.parent is { } parent ? $"{PathOf(parent)}/{element.sceneObject.name}" : element.sceneObject.name;

@@ -63,6 +63,10 @@ public sealed class InputTests : ScreenFixture
         Type(Key.Right);
         Type(Key.Space);
         Assert.Equal("Beside down, Beside up", heard);
+        Button("Way out", 850, 660);
+        Type(Key.Right);
+        Type(Key.Space);
+        Assert.Equal("Beside down, Beside up", heard); // the row ends here
     }
 
     [Fact]
@@ -70,9 +74,13 @@ public sealed class InputTests : ScreenFixture
     {
         var icon = Box("Icon", 500, 360, 80, 80).Add<IconController>();
         icon.Initialize();
+        icon.sceneObject.tag = "List";
         icon.OnEndDragObservable.Subscribe(other => m_heard.Add($"drop on {other?.name}"));
         Button("Place", 900, 360).Add<TriggerArea>();
         Button("On the way", 700, 360);
+        var neighbour = Button("Neighbour", 720, 360);
+        neighbour.Add<TriggerArea>();
+        neighbour.tag = "List";
         Type(Key.Left);
         EngineInput.feed.KeyDown(Key.Space);
         Step(3);

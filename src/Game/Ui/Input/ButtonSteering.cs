@@ -8,6 +8,9 @@ internal static class ButtonSteering
 
     /// <summary>What lies this far aside, compared with how far ahead, is in another direction: it counts if nothing else is there.</summary>
     private const float WIDEST = 2;
+
+    /// <summary>And this far it never counts: the end of a row must not lead to the way out above it.</summary>
+    private const float TOO_WIDE = 3;
     private const float ELSEWHERE = 10000;
 
     /// <summary>Creatures walk about behind the buttons: a row of buttons is not left for one that happens to pass.</summary>
@@ -27,15 +30,16 @@ internal static class ButtonSteering
     /// <summary>The finger just reaches a button so high from below; a creature has no height here.</summary>
     public static float LowFor(float height) => MathF.Max(24, height / 2 - 8);
 
-    /// <param name="isCarrying">Something is on its way to a place where it can be dropped.</param>
-    public static Target? FindNext(Vector2 from, Vector2 direction, bool isCarrying)
+    /// <param name="carried">Something on its way to a place where it can be dropped.</param>
+    public static Target? FindNext(Vector2 from, Vector2 direction, SceneObject? carried = null)
     {
         var (nearest, least) = (default(Target?), float.MaxValue);
-        if (isCarrying)
+        if (carried != null)
         {
+            // What lies in the same list changes places with nobody there.
             var isAnyWaiting = TriggerArea.all.Any(static place => place.isWaiting);
             foreach (var place in TriggerArea.all)
-                Compare(place.screenRect, null, isAnyWaiting && !place.isWaiting ? REFUSING : 1);
+                Compare(place.screenRect, null, !place.isWaiting && (isAnyWaiting || place.tag != "" && place.tag == carried.tag) ? REFUSING : 1);
         }
         if (nearest != null)
             return nearest; // nothing can be dropped on a button
@@ -55,7 +59,7 @@ internal static class ButtonSteering
             var ahead = Vector2.Dot(way, direction);
             var aside = (way - direction * ahead).Length();
             var distance = (ahead + aside * ASIDE) * farther + (aside > ahead * WIDEST ? ELSEWHERE : 0);
-            if (ahead > 1 && distance < least && (pressed == null || UIUtility.IsGUIHit(area.center, pressed)))
+            if (ahead > 1 && aside < ahead * TOO_WIDE && distance < least && (pressed == null || UIUtility.IsGUIHit(area.center, pressed)))
                 (nearest, least) = (new(area.center, thing, LowFor(area.height)), distance);
         }
     }

@@ -153,7 +153,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     }
 
     private ButtonSteering.Target? FindNext(Vector2 direction) =>
-        m_inputModule.isCarrying && IsShown(m_wanted.guide) ? m_wanted : ButtonSteering.FindNext(screenPosition, direction, m_inputModule.isCarrying);
+        m_inputModule.carried != null && IsShown(m_wanted.guide) ? m_wanted : ButtonSteering.FindNext(screenPosition, direction, m_inputModule.carried);
 
     /// <summary>Creatures walk on, and the view moves: the pointer stays on what it was led to, until something leads it elsewhere.</summary>
     private void FollowGoal()
@@ -222,7 +222,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         if (m_isTapPress)
         {
             // The lesson may know the place only once something is carried.
-            if (isWanted && m_inputModule.isCarrying)
+            if (isWanted && m_inputModule.carried != null)
                 screenPosition = (m_goal = m_wanted).place;
             return before;
         }

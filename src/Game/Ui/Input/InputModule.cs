@@ -27,8 +27,8 @@ public sealed class InputModule : PointerModule
     public Button decideButtonId => m_decideButton;
     public Button cancelButtonId => m_cancelButton;
 
-    /// <summary>The pointer that the pad moves holds an icon.</summary>
-    internal bool isCarrying => GetPointer(kPointerId).pressed is { } pressed && pressed.IsAlive() && pressed.Find<IconController>() != null;
+    /// <summary>The icon that the pointer of the pad holds.</summary>
+    internal SceneObject? carried => GetPointer(kPointerId).pressed is { } pressed && pressed.IsAlive() && pressed.Find<IconController>() != null ? pressed : null;
 
     /// <summary>How far the scroll stick is pushed.</summary>
     public Vector2 scrollDelta { get; private set; }
