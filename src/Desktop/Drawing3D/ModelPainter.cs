@@ -4,13 +4,14 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using Engine;
 using Raylib_cs;
+using static Desktop.Drawing3D.ThingValues;
 using Color = Engine.Color;
 using LayerIndex = Kelvo.LayerIndex;
 
 /// <summary>Draws the models that one camera sees, the nearest first.</summary>
 internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillShadows stillShadows, MovingShadows movingShadows, NoisePicture noise, Modesty modesty, Stillness stillness)
 {
-    private const int STILL_SHADOWS = 3, SHADE = 1, CASTS = 2, NOISE = 4;
+    private const int STILL_SHADOWS = 3, NOISE = 4;
     private const float LARGE = 10, OUTLINE = .0016f, MOST_GENEROUS = 4;
 
     /// <summary>Tells the last pass whose line is coral.</summary>
@@ -32,12 +33,10 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     private static readonly Engine.Shader m_evolving = Engine.Shader.Find("Custom/Kv/SimpleBaseEvolve");
 
     private readonly Dictionary<Form, ShaderProgram> m_programs = [];
-    private readonly ShaderProgram m_plainLand = new("land.vs", "land.fs"), m_paintedLand = new("land.vs", "land.fs", "PAINTED"), m_shadedLand = new("land.vs", "land.fs", "PAINTED", "SHADED");
-    private readonly CardCopies<ModelMesh, LandMesh> m_landMeshes = new(static mesh => new(mesh), static copy => copy.Unload());
+    private readonly LandPainter m_land = new(stillShadows, movingShadows);
     private readonly ShaderProgram m_face = new("face.vs", "face.fs"), m_water = new("water.vs", "water.fs");
     private readonly List<Seen> m_seen = [];
     private readonly List<Solid> m_solids = [];
-    private readonly List<Land> m_lands = [];
     private readonly ViewValues m_view = new();
     private readonly Target m_pause = new(1, 1, hasDepth: false), m_trial = new(8, 8);
     private Quality m_quality = Quality.low;
@@ -65,17 +64,14 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     /// <summary>A thing or a creature, with what it is drawn by.</summary>
     private readonly record struct Solid(Seen seen, ShaderProgram program, GpuMesh mesh);
 
-    private readonly record struct Land(Seen seen, LandMesh mesh)
-    {
-        /// <summary>Pixels for a step of paint.</summary>
-        public float sharpness => seen.width / (2 * seen.model.geometry!.radius) * ModelVertex.PAINT_RANGE * .8f;
-    }
-
     public void Begin(Quality quality)
     {
         (m_quality, triangles, models) = (quality, 0, 0);
         outlined.Clear();
     }
+
+    /// <summary>To be called before a picture of the scene is begun.</summary>
+    public void PrepareGround(Camera eye) => m_land.Prepare(eye, m_quality.groundSize);
 
     /// <param name="camera">From the world to the picture.</param>
     /// <param name="target">What is drawn into.</param>
@@ -107,8 +103,8 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         {
             DrawSolids(FindSolids(isPicture), isPicture);
             FindLands();
-            DrawLands();
-            ShadeLands();
+            triangles += m_land.Draw() + m_land.Shade();
+            m_current = null;
         }
         else
         {
@@ -147,13 +143,12 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         if (stands && picture!.isPainted)
         {
             picture.Show(target);
-            m_current = null; // it was laid aside for the other picture
-            ShadeLands(onlyChanged: true);
+            triangles += m_land.Shade(onlyChanged: true);
+            m_current = null;
             return;
         }
         // The processor begins to draw once another picture follows: so it is at work on the land while the rest is prepared.
-        DrawLands();
-        ShadeLands();
+        triangles += m_land.Draw() + m_land.Shade();
         Pause(target);
         DrawSolids(FindSolids(isPicture: false, isStill: true), isPicture: false);
         if (stands)
@@ -333,7 +328,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         m_next.velvet = model.hasOutline ? 1 : .4f;
         var clearness = Clearness(model);
         m_next.mark = clearness > 0 ? 1 - clearness : isPicture ? 1 : LineOf(model);
-        DescribeLook(m_next, model.look!);
+        m_next.SetLook(model.look!);
         DescribeSkin(m_next, model);
         m_next.SetPlace(size < 1 ? Matrix4x4.CreateScale(size) * solid.seen.place : solid.seen.place);
         if (model.Pose() is { } pose)
@@ -399,59 +394,14 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
 
     private void FindLands()
     {
-        m_landMeshes.Sweep();
-        m_lands.Clear();
+        m_land.Begin(m_view);
         foreach (ref readonly var seen in CollectionsMarshal.AsSpan(m_seen))
-            if (seen.model.surface == ModelSurface.Land)
-                m_lands.Add(new(seen, m_landMeshes.Get(GroundLevel(seen.model), seen.model.geometry!)));
-        models += m_lands.Count;
-    }
-
-    /// <summary>As if nobody cast a shadow: that is cheaper, and most of the land has none.</summary>
-    private void DrawLands()
-    {
-        foreach (ref readonly var land in CollectionsMarshal.AsSpan(m_lands))
         {
-            Use(land.sharpness < LandMesh.LEAST_SHARPNESS ? m_paintedLand : m_plainLand, land);
-            triangles += land.mesh.Draw(isPainted: false);
-        }
-        foreach (ref readonly var land in CollectionsMarshal.AsSpan(m_lands))
-        {
-            Use(m_paintedLand, land);
-            triangles += land.mesh.Draw(isPainted: true);
-        }
-    }
-
-    /// <summary>Once more what lies in the shadow of somebody.</summary>
-    /// <param name="onlyChanged">Where it no longer is as in the picture that is kept.</param>
-    private void ShadeLands(bool onlyChanged = false)
-    {
-        foreach (ref readonly var land in CollectionsMarshal.AsSpan(m_lands))
-        {
-            var shaded = land.mesh.FindShaded(movingShadows, onlyChanged, land.seen.place);
-            if (shaded == 0)
+            if (seen.model.surface != ModelSurface.Land)
                 continue;
-            Use(m_shadedLand, land);
-            land.mesh.DrawShaded();
-            triangles += shaded;
+            m_land.Add(seen, GroundLevel(seen.model));
+            models++;
         }
-    }
-
-    private void Use(ShaderProgram program, in Land land)
-    {
-        if (Use(program))
-        {
-            program.Set("shadeCamera", stillShadows.shadeCamera);
-            program.SetTexture("shade", stillShadows.shade, SHADE);
-            program.Set("glow", stillShadows.glow);
-            program.Set("castCamera", movingShadows.camera);
-            program.SetTexture("casts", movingShadows.texture, CASTS);
-        }
-        DescribeLook(m_thing, land.seen.model.look!);
-        m_thing.velvet = land.sharpness;
-        m_thing.reach = land.mesh.reach;
-        m_thing.SetPlace(land.seen.place);
-        m_thing.Send(program);
     }
 
     private void DrawWater()
@@ -503,20 +453,6 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
             [$"COLORS {form.colors}", form.isPosed ? "POSED" : "STILL", form.isGrass ? "GRASS" : "FIRM", form.hasPixelLight ? "PIXEL_LIGHT" : "CORNER_LIGHT", form.isFading ? "FADING" : "WHOLE"]);
     }
 
-    private static void DescribeLook(ThingValues thing, ModelLook look)
-    {
-        var colors = thing.colors;
-        var surfaces = thing.surfaces;
-        colors.Clear();
-        surfaces.Clear();
-        for (var i = 0; i < look.colors.Length; i++)
-        {
-            ref readonly var color = ref look.colors[i];
-            colors[i] = new(ToLight(color.color), color.softness / ModelVertex.PAINT_RANGE);
-            surfaces[i] = new(color.gloss, color.glow, 0, 0);
-        }
-    }
-
     private static void DescribeSkin(ThingValues thing, ModelRenderer model)
     {
         var material = model.material;
@@ -532,7 +468,6 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         thing.fade = model.skin.fade;
     }
 
-    private static Vector3 ToLight(Color color) => new(color.r * color.r, color.g * color.g, color.b * color.b);
 }
 
 internal static class MatrixExtensions

@@ -28,13 +28,16 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes, Still
     public Matrix4x4 camera { get; private set; } = Matrix4x4.Identity;
     public uint texture => m_target.texture;
 
-    /// <summary>Whether something in the picture may lie on what is within a sphere.</summary>
+    /// <summary>Wherever something in the picture may lie on the land.</summary>
     /// <param name="onlyChanged">And was not there, or not the same, when the land was painted.</param>
-    public bool Reach(Vector3 middle, float radius, bool onlyChanged)
+    public readonly record struct Area(MovingShadows shadows, bool onlyChanged) : IArea
     {
-        var at = Vector3.Transform(middle, camera);
-        radius *= m_scale;
-        return Reach(m_moving, at, radius) || Reach(onlyChanged ? m_kept : m_resting, at, radius);
+        public bool Reaches(Vector3 middle, float radius)
+        {
+            var at = Vector3.Transform(middle, shadows.camera);
+            radius *= shadows.m_scale;
+            return Reach(shadows.m_moving, at, radius) || Reach(onlyChanged ? shadows.m_kept : shadows.m_resting, at, radius);
+        }
     }
 
     /// <summary>The land has been painted with all these shadows.</summary>

@@ -124,6 +124,7 @@ internal sealed class SceneRenderer
         if (isFirst)
         {
             m_stillShadows.Update();
+            m_painter.PrepareGround(camera);
             m_view.Begin(camera.background.a > 0 ? camera.background.WithAlpha(0) : Scenery.current.skyBottom.WithAlpha(0));
             if (camera.background.a <= 0)
                 m_sky.Draw(camera, Scenery.current);

@@ -16,12 +16,18 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
     /// <summary>From the middle of a place towards the sun, in units of the scene. The shaders count on it, too.</summary>
     private const float DEPTH = 256;
 
+    private static readonly (Vector2 low, Vector2 high) s_noChange = (new(float.MaxValue), new(float.MinValue));
+
+    /// <summary>Takes a place of the world to its x and z.</summary>
+    private static readonly Matrix4x4 s_plan = new(1, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1);
+
     private readonly DepthMap m_map = new(MAP_SIZE);
     private readonly Target m_shade = new(SHADE_SIZE, SHADE_SIZE, hasDepth: true);
     private readonly ShaderProgram m_cast = new("model.vs", "cast.fs", "FLAT"), m_lay = new("shade.vs", "shade.fs");
     private readonly ViewValues m_view = new();
     private readonly ThingValues m_thing = new();
     private readonly Vector4[] m_lamps = new Vector4[MOST_LAMPS];
+    private (Vector2 low, Vector2 high) m_change = s_noChange;
     private int m_known = -1;
     private Vector3 m_sun;
     private float m_floor;
@@ -36,6 +42,14 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
     /// <summary>From the world to the picture on the land, which also holds the patches of the ground.</summary>
     public Matrix4x4 shadeCamera { get; private set; } = Matrix4x4.Identity;
     public uint shade => m_shade.texture;
+
+    /// <summary>Where shadows on the land have changed since somebody last asked: x and z of two corners, without limits for all of it.</summary>
+    public (Vector2 low, Vector2 high) TakeChange()
+    {
+        var change = m_change;
+        m_change = s_noChange;
+        return change;
+    }
 
     /// <summary>The colour of the lamps of this place.</summary>
     public Vector3 glow { get; private set; }
@@ -57,6 +71,7 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
         modesty.outgrown.Clear();
         Measure();
         Draw(Area.whole, Area.whole);
+        m_change = (new(float.MinValue), new(float.MaxValue));
         // Clearing a part takes shaders that are made when it is first done: now, not in the middle of a fight.
         Draw(Area.corner, Area.corner);
     }
@@ -74,6 +89,8 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
     {
         modesty.outgrown.RemoveAt(0);
         Draw(AreaOf(thing, camera), AreaOf(thing, shadeCamera, isWithShadow: true));
+        var (low, high) = AreaOf(thing, s_plan, isWithShadow: true);
+        m_change = (Vector2.Min(m_change.low, low), Vector2.Max(m_change.high, high));
     }
 
     /// <summary>A part of a picture, whose corners are at -1 and 1.</summary>
@@ -111,7 +128,7 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
         }
     }
 
-    private static Vector3 CornerOf(ModelRenderer model, int corner)
+    public static Vector3 CornerOf(ModelRenderer model, int corner)
     {
         var (min, max) = (model.geometry!.min, model.geometry.max);
         return Vector3.Transform(new((corner & 1) == 0 ? min.X : max.X, (corner & 2) == 0 ? min.Y : max.Y, (corner & 4) == 0 ? min.Z : max.Z), model.place);
@@ -138,7 +155,7 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
     }
 
     /// <summary>The whole box, and as little beside it as can be: what is left over would make all shadows coarser.</summary>
-    private static Matrix4x4 Around(Vector3 low, Vector3 high, Vector3 from)
+    public static Matrix4x4 Around(Vector3 low, Vector3 high, Vector3 from)
     {
         var (view, half) = (Seen((low + high) / 2, from, Vector3.UnitZ, 1), (high - low) * (.5f * 1.01f));
         return view * Matrix4x4.CreateScale(

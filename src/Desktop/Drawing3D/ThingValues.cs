@@ -1,6 +1,7 @@
 namespace Desktop.Drawing3D;
 
 using System.Numerics;
+using Engine;
 
 /// <summary>
 /// All that a shader is told about one model, sent with one call: <c>thing.glsl</c> says what lies where. Models without bones that
@@ -25,6 +26,20 @@ internal sealed class ThingValues
     public ref Vector4 multiply => ref m_values[2];
     public Span<Vector4> colors => m_values.AsSpan(3, 7);
     public Span<Vector4> surfaces => m_values.AsSpan(10, 7);
+
+    public static Vector3 ToLight(Color color) => new(color.r * color.r, color.g * color.g, color.b * color.b);
+
+    public void SetLook(ModelLook look)
+    {
+        colors.Clear();
+        surfaces.Clear();
+        for (var i = 0; i < look.colors.Length; i++)
+        {
+            ref readonly var color = ref look.colors[i];
+            colors[i] = new(ToLight(color.color), color.softness / ModelVertex.PAINT_RANGE);
+            surfaces[i] = new(color.gloss, color.glow, 0, 0);
+        }
+    }
 
     public void SetPlace(in Matrix4x4 place)
     {

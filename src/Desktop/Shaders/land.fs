@@ -12,12 +12,20 @@ vec3 color;
 void lay(float inside, int i) { color = mix(color, colors(i).rgb, clamp(inside * sharpness + .5, 0., 1.)); }
 
 void main() {
-    vec4 still = texture(shade, inPictures.xy);               // sun, lighter and darker patches, lamps
 #ifdef SHADED
     vec2 moving = texture(casts, inPictures.zw).rg;           // red: in the shadow of a creature, green: close below one
 #else
     const vec2 moving = vec2(0);
 #endif
+#ifdef READY
+    // Painted from above, with its light; alpha says how much of that comes from the sun.
+    vec4 ground = texture(shade, inPictures.xy);
+    pixel = vec4(ground.rgb * ambient.x, 0);
+#ifdef SHADED
+    pixel.rgb *= sqrt((1. - ground.a * moving.r * .85) * (1. - moving.g * .45));
+#endif
+#else
+    vec4 still = texture(shade, inPictures.xy);               // sun, lighter and darker patches, lamps
     color = colors(0).rgb;
     color = mix(mix(color, colors(1).rgb, still.g), colors(2).rgb, still.b);
 #ifdef PAINTED
@@ -27,4 +35,9 @@ void main() {
     vec3 light = color * (ambient.rgb + sunColor * (ambient.w * still.r * (1. - moving.r * .85)) + glow * still.a) * (1. - moving.g * .45);
     vec3 beyond = max(light - .72, 0.);
     pixel = vec4(sqrt(min(light, .72) + beyond / (1. + beyond * 3.57)), 0);
+#ifdef FROM_ABOVE
+    float sunny = sunColor.g * ambient.w * still.r;
+    pixel.a = sunny / (ambient.g + sunny + glow.g * still.a + .001);
+#endif
+#endif
 }

@@ -11,6 +11,15 @@ vec3 lampLight(vec3 place, vec3 normal) {
     return sum;
 }
 
+// How much is lost to the haze.
+float lostAt(float far) {
+#ifdef NO_HAZE
+    return 0.;
+#else
+    return clamp((far - haze.x) * haze.y, 0., .85);
+#endif
+}
+
 // What falls on a place: `onColor` is multiplied with its colour (w: how sunny it is), `over` is seen whatever the colour.
 void lightAt(vec3 place, vec3 normal, float openness, float thinness, float sun, float rim, out vec4 onColor, out vec3 over) {
     vec3 toEye = eye - place;
@@ -27,7 +36,7 @@ void lightAt(vec3 place, vec3 normal, float openness, float thinness, float sun,
     edge *= edge;
     over = (skyColor * .5 + .1) * edge * edge * openness * (.6 + .3 * normal.y) * mix(.45, 1., rim)
         + (skyColor * .9 + .25) * edge * smoothstep(.1, .9, dot(normal, behind)) * openness * rim;
-    float lost = clamp((far - haze.x) * haze.y, 0., .85);
+    float lost = lostAt(far);
     onColor.rgb *= 1. - lost;
     over = mix(over, hazeColor, lost);
 }
