@@ -1,5 +1,6 @@
 namespace Engine;
 
+using System.Buffers;
 using System.Numerics;
 
 /// <summary>
@@ -30,14 +31,15 @@ internal static class Columns
         var size = reader.ReadByte();
         if (size == 0)
             numbers.Clear();
+        var kept = ArrayPool<byte>.Shared.Rent(numbers.Length);
+        var column = kept.AsSpan(0, numbers.Length);
         for (var shift = 0; shift < size * 8; shift += 8)
         {
-            var column = reader.ReadBytes(numbers.Length);
-            if (column.Length < numbers.Length)
-                throw new EndOfStreamException();
+            reader.BaseStream.ReadExactly(column);
             for (var i = 0; i < column.Length; i++)
                 numbers[i] = shift == 0 ? column[i] : numbers[i] | column[i] << shift;
         }
+        ArrayPool<byte>.Shared.Return(kept);
         foreach (ref var number in numbers)
             number = (int)((uint)number >> 1) ^ -(number & 1);
         return size > 0;

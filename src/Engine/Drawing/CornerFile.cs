@@ -1,5 +1,6 @@
 namespace Engine;
 
+using System.Buffers;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
@@ -164,12 +165,12 @@ internal static class CornerFile
 
     private static void ReadShares(BinaryReader reader, ModelVertex[] corners, TriangleWalk.Origin[] origins)
     {
-        var numbers = new int[corners.Length * MOST_BONES];
+        var columns = new int[MOST_BONES][];
         for (var place = MOST_BONES - 1; place >= 0; place--)
-            Columns.Read(reader, numbers.AsSpan(place * corners.Length, corners.Length));
+            Columns.Read(reader, columns[place] = new int[corners.Length]);
         for (var i = 0; i < corners.Length; i++)
             for (var place = MOST_BONES - 1; place >= 0; place--)
-                corners[i].weights |= (uint)(byte)(numbers[place * corners.Length + i] + GuessShare(corners, origins[i], i, place)) << place * 8;
+                corners[i].weights |= (uint)(byte)(columns[place][i] + GuessShare(corners, origins[i], i, place)) << place * 8;
     }
 
     /// <summary>The first bone has what the others leave; each of them as much as it has where the corner comes from.</summary>
@@ -210,15 +211,17 @@ internal static class CornerFile
             (across[i], up[i]) = near < BACK ? ((int)(STEPS * MathF.Sqrt(2 / BACK)), 0)
                 : ((int)MathF.Round(Vector3.Dot(normal, right) / near * STEPS), (int)MathF.Round(Vector3.Dot(normal, above) / near * STEPS));
         }
+        ArrayPool<(long, long, long)>.Shared.Return(sums);
         Columns.Write(writer, across);
         Columns.Write(writer, up);
     }
 
     private static void ReadNormals(BinaryReader reader, ModelVertex[] corners, ushort[] triangles)
     {
-        var (across, up, sums) = (new int[corners.Length], new int[corners.Length], AddTriangles(corners, triangles));
+        var (across, up) = (new int[corners.Length], new int[corners.Length]);
         Columns.Read(reader, across);
         Columns.Read(reader, up);
+        var sums = AddTriangles(corners, triangles);
         for (var i = 0; i < corners.Length; i++)
         {
             var (front, right, above) = FindFront(sums[i]);
@@ -226,12 +229,15 @@ internal static class CornerFile
             var far = x * x + y * y;
             corners[i].normal = ModelVertex.PackNormal((front * (1 - far) + (right * x + above * y) * 2) / (1 + far));
         }
+        ArrayPool<(long, long, long)>.Shared.Return(sums);
     }
 
     /// <summary>For each corner the sum of the directions in which its triangles face. In whole numbers, so that each machine comes to the same.</summary>
+    /// <returns>From the pool, and maybe longer than needed.</returns>
     private static (long x, long y, long z)[] AddTriangles(ModelVertex[] corners, ushort[] triangles)
     {
-        var sums = new (long x, long y, long z)[corners.Length];
+        var sums = ArrayPool<(long x, long y, long z)>.Shared.Rent(corners.Length);
+        Array.Clear(sums);
         for (var i = 0; i + 2 < triangles.Length; i += 3)
         {
             ref readonly var a = ref corners[triangles[i]];

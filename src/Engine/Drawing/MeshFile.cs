@@ -39,7 +39,7 @@ internal static class MeshFile
     }
 
     /// <param name="known">The corners that earlier meshes of the shape have brought; the new ones join them.</param>
-    public static ModelMesh Read(BinaryReader reader, List<ModelVertex> known)
+    public static ModelMesh Read(BinaryReader reader, List<ModelVertex[]> known)
     {
         var reach = reader.ReadSingle();
         var walk = new TriangleWalk(reader.Read7BitEncodedInt(), reader.Read7BitEncodedInt());
@@ -52,14 +52,22 @@ internal static class MeshFile
         if (!reader.ReadBoolean())
         {
             var corners = CornerFile.Read(reader, walk);
-            known.AddRange(corners);
+            known.Add(corners);
             return new(reach, corners, walk.indices);
         }
         var numbers = new int[walk.origins.Length];
         Columns.Read(reader, numbers);
         for (var i = 0; i < numbers.Length; i++)
             numbers[i] += Before(numbers, walk.origins, i);
-        return new(reach, Array.ConvertAll(numbers, number => known[number]), walk.indices);
+        return new(reach, Array.ConvertAll(numbers, number => Find(known, number)), walk.indices);
+    }
+
+    private static ModelVertex Find(List<ModelVertex[]> known, int number)
+    {
+        var mesh = 0;
+        for (; number >= known[mesh].Length; mesh++)
+            number -= known[mesh].Length;
+        return known[mesh][number];
     }
 
     /// <summary>The number from which that of a corner is counted.</summary>

@@ -42,7 +42,7 @@ public static class ModelFile
         var (scale, min, max) = (reader.ReadSingle(), ReadVector(reader), ReadVector(reader));
         var bones = ReadList(reader, static r => new ModelBone(r.ReadString(), r.ReadInt16(), ReadVector(r)));
         var (levels, faces) = (new ModelMesh[reader.Read7BitEncodedInt()], new ModelMesh[reader.Read7BitEncodedInt()]);
-        var known = new List<ModelVertex>();
+        var known = new List<ModelVertex[]>();
         foreach (var meshes in (ReadOnlySpan<ModelMesh[]>)[levels, faces])
             for (var i = 0; i < meshes.Length; i++)
                 meshes[i] = MeshFile.Read(reader, known);

@@ -23,7 +23,7 @@ internal sealed class TriangleWalk
     /// Where a corner was met: across the edge from a to b of a triangle with the third corner c. Where a part of the mesh begins,
     /// all three are the corner before it, of the very first one itself.
     /// </summary>
-    public readonly record struct Origin(int a, int b, int c);
+    public readonly record struct Origin(ushort a, ushort b, ushort c);
 
     /// <summary>A side of a triangle that was passed. Open edges lie in rings, so that each knows its neighbours.</summary>
     private struct Edge
@@ -74,7 +74,7 @@ internal sealed class TriangleWalk
 
     private int Begin<T>(ref T guide) where T : IGuide
     {
-        var (corner, before) = (guide.Begin(), Math.Max(0, m_cornerCount - 1));
+        var (corner, before) = (guide.Begin(), (ushort)Math.Max(0, m_cornerCount - 1));
         return corner == NEW ? Meet(new(before, before, before)) : corner;
     }
 
@@ -97,7 +97,7 @@ internal sealed class TriangleWalk
         else if (corner == right)
             Close(number, edge.after, Open(edge.from, corner, edge.to));
         else
-            Part(number, corner == NEW ? corner = Meet(new(edge.from, edge.to, edge.opposite)) : corner);
+            Part(number, corner == NEW ? corner = Meet(new((ushort)edge.from, (ushort)edge.to, (ushort)edge.opposite)) : corner);
         Add(edge.to, edge.from, corner);
     }
 
