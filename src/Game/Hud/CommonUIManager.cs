@@ -209,7 +209,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
             m_isTimeSubscribed = true;
             TimeManager.instance.onDiffSecond.Subscribe(_ =>
             {
-                SetupBatteryUI(isPlaySlider: false);
+                m_battery.Refresh();
                 SetupGiftTicketUI();
                 SetupBatteryTimeUI();
             }).AddTo(this);

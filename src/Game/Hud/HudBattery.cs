@@ -10,6 +10,9 @@ internal sealed class HudBattery
     private readonly CommonUIManager m_hud;
     private readonly BatteryParam m_shown;
 
+    /// <summary>What the save held when it was shown last.</summary>
+    private (int charge, int most) m_told;
+
     public HudBattery(CommonUIManager hud, BatteryParam shown) => (m_hud, m_shown) = (hud, shown);
 
     private static SavedMisc misc => save.misc;
@@ -17,9 +20,17 @@ internal sealed class HudBattery
 
     // ---- What is seen
 
+    /// <summary>Follows the save. The gauge keeps what it runs ahead of, such as an expedition that is setting out, until something changes.</summary>
+    public void Refresh()
+    {
+        if (m_told != (misc.battery, misc.batteryMax))
+            SetupBatteryUI(misc.battery, isPlaySlider: false);
+    }
+
     /// <summary>The gauge may run ahead of the number, which always tells what is stored.</summary>
     public void SetupBatteryUI(int currentBattery, bool isPlaySlider, Action? callback = null)
     {
+        m_told = (misc.battery, misc.batteryMax);
         m_shown.WriteCharge(misc);
         var progress = (float)currentBattery / misc.batteryMax;
         if (isPlaySlider)

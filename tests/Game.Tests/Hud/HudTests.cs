@@ -76,6 +76,16 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
         hub.CalculateGoodsEffect();
     }
 
+    [Fact] // the battle takes the charge, but the way there is longer than a second
+    public void ChargeOfAnExpeditionStaysGoneWhileItSetsOut()
+    {
+        save.misc.battery = 5;
+        m_hud.SetupBatteryUI(isPlaySlider: false);
+        m_hud.SetupBatteryUI(4, isPlaySlider: true);
+        GameHost.Step(90);
+        Assert.Equal(4f / save.misc.batteryMax, Part<Slider>("Supplies/Battery/Face/Gauge").value);
+    }
+
     [Fact]
     public void FullBatteryNeedsNoTickets()
     {
