@@ -23,7 +23,7 @@ public static class Scalars
     public static bool TryRead(string text, Type type, out object? value, out string problem, Func<string, Color?>? findColor = null)
     {
         value = type == typeof(string) ? text : type.IsEnum ? ReadEnum(text, type) : type.IsPrimitive ? ReadPrimitive(text, type)
-            : (type == typeof(Color) ? ReadColor(text, findColor) : null) ?? ReadNumbers(text, type);
+            : type == typeof(Color) && ReadColor(text, findColor) is { } color ? color : ReadNumbers(text, type);
         problem = value is not null ? "" : type.IsEnum
             ? $"'{text}' is no {type.Name}. There are {string.Join(", ", Enum.GetNames(type).Take(40))}."
             : $"'{text}' is no {Describe(type)}.";
@@ -86,7 +86,7 @@ public static class Scalars
     }
 
     /// <summary>A colour by its name, and, if asked, how much it covers: "ink", "night 0.58". Or its six or eight digits.</summary>
-    private static object? ReadColor(string text, Func<string, Color?>? find)
+    private static Color? ReadColor(string text, Func<string, Color?>? find)
     {
         var space = text.IndexOf(' ');
         if (find?.Invoke(space < 0 ? text : text[..space]) is not { } named)
