@@ -130,10 +130,5 @@ public sealed class WidgetTests : CanvasFixture
         Assert.True(dropdown.isOpen);
         Tap(900, 600);
         Assert.False(dropdown.isOpen);
-
-        Tap(200, 320);
-        Input.feed.KeyDown(Key.Enter);
-        Step();
-        Assert.Equal((2, false), (dropdown.value, dropdown.isOpen));
     }
 }

@@ -93,6 +93,23 @@ public sealed class FirstStartTests : IDisposable
         Assert.Empty(again.errors);
     }
 
+    [Fact]
+    public void TheAgeCanBeToldByKeys()
+    {
+        using var program = Run(terms: 2);
+        using var game = Start(program.card);
+        ChooseEnglish(game);
+        game.Tap(TERMS + "/Buttons/Agree");
+        foreach (var part in new[] { "Year", "Month" })
+        {
+            game.Tap($"{AGE}/{part}");
+            GameHost.Press(Key.Down);
+            GameHost.Press(Key.Down);
+            GameHost.Press(Key.Enter);
+            Assert.InRange(GameHost.Find($"{AGE}/{part}")!.Get<Dropdown>().value, 1, 12);
+        }
+    }
+
     [Fact] // Nobody is kept from playing, and nothing is left out for good.
     public void AServerThatIsAwayAsksAtTheNextStart()
     {

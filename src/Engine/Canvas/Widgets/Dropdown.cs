@@ -86,9 +86,6 @@ public sealed class Dropdown : Component, IPointerClick, ISelectable
             Open();
     }
 
-    /// <summary>Enter keeps the choice as it is.</summary>
-    public void OnSubmit() => Close();
-
     public void OnSelected() { }
     public void OnDeselected() => Close();
 
