@@ -7,16 +7,18 @@ using Raylib_cs;
 using Color = Engine.Color;
 
 /// <summary>
-/// Draws the ground. In a battle the camera never stands; where the processor draws, the ground of the field has then been painted
-/// from above, with its light, and each frame only looks up there what it sees.
+/// Draws the ground. Where the processor draws, the ground of a place has been painted from above, with its light, and while the
+/// camera moves, as it always does in a battle, each frame only looks up there what it sees.
 /// </summary>
 internal sealed class LandPainter(StillShadows stillShadows, MovingShadows movingShadows)
 {
     private const int SHADE = 1, CASTS = 2, GROUND = 5;
 
-    /// <summary>A field has many pieces. What lies around it is wider, and seldom seen.</summary>
-    private const int LEAST_PIECES = 3;
-    private const float WIDEST_PIECE = 160;
+    /// <summary>What lies around a battle field is wider, and seldom seen.</summary>
+    private const float WIDEST = 200;
+
+    /// <summary>Pixels along each side of the picture from above.</summary>
+    private const float LARGEST = 3072;
 
     /// <summary>Seen from nearer than this, against the fineness of the picture from above, the ground is drawn as elsewhere.</summary>
     private const float MOST_STRETCHED = 1.5f;
@@ -34,6 +36,7 @@ internal sealed class LandPainter(StillShadows stillShadows, MovingShadows movin
     private readonly ViewValues m_fromAbove = new();
     private readonly ThingValues m_thing = new();
     private ViewValues m_view = new();
+    private bool m_isPlace;
     private int m_drawing;
 
     private Target? m_ground;
@@ -42,6 +45,9 @@ internal sealed class LandPainter(StillShadows stillShadows, MovingShadows movin
 
     /// <summary>Pixels for a unit of the scene in the picture from above; 0 without one.</summary>
     private float m_fineness;
+
+    /// <summary>With which it was painted.</summary>
+    private (Vector3, Vector3, Vector3, Vector3, float) m_light;
 
     /// <summary>Between two corners, given by x and z.</summary>
     private readonly record struct Plan(Vector2 low, Vector2 high) : IArea
@@ -64,8 +70,10 @@ internal sealed class LandPainter(StillShadows stillShadows, MovingShadows movin
     private static ShaderProgram Form(params ReadOnlySpan<string> defines) => new("land.vs", "land.fs", defines);
 
     /// <summary>To be called before the land of another view is added.</summary>
-    public void Begin(ViewValues view)
+    /// <param name="isPlace">It is seen in the light of the place, not in that of a menu.</param>
+    public void Begin(ViewValues view, bool isPlace)
     {
+        m_isPlace = isPlace;
         m_meshes.Sweep();
         m_lands.Clear();
         m_view = view;
@@ -75,7 +83,7 @@ internal sealed class LandPainter(StillShadows stillShadows, MovingShadows movin
     public void Add(in ModelPainter.Seen seen, ModelMesh mesh)
     {
         var pixels = seen.width / (2 * seen.model.geometry!.radius * seen.place.Scale());
-        m_lands.Add(new(seen.model, seen.place, m_meshes.Get(mesh, seen.model.geometry), pixels, IsOfField(seen.model) && pixels < m_fineness * MOST_STRETCHED));
+        m_lands.Add(new(seen.model, seen.place, m_meshes.Get(mesh, seen.model.geometry), pixels, m_isPlace && IsOfField(seen.model) && pixels < m_fineness * MOST_STRETCHED));
     }
 
     /// <summary>As if nobody cast a shadow: that is cheaper, and most of the land has none.</summary>
@@ -120,15 +128,18 @@ internal sealed class LandPainter(StillShadows stillShadows, MovingShadows movin
         return triangles;
     }
 
-    /// <summary>Paints the ground of a battle field from above, as far as its shadows have changed since the last frame.</summary>
-    /// <param name="size">Of the picture; 0 has all drawn as it is seen.</param>
-    public void Prepare(Camera eye, int size)
+    /// <summary>Paints the ground from above, as far as its shadows have changed since the last frame.</summary>
+    /// <param name="fineness">Pixels for a unit of the scene; 0 has all drawn as it is seen.</param>
+    public void Prepare(Camera eye, float fineness)
     {
         var (low, high) = stillShadows.TakeChange();
-        if (size != (m_ground?.width ?? 0) || low.X == float.MinValue)
+        var scenery = Scenery.current;
+        var light = (scenery.sun, scenery.sky, scenery.ground, stillShadows.glow, fineness);
+        if (light != m_light || low.X == float.MinValue)
         {
+            m_light = light;
             (low, high) = (new(float.MinValue), new(float.MaxValue));
-            Measure(size);
+            Measure(fineness);
         }
         (low, high) = (Vector2.Max(low, m_low), Vector2.Min(high, m_high));
         if (m_fineness == 0 || low.X > high.X || low.Y > high.Y)
@@ -144,30 +155,30 @@ internal sealed class LandPainter(StillShadows stillShadows, MovingShadows movin
     /// <summary>Painted only once, it may have more triangles than what is drawn in each frame: borders are rounder.</summary>
     private static ModelMesh FineMeshOf(ModelGeometry geometry) => geometry.levels[Math.Max(0, geometry.levels.Length - 3)];
 
-    private void Measure(int size)
+    private void Measure(float fineness)
     {
-        var (pieces, low, high) = (0, new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var model in ModelRenderer.active)
         {
             if (!IsOfField(model))
                 continue;
-            pieces++;
             for (var corner = 0; corner < 8; corner++)
             {
                 var p = StillShadows.CornerOf(model, corner);
                 (low, high) = (Vector3.Min(low, p), Vector3.Max(high, p));
             }
         }
-        m_fineness = 0;
-        if (m_ground?.width != size)
+        var size = high - low;
+        m_fineness = low.X > high.X ? 0 : MathF.Min(fineness, LARGEST / MathF.Max(size.X, size.Z));
+        var (width, height) = ((int)(size.X * m_fineness), (int)(size.Z * m_fineness));
+        if (m_ground?.width != width || m_ground.height != height)
         {
             m_ground?.Dispose();
-            m_ground = size > 0 ? new Target(size, size) : null;
+            m_ground = m_fineness > 0 ? new Target(width, height) : null;
         }
-        if (m_ground == null || pieces < LEAST_PIECES)
+        if (m_ground == null)
             return;
         m_groundCamera = StillShadows.Around(low, high, Vector3.UnitY);
-        m_fineness = size / MathF.Max(high.X - low.X, high.Z - low.Z);
         (m_low, m_high) = (new Vector2(low.X, low.Z) - s_edge, new Vector2(high.X, high.Z) + s_edge);
     }
 
@@ -203,13 +214,13 @@ internal sealed class LandPainter(StillShadows stillShadows, MovingShadows movin
         Vector2 PixelOf(Vector2 corner)
         {
             var at = Vector3.Transform(new(Math.Clamp(corner.X, -1e4f, 1e4f), 0, Math.Clamp(corner.Y, -1e4f, 1e4f)), m_groundCamera);
-            return Vector2.Clamp(new Vector2(at.X, at.Y) * .5f + new Vector2(.5f), Vector2.Zero, Vector2.One) * m_ground!.width;
+            return Vector2.Clamp(new Vector2(at.X, at.Y) * .5f + new Vector2(.5f), Vector2.Zero, Vector2.One) * new Vector2(m_ground!.width, m_ground.height);
         }
     }
 
     private static bool IsLand(ModelRenderer model) => model is { isStatic: true, surface: ModelSurface.Land, look: not null, geometry.levels.Length: > 0 };
 
-    private static bool IsOfField(ModelRenderer model) => IsLand(model) && (model.geometry!.max.X - model.geometry.min.X) * model.place.Scale() < WIDEST_PIECE;
+    private static bool IsOfField(ModelRenderer model) => IsLand(model) && (model.geometry!.max.X - model.geometry.min.X) * model.place.Scale() < WIDEST;
 
     private void Use(ShaderProgram program, in Land land)
     {

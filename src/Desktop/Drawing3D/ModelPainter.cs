@@ -14,8 +14,11 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     private const int STILL_SHADOWS = 3, NOISE = 4;
     private const float LARGE = 10, OUTLINE = .0016f, MOST_GENEROUS = 4;
 
-    /// <summary>Tells the last pass whose line is coral.</summary>
-    private const float OPPONENT = .86f;
+    /// <summary>Tells the last pass whose line is coral: strong around large opponents, faint around those who would else be little but line.</summary>
+    private const float OPPONENT = .86f, SMALL_OPPONENT = .965f;
+
+    /// <summary>In pixels.</summary>
+    private const float SMALL = 35, LARGE_ENOUGH = 85;
 
     /// <summary>In pixels of the picture.</summary>
     private const float WIDEST_LINE = 3;
@@ -71,7 +74,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     }
 
     /// <summary>To be called before a picture of the scene is begun.</summary>
-    public void PrepareGround(Camera eye) => m_land.Prepare(eye, m_quality.groundSize);
+    public void PrepareGround(Camera eye) => m_land.Prepare(eye, m_quality.groundFineness);
 
     /// <param name="camera">From the world to the picture.</param>
     /// <param name="target">What is drawn into.</param>
@@ -102,7 +105,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         if (m_quality.hasPixelLight || isPicture)
         {
             DrawSolids(FindSolids(isPicture), isPicture);
-            FindLands();
+            FindLands(isPicture);
             triangles += m_land.Draw() + m_land.Shade();
             m_current = null;
         }
@@ -136,7 +139,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     /// <summary>Draws the land and all that stands still on it, or copies it from the picture that was kept of it.</summary>
     private void DrawStill(Camera eye, Target target, StillPicture? picture)
     {
-        FindLands();
+        FindLands(isPicture: false);
         var light = Scenery.current;
         var things = HashCode.Combine(stillness.things, stillShadows.edition, light.skyTop, light.skyBottom, eye.background);
         var stands = picture?.Stands(m_view, things, target) == true;
@@ -199,13 +202,15 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     }
 
     /// <summary>What a model tells the last pass about its line. One that vanishes has none: there would be lines around all of its holes.</summary>
-    private static float LineOf(ModelRenderer model) => !model.hasOutline || model.skin.fade > 0 ? 0 : model.sceneObject.layer == LayerIndex.Enemy ? OPPONENT : 1;
+    private static float LineOf(in Seen seen) => !seen.model.hasOutline || seen.model.skin.fade > 0 ? 0
+        : seen.model.sceneObject.layer != LayerIndex.Enemy ? 1
+        : float.Lerp(SMALL_OPPONENT, OPPONENT, Math.Clamp((seen.width - SMALL) / (LARGE_ENOUGH - SMALL), 0, 1));
 
     private void MarkOutlined(in Matrix4x4 camera, int lines)
     {
         foreach (ref readonly var seen in CollectionsMarshal.AsSpan(m_seen))
         {
-            if (LineOf(seen.model) == 0)
+            if (LineOf(seen) == 0)
                 continue;
             var at = Vector4.Transform(new Vector4(seen.model.Middle(), 1), camera);
             var middle = (new Vector2(at.X, at.Y) / MathF.Max(at.W, 1e-3f) * .5f + new Vector2(.5f)) * Screen.window;
@@ -327,7 +332,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         m_next.reach = solid.mesh.reach;
         m_next.velvet = model.hasOutline ? 1 : .4f;
         var clearness = Clearness(model);
-        m_next.mark = clearness > 0 ? 1 - clearness : isPicture ? 1 : LineOf(model);
+        m_next.mark = clearness > 0 ? 1 - clearness : isPicture ? 1 : LineOf(solid.seen);
         m_next.SetLook(model.look!);
         DescribeSkin(m_next, model);
         m_next.SetPlace(size < 1 ? Matrix4x4.CreateScale(size) * solid.seen.place : solid.seen.place);
@@ -392,9 +397,9 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         m_current = null;
     }
 
-    private void FindLands()
+    private void FindLands(bool isPicture)
     {
-        m_land.Begin(m_view);
+        m_land.Begin(m_view, !isPicture);
         foreach (ref readonly var seen in CollectionsMarshal.AsSpan(m_seen))
         {
             if (seen.model.surface != ModelSurface.Land)

@@ -23,8 +23,8 @@ internal sealed record Quality(string name)
     /// <summary>Size of the picture of moving shadows.</summary>
     public int castSize { get; init; } = 512;
 
-    /// <summary>Size of the picture in which the ground of a battle field is looked up; 0 has it drawn as it is seen.</summary>
-    public int groundSize { get; init; }
+    /// <summary>Pixels for a unit of the scene in the picture in which the ground is looked up; 0 has it drawn as it is seen.</summary>
+    public float groundFineness { get; init; }
 
     /// <summary>Light for each pixel instead of each corner.</summary>
     public bool hasPixelLight { get; init; }
@@ -34,8 +34,8 @@ internal sealed record Quality(string name)
     /// <summary>Edges are smoothed in the last pass. A small picture that is stretched over the window is soft by itself.</summary>
     public bool hasSoftEdges { get; init; } = true;
 
-    public static readonly Quality least = new("least") { scale = .7f, groundSize = 2048, creatureDetail = 3.2f, hasFinePlaces = false, hasSoftEdges = false };
-    public static readonly Quality low = new("low") { groundSize = 3072, creatureDetail = 2.4f };
+    public static readonly Quality least = new("least") { scale = .7f, groundFineness = 13, creatureDetail = 3.2f, hasFinePlaces = false, hasSoftEdges = false };
+    public static readonly Quality low = new("low") { groundFineness = 19, creatureDetail = 2.4f };
     public static readonly Quality medium = new("medium") { mostLines = 1080, creatureDetail = 12, thingDetail = 5, triangles = 110000, landDetail = 1, castSize = 1024, hasPixelLight = true };
 
     /// <summary>Two samples for each pixel of the window, for the graphics that processors bring along.</summary>

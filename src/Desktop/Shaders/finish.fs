@@ -1,7 +1,7 @@
 #version 330
 // The last pass over the scene: soft edges, lines around creatures, tone. texelFetch is the cheap kind of read.
 // Edges: find the direction across which the green changes, average along the other one.
-// Lines: creatures leave 1 in alpha, opponents .86, the rest 0. What is empty and touches a creature belongs to its line, which is dark.
+// Lines: creatures leave 1 in alpha, opponents .86, small ones up to .965, the rest 0. What is empty and touches a creature belongs to its line, which is dark.
 // That of opponents is coral and twice as wide: it lies on both sides of the border, also where they stand before somebody else.
 in vec2 fragTexCoord;
 out vec4 pixel;
@@ -14,7 +14,7 @@ uniform float bloom;
 
 const vec3 CORAL = vec3(.86, .21, .17);
 
-// How many of four are opponents: .86 * (1 - .86) is an eighth, and nothing is left of 0 and 1.
+// How many of four are opponents: .86 * (1 - .86) is an eighth, less is left of small ones, and nothing of 0 and 1.
 float opponents(vec4 marks) { return dot(marks * (1. - marks), vec4(8.3)); }
 
 void main() {
@@ -53,7 +53,7 @@ void main() {
     float line = min(dot(step(.5, marks), vec4(.7)), 1.) * clamp(1.6 - sum.a * 2.4, 0., 1.) * look.z;
 #endif
     // Fainter on a body, and most of all on its own, or spikes and thin legs would have no colour but this.
-    float own = step(.7, sum.a) * step(sum.a, .93);
+    float own = step(.7, sum.a) * step(sum.a, .98);
     float coral = clamp(part * (1. - part) * 5., 0., 1.) * (1. - sum.a * .7 - own * .25) * look.z * 1.5;
 #endif
     vec3 color = sum.rgb;

@@ -38,23 +38,24 @@ internal static class DrawingBenchmark
         foreach (var quality in Quality.all)
         {
             drawn.scene.quality = quality;
-            drawn.Draw();
-            var calls = GraphicsCalls.count;
-            drawn.Draw();
-            calls = GraphicsCalls.count - calls;
-            Print("", $", {calls} calls", quality == Quality.least ? "1.3 times, below 1,000 calls" : quality == Quality.low ? "2 times" : "", static () => { });
+            Print("", quality == Quality.least ? "1.3 times, below 1,000 calls" : quality == Quality.low ? "2 times" : "", static () => { });
             if (!quality.hasPixelLight && place != "battle") // there, it always moves
-                Print(" as the camera moves", "", "", drawn.scene.Forget);
+                Print(" as the camera moves", "", drawn.scene.Forget);
 
-            void Print(string when, string calls, string goal, Action prepare)
+            void Print(string when, string goal, Action prepare)
             {
-                var pace = Pace.Measure(ROUNDS, () =>
+                var pace = Pace.Measure(ROUNDS, Draw);
+                Draw(); // after the bare loop
+                var calls = GraphicsCalls.count;
+                Draw();
+                Measure.Print($"{place}, look '{quality.name}'{when}", $"{pace.milliseconds:0.0} ms of all processors, {pace.share:0.00} times a bare loop, {GraphicsCalls.count - calls} calls", goal);
+
+                void Draw()
                 {
                     GameHost.Step();
                     prepare();
                     drawn.Draw();
-                });
-                Measure.Print($"{place}, look '{quality.name}'{when}", $"{pace.milliseconds:0.0} ms of all processors, {pace.share:0.00} times a bare loop{calls}", goal);
+                }
             }
         }
     }
