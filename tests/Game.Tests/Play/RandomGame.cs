@@ -84,10 +84,12 @@ internal sealed class RandomGame : IDisposable
 
     // ---- Everything else
 
-    /// <summary>A game that has got far, from any of its screens or a battle.</summary>
+    /// <summary>A game that has got far, from any of its screens or a battle, in any language.</summary>
     public static void PlayAnywhere(int seed, int things = 300)
     {
         using var play = new RandomGame(seed, isNewGame: false);
+        play.m_game.WaitForScene(ScenePath.TITLE_TITLE);
+        play.Speak((Language)(1 + seed % (int)Language.ChineseTraditional));
         play.Begin();
         for (var done = 1; done <= things; done++)
         {
@@ -101,9 +103,15 @@ internal sealed class RandomGame : IDisposable
         }
     }
 
+    private void Speak(Language language)
+    {
+        hub.language = language;
+        var change = StepRunner.Start(messages.SetLanguageCoroutine(language));
+        m_game.Wait(() => change.isDone, $"The language {language}");
+    }
+
     private void Begin()
     {
-        m_game.WaitForScene(ScenePath.TITLE_TITLE);
         m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
         hub.titleLogoController.Destroy();
         FillSave(save);
