@@ -18,9 +18,12 @@ public static class EvolutionExecutor
     public static bool LotteryEvolve(Parameter parameter, GlimbleDataManager manager) =>
         manager.GetEvolutionData(parameter.monsterNo) is { } data && parameter.level >= data.m_evolveLevel;
 
-    /// <summary>The level with which the creature will grow if the player lets it, 0 if it never will. It takes a new one, even if it has been old enough for long.</summary>
+    /// <summary>
+    /// The level with which the creature will grow if the player lets it, 0 if it never will. It takes a new one, even if it has been old
+    /// enough for long; only at the highest level any experience will do.
+    /// </summary>
     public static int GetNextLevel(Parameter parameter, GlimbleDataManager manager) =>
-        manager.GetEvolutionData(parameter.monsterNo) is { isEvolve: true } data && parameter.level < Constants.LevelMax ? Math.Max(data.m_evolveLevel, parameter.level + 1) : 0;
+        manager.GetEvolutionData(parameter.monsterNo) is { isEvolve: true } data ? Math.Min(Math.Max(data.m_evolveLevel, parameter.level + 1), Constants.LevelMax) : 0;
 
     /// <summary>Finds out into what the creature grows: its result is a <see cref="MonsterNo"/>. Takes a frame for each stone.</summary>
     public static async Flow<MonsterNo> PreEvolve(Parameter parameter, GlimbleDataManager manager, PotentialStorage storage)

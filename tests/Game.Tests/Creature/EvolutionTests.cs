@@ -55,7 +55,7 @@ public sealed class EvolutionTests
     [Theory]
     [InlineData(MonsterNo.Toastapir, 3, 5)]
     [InlineData(MonsterNo.Toastapir, 50, 51)] // was held back for long
-    [InlineData(MonsterNo.Toastapir, 100, 0)]
+    [InlineData(MonsterNo.Toastapir, 100, 100)] // has no new one to wait for
     [InlineData(MonsterNo.Needlet, 3, 0)]
     public void PlayerHearsForWhichLevelToWait(MonsterNo species, int level, int expected) =>
         Assert.Equal(expected, EvolutionExecutor.GetNextLevel(m_fixture.Creature(species, level), m_fixture.creatures));
