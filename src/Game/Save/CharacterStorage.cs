@@ -29,7 +29,7 @@ public sealed class CharacterStorage : ISaveDataCore
 
         var index = characterDataDictionary.CalculateUniqueKey(maxCapacity);
         var entry = new ManageData();
-        entry.Format(data, root.time.GetTime());
+        entry.Format(data, root.time.GetTimeAfter(characterDataDictionary.Select(static friend => friend.Value.time)));
         characterDataDictionary.Add(index, entry);
 
         root.glimbleMemory.AddScoutCount(data.monsterNo);

@@ -32,7 +32,7 @@ public sealed class PotentialStorage : ISaveDataCore
 
         var index = potentialDatas.CalculateUniqueKey(maxCapacity + SPARE_INDICES);
         var entry = new StoneData();
-        entry.Format(data, root.time.GetTime());
+        entry.Format(data, root.time.GetTimeAfter(potentialDatas.Select(static stone => stone.Value.time)));
         potentialDatas.Add(index, entry);
 
         Surroundings.countAchievement(AwardID.Key_PStoneGet);

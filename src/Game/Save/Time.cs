@@ -31,6 +31,13 @@ public sealed class Time : ISaveDataCore
     public DateTime GetTime() => time.GetTime();
     public void SetTime(DateTime time) => this.time.SetTime(time);
 
+    /// <summary>The time for something new. It comes after all that is there, even if the clock has been set back since.</summary>
+    public DateTime GetTimeAfter(IEnumerable<DateTime> earlier)
+    {
+        var last = earlier.DefaultIfEmpty().Max();
+        return last <= GetTime() ? GetTime() : last < DateTime.MaxValue ? last.AddTicks(1) : last;
+    }
+
     /// <summary>How long ago that was. Negative if it lies ahead.</summary>
     public TimeSpan CalculateTimeDiff(DateTime t) => GetTime() - t;
 

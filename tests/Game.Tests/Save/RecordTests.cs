@@ -127,6 +127,21 @@ public sealed class RecordTests
     }
 
     [Fact]
+    public void WhoComesAfterTheClockWasSetBackHasStillComeLast()
+    {
+        var (friends, stones) = (m_save.characterStorage, m_save.potentialStorage);
+        friends.dataCapacity = 4;
+        foreach (var hour in (int[])[0, 1, 0, 0])
+        {
+            m_save.time.SetTime(s_noon.AddHours(hour));
+            friends.Add(SaveFixture.Creature(hour));
+            stones.AddData([1]);
+        }
+        Assert.Equal([3, 2, 1, 0], friends.characterDataDictionary.OrderByDescending(static friend => friend.Value.time).Select(static friend => friend.Key));
+        Assert.Equal([3, 2, 1, 0], stones.potentialDatas.OrderByDescending(static stone => stone.Value.time).Select(static stone => stone.Key));
+    }
+
+    [Fact]
     public void ClockThatHasRunThousandsOfYearsAheadCanBeSetBack()
     {
         var time = m_save.time;
