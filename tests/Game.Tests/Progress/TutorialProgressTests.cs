@@ -37,6 +37,17 @@ public class TutorialProgressTests
     }
 
     [Fact]
+    public void GoodsFromBeforeTheLastLessonHelpWhenItEnds()
+    {
+        const int WILLOW_ARCH = 102;
+        m_fixture.save.goods.AddGoods(WILLOW_ARCH, m_fixture.game);
+        Assert.Equal(1, m_fixture.game.goodsEffectParameter.expPercent);
+        progress.SetWork(Work.TutorialSeq, (int)TutorialSeq.Seq_4800_Dialog_Worldmap);
+        TutorialProgress.Progress();
+        Assert.True(m_fixture.game.goodsEffectParameter.expPercent > 1);
+    }
+
+    [Fact]
     public void TheLastLessonLetsTheGameSaveAgain()
     {
         m_fixture.save.SaveStop();

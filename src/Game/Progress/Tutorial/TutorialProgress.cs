@@ -35,6 +35,7 @@ public static class TutorialProgress
         if (ended == TutorialSeq.Finish)
             return ended;
         UpdateOpenFlag(flagWork, ended);
+        hub.CalculateGoodsEffect(); // they may count from now on
         UpdateTitleAfterScene(flagWork, ended);
 
         var next = ended + 1;
