@@ -111,6 +111,13 @@ public sealed class CampTests
     }
 
     [Fact]
+    public void PotThatWasLeftBeforeItClosedIsSmallAgain()
+    {
+        using var camp = new CampHost(static save => save.visitCharacter.GetCookingPot(0).SetVisitData(1, 0, 3, 4));
+        Assert.Equal((0, 0), (camp.dish.rankID, camp.dish.cookTime));
+    }
+
+    [Fact]
     public void GuestStaysOutsideWhileThereIsNoBed()
     {
         using var camp = new CampHost(static save =>
@@ -133,7 +140,10 @@ public sealed class CampTests
         using var camp = new CampHost(static save => save.flagWork.SetFlag(Flag.OpenVisitGlimbleTimer));
         Engine.Time.clock = Engine.Time.clock.AddHours(7);
         CampHost.Wait(3);
-        Assert.Equal(1, camp.save.visitCharacter.GetDataCount(VisitCharacter.VisitType.Time, 0));
+        var guest = Assert.Single(camp.save.visitCharacter.timeVisitCharacters_1).Value.id;
+        StepRunner.Start(camp.save.LoadCoroutine()); // as if the game had ended now
+        CampHost.Wait(1);
+        Assert.Equal(guest, Assert.Single(camp.save.visitCharacter.timeVisitCharacters_1).Value.id);
         camp.Tap(BaseCampFieldManager.instance.creatures.Single(static creature => !creature.IsMember));
         camp.Wait(static () => GameHost.Find("Canvas_GetByebye(Clone)") != null, "The welcome");
     }

@@ -102,6 +102,8 @@ public sealed class BaseCampCookingPot : Component, ITappable
         CookingPotGroupIndex = index;
         SaveCookingPot = saveCookingPot;
         Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ => PlacePanels()).AddTo(this); // after the camera has moved
+        if (dish.state == SaveCookingPot.CookingPotState.None)
+            dish.Format(); // the game may have ended before the pot had closed behind its last guest
         await SetupSaveCookingPotState(withSE: false);
     }
 

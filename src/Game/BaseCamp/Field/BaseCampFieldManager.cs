@@ -126,14 +126,17 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
             SetupVisitCharacter(data, type, group, key);
     }
 
-    /// <summary>Whoever drops by while the player is at the camp is there at once.</summary>
+    /// <summary>Whoever drops by while the player is at the camp is there at once, and still there if the game ends now.</summary>
     private void ShowPasserBy()
     {
         var isBeingFilled = m_createGlimbleList.Count == 0;
         if (fieldStateType != FieldStateType.Free || isBeingFilled || m_createGlimbleList.Exists(static one => one.BaseCampCharaType == BaseCampCharacterType.Time))
             return;
+        if (camp.VisitCharacter.GetDataCount(VisitType.Time, VISIT_MEMBER_INDEX) == 0)
+            return;
         AddGuests(BaseCampCharacterType.Time, VisitType.Time, VISIT_MEMBER_INDEX);
         m_fieldGroups.PlacePasserBy();
+        save.StartSave(isForce: false);
     }
 
     public void SetupVisitCharacter(SaveCharacterData data, BaseCampCharacterType type, int potIndex, int key)
