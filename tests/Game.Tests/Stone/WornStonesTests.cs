@@ -26,6 +26,11 @@ public sealed class WornStonesTests
 
         Assert.Equal([1, 1, 1], new[] { AwardID.Bingo_1, AwardID.Bingo_2, AwardID.Bingo_3 }.Select(game.achievementSaveAccessor.Get));
 
+        for (var slot = 8; slot >= 2; slot--)
+            worn.Remove(Cell(slot, StoneOn(slot), wearer));
+        worn.Exchange(Cell(stone: CreateStone()), Cell(2));
+        Assert.Equal(2, game.achievementSaveAccessor.Get(AwardID.Bingo_1)); // the first row got full once more
+
         short StoneOn(int slot) => creature.potentialConnectMap.slots[slot].stoneStrageID;
     }
 

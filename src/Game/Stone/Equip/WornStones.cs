@@ -29,6 +29,7 @@ public sealed class WornStones(SaveData save, AchievementSaveAccessor counters, 
     {
         stones.UnRegistAttachCharacterStorageIndex(worn.stoneStorageID);
         UpdateConnectMap(worn.slotIndex, NONE, SlotOf(worn));
+        m_rows = board.GetBingoCount();
     }
 
     /// <summary>Puts a stone on a slot, or empties it with -1. What that is worth counts with <see cref="Count"/>.</summary>
