@@ -22,7 +22,7 @@ internal sealed class LandMesh
     private const int SIDE = 8, CELLS = SIDE * SIDE, PARTS = (int)LandPart.Steep + 1;
 
     /// <summary>How far upwards a level triangle faces at least.</summary>
-    private const float LEVEL = .5f;
+    private const float LEVEL = .2f;
 
     /// <summary>A colour of which no corner is nearer than this, in parts of the range of paint, is not to be seen on a triangle.</summary>
     private const float CLEAR = -.25f;
