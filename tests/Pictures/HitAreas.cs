@@ -7,6 +7,7 @@ internal sealed class HitAreas
     private const float LEAST_PIECE = 0.7f;
 
     private readonly Dictionary<(string skill, int link), Reach> m_reaches = [];
+    private readonly Dictionary<string, (float now, float longest)> m_hidden = [];
 
     private sealed class Reach
     {
@@ -37,6 +38,47 @@ internal sealed class HitAreas
                 if (key.skill == skill && effect.isUse && effect.effectType == reach.type && Vector3.Distance(effect.transform.position, reach.begin) < 0.1f)
                     See(reach, effect, reach.begin);
     }
+
+    /// <summary>Counts how long a target is mostly hidden by what flies in front of it. To be called in every frame.</summary>
+    public void Watch(string skill, Engine.Transform target)
+    {
+        const float RADIUS = 1.2f, MOSTLY = 0.6f;
+        var middle = target.position + new Vector3(0, 1.5f, 0);
+        var (hidden, all) = (0, 0);
+        List<(Vector3 place, float radius)> pieces = [.. Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<EffectBase>()).Where(static effect => effect.isUse)
+            .SelectMany(static effect => effect.sceneObject.FindAll<ModelRenderer>()).SelectMany(PiecesOf)];
+        for (var x = -1f; x <= 1; x += 0.25f)
+            for (var y = -1f; y <= 1; y += 0.25f)
+                if (x * x + y * y <= 1)
+                {
+                    all++;
+                    var spot = ToScreen(middle + new Vector3(x, y, 0) * RADIUS);
+                    if (pieces.Exists(piece => piece.place.Z < spot.Z && Vector2.Distance(new(piece.place.X, piece.place.Y), new(spot.X, spot.Y)) < piece.radius))
+                        hidden++;
+                }
+        var seconds = hidden > all * MOSTLY ? m_hidden.GetValueOrDefault(skill).now + Time.delta : 0;
+        m_hidden[skill] = (seconds, MathF.Max(seconds, m_hidden.GetValueOrDefault(skill).longest));
+    }
+
+    /// <summary>Toys fill about so much of the circle around them.</summary>
+    private static IEnumerable<(Vector3 place, float radius)> PiecesOf(ModelRenderer model)
+    {
+        const float FILLED = 0.7f;
+        if (model.Pose() is not { } pose)
+            yield break;
+        for (var bone = 1; bone < pose.bones.Length; bone++)
+        {
+            var piece = pose.PlaceOf(bone) * model.place;
+            var half = new Vector3(piece.M12, piece.M22, piece.M32).Length() / 2;
+            var place = ToScreen(piece.Translation);
+            yield return (place, MathF.Abs(ToScreen(piece.Translation + new Vector3(half, 0, 0)).X - place.X) * FILLED);
+        }
+    }
+
+    private static Vector3 ToScreen(Vector3 place) => EngineCamera.main!.WorldToScreen(place);
+
+    public IEnumerable<string> TellHidden() => m_hidden.Where(static pair => pair.Value.longest > 0.3f).OrderByDescending(static pair => pair.Value.longest)
+        .Select(static pair => $"{pair.Key} hides its target for {pair.Value.longest:0.00} s");
 
     private static void See(Reach reach, EffectBase effect, Vector3 middle)
     {

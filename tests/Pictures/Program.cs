@@ -83,8 +83,10 @@ if (args is ["areas", .. var measured])
     {
         GameLoop.Step(1f / 60);
         areas.Look(all.running);
+        if (all.target is { } target && target.sceneObject.IsAlive())
+            areas.Watch(all.running, target);
     }
-    foreach (var line in areas.Tell())
+    foreach (var line in areas.TellHidden().Concat(areas.Tell()))
         Console.WriteLine(line);
     return;
 }

@@ -10,6 +10,9 @@ internal sealed class Skills
     /// <summary>The skill that is being used.</summary>
     public string running { get; private set; } = "";
 
+    /// <summary>Whom it hits.</summary>
+    public Engine.Transform? target { get; private set; }
+
     /// <summary>A name for each frame that is worth a picture.</summary>
     public IEnumerable<string> Play(string[] wanted)
     {
@@ -26,6 +29,7 @@ internal sealed class Skills
             for (var i = 0; i < 5; i++)
                 yield return "";
             user.RunSkill((int)SkillIndex.Uniq_0);
+            this.target = target.transform;
             running = $"{(int)skill:D3}-{skill}";
             var frame = 0;
             foreach (var (number, moment) in s_moments.Index())
