@@ -14,6 +14,11 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
     /// <summary>The hand taps so far below the middle of a button, of its height, that one still sees what is on it.</summary>
     private const float LOW = 0.4f, LOWEST = 60;
 
+    /// <summary>At the lower edge of the screen it comes from above, or it would cover the names there.</summary>
+    private const float ROOM_BELOW = 130;
+
+    private static readonly Quaternion s_upsideDown = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
+
     private Transform? m_target;
     private Transform? m_destination;
     private Vector2 m_shownShift;
@@ -45,8 +50,9 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
         m_marker.position = MiddleOf(m_target);
         var way = m_destination is { } place && place.sceneObject.IsAlive() ? MiddleOf(place) - m_marker.position : default;
         m_marker.localRotation = way == default ? m_target.localRotation : Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
-        m_hand?.localRotation = Quaternion.Inverse(m_marker.localRotation);
-        (m_hand as RectTransform)?.anchoredPosition = new(0, way == default && m_target is RectTransform button ? -MathF.Min(button.rect.height * LOW, LOWEST) : 0);
+        var (low, isFromAbove) = way == default && m_target is RectTransform button ? (MathF.Min(button.rect.height * LOW, LOWEST), button.screenRect.center.Y < ROOM_BELOW) : default;
+        m_hand?.localRotation = Quaternion.Inverse(m_marker.localRotation) * (isFromAbove ? s_upsideDown : Quaternion.Identity);
+        (m_hand as RectTransform)?.anchoredPosition = new(0, isFromAbove ? low : -low);
         LeadHand();
         if (way != default && m_hand is RectTransform hand && hand.shift != m_shownShift)
             hand.shift = m_shownShift = hand.shift with { X = hand.shift.X * way.Length() / CLIP_WAY };
