@@ -128,14 +128,19 @@ internal sealed class LandPainter(StillShadows stillShadows, MovingShadows movin
         return triangles;
     }
 
-    /// <summary>Paints the ground from above, as far as its shadows have changed since the last frame.</summary>
+    /// <summary>Paints the ground from above.</summary>
     /// <param name="fineness">Pixels for a unit of the scene; 0 has all drawn as it is seen.</param>
-    public void Prepare(Camera eye, float fineness)
+    /// <param name="isNew">All of it, if place or light is another one; else only where a shadow has changed.</param>
+    /// <returns>Whether there was something to paint.</returns>
+    public bool Paint(Camera eye, float fineness, bool isNew)
     {
-        var (low, high) = stillShadows.TakeChange();
         var scenery = Scenery.current;
         var light = (scenery.sun, scenery.sky, scenery.ground, stillShadows.glow, fineness);
-        if (light != m_light || low.X == float.MinValue)
+        var (low, high) = stillShadows.change;
+        if (isNew != (light != m_light || low.X == float.MinValue))
+            return false;
+        stillShadows.ForgetChange();
+        if (isNew)
         {
             m_light = light;
             (low, high) = (new(float.MinValue), new(float.MaxValue));
@@ -143,13 +148,14 @@ internal sealed class LandPainter(StillShadows stillShadows, MovingShadows movin
         }
         (low, high) = (Vector2.Max(low, m_low), Vector2.Min(high, m_high));
         if (m_fineness == 0 || low.X > high.X || low.Y > high.Y)
-            return;
+            return false;
         // What lies around the field belongs to its edge.
         m_field.Clear();
         foreach (var model in ModelRenderer.active)
             if (IsLand(model))
                 m_field.Add(new(model, Matrix4x4.CreateScale(1 + (IsOfField(model) ? OVERLAP : -OVERLAP)) * model.place, m_meshes.Get(FineMeshOf(model.geometry!), model.geometry!), m_fineness, isReady: false));
         Paint(eye, low, high);
+        return true;
     }
 
     /// <summary>Painted only once, it may have more triangles than what is drawn in each frame: borders are rounder.</summary>

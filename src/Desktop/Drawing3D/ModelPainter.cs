@@ -73,8 +73,8 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         outlined.Clear();
     }
 
-    /// <summary>To be called before a picture of the scene is begun.</summary>
-    public void PrepareGround(Camera eye) => m_land.Prepare(eye, m_quality.groundFineness);
+    /// <summary>To be called before a picture of the scene is begun: <see cref="LandPainter.Paint(Camera, float, bool)"/>.</summary>
+    public bool PaintGround(Camera eye, bool isNew) => m_land.Paint(eye, m_quality.groundFineness, isNew);
 
     /// <param name="camera">From the world to the picture.</param>
     /// <param name="target">What is drawn into.</param>

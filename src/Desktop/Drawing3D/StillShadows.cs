@@ -27,7 +27,6 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
     private readonly ViewValues m_view = new();
     private readonly ThingValues m_thing = new();
     private readonly Vector4[] m_lamps = new Vector4[MOST_LAMPS];
-    private (Vector2 low, Vector2 high) m_change = s_noChange;
     private int m_known = -1;
     private Vector3 m_sun;
     private float m_floor;
@@ -43,18 +42,16 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
     public Matrix4x4 shadeCamera { get; private set; } = Matrix4x4.Identity;
     public uint shade => m_shade.texture;
 
-    /// <summary>Where shadows on the land have changed since somebody last asked: x and z of two corners, without limits for all of it.</summary>
-    public (Vector2 low, Vector2 high) TakeChange()
-    {
-        var change = m_change;
-        m_change = s_noChange;
-        return change;
-    }
+    /// <summary>Where shadows on the land have changed: x and z of two corners, without limits for all of it.</summary>
+    public (Vector2 low, Vector2 high) change { get; private set; } = s_noChange;
+
+    public void ForgetChange() => change = s_noChange;
 
     /// <summary>The colour of the lamps of this place.</summary>
     public Vector3 glow { get; private set; }
 
-    public void Update()
+    /// <param name="mayRenew">Single things whose shadows have changed can be drawn now; else they wait.</param>
+    public void Update(bool mayRenew)
     {
         var known = 17;
         foreach (var model in ModelRenderer.active)
@@ -63,7 +60,7 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
         var sun = Vector3.Normalize(Scenery.current.sunDirection);
         if (known == m_known && sun == m_sun)
         {
-            if (modesty.outgrown.Count > 0)
+            if (mayRenew && modesty.outgrown.Count > 0)
                 Renew(modesty.outgrown[0]); // the others wait for the next frames
             return;
         }
@@ -71,7 +68,7 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
         modesty.outgrown.Clear();
         Measure();
         Draw(Area.whole, Area.whole);
-        m_change = (new(float.MinValue), new(float.MaxValue));
+        change = (new(float.MinValue), new(float.MaxValue));
         // Clearing a part takes shaders that are made when it is first done: now, not in the middle of a fight.
         Draw(Area.corner, Area.corner);
     }
@@ -90,7 +87,7 @@ internal sealed class StillShadows(CardCopies<ModelMesh, GpuMesh> meshes, NoiseP
         modesty.outgrown.RemoveAt(0);
         Draw(AreaOf(thing, camera), AreaOf(thing, shadeCamera, isWithShadow: true));
         var (low, high) = AreaOf(thing, s_plan, isWithShadow: true);
-        m_change = (Vector2.Min(m_change.low, low), Vector2.Max(m_change.high, high));
+        change = (Vector2.Min(change.low, low), Vector2.Max(change.high, high));
     }
 
     /// <summary>A part of a picture, whose corners are at -1 and 1.</summary>
