@@ -53,6 +53,8 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
         Assert.Equal("Feather", RosterFixture.save.characterStorage.GetData(key)!.GetName());
         Rename("   ");
         Assert.Equal("Feather", RosterFixture.save.characterStorage.GetData(key)!.GetName());
+        m_roster.game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right"); // it says why
+        GameHost.Step(60);
     }
 
     [Fact] // Some species are called something longer than players may choose.
