@@ -46,7 +46,7 @@ internal sealed class LandPainter(StillShadows stillShadows, MovingShadows movin
     /// <summary>Pixels for a unit of the scene in the picture from above; 0 without one.</summary>
     private float m_fineness;
 
-    /// <summary>With which it was painted.</summary>
+    /// <summary>Sun, sky, ground, lamps and fineness with which it was painted.</summary>
     private (Vector3, Vector3, Vector3, Vector3, float) m_light;
 
     /// <summary>Between two corners, given by x and z.</summary>

@@ -17,6 +17,7 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes, Still
 
     private readonly ShaderProgram m_posed = new("model.vs", "cast.fs", "FLAT", "POSED"), m_still = new("model.vs", "cast.fs", "FLAT"), m_soft = new("model.vs", "cast.fs", "FLAT", "SOFT");
     private readonly GpuMesh m_disc = new(Disc());
+
     /// <summary>Where shadows are, seen from the sun, and how far they reach: of who moves, of what stands still, and of who moved when the land was painted last.</summary>
     private readonly List<Vector3> m_moving = [], m_resting = [], m_kept = [];
     private readonly ViewValues m_view = new();
