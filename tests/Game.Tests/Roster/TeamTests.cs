@@ -155,6 +155,8 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         hub.exitSceneGameData.Push(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
         hub.customMonsterGameData.m_currentSortType = UIGlimbleSortButton.SortType.Join; // by whoever played before
         Open(4, 1);
+        GameHost.Tap(Middle("Friends/List/Turn/On")); // nobody whom the lesson points at is turned away
+        GameHost.Step(60);
         GameHost.Drag(Friend(2), Middle("First")); // it isn't this one's turn
         GameHost.Drag(Friend(1), Middle("Third")); // not this place
         m_roster.game.Wait(static () => Cell(1).IconController.isPossibleDrag, "Another try");

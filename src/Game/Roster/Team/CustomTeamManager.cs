@@ -99,7 +99,8 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         scenes.ActivateEventSystem();
         m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
-        m_uiPageScroll.ActivateButtonWithBroadcast();
+        if (TutorialProgress.IsFinished()) // else whom the lesson points at could be turned away
+            m_uiPageScroll.ActivateButtonWithBroadcast();
         m_isInitialized = true;
     }
 
