@@ -71,10 +71,10 @@ public sealed class CustomMonsterIcon : Component
             m_glimbleIcon.sprite = GlimbleDataManager.LoadIconSprite(monsterNo);
     }
 
-    /// <summary>Whether something can be dropped here.</summary>
     /// <summary>Whether it would take what is dragged now.</summary>
     public void SetWaiting(bool isWaiting) => m_iconCollider.isWaiting = isWaiting;
 
+    /// <summary>Whether something can be dropped here.</summary>
     public void SetActiveCollider(bool isActive) => m_iconCollider.isEnabled = isActive;
 
     private void ShowStone(StoneGraphicType stoneGraphicType, int rank, int rarity, StoneGraphicDataSet stoneGraphicDataSet, PotentialType potentialType)
