@@ -40,8 +40,9 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
         SetupLook();
         battle.enemySpawnObjectManager = field.enemySpawnObjectManager;
         await Step.All(CreateTeam(field, isResumed), CreateEnemys());
-        var effects = StepRunner.Start(m_game.skillDependDataSet.PreCreateSkillEffects(
-            [.. battle.formationManager.members.Select(static member => member.parameter), .. field.enemySpawnObjectManager.enemySpawnObjects.Select(static group => group.parameter)]));
+        Parameter[] fighters = [.. battle.formationManager.members.Select(static member => member.parameter), .. field.enemySpawnObjectManager.enemySpawnObjects.Select(static group => group.parameter)];
+        var effects = StepRunner.Start(m_game.skillDependDataSet.PreCreateSkillEffects(fighters));
+        var ordinaryEffects = StepRunner.Start(EffectManager.instance.PreCreateAsyncWhenAll([.. CollectOrdinaryEffects(fighters)]));
 
         new SceneObject("ElbowRoom").Add<ElbowRoom>().battle = battle;
         EngineCamera.GetMain().sceneObject.Add<FightFrame>().battle = battle;
@@ -53,7 +54,28 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
         // For the fall of a boss, which is some time off.
         battle.Run(EffectManager.instance.PreCreateAsyncConcat([Types.E_EF_damage_boss, Types.E_EF_damage_boss_end]));
         await Step.For(effects);
+        await Step.For(ordinaryEffects);
         await battle.SerializeAndSaveBreakData();
+    }
+
+    /// <summary>What any fight shows, the unique skills aside: ordinary attacks, blows and states. Loaded with the first blow, they would hold it up.</summary>
+    private HashSet<Types> CollectOrdinaryEffects(Parameter[] fighters)
+    {
+        var (skills, states, kinds) = (m_game.skillDependDataSet, m_game.glimbleDataManager.GetConditionDataSet(), m_game.glimbleDataManager.GetConditionTypeDataSet());
+        var effects = new HashSet<Types> { Types.E_EF_damage00, Types.E_EF_damage01, Types.E_BD_Critical };
+        foreach (var fighter in fighters)
+            for (var slot = SkillIndex.Normal; slot <= SkillIndex.UniqMax; slot++)
+            {
+                var id = fighter.potentialConnectMap.GetSkillID(slot);
+                if (id == SkillID.Invalid)
+                    continue;
+                var skill = skills.GetData(id);
+                effects.UnionWith(skill.conditions.Select(state => kinds.GetData(states.GetData(state)!.m_type).m_effectType));
+                if (slot == SkillIndex.Normal)
+                    effects.UnionWith(skill.effects);
+            }
+        effects.Remove(Types.Unknown);
+        return effects;
     }
 
     /// <summary>A new battle: it costs a charge of the battery, and from now on it can be resumed.</summary>
