@@ -77,6 +77,9 @@ public sealed class PlayerTests
         using var at = new ServerFixture(new() { ageQuestionCountries = ["FR"] });
         var game = at.CreateGame();
         Assert.Equal((true, false), (IsAsked("FR"), IsAsked("JP")));
+        Directory.CreateDirectory(at.players);
+        using (new BlockedFile(Path.Combine(at.players, $"{game.supportId}.json")))
+            Assert.Equal(90000, Tell(birth).code); // forgotten, it would make anybody grown-up
         Assert.Equal(expected, Answer(birth));
         Assert.Equal(expected, Answer(190001)); // the first answer stands
         at.clock.now = at.clock.now.AddMonths(1);
@@ -85,7 +88,8 @@ public sealed class PlayerTests
         Assert.False(game.Ask(1102, "/check-status-update").Flag("NeedCoppaLimit"));
 
         bool IsAsked(string country) => game.AskEarly(1002, "/check-coppa-location", new { m_CheckLocation = country }).Flag("IsCoppaLocation");
-        bool Answer(int month) => game.Ask(1004, "/register-coppa-setting", new { m_BirthYYYYMM = month, m_ClientYYYYMM = 202705, m_RegisterLocation = "FR", m_RegisterLocationCoppa = true }).Flag("NeedCoppaLimit");
+        bool Answer(int month) => Tell(month).Flag("NeedCoppaLimit");
+        SmallGame.Reply Tell(int month) => game.Ask(1004, "/register-coppa-setting", new { m_BirthYYYYMM = month, m_ClientYYYYMM = 202705, m_RegisterLocation = "FR", m_RegisterLocationCoppa = true });
     }
 
     [Fact]

@@ -158,6 +158,34 @@ public sealed class TransferTests
         Assert.Equal(MOVED, Time(owner));
     }
 
+    /// <summary>A player may need long to make room on a full disk. The save then stays as it is, and so must what the server knows of it.</summary>
+    [Fact]
+    public void AGameThatIsFetchedAgainTooLateKeepsItsGifts()
+    {
+        using var at = new ServerFixture(new() { gifts = [new(7, new(1))] });
+        var (old, game) = (at.CreateGame(), at.CreateGame());
+        old.Backup("pip1", s_image);
+        var key = old.backupKey;
+        game.StartTransfer("pip1", key);
+        Assert.Equal(0, game.CompleteTransfer("pip1", key));
+        game.playerKey = old.playerKey;
+        Receive(game.Join(), 7);
+
+        game.StartTransfer("pip1", key);
+        at.clock.now += TimeSpan.FromMinutes(11);
+        Assert.Equal(OVER, game.CompleteTransfer("pip1", key));
+    }
+
+    [Fact]
+    public void WhatCannotBeWrittenDownDoesNotBegin()
+    {
+        using var at = new ServerFixture();
+        var (owner, other) = (at.CreateGame(), at.CreateGame());
+        owner.Backup("pip1", s_image);
+        using (new BlockedFile(Path.Combine(at.backups, "backup-pip1.json")))
+            Assert.Equal(90000, other.StartTransfer("pip1", owner.backupKey).code);
+    }
+
     private static int Time(SmallGame game) => game.Ask(6002, "/get-current-server-time").code;
 
     private static void Receive(SmallGame game, long gift) => game.Ask(5004, "/post-compensation-apply-complete", new { m_CompensationId = gift, m_IsComplete = true });

@@ -29,7 +29,7 @@ internal sealed class ConsentCalls(ServerSettings settings, PlayerFiles players,
             if (request.birthYYYYMM is < 190001 or > 999912 || request.birthYYYYMM % 100 is < 1 or > 12)
                 return Code.Malformed;
             player = player with { ageLimitEnd = request.birthYYYYMM + LIMIT };
-            players.TryWrite(player);
+            players.Write(player);
         }
         return Result.Done(new AgeReply(IsLimited(player)));
     }

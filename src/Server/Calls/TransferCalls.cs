@@ -29,7 +29,7 @@ internal sealed class TransferCalls(BackupFiles backups, PlayerFiles players, Ca
         if (backup.IsGoingElsewhere(caller.access.device, clock.GetUtcNow()))
             return Refuse(isTaken: true);
 
-        backups.TryWrite(backup with { runningTransfer = new(caller.access.device, clock.GetUtcNow().ToUnixTimeMilliseconds()) });
+        backups.Write(backup with { runningTransfer = new(caller.access.device, clock.GetUtcNow().ToUnixTimeMilliseconds()) });
         return Result.Done(new Started(false, false, false, false, backup.version, backup.date), image);
 
         static Result Refuse(bool notFound = false, bool isGameTooOld = false, bool isTooSoon = false, bool isTaken = false) =>
@@ -44,7 +44,7 @@ internal sealed class TransferCalls(BackupFiles backups, PlayerFiles players, Ca
         if (Find(caller, request.backupId, request.backupKey) is not { } backup)
             return Code.TransferOver;
         if (!backup.IsGoingTo(device, now))
-            return backup.lastTransfer?.device == device ? Result.done : Code.TransferOver; // the reply got lost
+            return backup.runningTransfer == null && backup.lastTransfer?.device == device ? Result.done : Code.TransferOver; // done means that the reply got lost
 
         // The save goes back to what it was, and so does what the server knows of it: gifts received since then come again.
         // Killed between these files, the server finds the transfer still running when the game asks again.
