@@ -27,6 +27,7 @@ internal sealed class CardCheck : DelegatingHandler
     /// <summary>A proxy shows the same certificate whoever stands behind it, so each reply names the server's keys.</summary>
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
     {
+        isRightServer = true; // whoever can't be reached is no other one
         var reply = await base.SendAsync(request, cancellationToken);
         if (reply.Headers.TryGetValues(ServerCard.KEY_HEADER, out var names))
             isRightServer = names.Contains(m_card.keyName);

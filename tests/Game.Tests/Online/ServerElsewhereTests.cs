@@ -42,6 +42,21 @@ public sealed class ServerElsewhereTests : IDisposable
         }
     }
 
+    [Fact]
+    public void AServerThatIsGoneIsNotTakenForAnother()
+    {
+        using var at = new ServerFixture();
+        using (var program = new RunningServer(Directory.CreateDirectory(Path.Combine(m_folder, "program")).FullName))
+        {
+            Device.network = GameServers.Outside(program.card with { certificate = new('0', 64) }, m_folder);
+            GameAwakeSetting.Setup();
+            at.Ask<GetLatestTermsApi.Response>(at.manager.RequestLatestTerms);
+            Assert.False(Device.network.isRightServer());
+        }
+        at.Ask<GetLatestTermsApi.Response>(at.manager.RequestLatestTerms);
+        Assert.True(Device.network.isRightServer());
+    }
+
     /// <summary>It could not be reached when the game started, so its terms have not been shown.</summary>
     [Fact]
     public void WhoHasNotReadItsTermsIsToldWhereTheyAre()
