@@ -48,9 +48,13 @@ public sealed class FirstStartTests : IDisposable
 
         // A server that comes later still asks whatever it has to.
         using var program = Run(terms: 2);
-        using var elsewhere = Start(program.card);
-        elsewhere.Tap(TERMS + "/Buttons/Agree");
-        elsewhere.Wait(static () => GameHost.Find(AGE) != null, "The question for the age");
+        using (var elsewhere = Start(program.card))
+        {
+            elsewhere.Tap(TERMS + "/Buttons/Agree");
+            elsewhere.Wait(static () => GameHost.Find(AGE) != null, "The question for the age");
+        }
+        using var later = Start(program.card); // who closed the window instead of an answer
+        later.Wait(static () => GameHost.Find(AGE) != null, "The same question");
     }
 
     [Fact]

@@ -25,6 +25,7 @@ public sealed class PreviousStateCOPPA : StateBase
         server.CreateConnectingDialog();
         if (await server.Insist<CheckCoppaLocationApi.Response>(server.RequestLocationCOPPA) is { } place && await Register(place.m_IsCoppaLocation ? await AskForBirth() : 0))
         {
+            save.playerData.termsVersion = server.m_TermsVersion;
             KPIManager.SendTutorialProcessGameStart();
             ChangeState(GetNextStateKey(true));
             return;

@@ -29,7 +29,11 @@ public sealed class PreviousStateTOS : StateBase
     protected override async Flow OnStartState()
     {
         server.CreateConnectingDialog();
-        var outcome = server.m_PlayerKey == "" ? await Register() : await Renew();
+        // Who has only known the server inside the game is new to this one.
+        var isNew = server.m_PlayerKey == "" || save.playerData.termsVersion <= 0;
+        var outcome = server.m_PlayerKey == "" ? await Register() : await Renew(isNew);
+        if (isNew)
+            save.playerData.termsVersion = 0; // until the age is known, too: whatever comes between, the next start asks for it
         m_StateSucceed = outcome != NextState_Abort;
         ChangeState(GetNextStateKeyWithIntParam(outcome));
     }
@@ -42,20 +46,18 @@ public sealed class PreviousStateTOS : StateBase
         return await server.Insist<RegisterPlayerApi.Response>(server.RequestRegisterPlayer) != null ? NextState_COPPA : NextState_Abort;
     }
 
-    private async Flow<int> Renew()
+    private async Flow<int> Renew(bool isNew)
     {
-        // Who has only known the server inside the game is new to this one.
-        var isFirst = save.playerData.termsVersion <= 0;
         var (status, code) = await server.Converse<CheckStatusUpdateApi.Response>(server.RequestCheckStatusUpdate);
         if (status is { m_ExistsNewTerms: true })
         {
-            if (!isFirst)
+            if (!isNew)
                 await Dialog.Tell(Words.Option_TermsHaveChanged.text, Words.Option_Continue.text);
             await AskToAgree(status.m_TermsURL ?? "");
             (_, code) = await server.Converse<UpdateAgreeTermsApi.Response>(server.RequestUpdatreAgreeTerms);
         }
         if (code == ResponseCode.SUCCESS)
-            return isFirst && status is { m_ExistsNewTerms: true } ? NextState_COPPA : NextState_SkipCOPPA;
+            return isNew && status is { m_TermsVersion: > 0 } ? NextState_COPPA : NextState_SkipCOPPA;
         if (status != null || !m_IgnoreNetworkError || code == ResponseCode.DEVICE_CHANGED || WebRequestManagerImpl.NeedsPlayer(code))
             await server.OpenCommonErrorDialog(code);
         return NextState_Abort;
