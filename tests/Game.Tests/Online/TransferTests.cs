@@ -151,6 +151,20 @@ public sealed class TransferTests : IDisposable
         }
     }
 
+    /// <summary>Otherwise what the server keeps for it would belong to nobody, and a game that has just moved here could not be fetched again.</summary>
+    [Fact]
+    public void KilledAfterItsFirstTalkAMachineComesBackAsTheSame()
+    {
+        using var disk = new KilledMachine();
+        disk.Start(watched: false);
+        disk.Run(disk.save.SaveCoroutine(isForce: true));
+        disk.Run(server.RequestRegisterWithoutTerms());
+        var (key, device) = (server.m_PlayerKey, server.m_DeviceUUID);
+        Assert.NotEqual("", key);
+        disk.Start(watched: false);
+        Assert.Equal((key, device), (server.m_PlayerKey, server.m_DeviceUUID));
+    }
+
     /// <summary>Hands out the key.</summary>
     private static string MakeBackup(GameHost game, string id)
     {

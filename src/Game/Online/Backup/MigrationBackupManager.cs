@@ -56,7 +56,7 @@ public sealed class MigrationBackupManager : Component
         {
             using var end = server.EndWaiting();
             await server.StartConnectingDialog();
-            code = await server.RequestRegisterWithoutTerms();
+            code = await server.RequestRegisterWithoutTerms(isForce: true);
             if (code == ResponseCode.SUCCESS)
                 await server.RequestMigration(id, key, reply =>
                 {

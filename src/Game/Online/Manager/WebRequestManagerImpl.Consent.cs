@@ -2,7 +2,7 @@ namespace Kelvo.Network;
 
 using static Kelvo.Network.API.ApiBase;
 
-// Terms, registration and age. Nothing here saves: the screens do when they are done.
+// Terms, registration and age. The screens for them save when they are done.
 public sealed partial class WebRequestManagerImpl
 {
     public Flow RequestLatestTerms(Func<GetLatestTermsApi.Response, ApiCallbackRet> i_Callback) =>
@@ -30,14 +30,21 @@ public sealed partial class WebRequestManagerImpl
     }
 
     /// <summary>The same on a server that has no terms, such as the one inside the game. Others wait until the player has read theirs.</summary>
-    public async Flow<ResponseCode> RequestRegisterWithoutTerms()
+    /// <param name="isForce">Stores the new player even during the lessons, when nothing else is.</param>
+    public async Flow<ResponseCode> RequestRegisterWithoutTerms(bool isForce = false)
     {
         if (m_PlayerKey != "")
             return ResponseCode.SUCCESS;
         var (terms, code) = await Hear<GetLatestTermsApi.Response>(RequestLatestTerms);
         if (terms == null)
             return code;
-        return string.IsNullOrEmpty(terms.m_TermsURL) ? (await Hear<RegisterPlayerApi.Response>(RequestRegisterPlayer)).code : ResponseCode.TERMS_UNREAD;
+        if (!string.IsNullOrEmpty(terms.m_TermsURL))
+            return ResponseCode.TERMS_UNREAD;
+        (_, code) = await Hear<RegisterPlayerApi.Response>(RequestRegisterPlayer);
+        // What the server keeps from now on belongs to this player on this machine, so a game that is killed has to come back as the same.
+        if (code == ResponseCode.SUCCESS)
+            await save.SaveCoroutine(isForce);
+        return code;
     }
 
     public Flow RequestUpdatreAgreeTerms(Func<UpdateAgreeTermsApi.Response, ApiCallbackRet> i_Callback) => Ask(EEncryptionMode.Unique, () =>
