@@ -53,8 +53,16 @@ public sealed class FirstStartTests : IDisposable
             elsewhere.Tap(TERMS + "/Buttons/Agree");
             elsewhere.Wait(static () => GameHost.Find(AGE) != null, "The question for the age");
         }
-        using var later = Start(program.card); // who closed the window instead of an answer
-        later.Wait(static () => GameHost.Find(AGE) != null, "The same question");
+        using (var later = Start(program.card)) // who closed the window instead of an answer
+        {
+            TellAge(later);
+            later.Tap(YES);
+            later.Tap("Canvas/News/State/Page/Window/Close");
+            later.WaitForScene(ScenePath.INTRO_INTRO);
+        }
+        using var last = Start(program.card); // the lessons are still to come, but this is settled
+        last.WaitForScene(ScenePath.INTRO_INTRO);
+        Assert.Equal(2, player.termsVersion);
     }
 
     [Fact]
@@ -71,11 +79,7 @@ public sealed class FirstStartTests : IDisposable
 
             game.Tap(AGE + "/Apply"); // nothing is chosen
             Close(game);
-            game.Tap(AGE + "/Year");
-            game.Tap($"{AGE}/Year/List/View/Content/{Engine.Time.localClock.Year}");
-            game.Tap(AGE + "/Month");
-            game.Tap(AGE + "/Month/List/View/Content/1");
-            game.Tap(AGE + "/Apply");
+            TellAge(game);
             game.Tap(NO);
             game.Tap(AGE + "/Apply");
             game.Tap(YES);
@@ -169,6 +173,15 @@ public sealed class FirstStartTests : IDisposable
     {
         game.Tap("Canvas/Table/List/English");
         game.Tap(YES);
+    }
+
+    private static void TellAge(GameHost game)
+    {
+        game.Tap(AGE + "/Year");
+        game.Tap($"{AGE}/Year/List/View/Content/{Engine.Time.localClock.Year}");
+        game.Tap(AGE + "/Month");
+        game.Tap(AGE + "/Month/List/View/Content/1");
+        game.Tap(AGE + "/Apply");
     }
 
     private static void Close(GameHost game)

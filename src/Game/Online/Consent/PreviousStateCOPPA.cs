@@ -30,7 +30,7 @@ public sealed class PreviousStateCOPPA : StateBase
             ChangeState(GetNextStateKey(true));
             return;
         }
-        // Known players are never asked again, so this one becomes a new one at the next start.
+        // A server without terms only asks new players, so this one becomes one at the next start.
         server.ForgetPlayer();
         m_StateSucceed = false;
         ChangeState(StateManager.FINISHED_STATE);

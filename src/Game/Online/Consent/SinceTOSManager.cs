@@ -58,7 +58,8 @@ public sealed class SinceTOSManager : SingletonMonoBehaviourBase<SinceTOSManager
             scenes.RequestFadeOut(state.fadeType, state.nextSceneFadeStartColor, state.nextSceneFadeEndColor, state.nextSceneFadeTime);
             await scenes.WaitFadeCoroutine();
         }
-        scenes.Next(state.nextScenePath);
+        save.StartSave(isForce: true); // a change of scene would not store these answers during the lessons
+        scenes.Next(state.nextScenePath, isDontSave: true);
 
         static bool IsSeen(Component group) => group.sceneObject.FindInChildren<Image>() != null;
     }
