@@ -120,6 +120,10 @@ public enum Types
     E_SP_FullBloom = 34,
     E_SP_EmptyPlate = 35,
     E_SP_ColdPot = 36,
+    E_SP_SyrupRibbon = 292,
+    E_SP_ChalkLine = 293,
+    E_SP_MarchingGears = 294,
+    E_SP_RoseHedge = 295,
 
     /// <summary>No effect.</summary>
     Unknown = 0xFFFF,
