@@ -7,6 +7,7 @@ using Kelvo.Tests;
 internal static class Fights
 {
     private const int MOST_SECONDS = 300, MOST_TAPS = 40;
+    private const string OK = "Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right";
 
     /// <param name="battle">Place, stage, beginning of the files' names, seconds between two pictures, how many times stronger the team hits, and for the far isles which look of the stage.</param>
     public static void Play(string battle, GameHost game, Action<string> draw)
@@ -38,7 +39,10 @@ internal static class Fights
         {
             GameHost.Step(75);
             Draw("-result");
-            GameHost.Tap(Screen.size / 2);
+            if (GameHost.Find(OK) != null)
+                game.Tap(OK);
+            else
+                GameHost.Tap(Screen.size / 2);
         }
 
         void Draw(string moment) => draw($"{prefix}-{pictures++:D3}{moment}.png");
