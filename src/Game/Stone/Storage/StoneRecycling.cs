@@ -82,7 +82,7 @@ public sealed class StoneRecycling : Component
         using var hold = Controls.Hold(m_screen);
         var question = texts.RecycleDescText;
         if (StoneRecycler.MayOverflow(m_selection.stones, GameData.instance))
-            question += "\n" + Words.MonsterCustom_RecycleFull.With(ItemStorage.MOST, 3);
+            question += "\n\n" + Words.MonsterCustom_RecycleFull.With(ItemStorage.MOST, 3);
         if (await Dialog.Ask(question, leadsToNo: true))
             await OnRecycle();
     }
