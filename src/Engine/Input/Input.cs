@@ -58,7 +58,10 @@ public static class Input
     /// <summary>The text field that takes the keys; it has them for whole frames.</summary>
     internal static InputField? typist { get => state.typist; set => state.typist = value; }
 
-    /// <summary>Whether the named button of the pad is held, or the key that stands in for it. A name that no pad has is never held.</summary>
+    /// <summary>
+    /// Whether the named button of the pad is held, or the key that stands in for it. A name that no pad has is never held. A pad tells
+    /// every window what is pressed: while the player looks elsewhere it means another one.
+    /// </summary>
     public static bool GetButton(string name) => PadNames.buttons.TryGetValue(name, out var found) && (state.buttons.IsHeld((int)found.button) || GetKey(found.key));
     public static bool GetButtonDown(string name) => PadNames.buttons.TryGetValue(name, out var found) && (state.buttons.WentDown((int)found.button) || GetKeyDown(found.key));
     public static bool GetButtonUp(string name) => PadNames.buttons.TryGetValue(name, out var found) && (state.buttons.WentUp((int)found.button) || GetKeyUp(found.key));
@@ -124,11 +127,11 @@ public static class Input
                 state.keystrokes.Add(new(Key.None, change.text, isCommand: false));
                 return true;
             case InputFeed.Kind.ButtonDown:
-                return state.buttons.Press(change.id);
+                return GameLoop.isPaused || state.buttons.Press(change.id);
             case InputFeed.Kind.ButtonUp:
                 return state.buttons.Release(change.id);
             case InputFeed.Kind.AxisMoved:
-                state.axes[change.id] = Math.Clamp(change.value.X, -1, 1);
+                state.axes[change.id] = GameLoop.isPaused ? 0 : Math.Clamp(change.value.X, -1, 1);
                 return true;
             default:
                 ReleaseAll();

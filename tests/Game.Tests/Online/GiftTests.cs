@@ -47,6 +47,13 @@ public sealed class GiftTests
     }
 
     [Fact]
+    public void ALargeGiftIsToldInFull()
+    {
+        _ = new GameFixture();
+        Assert.Contains("12", new SupportGift { category = 1, count = 12000 }.Describe());
+    }
+
+    [Fact]
     public void AGuestComesAsAGiftOrWithItsPackButNotTwice()
     {
         var at = new GameFixture();

@@ -197,6 +197,45 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal(15, steps, 0.1f);
     }
 
+    [Theory] // Alt+Enter on a screen of another shape; the mouse, which nobody touches, is elsewhere on it, too
+    [InlineData(0)]
+    [InlineData(6)]
+    public void HandStaysOnItsButtonInAWindowOfAnotherShape(float rest)
+    {
+        var corner = (RectTransform)Button("Corner", 1200, 660).transform;
+        corner.anchorMin = corner.anchorMax = Vector2.One;
+        corner.position = new(1200, 660, 0);
+        EngineInput.feed.MovePointer(new(700, 300));
+        Step();
+        Type(Key.Right);
+        Wait(rest);
+        Screen.Resize(1280, 960);
+        EngineInput.feed.MovePointer(new(700, 540));
+        Step(2);
+        Type(Key.Space);
+        Assert.Equal("Corner down, Corner up", heard);
+    }
+
+    [Fact] // a pad tells all windows what is pressed, not only the one that the player looks at
+    public void PadIsNotHeardWhileThePlayerLooksElsewhere()
+    {
+        Button("Middle", 640, 360);
+        input.GetButtonDownObservable(Kelvo.Input.Button.Start).Subscribe(_ => m_heard.Add("start"));
+        Step();
+        GameLoop.SetPaused(true);
+        EngineInput.feed.SetAxis(PadAxis.Triggers, -1);
+        EngineInput.feed.SetButton(PadButton.Start, true);
+        Step(3);
+        GameLoop.SetPaused(false);
+        Step(3);
+        Assert.Equal("", heard);
+
+        EngineInput.feed.SetButton(PadButton.Start, false);
+        EngineInput.feed.SetButton(PadButton.Start, true);
+        Step(3);
+        Assert.Equal("start", heard);
+    }
+
     private sealed class Creature : Component, ITappable;
 
     [Fact]

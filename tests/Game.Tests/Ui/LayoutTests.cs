@@ -24,6 +24,19 @@ public sealed class LayoutTests : ScreenFixture
         Assert.True(Vector2.Distance(area.min, new(left, bottom)) < 0.1f && Vector2.Distance(area.max, new(right, top)) < 0.1f, $"{area.min} to {area.max}");
     }
 
+    [Fact]
+    public void DigitsKeepTheirCellsInAWindowOfAnotherSize()
+    {
+        var text = new SceneObject("Time", canvas.transform).Add<Text>();
+        (text.font, text.fontSize, text.text) = (Bundle.Open("fonts")!.Load<Font>(UITextSetting.NUMBER_FONT), 36, "11111");
+        text.sceneObject.Add<UITextSetting>();
+        Step(2);
+        var last = text.characters[^1].left;
+        Screen.Resize(1920, 1080);
+        Step(2);
+        Assert.Equal(last, text.characters[^1].left, 0.1f);
+    }
+
     [Theory]
     [InlineData(100, 200, 50, 100)]
     [InlineData(50, -200, -35, 50)]

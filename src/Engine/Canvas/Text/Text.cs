@@ -34,6 +34,7 @@ public sealed class Text : Graphic
     private readonly List<Line> m_lines = [];
     private bool m_isShaped;
     private bool m_isPlaced;
+    private int m_layout;
     private Rect m_placedIn;
 
     /// <summary>The least size in which a text can be read in the window.</summary>
@@ -85,7 +86,10 @@ public sealed class Text : Graphic
     /// <summary>The room that the whole text takes in its full size when it is as wide as it likes.</summary>
     public Vector2 preferredSize => Measure(float.PositiveInfinity);
 
-    /// <summary>Moves one character sideways. It stays there until the text is laid out anew.</summary>
+    /// <summary>Another number each time the text has been laid out anew.</summary>
+    public int layout { get { Place(); return m_layout; } }
+
+    /// <summary>Moves one character sideways. It stays there until the <see cref="layout"/> is another one.</summary>
     /// <param name="left">Where the left edge of its ink goes, as seen from the element's pivot.</param>
     public void MoveCharacter(int index, float left)
     {
@@ -181,6 +185,7 @@ public sealed class Text : Graphic
         if (m_isPlaced && area == m_placedIn && least == m_leastSize)
             return;
         m_isPlaced = true;
+        m_layout++;
         (m_placedIn, m_leastSize) = (area, least);
 
         var isWrapping = m_isWrapping;

@@ -96,7 +96,7 @@ public sealed class SupportGift
             Category.SkillStone => 1,
             _ => count,
         };
-        messages.RegisterNumber(1, number, 4, codeType: NumberCodeType.NUM_CODE_HANKAKU);
+        messages.RegisterNumber(1, number, 10, codeType: NumberCodeType.NUM_CODE_HANKAKU);
         switch ((Category)category)
         {
             case Category.Tickets: messages.RegisterWord(0, DataPath.COUNT_KEY_TITLE, (Label)14); break;

@@ -25,7 +25,8 @@ internal static class ButtonSteering
     /// <summary>Where the hand goes, and the thing of the scene that it points at there, if it is one.</summary>
     /// <param name="low">So much lower it is shown, or it would cover what it points at.</param>
     /// <param name="guide">The hand of a lesson that lies there, too.</param>
-    public readonly record struct Target(Vector2 place, Collider? thing, float low = 0, Component? guide = null);
+    /// <param name="button">What can be pressed there, if it belongs to the interface.</param>
+    public readonly record struct Target(Vector2 place, Collider? thing, float low = 0, Component? guide = null, SceneObject? button = null);
 
     /// <summary>The finger just reaches a button so high from below; a creature has no height here.</summary>
     public static float LowFor(float height) => MathF.Max(24, height / 2 - 8);
@@ -60,7 +61,7 @@ internal static class ButtonSteering
             var aside = (way - direction * ahead).Length();
             var distance = (ahead + aside * ASIDE) * farther + (aside > ahead * WIDEST ? ELSEWHERE : 0);
             if (ahead > 1 && aside < ahead * TOO_WIDE && distance < least && (pressed == null || UIUtility.IsGUIHit(area.center, pressed)))
-                (nearest, least) = (new(area.center, thing, LowFor(area.height)), distance);
+                (nearest, least) = (new(area.center, thing, LowFor(area.height), button: pressed), distance);
         }
     }
 

@@ -37,6 +37,10 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     /// <summary>Where a lesson wants what is carried.</summary>
     private ButtonSteering.Target m_wanted;
 
+    /// <summary>The size for which the buttons were laid out when the pointer was led to one.</summary>
+    private Vector2 m_screen;
+    private bool m_isButtonMoving;
+
     public static bool isExistAndActive => instance is { m_isActive: true, isActiveSubject: true };
 
     /// <summary>Whether the pad is followed. Writing it lays the pad aside until it is touched again.</summary>
@@ -121,6 +125,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
             CountIdleTime();
         if (!m_isActive || !IsEnableProcess())
             return;
+        FollowWindow();
         m_controller.Update();
         m_stickL = m_controller.GetStick(Stick.L);
         preScreenPosition = screenPosition;
@@ -139,6 +144,15 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         foreach (var (button, told) in m_buttonUpSubject)
             if (GetButtonUp(button))
                 told.OnNext(Unit.Default);
+    }
+
+    /// <summary>In a window of another shape the buttons lie elsewhere, from the end of that frame on: the pointer goes along.</summary>
+    private void FollowWindow()
+    {
+        if (m_isButtonMoving && m_goal.button is { } button && button.IsAlive())
+            screenPosition = (m_goal = m_goal with { place = ((RectTransform)button.transform).screenRect.center }).place;
+        m_isButtonMoving = m_screen != Screen.size && screenPosition == m_goal.place;
+        m_screen = Screen.size;
     }
 
     /// <summary>The pointer crosses the screen in the same time, whatever its size.</summary>
@@ -208,7 +222,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     public void PointAt(UIAnimator button)
     {
         var area = ((RectTransform)button.transform).screenRect;
-        screenPosition = (m_goal = new(area.center, null, ButtonSteering.LowFor(area.height))).place;
+        screenPosition = (m_goal = new(area.center, null, ButtonSteering.LowFor(area.height), button: button.sceneObject)).place;
     }
 
     /// <summary>Where a lesson shows what to tap, pad and keys tap, too, as long as the player doesn't lead them elsewhere.</summary>

@@ -16,6 +16,7 @@ public sealed class InputModule : PointerModule
     [Authored] private Button[] m_scrollButtons = [Button.A, Button.A, Button.A, Button.A];
 
     private Vector2 m_pointerPosition;
+    private Vector2 m_window;
 
     [Authored] private Button m_decideButton = Button.A;
     [Authored] private Button m_cancelButton = Button.B;
@@ -42,6 +43,9 @@ public sealed class InputModule : PointerModule
         if (input is not { isActiveSubject: true })
         {
             base.Process();
+            // In a window of another size the mouse is elsewhere, though nobody has touched it.
+            if (m_window != Screen.window)
+                (m_window, m_pointerPosition) = (Screen.window, EngineInput.pointerPosition);
             // Who goes on with pad or keys finds their hand where the mouse is or the finger was: one that nobody sees must not tap elsewhere.
             if (EngineInput.touchCount > 0 || m_pointerPosition != EngineInput.pointerPosition)
                 input?.screenPosition = m_pointerPosition = EngineInput.pointerPosition;

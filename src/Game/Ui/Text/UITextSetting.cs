@@ -23,8 +23,7 @@ public sealed class UITextSetting : Component
 
     private Text? m_textComponent;
     private string m_fontName = "";
-    private string? m_textPre;
-    private float m_widthPre;
+    private int m_layoutPre;
 
     /// <summary>The text has its font.</summary>
     public bool IsInitialized { get; private set; }
@@ -89,12 +88,9 @@ public sealed class UITextSetting : Component
 
     protected override void OnLateUpdate()
     {
-        if (m_fontName != NUMBER_FONT || m_textComponent is not { isActiveAndEnabled: true } text)
+        if (m_fontName != NUMBER_FONT || m_textComponent is not { isActiveAndEnabled: true } text || text.layout == m_layoutPre)
             return;
-        var width = ((RectTransform)transform).size.X;
-        if (ReferenceEquals(text.text, m_textPre) && width == m_widthPre)
-            return;
-        (m_textPre, m_widthPre) = (text.text, width);
+        m_layoutPre = text.layout;
         UpdateMeshMonoSpace();
     }
 
