@@ -236,6 +236,23 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal("start", heard);
     }
 
+    [Fact]
+    public void WhatIsHeldWhenThePlayerTurnsAwayPressesNothing()
+    {
+        var button = Button("Middle", 640, 360);
+        PointerEvents.Of(button).clicked.Subscribe(_ => m_heard.Add("click"));
+        input.onDecided.Subscribe(_ => m_heard.Add("decided"));
+        Step();
+        EngineInput.feed.KeyDown(Key.Space);
+        EngineInput.feed.SetButton(PadButton.East, true);
+        EngineInput.feed.SetButton(PadButton.South, true);
+        Step(3);
+        EngineInput.feed.ReleaseAll();
+        GameLoop.SetPaused(true);
+        Step(3);
+        Assert.Equal("Middle down, Middle up", heard);
+    }
+
     private sealed class Creature : Component, ITappable;
 
     [Fact]

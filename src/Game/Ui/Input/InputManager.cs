@@ -202,6 +202,13 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         isActiveSubject = false;
     }
 
+    /// <summary>What is held when the player turns to another window is let go there: here it presses nothing.</summary>
+    protected override void OnApplicationPaused(bool isPaused)
+    {
+        if (isPaused)
+            LayAside();
+    }
+
     /// <summary>A second button that is pressed while the first is held makes no second tap.</summary>
     private void UpdateTap()
     {
