@@ -58,10 +58,7 @@ public static class Input
     /// <summary>The text field that takes the keys; it has them for whole frames.</summary>
     internal static InputField? typist { get => state.typist; set => state.typist = value; }
 
-    /// <summary>
-    /// Whether the named button of the pad is held, or the key that stands in for it. A name that no pad has is never held. A pad tells
-    /// every window what is pressed: while the player looks elsewhere it means another one.
-    /// </summary>
+    /// <summary>Whether the named button of the pad is held, or the key that stands in for it. A name that no pad has is never held.</summary>
     public static bool GetButton(string name) => PadNames.buttons.TryGetValue(name, out var found) && (state.buttons.IsHeld((int)found.button) || GetKey(found.key));
     public static bool GetButtonDown(string name) => PadNames.buttons.TryGetValue(name, out var found) && (state.buttons.WentDown((int)found.button) || GetKeyDown(found.key));
     public static bool GetButtonUp(string name) => PadNames.buttons.TryGetValue(name, out var found) && (state.buttons.WentUp((int)found.button) || GetKeyUp(found.key));
@@ -126,6 +123,7 @@ public static class Input
             case InputFeed.Kind.Typed:
                 state.keystrokes.Add(new(Key.None, change.text, isCommand: false));
                 return true;
+            // A pad tells every window what is pressed. While the player looks elsewhere, another one is meant.
             case InputFeed.Kind.ButtonDown:
                 return GameLoop.isPaused || state.buttons.Press(change.id);
             case InputFeed.Kind.ButtonUp:
