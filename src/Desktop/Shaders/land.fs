@@ -6,6 +6,7 @@ uniform sampler2D shade, casts;
 uniform vec3 glow;                          // the colour of the lamps here
 #include view.glsl
 #include thing.glsl
+#define KEPT .75                            // the picture from above has room for light that is brighter than the screen
 #define sharpness velvet                    // pixels for a step of paint; the camera is about as far from all of the land
 
 vec3 color;
@@ -20,10 +21,13 @@ void main() {
 #ifdef READY
     // Painted from above, with its light; alpha says how much of that comes from the sun.
     vec4 ground = texture(shade, inPictures.xy);
-    pixel = vec4(ground.rgb * ambient.x, 0);
+    vec3 bright = ground.rgb * (ambient.x / KEPT);
 #ifdef SHADED
-    pixel.rgb *= sqrt((1. - ground.a * moving.r * .85) * (1. - moving.g * .45));
+    bright *= sqrt((1. - ground.a * moving.r * .85) * (1. - moving.g * .45));
 #endif
+    // The limit below, for roots: after the haze, or bright ground would end in a seam where the next piece is drawn as it is seen.
+    vec3 above = max(bright - .8485, 0.);
+    pixel = vec4(min(bright, .8485) + above / (1. + above * 6.1), 0);
 #else
     vec4 still = texture(shade, inPictures.xy);               // sun, lighter and darker patches, lamps
     color = colors(0).rgb;
@@ -33,11 +37,12 @@ void main() {
     lay(paint.z, 5); lay(paint.w, 6);
 #endif
     vec3 light = color * (ambient.rgb + sunColor * (ambient.w * still.r * (1. - moving.r * .85)) + glow * still.a) * (1. - moving.g * .45);
-    vec3 beyond = max(light - .72, 0.);
-    pixel = vec4(sqrt(min(light, .72) + beyond / (1. + beyond * 3.57)), 0);
 #ifdef FROM_ABOVE
     float sunny = sunColor.g * ambient.w * still.r;
-    pixel.a = sunny / (ambient.g + sunny + glow.g * still.a + .001);
+    pixel = vec4(sqrt(light) * KEPT, sunny / (ambient.g + sunny + glow.g * still.a + .001));
+#else
+    vec3 beyond = max(light - .72, 0.);
+    pixel = vec4(sqrt(min(light, .72) + beyond / (1. + beyond * 3.57)), 0);
 #endif
 #endif
 }
