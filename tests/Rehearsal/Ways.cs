@@ -15,7 +15,7 @@ internal static class Ways
         var (presses, open) = (new Dictionary<Vector2, string> { [start] = "" }, new Queue<Vector2>([start]));
         while (open.TryDequeue(out var from))
             foreach (var (name, direction) in s_arrows)
-                if (ButtonSteering.FindNext(from, direction) is { place: var to } && presses.TryAdd(to, $"{presses[from]} {name}"))
+                if (ButtonSteering.FindNext(from, direction) is { place: var to } next && (next.button == null || UIUtility.IsGUIHit(to, next.button)) && presses.TryAdd(to, $"{presses[from]} {name}"))
                     open.Enqueue(to);
         foreach (var button in ButtonSteering.FindButtons().Where(static button => UIUtility.IsGUIHit(button.screenRect.center, button.sceneObject)))
             Console.WriteLine($"WAY {PathOf(button)}:{(presses.TryGetValue(button.screenRect.center, out var way) ? way : " no arrow leads there")}");

@@ -70,6 +70,28 @@ public sealed class InputTests : ScreenFixture
     }
 
     [Fact]
+    public void ArrowsScrollAListToItsEndAndBackOutOfIt()
+    {
+        Button("Tab", 640, 600);
+        Button("Below the list", 640, 60);
+        var view = Box("View", 640, 360, 300, 250);
+        view.Add<RectMask>();
+        var content = Box("Content", 640, 235, 300, 500, view.transform);
+        view.Add<ScrollRect>().content = (RectTransform)content.transform;
+        for (var row = 0; row < 5; row++)
+            Button($"Row {row}", 640, 435 - row * 100).transform.SetParent(content.transform);
+        input.screenPosition = new(640, 600);
+        Step();
+        foreach (var (way, expected) in new[] { (Key.Down, "Row 0, Row 1, Row 2, Row 3, Row 4, Below the list"), (Key.Up, "Row 4, Row 3, Row 2, Row 1, Row 0, Tab") })
+            foreach (var name in expected.Split(", "))
+            {
+                Type(way);
+                Type(Key.Space);
+                Assert.Equal($"{name} down, {name} up", heard);
+            }
+    }
+
+    [Fact]
     public void IconsAreDraggedWithKeys()
     {
         var icon = Box("Icon", 500, 360, 80, 80).Add<IconController>();

@@ -63,6 +63,19 @@ public sealed class ScrollRect : Component, IPointerDrag, IPointerScroll
     /// <summary>Ends the movement at once.</summary>
     public void Stop() => velocity = m_wheelRest = default;
 
+    /// <summary>Scrolls at once, and no farther than it takes to have an element of the content in view, with half of its neighbours.</summary>
+    public void Show(RectTransform element)
+    {
+        if (viewport is not { } outer)
+            return;
+        Stop();
+        var (area, (low, high)) = (element.screenRect, Range());
+        var (start, end) = (Local(area.min), Local(area.max));
+        var around = (end - start) / 2;
+        var way = Vector2.Max(outer.rect.min - start + around, default) + Vector2.Min(outer.rect.max - end - around, default);
+        Move(Vector2.Clamp(way, high, low));
+    }
+
     public void OnInitializePotentialDrag(PointerEvent pointer) => Stop();
 
     public void OnBeginDrag(PointerEvent pointer)

@@ -31,10 +31,12 @@ internal static class ButtonSteering
     /// <summary>The finger just reaches a button so high from below; a creature has no height here.</summary>
     public static float LowFor(float height) => MathF.Max(24, height / 2 - 8);
 
+    /// <summary>In the list in which it starts it also finds what has to be scrolled into view.</summary>
     /// <param name="carried">Something on its way to a place where it can be dropped.</param>
     public static Target? FindNext(Vector2 from, Vector2 direction, SceneObject? carried = null)
     {
         var (nearest, least) = (default(Target?), float.MaxValue);
+        var list = UIUtility.RaycastAll(from) is [var touched, ..] ? touched.sceneObject.FindInParents<ScrollRect>()?.content : null;
         if (carried != null)
         {
             // What lies in the same list changes places with nobody there.
@@ -60,7 +62,7 @@ internal static class ButtonSteering
             var ahead = Vector2.Dot(way, direction);
             var aside = (way - direction * ahead).Length();
             var distance = (ahead + aside * ASIDE) * farther + (aside > ahead * WIDEST ? ELSEWHERE : 0);
-            if (ahead > 1 && aside < ahead * TOO_WIDE && distance < least && (pressed == null || UIUtility.IsGUIHit(area.center, pressed)))
+            if (ahead > 1 && aside < ahead * TOO_WIDE && distance < least && (pressed == null || list != null && pressed.transform.IsWithin(list) || UIUtility.IsGUIHit(area.center, pressed)))
                 (nearest, least) = (new(area.center, thing, LowFor(area.height), button: pressed), distance);
         }
     }

@@ -163,7 +163,17 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     {
         foreach (var (button, direction) in s_cross)
             if (GetButtonDown(button) && FindNext(direction) is { } next)
-                (screenPosition, m_goal) = (next.place, next);
+                screenPosition = (m_goal = Uncover(next)).place;
+    }
+
+    /// <summary>What lies in a list is scrolled into view.</summary>
+    private static ButtonSteering.Target Uncover(ButtonSteering.Target target)
+    {
+        if (target.button is not { } button || button.FindInParents<ScrollRect>() is not { } list)
+            return target;
+        var element = (RectTransform)button.transform;
+        list.Show(element);
+        return target with { place = element.screenRect.center };
     }
 
     private ButtonSteering.Target? FindNext(Vector2 direction) =>
