@@ -60,6 +60,23 @@ public sealed class ExpeditionTests
         Assert.Equal(2, battle.challengeStage);
     }
 
+    [Fact] // Its neighbour slides to where it was, and the next press would choose that one.
+    public void TheHandGoesAlongWithTheStageThatItChooses()
+    {
+        using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        map.game.Wait(static () => IsSelected("Stage3"), "The stages");
+        GameHost.Step(30);
+        InputManager.instance.screenPosition = ((RectTransform)GameHost.Find(STAGES + "Stage2")!.transform).screenRect.center;
+        Type(Key.Enter);
+        map.game.Wait(static () => IsSelected("Stage2"), "The stage before");
+        GameHost.Step(30);
+        Type(Key.Enter);
+        map.game.Wait(static () => battle.stageSettingData != null, "The battle");
+        Assert.Equal(1, battle.challengeStage);
+    }
+
     [Fact] // The chosen stage opens where the place was.
     public void ASecondClickOnAPlaceDoesNotSetOut()
     {

@@ -236,10 +236,12 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     }
 
     /// <summary>Lays the hand of pad and keys on a button, for whoever goes on with them.</summary>
-    public void PointAt(UIAnimator button)
+    /// <param name="words">What it says, if that hangs below it: there the hand is shown.</param>
+    public void PointAt(UIAnimator button, RectTransform? words = null)
     {
         var area = ((RectTransform)button.transform).screenRect;
-        screenPosition = (m_goal = new(area.center, null, ButtonSteering.LowFor(area.height), button: button.sceneObject)).place;
+        var shown = words?.screenRect ?? area;
+        screenPosition = (m_goal = new(area.center, null, area.center.Y - shown.center.Y + ButtonSteering.LowFor(shown.height), button: button.sceneObject)).place;
     }
 
     /// <summary>Where a lesson shows what to tap, pad and keys tap, too, as long as the player doesn't lead them elsewhere.</summary>

@@ -97,7 +97,9 @@ public sealed class WorldMapStageCell : Component
     public void OnStartBattle() => m_animator.PlayStartBattleAnimation();
 
     /// <summary>Whether a place of the screen lies on the words that ask to set out.</summary>
-    public bool IsOnStart(Vector2 position) => ((RectTransform)m_startText.transform.parent!).screenRect.Contains(position);
+    public bool IsOnStart(Vector2 position) => start.screenRect.Contains(position);
+
+    private RectTransform start => (RectTransform)m_startText.transform.parent!;
 
     public bool IsFinish() => m_animator.IsFinish();
 
@@ -106,6 +108,9 @@ public sealed class WorldMapStageCell : Component
         await Step.Until(m_animator.IsFinish);
         m_isSelect = true;
         m_animator.PlaySelectAnimation();
+        // The cell has slid away from under the hand of pad and keys, and another one lies there now.
+        if (InputManager.isExistAndActive && !InputManager.instance.isGuided)
+            InputManager.instance.PointAt(m_animator, start);
     }
 
     /// <summary>A finger that is still on the cell no longer counts: it must not confirm what it has only selected.</summary>
