@@ -168,15 +168,18 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     [Theory]
     [InlineData(false, "left")]
     [InlineData(true, "right")] // yes can't be taken back
-    public void WhoGoesOnByKeysAnswersWithOnePress(bool leadsToNo, string expected)
+    public void WhoGoesOnByKeysAnswersWithOnePressAndIsBackWhereTheyWere(bool leadsToNo, string expected)
     {
         Listen(CreateDialog(WindowType.TwoButtonText));
         m_dialog.leadsToNo = leadsToNo;
         Act("Down");
+        var before = Kelvo.Input.InputManager.instance!.screenPosition;
         m_dialog.WindowIn();
         GameHost.Step(30);
+        Assert.NotEqual(before, Kelvo.Input.InputManager.instance.screenPosition);
         Act("Enter");
         Assert.Contains(expected, m_answers);
+        Assert.Equal(before, Kelvo.Input.InputManager.instance.screenPosition);
     }
 
     [Fact] // The veil of the first one is still on its way out.

@@ -105,6 +105,7 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     /// <summary>Where the hand of pad and keys was when the window came.</summary>
     private Vector2 m_handBefore;
+    private ButtonSteering.Target? m_goalBefore;
 
     /// <summary>Only another window can lie over this one.</summary>
     bool IButtonGround.isCovered => opened is [.., var top] && top != this && opened.Contains(this);
@@ -204,7 +205,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_isOuting = false; // opened again while it closes, it stays
         m_isFinished = m_isFinishedTapbackGround = false;
         m_isCancelTapBackground = isCancelTapBackground;
-        m_handBefore = InputManager.instance?.screenPosition ?? default;
+        (m_handBefore, m_goalBefore) = (InputManager.instance?.screenPosition ?? default, InputManager.instance?.goal);
         m_veilMode = updateMode;
         TakeVeil();
         sceneObject.SetActive(true);
@@ -254,6 +255,9 @@ public sealed class GeneralDialog : Component, IButtonGround
         if (!isIgnoreTapBackground && (buttonType & m_keepBackGroundType) == 0)
             TapBackgroundManager.instance.OnScreenOut();
         m_outButtonType = buttonType;
+        // Pad and keys go on where the window came from, not on whatever lies behind its buttons.
+        if (m_goalBefore != null && InputManager.isExistAndActive && FindPointed(InputManager.instance) != null)
+            InputManager.instance.goal = m_goalBefore;
         m_generalDialogAnim.PlayOutAnimation();
         SetButtonActive(false);
     }

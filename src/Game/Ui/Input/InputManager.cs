@@ -244,6 +244,13 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         screenPosition = (m_goal = new(area.center, null, area.center.Y - shown.center.Y + ButtonSteering.LowFor(shown.height), button: button.sceneObject)).place;
     }
 
+    /// <summary>What the hand was led to, as long as it is there; whoever takes it away for a while can bring it back.</summary>
+    internal ButtonSteering.Target? goal
+    {
+        get => screenPosition == m_goal.place ? m_goal : null;
+        set => screenPosition = (m_goal = value ?? m_goal).place;
+    }
+
     /// <summary>Where a lesson shows what to tap, pad and keys tap, too, as long as the player doesn't lead them elsewhere.</summary>
     /// <param name="drop">Where to carry what is there.</param>
     /// <param name="before">Where they were led last; null at first.</param>
