@@ -182,6 +182,18 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Assert.Equal(before, Kelvo.Input.InputManager.instance.screenPosition);
     }
 
+    [Fact] // there it covers no words, and the key that answers by itself taps as well
+    public void HandLiesOnOkAndAnswersOnce()
+    {
+        Listen(CreateDialog(WindowType.OneButtonText));
+        Act("Down");
+        m_dialog.WindowIn();
+        GameHost.Step(30);
+        Assert.Equal(((RectTransform)m_dialog.parts.rightButtonAnim!.transform).screenRect.center, Kelvo.Input.InputManager.instance!.screenPosition);
+        Act("Enter");
+        Assert.Single(m_answers, "right");
+    }
+
     [Fact] // The veil of the first one is still on its way out.
     public void AWindowThatFollowsAtOnceHasItsVeil()
     {

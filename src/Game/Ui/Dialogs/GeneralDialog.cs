@@ -238,7 +238,8 @@ public sealed class GeneralDialog : Component, IButtonGround
         // What was pressed before does not mean this window. Taps of the keys are a frame on their way.
         if (InputManager.instance is { } input)
         {
-            if (InputManager.isExistAndActive && FindLeading() is { } leading)
+            // Even where the key answers by itself: elsewhere the hand would cover the words.
+            if (InputManager.isExistAndActive && (FindLeading() ?? FindDeciding()) is { } leading)
                 input.PointAt(leading);
             input.DropTap();
         }
@@ -326,13 +327,16 @@ public sealed class GeneralDialog : Component, IButtonGround
     private UIAnimator? FindLeading()
     {
         var ready = readyButtons;
-        if (ready.Exists(one => GetButtonType(m_windowType, one.place).HasFlag(UIAnimator.ButtonType.Decide)))
+        if (FindDeciding() != null)
             return null;
         // Left is yes, or the page before; a guide is closed on its last page.
         ButtonType[] order = layout.left == UIAnimator.ButtonType.Left ? [ButtonType.Close, ButtonType.Right]
             : leadsToNo ? [ButtonType.Right] : [ButtonType.Left, ButtonType.Right, ButtonType.Close];
         return order.Select(place => ready.Find(one => one.place == place).button).FirstOrDefault(static button => button != null);
     }
+
+    /// <summary>The button that answers to the key wherever the hand is.</summary>
+    private UIAnimator? FindDeciding() => readyButtons.Find(one => GetButtonType(m_windowType, one.place).HasFlag(UIAnimator.ButtonType.Decide)).button;
 
     private void Submit(ButtonType place)
     {
