@@ -472,7 +472,6 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         thing.multiply = new(ToLight(multiply), 0);
         thing.fade = model.skin.fade;
     }
-
 }
 
 internal static class MatrixExtensions
