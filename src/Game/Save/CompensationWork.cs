@@ -7,6 +7,9 @@ public sealed class CompensationWork
     [Key(1)] public long applyId { get; set; }
     [Key(2)] public long dataId { get; set; }
 
+    /// <summary>Whose gifts it is for. It stays when a gift is done.</summary>
+    [Key(3)] public long server { get; set; }
+
     public enum State { None, Begin, Applied, ApplyFailed }
 
     public void Format()

@@ -14,7 +14,7 @@ public sealed class PlayerData : ISaveDataCore
     public const int MigrationBackupKeyCharNum = 32;
 
     [Key(0, length = NameCharNum)] public char[] name { get; set; } = [];
-    [Key(1)] public int termsVersion { get; set; } // the terms that the player accepted, -1 for none
+    [Key(1)] public int termsVersion { get; set; } // the terms that the player accepted; 0 until the age is told, too, -1 for none
     [Key(2, length = PlayerKeyCharNum)] public char[] playerKey { get; set; } = [];
     [Key(3, length = DeviceUUIDCharNum)] public char[] deviceUUID { get; set; } = [];
     [Key(4, length = SupportIdCharNum)] public char[] supportID { get; set; } = [];
@@ -26,6 +26,7 @@ public sealed class PlayerData : ISaveDataCore
     [Key(10)] public long backupDatetime { get; set; } // Unix milliseconds; 0 or less: no backup
     [Key(11)] public CompensationWork compensationWork { get; set; } = new();
     [Key(12)] public List<int>? reserved12 { get; set; }
+    [Key(13)] public List<CompensationWork> otherCompensations { get; set; } = []; // of servers that the player has left in the middle of a gift
 
     public void Format()
     {
@@ -41,6 +42,7 @@ public sealed class PlayerData : ISaveDataCore
         backupDatetime = 0;
         compensationWork = new();
         reserved12 = [];
+        otherCompensations = [];
     }
 
     public void ChangeVersion(int version) { }
@@ -68,6 +70,17 @@ public sealed class PlayerData : ISaveDataCore
     public void SetMigrationBackupId(string text) => SetStringToIListChar(migrationBackupId, text);
     public string GetMigrationBackupKey() => GetStringFromIListChar(migrationBackupKey);
     public void SetMigrationBackupKey(string text) => SetStringToIListChar(migrationBackupKey, text);
+
+    /// <summary>Each server hears only of its own gifts: one that another still has to hear of waits until the player is back there.</summary>
+    public void TurnCompensationTo(long server)
+    {
+        if (compensationWork.server == server)
+            return;
+        if (compensationWork.state != CompensationWork.State.None)
+            otherCompensations.Add(compensationWork);
+        compensationWork = otherCompensations.Find(work => work.server == server) ?? new() { server = server };
+        otherCompensations.Remove(compensationWork);
+    }
 
     public CompensationWork.State GetCompensationState() => compensationWork.state;
     public void GetCurrentCompensation(out long applyId, out long dataId) => (applyId, dataId) = (compensationWork.applyId, compensationWork.dataId);

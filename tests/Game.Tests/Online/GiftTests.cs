@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.Online;
 
+using Server;
 using Xunit;
 
 public sealed class GiftTests
@@ -61,6 +62,63 @@ public sealed class GiftTests
         Assert.Equal((true, false), (gift.Grant(), gift.Grant()));
         at.Run(hub.dlcManager.UpdateSaveByDLC([PackID.DLC_01]));
         Assert.Equal(1, save.visitCharacter.GetDataCount(VisitCharacter.VisitType.DLC, 0));
+    }
+
+    [Fact] // Two visits at once would both receive the same gifts.
+    public void ASecondTapOpensNoSecondVisit()
+    {
+        using var at = new ServerFixture();
+        Background.framesToArrive = 5; // the disk is slow
+        StepRunner.Start(SupportNotice.Show());
+        at.game.Wait(static () =>
+        {
+            Assert.True(Controls.IsHeld(Held.Buttons));
+            return GameHost.Find("Canvas_windowgeneral_1button(Clone)") != null;
+        }, "The news that there is no gift");
+    }
+
+    /// <summary>One server breaks down once its gift lies in the save. Meanwhile the player opens the gift that another one has under the same number.</summary>
+    [Fact]
+    public void EachServerHearsOfItsOwnGifts()
+    {
+        using var at = new ServerFixture();
+        var folder = Directory.CreateTempSubdirectory("gifts").FullName;
+        var (first, second) = (CreateServer("first", new(1, count: 30)), CreateServer("second", new(2, 3, 4)));
+        save.misc.UpdateFsGiftTicket(-save.misc.fsGiftTicketNum);
+        var before = save.itemStorage.GetNum((Ingredient)3);
+        Visit(first, breaksDown: true);
+        Assert.Equal(CompensationWork.State.Applied, save.playerData.GetCompensationState());
+        foreach (var server in new[] { second, first, second })
+            Visit(server);
+        Assert.Equal((30, before + 4), (save.misc.fsGiftTicketNum, save.itemStorage.GetNum((Ingredient)3)));
+        Assert.Equal((CompensationWork.State.None, 0), (save.playerData.GetCompensationState(), save.playerData.otherCompensations.Count));
+        Directory.Delete(folder, recursive: true);
+
+        GameServer CreateServer(string name, GiftItem gift) => new(Path.Combine(folder, name), new() { gifts = [new(1, gift)] }, TimeProvider.System);
+
+        void Visit(GameServer server, bool breaksDown = false)
+        {
+            Device.network = new(new BreakingWay(new ServerConnection(() => server), breaksDown), () => new(server.card.address, server.card.modulus, server.card.exponent, server.card.hashKey));
+            GameAwakeSetting.Setup();
+            ServerFixture.AddManager();
+            var visit = StepRunner.Start(SupportNotice.Show());
+            at.game.Wait(() =>
+            {
+                foreach (var root in Scenes.AllRoots())
+                    if (root.sceneObject is { isActive: true } window && window.Find<GeneralDialog>() is { windowType: not GeneralDialogWindow.WindowType.NowConnecting } dialog && dialog.IsFinishAnim())
+                        dialog.WindowOut(UIAnimator.ButtonType.Decide);
+                return visit.isDone;
+            }, "The end of the visit");
+            Assert.Null(visit.error);
+        }
+    }
+
+    private sealed class BreakingWay(HttpMessageHandler good, bool breaksDown) : DelegatingHandler(good)
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken) =>
+            breaksDown && request.RequestUri!.AbsolutePath.EndsWith("/post-compensation-apply-complete", StringComparison.Ordinal)
+                ? throw new HttpRequestException("The server has gone.")
+                : base.SendAsync(request, cancellationToken);
     }
 
     /// <summary>Two gifts are received while every state of the disk is kept. Whichever the game starts from again, both come, and each once.</summary>

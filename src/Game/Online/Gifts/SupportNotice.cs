@@ -8,6 +8,7 @@ public static class SupportNotice
     /// <summary>The scene has to have a <see cref="WebRequestManagerImpl"/>.</summary>
     public static async Flow Show()
     {
+        using var hold = Controls.Hold(server); // a second visit at the same time would receive the same gifts
         long[]? gifts = null;
         using var end = server.EndWaiting();
         await server.StartConnectingDialog();

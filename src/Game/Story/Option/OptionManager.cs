@@ -171,6 +171,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
 
     private async Flow OpenTermsWebview()
     {
+        using var hold = Controls.Hold(this);
         if (await server.Fetch<GetLatestTerms2Api.Response>(server.RequestLatestTermsWithApiKey) is { m_TermsURL: { } address })
             await OpenWebview(NetworkDefines.TOSPageURL(address, hub.language));
     }
@@ -178,6 +179,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     /// <summary>Support asks for the player's number, so it can be copied before the page opens.</summary>
     private async Flow Support()
     {
+        using var hold = Controls.Hold(this);
         if (await server.FindSupportPage() is not { Length: > 0 } page)
         {
             await WebRequestManagerImpl.TellWhoHelps();
