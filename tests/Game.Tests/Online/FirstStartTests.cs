@@ -51,7 +51,11 @@ public sealed class FirstStartTests : IDisposable
         using (var elsewhere = Start(program.card))
         {
             elsewhere.Tap(TERMS + "/Buttons/Agree");
-            elsewhere.Wait(static () => GameHost.Find(AGE) != null, "The question for the age");
+            elsewhere.Wait(static () =>
+            {
+                Assert.Equal(0, player.termsVersion); // wherever this ends, the next start asks for the age
+                return GameHost.Find(AGE) != null;
+            }, "The question for the age");
         }
         using (var later = Start(program.card)) // who closed the window instead of an answer
         {

@@ -32,8 +32,6 @@ public sealed class PreviousStateTOS : StateBase
         // Who has only known the server inside the game is new to this one.
         var isNew = server.m_PlayerKey == "" || save.playerData.termsVersion <= 0;
         var outcome = server.m_PlayerKey == "" ? await Register() : await Renew(isNew);
-        if (isNew)
-            save.playerData.termsVersion = 0; // until the age is known, too: whatever comes between, the next start asks for it
         m_StateSucceed = outcome != NextState_Abort;
         ChangeState(GetNextStateKeyWithIntParam(outcome));
     }

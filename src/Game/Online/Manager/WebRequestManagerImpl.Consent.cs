@@ -16,14 +16,17 @@ public sealed partial class WebRequestManagerImpl
         Ask(EEncryptionMode.Unique, static () => new CheckStatusUpdateApi.Request(), i_Callback,
             reply => (m_TermsVersion, m_COPPALimit) = (reply.m_TermsVersion, reply.m_NeedCoppaLimit));
 
-    /// <summary>Makes the player known, having agreed to the terms that were asked for last. Who is known already stays so, and nobody is called.</summary>
+    /// <summary>
+    /// Makes the player known, having agreed to the terms that were asked for last. Who is known already stays so, and nobody is called.
+    /// The save takes note of the terms only with the age: whatever comes between, the next start asks for it.
+    /// </summary>
     public async Flow RequestRegisterPlayer(Func<RegisterPlayerApi.Response, ApiCallbackRet> i_Callback)
     {
         if (m_PlayerKey != "")
             return;
         await Ask(EEncryptionMode.Temp, () =>
         {
-            player.termsVersion = m_TermsVersion;
+            player.termsVersion = 0;
             m_DeviceUUID = NetworkUtil.GenerateUUID();
             return new RegisterPlayerApi.Request(m_DeviceUUID, m_TermsVersion);
         }, i_Callback, reply => (m_PlayerKey, m_SupportID) = (reply.m_PlayerKey ?? "", reply.m_SupportId ?? ""));
@@ -49,7 +52,8 @@ public sealed partial class WebRequestManagerImpl
 
     public Flow RequestUpdatreAgreeTerms(Func<UpdateAgreeTermsApi.Response, ApiCallbackRet> i_Callback) => Ask(EEncryptionMode.Unique, () =>
     {
-        player.termsVersion = m_TermsVersion;
+        if (player.termsVersion > 0) // otherwise the age is still to be told
+            player.termsVersion = m_TermsVersion;
         return new UpdateAgreeTermsApi.Request(m_TermsVersion);
     }, i_Callback);
 
