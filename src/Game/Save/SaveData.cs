@@ -218,8 +218,13 @@ public sealed class SaveData
     /// <summary>The save as the server keeps it; null if it failed.</summary>
     public byte[]? GetBuckupData() => m_control.BackupData(new());
 
-    /// <summary>Whether a backup is whole. Nothing changes.</summary>
-    public bool CanMigrateBackup(byte[] backup) => m_control.IsWhole(backup);
+    /// <summary>What keeps a backup from becoming the current save. Nothing changes.</summary>
+    public SaveResult CheckBackup(byte[] backup)
+    {
+        var result = new SaveResult();
+        m_control.CheckBackup(result, backup);
+        return result;
+    }
 
     /// <summary>
     /// Makes sure of the room for a backup before it becomes the current save, and asks the player for it if the disk is full. False if the
