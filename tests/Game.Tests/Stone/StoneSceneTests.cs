@@ -26,9 +26,11 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
     }
 
     /// <summary>Opens the screen for a grown creature with two open places of a kind; tells which.</summary>
-    private (int Creature, int First, int Second) Open(params short[] worn)
+    private (int Creature, int First, int Second) Open(params short[] worn) => Open(50, worn);
+
+    private (int Creature, int First, int Second) Open(int level, params short[] worn)
     {
-        var creature = Befriend((MonsterNo)7, level: 50);
+        var creature = Befriend((MonsterNo)7, level);
         var record = save.characterStorage.GetData(creature)!;
         var map = new PotentialConnectMap(record.potential);
         for (var i = 0; i < map.slots.Count; i++)
@@ -220,6 +222,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
 
         Assert.Equal([true, true, false], new[] { worn, kept, ticked }.Select(static stone => save.potentialStorage.IsExistData(stone)));
         Assert.True(save.itemStorage.GetTotalNum() > 0);
+        Assert.Equal((1, 0), (Seen("Words"), Seen("Stone"))); // no word of a stone that is gone
         m_fixture.game.Tap("Canvas_windowgeneral_1button_artcounter(Clone)/Window/Buttons/Right");
         GameHost.Step(60);
         Touch("Ticked/Back");
@@ -230,6 +233,23 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         m_fixture.game.Tap("Canvas/Exit"); // leads out of this first
         GameHost.Step(60);
         Touch("Wear/Best");
+
+        static float Seen(string panel) => GameHost.Find("Canvas/Table/" + panel)!.Get<CanvasGroup>().alpha;
+    }
+
+    [Fact]
+    public void WhoCanGetNoHigherLevelIsNotToldToWaitForOne()
+    {
+        Begin();
+        Open(level: 100);
+        foreach (var text in new[] { Words.MonsterCustom_StaysAsItIs, Words.MonsterCustom_EvolvesAfterWin })
+        {
+            m_fixture.game.Tap("Canvas/Table/Evolve");
+            GameHost.Step(60);
+            Assert.Contains(GameHost.Find("Canvas_windowgeneral_1button(Clone)")!.FindAll<Text>(), shown => shown.text == text.text);
+            GameHost.Press(Key.Escape);
+            GameHost.Step(60);
+        }
     }
 
     [Fact]

@@ -174,7 +174,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     private async Flow SetupCharmList()
     {
         m_charmBoard = CharmBoardManager.instance.GetCharmBoard();
-        m_charmBoard.OnPointDownObservable.Subscribe(cell => Run(OnPointDownSlotCell(cell))).AddTo(this);
+        m_charmBoard.OnPointDownObservable.Subscribe(OnPointDownSlotCell).AddTo(this);
         m_charmBoard.OnStartDragObservable.Subscribe(cell => Run(OnStartDragSlotCell(cell))).AddTo(this);
         m_charmBoard.OnEndDragObservable.Subscribe(drop => Run(OnEndDragSlotCell(drop))).AddTo(this);
         m_charmBoard.OnResetDefault.Subscribe(_ => Run(OnResetDefaultCell())).AddTo(this);
@@ -254,7 +254,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     private void SetupStoneTapEvent(CellStone cell)
     {
         m_cells.Add(cell);
-        cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(touched => Run(OnPointDownStorageCell(touched))).AddTo(this);
+        cell.OnPointDownObservable.Where(_ => m_isInitialized).Subscribe(OnPointDownStorageCell).AddTo(this);
         cell.OnStartDragObservable.Where(_ => m_isInitialized).Subscribe(dragged => Run(OnStartDragStorageCell(dragged))).AddTo(this);
         cell.OnEndDragObservable.Where(_ => m_isInitialized).Subscribe(drop => Run(OnEndDragStorageCell(drop))).AddTo(this);
         cell.OnResetDefault.Where(_ => m_isInitialized).Subscribe(_ => Run(OnResetDefaultCell())).AddTo(this);
@@ -276,7 +276,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     // ---- Which stone is chosen
 
-    private async Flow OnPointDownStorageCell(CellStone cell)
+    private void OnPointDownStorageCell(CellStone cell)
     {
         if (!TutorialProgress.IsFinished() && !StoneGuide.isSetting)
             return;
@@ -285,10 +285,10 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         cell.SetupNewIcon();
         if (m_recycling.isRecycleState)
             m_recycling.Select(cell);
-        await Choose(cell.CellParam);
+        Choose(cell.CellParam);
     }
 
-    private async Flow OnPointDownSlotCell(CellParam cell)
+    private void OnPointDownSlotCell(CellParam cell)
     {
         if (!TutorialProgress.IsFinished())
             return;
@@ -302,24 +302,29 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         else if (cell.stoneStorageID != NONE)
         {
             Dirty(cell.stoneStorageID);
-            await Choose(cell);
+            Choose(cell);
         }
     }
 
-    private async Flow Choose(CellParam cell)
+    private void Choose(CellParam cell)
     {
         SetupSelectStorageCell(cell);
         m_charmBoard.SetupSelectSlotCell(cell.stoneStorageID, isAnimSkip: false);
-        await statusPanel.ShowStoneStatus(cell.executor);
+        statusPanel.ShowStoneStatus(cell.executor);
     }
 
     public void SetupSelectStorageCell(CellParam? cellParam)
     {
-        if (cellParam == null)
-            return;
         m_selectCellParam = cellParam;
         foreach (var cell in m_cells)
-            cell.ShowChoice(cellParam.stoneStorageID);
+            cell.ShowChoice(cellParam?.stoneStorageID ?? NONE);
+    }
+
+    internal void ForgetChoice()
+    {
+        SetupSelectStorageCell(null);
+        foreach (var place in places)
+            Run(place.OnUnSelect());
     }
 
     // ---- Carrying stones
@@ -422,7 +427,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         await Exchange(cell.CellParam, target.CellParam, FindShownCell(target.CellParam.stoneStorageID)?.transform.position);
         cell.DestroyClone();
         if (giver != null)
-            await statusPanel.ShowStoneStatus(cell.CellParam.executor, giver);
+            statusPanel.ShowStoneStatus(cell.CellParam.executor, giver);
         await EndExchange(cell.CellParam);
     }
 

@@ -3,8 +3,7 @@ namespace Kelvo.CustomMonster;
 using static Kelvo.UI.UIAnimator.AnimationType;
 
 /// <summary>
-/// What stands beside the board: the creature with its values, and first a few words on what to do, then the stone that was
-/// touched last.
+/// What stands beside the board: the creature with its values, and a few words on what to do or the stone that was touched last.
 /// </summary>
 public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<CustomMonsterStatusManager>
 {
@@ -13,7 +12,11 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
     [Authored] private StoneStatus m_stoneStatus;
 
     private GlimbleStatus m_glimbleStatus;
-    private bool m_isShowStatus;
+
+    /// <summary>Of the words and the stone, the one that is seen, and the one that shall be.</summary>
+    private UIAnimator m_seen, m_wanted;
+
+    private StepSequence? m_change;
     private (int Hp, int Attack) m_shown;
     private (int Hp, int Attack) m_diffStatus;
 
@@ -45,17 +48,18 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
 
         m_descriptionStatus.statusAnim.Initialize(ButtonStates.status);
         m_stoneStatus.statusAnim.Initialize(ButtonStates.status);
+        m_seen = m_descriptionStatus.statusAnim;
         Describe(CustomMonsterMessageManager.instance.SetStoneTitleText, CustomMonsterMessageManager.instance.SetStoneDescText);
-        m_descriptionStatus.statusAnim.sceneObject.SetActive(true);
-        m_descriptionStatus.statusAnim.PlayInAnimation();
-        await Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);
+        m_seen.PlayInAnimation();
+        await Step.UntilNextFrame(m_seen.IsFinish);
     }
 
-    /// <summary>Says what can be done with stones, until the first one is described there.</summary>
+    /// <summary>Says what can be done with stones, until the next one is touched.</summary>
     public void Describe(string title, string description)
     {
         m_descriptionStatus.titleText.text = title;
         m_descriptionStatus.descText.text = description;
+        Show(m_descriptionStatus.statusAnim);
     }
 
     /// <summary>Shows what has become of the creature.</summary>
@@ -70,16 +74,9 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
     /// <summary>What the last change of the board has done to life and attack.</summary>
     public (int Hp, int Attack) GetDiffStatus() => m_diffStatus;
 
-    /// <summary>Whether the name can be edited. During the lessons it stays as it is.</summary>
-    public void SetEnabled(bool isEnabled)
-    {
-        if (TutorialProgress.IsFinished())
-            m_glimbleStatus.SetEnabled(isEnabled);
-    }
-
-    /// <summary>Describes a stone. The words on what to do make room for the first one.</summary>
+    /// <summary>Describes a stone.</summary>
     /// <param name="giver">Who has just given it away, if anybody.</param>
-    public async Flow ShowStoneStatus(PotentialCalculator.PotentialCommandsExecutor? stone, SaveCharacterData? giver = null)
+    public void ShowStoneStatus(PotentialCalculator.PotentialCommandsExecutor? stone, SaveCharacterData? giver = null)
     {
         if (stone is not { isExist: true })
             return;
@@ -87,13 +84,26 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
         m_stoneStatus.from.sceneObject.SetActive(giver != null);
         if (giver != null)
             m_stoneStatus.from.text = Words.MonsterCustom_From.With(giver.GetName());
-        if (m_isShowStatus)
-            return;
-        m_isShowStatus = true;
-        m_descriptionStatus.statusAnim.PlayOutAnimation();
-        await Step.UntilNextFrame(() => m_descriptionStatus.statusAnim.IsFinish(Out));
-        m_descriptionStatus.statusAnim.sceneObject.SetActive(false);
-        m_stoneStatus.statusAnim.PlayInAnimation();
-        await Step.UntilNextFrame(() => m_stoneStatus.statusAnim.IsFinish(In));
+        Show(m_stoneStatus.statusAnim);
+    }
+
+    private void Show(UIAnimator panel)
+    {
+        m_wanted = panel;
+        if (m_change is not { isDone: false })
+            m_change = Run(Change());
+    }
+
+    /// <summary>What is seen makes room for what is wanted by then.</summary>
+    private async Flow Change()
+    {
+        while (m_seen != m_wanted)
+        {
+            m_seen.PlayOutAnimation();
+            await Step.UntilNextFrame(() => m_seen.IsFinish(Out));
+            m_seen = m_wanted;
+            m_seen.PlayInAnimation();
+            await Step.UntilNextFrame(() => m_seen.IsFinish(In));
+        }
     }
 }

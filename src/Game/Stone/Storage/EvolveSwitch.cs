@@ -36,7 +36,7 @@ public sealed class EvolveSwitch : Component
         save.StartSave(isForce: false);
 
         var texts = CustomMonsterMessageManager.instance;
-        Run(Dialog.Tell(creature.isEvolve ? texts.GetEvolveOnText(m_level) : texts.EvolveOffText));
+        Run(Dialog.Tell(!creature.isEvolve ? texts.EvolveOffText : m_level > creature.level ? texts.GetEvolveOnText(m_level) : Words.MonsterCustom_EvolvesAfterWin.text));
         Show();
     }
 

@@ -67,12 +67,19 @@ public sealed class StoneRecycling : Component
         m_selection.Clear();
         ShowCount();
         ShowMode();
-        if (isActive)
+        Explain();
+        m_screen.RefreshList();
+        m_screen.UIAnimatorManager.ActivateWithBroadcast((int)(isActive ? UILayer.Recycle : UILayer.Default));
+    }
+
+    /// <summary>Says what can be done now, in place of a stone that was touched before: it may be gone.</summary>
+    private void Explain()
+    {
+        m_screen.ForgetChoice();
+        if (isRecycleState)
             CustomMonsterStatusManager.instance.Describe(texts.RecycleButtonText, Words.MonsterCustom_RecycleHint.With(RecycleSelection.RECYCLE_MAX_COUNT, 1));
         else
             CustomMonsterStatusManager.instance.Describe(texts.SetStoneTitleText, texts.SetStoneDescText);
-        m_screen.RefreshList();
-        m_screen.UIAnimatorManager.ActivateWithBroadcast((int)(isActive ? UILayer.Recycle : UILayer.Default));
     }
 
     private async Flow ShowConfirmationRecycle()
@@ -93,6 +100,7 @@ public sealed class StoneRecycling : Component
         // Before the game is stored, so that no stone can be touched that is gone.
         m_selection.Clear();
         ShowCount();
+        Explain();
         m_screen.SetupStoneCount();
         m_screen.RefreshList();
         await save.SaveCoroutine(isForce: false);
@@ -120,5 +128,9 @@ public sealed class StoneRecycling : Component
             button.Find<ButtonLook>()?.isOff = isRecycleState;
     }
 
-    private void ShowCount() => m_recycleCount.text = Words.MonsterCustom_ChosenToRecycle.With(m_selection.stones.Count, 2);
+    private void ShowCount()
+    {
+        m_recycleCount.text = Words.MonsterCustom_ChosenToRecycle.With(m_selection.stones.Count, 2);
+        m_recycleButton.Get<ButtonLook>().isOff = isRecycleState && m_selection.stones.Count == 0;
+    }
 }
