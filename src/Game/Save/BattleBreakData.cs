@@ -126,8 +126,16 @@ public sealed class BattleBreakData
         [Key(0)] public int hp { get; set; } // more than the member can have counts as full
         [Key(1)] public float revivalSecondCount { get; set; }
 
+        /// <summary>How often each unique skill was used.</summary>
+        [Key(2, length = (int)SkillIndex.UniqMax)] public int[] skillUses { get; set; } = new int[(int)SkillIndex.UniqMax];
+
         public void Format() => Clear();
-        public void Clear() => Serialize(0, 0);
+
+        public void Clear()
+        {
+            Serialize(0, 0);
+            Array.Clear(skillUses);
+        }
 
         public void Serialize(int hp, float revivalSecondCount)
         {

@@ -86,8 +86,12 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         var stored = save.battleData.battleBreakData;
         stored.Serialize(waveIndex, battleTimer.timer, finishState, endMode, input.dropStore);
         stored.revivalCount = m_formationManager.revivalCount;
-        for (var i = 0; i < m_formationManager.members.Count; i++)
-            stored.members[i].Serialize(m_formationManager.members[i].parameter.calc.hp, m_formationManager.members[i].revivalSecondCount);
+        foreach (var (member, state) in m_formationManager.members.Zip(stored.members))
+        {
+            state.Serialize(member.parameter.calc.hp, member.revivalSecondCount);
+            foreach (var (skill, uses) in member.useSkillCountDictionary)
+                state.skillUses[skill - (int)SkillIndex.UniqStart] = uses;
+        }
         await save.SaveCoroutine(isForce: false);
     }
 

@@ -185,6 +185,8 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
 
     private void Resume(FormationMember member, BattleBreakData.Member state)
     {
+        for (var skill = 0; skill < state.skillUses.Length; skill++)
+            member.CountSkill((int)SkillIndex.UniqStart + skill, state.skillUses[skill]);
         var body = member.characterComponent;
         if (!body.ApplyDamageForResume(state.CalculateDamage(body.parameter.max.hp)))
             return;

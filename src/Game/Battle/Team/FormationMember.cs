@@ -20,7 +20,6 @@ public sealed class FormationMember : Component
     private readonly Subject<bool> m_onChangeLeave = new();
     private readonly Subject<FormationMember> m_onSkillFinished = new();
     private readonly Subject<int> m_onAutoRunUniqueSkill = new();
-    private readonly List<int> m_useSkillIndices = new((int)SkillIndex.UniqMax);
     private readonly Dictionary<int, int> m_useSkillCountDictionary = new((int)SkillIndex.UniqMax);
     private Description m_desc;
     private FallenMark m_fallenMark;
@@ -49,9 +48,10 @@ public sealed class FormationMember : Component
     /// <summary>None where content has no rings.</summary>
     public GlimbleRing? glimbleRing { get; private set; }
 
-    /// <summary>The unique skills it has used, in the order of their first use.</summary>
-    public IReadOnlyList<int> useSkillIndices => m_useSkillIndices;
+    /// <summary>The unique skills it has used.</summary>
+    public IReadOnlyCollection<int> useSkillIndices => m_useSkillCountDictionary.Keys;
 
+    /// <summary>How often it has used them.</summary>
     public IReadOnlyDictionary<int, int> useSkillCountDictionary => m_useSkillCountDictionary;
 
     /// <summary>From 0 at its defeat to 1 when it comes back.</summary>
@@ -190,10 +190,15 @@ public sealed class FormationMember : Component
     {
         if (index is < (int)SkillIndex.UniqStart or > (int)SkillIndex.UniqMax)
             return;
-        if (!m_useSkillIndices.Contains(index))
-            m_useSkillIndices.Add(index);
-        m_useSkillCountDictionary[index] = m_useSkillCountDictionary.GetValueOrDefault(index) + 1;
+        CountSkill(index, 1);
         PlayIntructEffect();
+    }
+
+    /// <summary>For awards. A battle that goes on counts what was used before it was broken off.</summary>
+    internal void CountSkill(int index, int uses)
+    {
+        if (uses > 0)
+            m_useSkillCountDictionary[index] = m_useSkillCountDictionary.GetValueOrDefault(index) + uses;
     }
 
     private void CountRevival()

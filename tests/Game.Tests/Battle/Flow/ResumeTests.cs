@@ -25,6 +25,7 @@ public class ResumeTests
             host.WaitForFight();
             field = Describe(host.battle);
             host.battle.formationManager.revivalCount = 2;
+            host.battle.formationManager.members[0].characterComponent.RunSkill((int)SkillIndex.Uniq_0);
             host.game.Wait(() => host.battle.waveIndex == 1, "the second wave", 200);
             GameHost.Step(60);
             lives = [.. save.battleData.battleBreakData.members.Select(static member => member.hp)];
@@ -40,6 +41,7 @@ public class ResumeTests
             Assert.Equal(lives, host.battle.formationManager.members.Select(static member => member.parameter.calc.hp));
             Assert.Equal(battery - 1, save.misc.battery);
             Assert.Equal(2, host.battle.formationManager.revivalCount);
+            Assert.Equal(1, host.battle.formationManager.members[0].useSkillCountDictionary[(int)SkillIndex.Uniq_0]);
             Assert.NotEqual(0, host.battle.enemySpawnObjectManager.CalculateDeadEnemyGlimTypeCount().Values.Sum());
             host.WaitForEnd();
             Assert.Equal(BattleManager.FinishState.Clear, host.battle.finishState);
