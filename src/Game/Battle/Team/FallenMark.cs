@@ -12,6 +12,7 @@ internal sealed class FallenMark : Component
     private const float DRAG = 3;
 
     private Body m_body;
+    private Vector3 m_place;
 
     public static FallenMark Create()
     {
@@ -30,7 +31,15 @@ internal sealed class FallenMark : Component
     {
         sceneObject.SetActive(true);
         m_body.velocity = Vector3.Zero;
+        m_place = transform.position;
         var side = Vector3.Transform(Vector3.UnitZ, Rotations.About(Vector3.UnitY, Rng.Range(0f, 360f)));
         m_body.AddExplosion(FORCE, from + Vector3.UnitY + SIDE * side, RANGE, UPWARD);
+    }
+
+    /// <summary>Rocks and cliffs hold it: behind them its owner would come back cut off from the others.</summary>
+    protected override void OnUpdate()
+    {
+        var place = transform.position;
+        transform.position = m_place = Navigation.Carry(m_place, place) with { Y = place.Y };
     }
 }

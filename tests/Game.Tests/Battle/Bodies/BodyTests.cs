@@ -174,6 +174,22 @@ public sealed class BodyTests
         Assert.Equal(100, body.parameter.calc.hp);
     }
 
+    /// <summary>Its owner comes back where it lies.</summary>
+    [Fact]
+    public void TheMarkOfAFallenOneStaysOnThisSideOfACliff()
+    {
+        Vector3 edge = new(49.5f, 0, 0);
+        List<FallenMark> marks = [.. Enumerable.Range(0, 20).Select(_ => FallenMark.Create())];
+        foreach (var mark in marks)
+        {
+            mark.transform.position = edge + Vector3.UnitY;
+            mark.Throw(edge);
+        }
+        m_arena.Run(2);
+        Assert.Contains(marks, static mark => mark.transform.position.X < 48);
+        Assert.All(marks, static mark => Assert.InRange(mark.transform.position.X, -50, 50));
+    }
+
     [Fact]
     public void SleepersNeitherThinkNorStrike()
     {
