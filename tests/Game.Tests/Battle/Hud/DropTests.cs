@@ -64,6 +64,14 @@ public sealed class DropTests : IDisposable
         m_host.game.Wait(() => Counts() is ["2", "1"], "the finds in the bag");
         Assert.True(DropManager.instance.IsFinishedDropCoroutine());
 
+        // One of each, the second while the first is still being cheered.
+        var counter = bag.Get<BattleBag>();
+        counter.AddCountItem();
+        GameHost.Step(4);
+        counter.AddCountStone();
+        GameHost.Step(30);
+        Assert.All(new[] { counter.itemRoot, counter.stoneRoot }, static side => Assert.Equal(Vector3.One, side.transform.FindChild("Picture")!.localScale));
+
         string[] Counts() => [.. bag.FindAll<Text>().Select(static text => text.text)];
     }
 
