@@ -110,6 +110,19 @@ public class EnemyTests
         Assert.True(enemy.isRunawaySuccess);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void OnlyWhoStandsMeetsABoss(bool hasFallen)
+    {
+        var member = m_arena.Add(Side.Self, new(0, 0, 6));
+        if (hasFallen)
+            member.ApplyDeath();
+        var (notices, met) = (new Subject<EnemyBossEncountEye.Notify>(), false);
+        notices.Subscribe(_ => met = true);
+        new SceneObject("Eye").Add<EnemyBossEncountEye>().Initialize(m_arena.Add(Side.Enemy, default).sceneObject, 16, default, false, notices.AsObserver());
+        m_arena.Run(0.2f);
+        Assert.Equal(!hasFallen, met);
+    }
+
     private IEnemy Add(EnemyKind type, Temper temper, SkillID skill = SkillID.YarnToss)
     {
         var factory = new EnemyAIFactory();

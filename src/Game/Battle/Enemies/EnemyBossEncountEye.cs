@@ -22,7 +22,8 @@ public sealed class EnemyBossEncountEye : Component
         eye.radius = radius;
         eye.onTargetingObservable.Subscribe(other =>
         {
-            if (isWatching && other.sceneObject.layer == LayerIndex.Self)
+            // Whoever has fallen there comes near no more.
+            if (isWatching && other.sceneObject.layer == LayerIndex.Self && Blackboard.instance.IsAliveObject(other.sceneObject.id))
                 observer.OnNext(new(m_owner, other.sceneObject, m_spawnMode, m_isNextTransition, m_isMultiBoss, m_isWaveFirst));
         }).AddTo(this);
     }
