@@ -287,10 +287,7 @@ public sealed class EnemySpawnObject : Component
     {
         NotifyTarget();
         if (spawnMode == SpawnMode.Surround || spawnMode == SpawnMode.Call && !BodyOf(enemy).parameter.IsOrMoreHP(HALF))
-        {
-            SetEnableNextTransition(true);
             NotifyEnableNextTransition(true);
-        }
     }
 
     /// <summary>The whole wave goes for the team: each of its enemies for the member that is nearest to it.</summary>
@@ -340,9 +337,10 @@ public sealed class EnemySpawnObject : Component
         return true;
     }
 
+    /// <summary>For the whole wave. It is told once, whichever of its groups had to wait for that.</summary>
     private void NotifyEnableNextTransition(bool isEnable)
     {
-        var hasChanged = false;
+        var hasChanged = SetEnableNextTransition(isEnable);
         foreach (var friend in m_friends)
             hasChanged |= friend.SetEnableNextTransition(isEnable);
         if (hasChanged)

@@ -133,7 +133,7 @@ internal sealed class BattleWaves(BattleManager battle)
 
     private static Words GetTransitionText(EnemySpawnObjectManager.NextTransitionNotify notify) => notify.current.spawnMode switch
     {
-        SpawnMode.Call when notify.current.isBoss => Words.Battle_CalledOneComes,
+        SpawnMode.Call when notify.current.isBoss => Words.Battle_BossCalledFriends,
         SpawnMode.Call when notify.current.isMinions => Words.Battle_BossCallsSomeone,
         SpawnMode.Call => Words.Battle_TheyCalledFriends,
         SpawnMode.Rush when notify.next.isBoss => Words.Battle_GroundShakes,

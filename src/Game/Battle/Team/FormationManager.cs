@@ -376,6 +376,7 @@ public sealed class FormationManager : Component
         foreach (var member in m_members)
         {
             member.characterComponent.isActive = isOn;
+            member.characterComponent.isIgnoreDamage = !isOn; // nobody is hurt who can't do anything about it
             // Those who are down lie still until they come back.
             if (!isOn || member.characterComponent.isAlive)
                 member.characterComponent.navMeshAgent.isStopped = !isOn;

@@ -45,6 +45,8 @@ public class SpawnModeTests
         host.Start(DungeonID.grass1, 0);
         host.WaitForFight();
         var (first, second) = (host.battle.enemySpawnObjectManager.enemySpawnObjects[0], host.battle.enemySpawnObjectManager.enemySpawnObjects[1]);
+        var told = 0;
+        host.battle.enemySpawnObjectManager.onNextTransition.Subscribe(_ => told++);
         host.game.Wait(() => first.isSpawnFinished, "the first group");
         // Nobody else may give the cue.
         foreach (var member in host.battle.formationManager.members)
@@ -62,6 +64,15 @@ public class SpawnModeTests
             Hurt(lostLife);
         }
         host.game.Wait(() => second.isActive, "the second group", 10);
+        Assert.Equal(lostLife > 0 ? 1 : 0, told);
+
+        // While the camera shows the second group, the team stands still, and nobody hurts it.
+        var victim = host.battle.formationManager.members[0].characterComponent;
+        victim.ApplyDamage(0.5f, isTrueDamage: true);
+        Assert.Equal(lostLife > 0, victim.parameter.IsFullHP());
+        host.game.Wait(() => host.battle.formationManager.isActive, "the team's turn", 5);
+        victim.ApplyDamage(0.5f, isTrueDamage: true);
+        Assert.False(victim.parameter.IsFullHP());
 
         void Hurt(float share)
         {
