@@ -365,7 +365,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
     public void ApplyRevival(int hp) => m_health.ApplyRevival(hp);
 
     public void ApplyLifeGainOnHit(int damage) =>
-        m_health.ApplyRecover(passivePotential.lifeGainOnHitValue + (int)(passivePotential.lifeGainOnHitPercent * damage), CharacterHealth.NO_SKILL);
+        m_health.RecoverBitByBit(passivePotential.lifeGainOnHitValue + passivePotential.lifeGainOnHitPercent * damage);
 
     public void ApplyLifeGainOnKill() =>
         m_health.ApplyRecover(passivePotential.lifeGainOnKillValue + (int)(passivePotential.lifeGainOnKillPercent * parameter.max.hp), CharacterHealth.NO_SKILL);

@@ -15,8 +15,8 @@ internal sealed class CharacterHealth(
     private readonly Subject<Unit> m_deadReserveSubject = new();
     private readonly Subject<Unit> m_deadSubject = new();
 
-    /// <summary>What regeneration has gathered and is no whole point yet.</summary>
-    private float m_regeneHPValue;
+    /// <summary>What has come back bit by bit and is no whole point yet.</summary>
+    private float m_partOfPoint;
 
     public bool isIgnoreDeadMotion { get; set; }
     public Observable<Blow> onDamage => m_onDamageSubject;
@@ -88,10 +88,27 @@ internal sealed class CharacterHealth(
 
     public void ApplyRecover(int value, int skillIndex)
     {
-        if (value == 0)
-            return;
-        var ratio = 1 + body.passivePotential.healPercent + (skillIndex < 0 ? 0 : body.GetSkillPotential(skillIndex).healPercent);
-        var amount = (int)(ratio * value);
+        if (value != 0)
+            GiveBack((int)(GetHealRatio(skillIndex) * value));
+    }
+
+    public void Regenerate(float hpPercent) =>
+        RecoverBitByBit((1 + body.passivePotential.regenerationPercent) * (body.passivePotential.regenerationValue + hpPercent * parameter.max.hp));
+
+    /// <summary>For amounts that come often and may be small: parts of a point add up.</summary>
+    public void RecoverBitByBit(float value)
+    {
+        m_partOfPoint += GetHealRatio(NO_SKILL) * value;
+        var whole = (int)m_partOfPoint;
+        m_partOfPoint -= whole;
+        if (whole != 0)
+            GiveBack(whole);
+    }
+
+    private float GetHealRatio(int skillIndex) => 1 + body.passivePotential.healPercent + (skillIndex < 0 ? 0 : body.GetSkillPotential(skillIndex).healPercent);
+
+    private void GiveBack(int amount)
+    {
         var isFull = parameter.ApplyRecover(amount);
         gauge.SetHp(parameter.calc.hp);
         if (isFull && !conditions.condition.IsActive())
@@ -99,14 +116,6 @@ internal sealed class CharacterHealth(
         if (body.sceneObject.layer == LayerIndex.Self)
             ShowNumber(NumberKind.Heal, amount);
         m_onRecoverSubject.OnNext(amount);
-    }
-
-    public void Regenerate(float hpPercent)
-    {
-        m_regeneHPValue += (1 + body.passivePotential.regenerationPercent) * (body.passivePotential.regenerationValue + hpPercent * parameter.max.hp);
-        var whole = (int)m_regeneHPValue;
-        m_regeneHPValue -= whole;
-        ApplyRecover(whole, NO_SKILL);
     }
 
     public void ApplyDeath()

@@ -506,7 +506,12 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         SetupSelectStorageCell(m_selectCellParam);
         if (!TutorialProgress.IsFinished())
             return;
-        await m_charmBoard.UpdateCharmBoard(m_parameter, withSE: true);
+        await RefreshBoard(withSE: true);
+    }
+
+    private async Flow RefreshBoard(bool withSE)
+    {
+        await m_charmBoard.UpdateCharmBoard(m_parameter, withSE);
         if (m_selectCellParam is { stoneStorageID: not NONE and var chosen } && m_charmBoard.IsSetCharmBoard(chosen))
             m_charmBoard.SetupSelectSlotCell(chosen, isAnimSkip: true);
     }
@@ -519,7 +524,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     {
         await statusPanel.SetupGlimbleStatus(m_parameter);
         await Step.Seconds(UNLOCK_SECONDS);
-        await m_charmBoard.UpdateCharmBoard(m_parameter, withSE);
+        await RefreshBoard(withSE);
         RefreshList();
     }
 

@@ -74,6 +74,13 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
     /// <summary>What the last change of the board has done to life and attack.</summary>
     public (int Hp, int Attack) GetDiffStatus() => m_diffStatus;
 
+    /// <summary>Whether the name can be edited. During the lessons it stays as it is.</summary>
+    public void SetEnabled(bool isEnabled)
+    {
+        if (TutorialProgress.IsFinished())
+            m_glimbleStatus.SetEnabled(isEnabled);
+    }
+
     /// <summary>Describes a stone.</summary>
     /// <param name="giver">Who has just given it away, if anybody.</param>
     public void ShowStoneStatus(PotentialCalculator.PotentialCommandsExecutor? stone, SaveCharacterData? giver = null)

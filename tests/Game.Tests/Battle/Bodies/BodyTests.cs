@@ -28,7 +28,7 @@ public sealed class BodyTests
         Hit(Add(Side.Enemy, 100), 25, attacker);
         Assert.Equal(10 + 1 + 2, attacker.parameter.calc.hp);
         Hit(Add(Side.Enemy, 25), 25, attacker);
-        Assert.Equal(13 + 3 + 20, attacker.parameter.calc.hp);
+        Assert.Equal(13 + 1 + 3 + 20, attacker.parameter.calc.hp); // half a point of each hit adds up: most stones give no more
     }
 
     [Theory]
