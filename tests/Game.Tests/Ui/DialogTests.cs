@@ -389,6 +389,26 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Assert.Equal((0, true), (GeneralDialog.windowInCount, m_dialog.IsFinishDialog()));
     }
 
+    [Theory] // a screen that closes by itself
+    [InlineData(false)]
+    [InlineData(true)] // over a window that stays
+    public void QuestionThatGoesWithItsScreenLeavesNoVeil(bool isOverAnother)
+    {
+        m_dialog = CreateDialog(WindowType.OneButtonText);
+        if (isOverAnother)
+            Open(m_dialog);
+        var screen = new SceneObject("Screen").Add<LanguageSelectButton>();
+        screen.Run(Dialog.Ask("?"));
+        m_title.game.Wait(static () => GameHost.Find(QUESTION) != null, "The question");
+        GameHost.Step(30);
+        EngineObject.Destroy(screen.sceneObject);
+        GameHost.Step(30);
+        Assert.Equal(isOverAnother, TapBackgroundManager.instance.IsRunning());
+        m_answers.Clear();
+        Act("tap beside");
+        Assert.Equal(isOverAnother ? ["out Cancel"] : [], m_answers);
+    }
+
     [Theory]
     [InlineData("tap left", true)]
     [InlineData("Escape", false)]

@@ -57,15 +57,22 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
         Assert.Null(GameHost.Find(WINDOW));
     }
 
-    [Fact]
-    public void TapEndsATipThatHasBeenRead()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // while the scene loads nobody else listens to keys and pad
+    public void TapEndsATipThatHasBeenRead(bool isByKey)
     {
         var fades = WaitForFades();
         fades.RequestOut(FadeType.Wipe, Color.clear, Color.white, 1, withTips: true);
         m_title.game.Wait(static () => GameHost.Find("FadeManager(Clone)/Tips/Window") != null, "The tip");
-        fades.RequestIn(FadeType.Wipe, 1);
+        scenes.TakeInput();
         GameHost.Step(20);
-        GameHost.Tap(Screen.size / 2);
+        if (isByKey)
+            GameHost.Press(Key.Enter);
+        else
+            GameHost.Tap(Screen.size / 2);
+        scenes.GiveInput();
+        fades.RequestIn(FadeType.Wipe, 1);
         m_title.game.Wait(fades.IsTipsFinished, "The end of the tip", 1);
     }
 

@@ -268,9 +268,6 @@ public sealed class GeneralDialog : Component, IButtonGround
         if (!m_isOuting)
             return;
         LetGo();
-        // A window that lay below this one is read next.
-        if (opened is [.., { m_isOuting: false, sceneObject.isActiveInHierarchy: true } below])
-            below.TakeVeil();
         m_finishOut.OnNext(m_outButtonType);
         // Whoever has heard of it may have opened the window again.
         if (!m_isOuting)
@@ -280,14 +277,23 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_isFinished = true;
     }
 
-    /// <summary>A window that goes with its scene while it is open gives the buttons back, too.</summary>
-    protected override void OnDestroyed() => LetGo();
+    /// <summary>A window that goes with its screen while it is open gives the buttons back, too, and nothing of its veil stays.</summary>
+    protected override void OnDestroyed()
+    {
+        if (opened.Contains(this) && !m_isOuting && !isIgnoreTapBackground)
+            TapBackgroundManager.instance.OnScreenOut();
+        LetGo();
+    }
 
     private void LetGo()
     {
-        opened.Remove(this);
+        if (!opened.Remove(this))
+            return;
         m_hold?.Dispose();
         m_hold = null;
+        // A window that lay below this one is read next.
+        if (opened is [.., { m_isOuting: false, sceneObject.isActiveInHierarchy: true } below])
+            below.TakeVeil();
     }
 
     /// <summary>Opens the window and waits until it has closed.</summary>

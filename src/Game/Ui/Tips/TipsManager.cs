@@ -79,7 +79,8 @@ public sealed class TipsManager
         foreach (var touch in EngineInput.touches)
             if (touch.phase == TouchPhase.Began)
                 return true;
-        return Kelvo.Input.InputManager.instance?.GetTapButtonDown() == true;
+        // While the scene loads, the pad makes no taps.
+        return Kelvo.Input.InputManager.instance is { } input && Array.Exists(input.inputModule.tapButtonIds, input.GetButtonDown);
     }
 
     private void Choose()
