@@ -362,7 +362,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
             window.sceneObject.SetActive(true);
         switch (type)
         {
-            case AnimationType.In: window.PlayInAnimation(); break;
+            case AnimationType.In: window.ComeIn(); break;
             case AnimationType.Out: window.PlayOutAnimation(); break;
             case AnimationType.SpecialIn: window.PlaySpecialInAnimation(); break;
             case AnimationType.SpecialOut: window.PlaySpecialOutAnimation(); break;
@@ -394,11 +394,13 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         SetupCommonUI(s_allParts, type, callback);
     }
 
+    /// <summary>The same for a sequence that goes on when everything has come to rest.</summary>
     public async Flow SetupAllCommonUICoroutine(AnimationType type, Action? callback = null)
     {
-        if (m_sceneTitleType != SceneTitleType.WorldMap)
-            await MoveGoodsButton(type);
-        await SetupCommonUICoroutine(s_allParts, type, callback);
+        if (m_sceneTitleType == SceneTitleType.WorldMap)
+            await SetupCommonUICoroutine(s_allParts, type, callback);
+        else
+            await Step.All(MoveGoodsButton(type), SetupCommonUICoroutine(s_allParts, type, callback));
     }
 
     private static async Flow MoveGoodsButton(AnimationType type)

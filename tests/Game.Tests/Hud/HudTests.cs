@@ -86,6 +86,28 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
         Assert.Equal(4f / save.misc.batteryMax, Part<Slider>("Supplies/Battery/Face/Gauge").value);
     }
 
+    [Theory] // nobody waits for what nobody sees
+    [InlineData(true, 3)]
+    [InlineData(false, 30)]
+    public void BehindTheCurtainEverythingIsThereAtOnce(bool isCovered, int most)
+    {
+        m_hud.SetupAllCommonUI(AnimationType.Out);
+        GameHost.Step(40);
+        if (isCovered)
+        {
+            FadeManager.instance.RequestOut(FadeType.Alpha, Color.clear, Color.white, 0.1f);
+            m_game.Wait(static () => FadeManager.instance.isCovered, "The curtain");
+        }
+        var coming = StepRunner.Start(m_hud.SetupAllCommonUICoroutine(AnimationType.In));
+        GameHost.Step(most);
+        Assert.True(coming.isDone);
+        Assert.Equal(1, Part<CanvasGroup>("Team").alpha);
+        Assert.Equal(24, ((RectTransform)Part<CanvasGroup>("Left").transform).position.X);
+        if (isCovered)
+            FadeManager.instance.RequestIn(FadeType.Alpha, 0.1f);
+        GameHost.Step(30);
+    }
+
     [Fact]
     public void FullBatteryNeedsNoTickets()
     {

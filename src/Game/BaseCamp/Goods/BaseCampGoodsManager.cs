@@ -115,7 +115,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
     public async Flow PlayGoodsMenuButton(bool isInAnim)
     {
         if (isInAnim)
-            m_goodsMenuButtonWindow.PlayInAnimation();
+            m_goodsMenuButtonWindow.ComeIn();
         else
             m_goodsMenuButtonWindow.PlayOutAnimation();
         await Step.UntilNextFrame(() => m_goodsMenuButtonWindow.IsFinish(isInAnim ? UIAnimation.In : UIAnimation.Out));

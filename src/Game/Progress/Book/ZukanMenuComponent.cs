@@ -122,7 +122,6 @@ public sealed class ZukanMenuComponent : Component
         UpdateContent(first, viewRareFlag: false);
         m_pageScroll.Show(first - 1);
         m_canvasAnimator.PlayInAnimation();
-        await Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimation.In));
     }
 
     private Hold? m_time;

@@ -31,7 +31,7 @@ public sealed class GlimbleTeamStatus : Component
     private readonly EvolveScenery m_scenery = new();
     private Description m_desc;
     private TapBackgroundTransparent m_tapBackground;
-    private DoubleTap m_doubleTap;
+    private readonly DoubleTap m_doubleTap = new();
 
     /// <summary>The shared catcher of taps is there for this overlay now.</summary>
     private bool m_isListening;
@@ -88,7 +88,6 @@ public sealed class GlimbleTeamStatus : Component
         ShowTeamPower(isShown: true);
 
         m_tapBackground = await UIUtility.CreateTapBackgroundTransparent();
-        m_doubleTap = new(Time.unscaledNow);
         m_tapBackground.OnPointerDownObservable.Subscribe(_ => OnTap()).AddTo(this);
         Listen(false);
         if (desc.isAutoIn)

@@ -46,7 +46,7 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
         }
 
         m_descriptionStatus.statusAnim.sceneObject.SetActive(true);
-        m_descriptionStatus.statusAnim.PlayInAnimation();
+        m_descriptionStatus.statusAnim.ComeIn();
         await Step.UntilNextFrame(m_descriptionStatus.statusAnim.IsFinish);
     }
 

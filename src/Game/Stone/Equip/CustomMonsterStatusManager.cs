@@ -50,7 +50,7 @@ public sealed class CustomMonsterStatusManager : SingletonMonoBehaviourBase<Cust
         m_stoneStatus.statusAnim.Initialize(ButtonStates.status);
         m_seen = m_descriptionStatus.statusAnim;
         Describe(CustomMonsterMessageManager.instance.SetStoneTitleText, CustomMonsterMessageManager.instance.SetStoneDescText);
-        m_seen.PlayInAnimation();
+        m_seen.ComeIn();
         await Step.UntilNextFrame(m_seen.IsFinish);
     }
 

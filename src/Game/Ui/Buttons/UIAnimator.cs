@@ -183,6 +183,14 @@ public class UIAnimator : Component
     public void PlaySelectAnimation() => Play(AnimationType.Select, null);
     public void PlayUnSelectAnimation() => Play(AnimationType.UnSelect, null);
 
+    /// <summary>Comes in. Behind the curtain, where nobody would see it come, it is there at once.</summary>
+    public void ComeIn()
+    {
+        PlayInAnimation();
+        if (Kelvo.Fade.FadeManager.instance is { isCovered: true })
+            SetTime(AnimationType.In, 1);
+    }
+
     public void PlaySelectAnimation(float normalizeTime)
     {
         SetTime(AnimationType.Select, normalizeTime);

@@ -1,11 +1,11 @@
 namespace Kelvo;
 
 /// <summary>Tells two quick taps after a pause from all others; a third one doesn't count again.</summary>
-public sealed class DoubleTap(double now)
+public sealed class DoubleTap
 {
     private const double INTERVAL = 0.25;
 
-    private double m_lastTap = now;
+    private double m_lastTap = double.NegativeInfinity;
     private double m_lastPause;
 
     /// <summary>Whether this tap is the second of two.</summary>

@@ -48,7 +48,7 @@ public sealed class IconController : Component
     private bool m_isLongPress;
     private float m_totalTime;
     private float m_lockTime;
-    private DoubleTap m_taps;
+    private readonly DoubleTap m_taps = new();
 
     public Observable<Unit> OnPointerDownObservable => m_pointerDown;
     public Observable<Unit> OnPointerUpObservable => m_pointerUp;
@@ -108,7 +108,6 @@ public sealed class IconController : Component
         m_isUseWorldPoint = isUseWorldPoint;
         m_iconParent = transform.parent;
         m_defaultSibling = transform.siblingIndex;
-        m_taps = new(Time.unscaledNow);
 
         var pointers = PointerEvents.Of(sceneObject);
         pointers.pressed.Subscribe(_ => Press()).AddTo(this);

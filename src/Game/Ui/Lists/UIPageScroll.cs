@@ -75,7 +75,7 @@ public sealed class UIPageScroll : Component, IPointerScroll
 
     // ---- Making the list
 
-    /// <summary>Builds the list anew, a row of cells a frame. The buttons wait until the screen switches them on.</summary>
+    /// <summary>Builds the list anew, a page of cells a frame. The buttons wait until the screen switches them on.</summary>
     /// <param name="callback">Told of each cell once, after it has been filled for the first time.</param>
     public async Flow CreateScrollItemList(SceneObject baseItem, int storageCount, Action<ItemParam>? callback = null)
     {
@@ -102,7 +102,7 @@ public sealed class UIPageScroll : Component, IPointerScroll
             m_setupItem.OnNext(item);
             item.itemObj.SetActive(true);
             callback?.Invoke(item);
-            if ((i + 1) % m_horizontalCount == 0)
+            if ((i + 1) % onePageCreateCount == 0)
                 await Step.nextFrame;
         }
 
@@ -266,7 +266,7 @@ public sealed class UIPageScroll : Component, IPointerScroll
             await Step.While(() => slide.isRunning);
             ShowPage();
             m_changePage.OnNext(Unit.Default);
-            await SlidePage(way);
+            SlidePage(way);
         }
         finally
         {
@@ -276,18 +276,13 @@ public sealed class UIPageScroll : Component, IPointerScroll
     }
 
     /// <summary>The cells of the page that now lies two behind go to the one that lies ahead, if there are both.</summary>
-    private async Flow SlidePage(int way)
+    private void SlidePage(int way)
     {
         var (before, after) = (currentPageIndex - 2 * way, currentPageIndex + way);
         if (Math.Min(before, after) < 0 || Math.Max(before, after) >= m_pages.Count)
             return;
-        var moved = MoveCells(before, after);
-        for (var i = 0; i < moved.Count; i++)
-        {
-            m_setupItem.OnNext(moved[i]);
-            if ((i + 1) % m_horizontalCount == 0)
-                await Step.nextFrame;
-        }
+        foreach (var cell in MoveCells(before, after))
+            m_setupItem.OnNext(cell);
     }
 
     /// <summary>They still have to be filled for their new entries.</summary>
