@@ -137,6 +137,16 @@ public sealed class FirstStartTests : IDisposable
         Device.browser = new Ui.WebviewTests.NoBrowser(); // the player reads the page elsewhere
         again.Tap(TERMS + "/Buttons/Agree");
         again.Wait(static () => GameHost.Find(AGE) != null, "The question for the age");
+
+        // Gone once more, it still knows the player by the same number, and what they have agreed to.
+        var number = player.GetSupportID();
+        Device.network = GameServers.Outside(program.card with { address = "https://localhost:9" }, m_folder);
+        TellAge(again);
+        again.Tap(YES);
+        for (var attempt = 0; attempt < 3; attempt++)
+            Close(again);
+        again.WaitForScene(ScenePath.INTRO_INTRO);
+        Assert.Equal((number, 0), (player.GetSupportID(), player.termsVersion));
     }
 
     [Theory] // Trying again would not help, so the player hears it once and plays without the server.

@@ -30,8 +30,9 @@ public sealed class PreviousStateCOPPA : StateBase
             ChangeState(GetNextStateKey(true));
             return;
         }
-        // A server without terms only asks new players, so this one becomes one at the next start.
-        server.ForgetPlayer();
+        // A server without terms only asks new players, so this one becomes one at the next start. Others ask all who have not told their age.
+        if (server.m_TermsVersion == 0)
+            server.ForgetPlayer();
         m_StateSucceed = false;
         ChangeState(StateManager.FINISHED_STATE);
     }

@@ -74,11 +74,9 @@ public sealed partial class WebRequestManagerImpl
         Ask(EEncryptionMode.Unique, () => dateOfBirth == 0 ? new RegisterCoppaSettingApi.Request(m_Location) : new(m_Location, dateOfBirth), i_Callback,
             reply => m_COPPALimit = reply.m_NeedCoppaLimit);
 
-    /// <summary>Undoes a registration that could not be finished. Whoever has a backup stays its owner.</summary>
+    /// <summary>Undoes a registration that could not be finished.</summary>
     internal void ForgetPlayer()
     {
-        if (m_BackupID != "")
-            return;
         m_PlayerKey = m_SupportID = "";
         m_EncryptionMode = EEncryptionMode.None;
         ForgetKeys();
