@@ -19,6 +19,5 @@ public sealed record Announcement(long id, string url)
     /// <summary>Some of ja, en, fr, it, de, es, ko, zh_hans, zh_hant; none: all.</summary>
     public IReadOnlyList<string> languages { get; init; } = [];
 
-    internal bool IsFor(string country, int language) =>
-        (countries.Count == 0 || countries.Contains(country)) && (languages.Count == 0 || languages.Contains(allLanguages.ElementAtOrDefault(language - 1)));
+    internal bool IsFor(int language) => languages.Count == 0 || languages.Contains(allLanguages.ElementAtOrDefault(language - 1));
 }

@@ -8,6 +8,9 @@ using Server.Keys;
 /// <summary>What the operator of a server, or the game that brings its own, decides. All empty unless set.</summary>
 public sealed record ServerSettings
 {
+    /// <summary>What a game tells that has not found out where it is.</summary>
+    private const string UNKNOWN = "ZZ";
+
     private static readonly JsonSerializerOptions s_options = new()
     {
         AllowTrailingCommas = true,
@@ -23,8 +26,8 @@ public sealed record ServerSettings
     /// <summary>Two-letter codes of the countries in which new players are asked for their age.</summary>
     public IReadOnlyList<string> ageQuestionCountries { get; init; } = [];
 
-    /// <summary>Where the players of this server are.</summary>
-    public string country { get; init; } = "ZZ";
+    /// <summary>Where the players of this server are, unless their games know it.</summary>
+    public string country { get; init; } = UNKNOWN;
 
     /// <summary>Older games are asked to update, such as "1.2.0".</summary>
     public string minimumGameVersion { get; init; } = "";
@@ -57,6 +60,10 @@ public sealed record ServerSettings
         var faults = settings.FindFaults().ToArray();
         return faults.Length == 0 ? settings : throw new InvalidDataException(string.Join('\n', faults));
     }
+
+    /// <summary>Whether a player is in one of these countries.</summary>
+    /// <param name="told">By the game.</param>
+    internal bool IsIn(IReadOnlyList<string> countries, string told) => countries.Contains(told) || told == UNKNOWN && countries.Contains(country);
 
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, s_options);
 

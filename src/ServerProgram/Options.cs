@@ -7,7 +7,8 @@ internal sealed record Options
     public const string EXAMPLE = """
         {
           "terms": { "version": 2, "url": "https://example.org/terms" },  // a higher version makes everybody agree again
-          "ageQuestionCountries": ["ZZ"],  // ZZ is any: games do not find out where they are
+          "country": "FR",  // where your players are: games do not find out
+          "ageQuestionCountries": ["FR"],
           "minimumGameVersion": "1.2.0",
           "hoursBetweenTransfers": 24,
           "announcements": [

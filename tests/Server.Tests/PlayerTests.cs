@@ -74,9 +74,9 @@ public sealed class PlayerTests
     [InlineData(198510, false)]
     public void ChildrenAreLimitedUntilTheyAre13(int birth, bool expected)
     {
-        using var at = new ServerFixture(new() { ageQuestionCountries = ["FR"] });
+        using var at = new ServerFixture(new() { ageQuestionCountries = ["FR"], country = "FR" });
         var game = at.CreateGame();
-        Assert.Equal((true, false), (IsAsked("FR"), IsAsked("JP")));
+        Assert.Equal((true, false, true), (IsAsked("FR"), IsAsked("JP"), IsAsked("ZZ"))); // who does not know where they are is where the server is
         Directory.CreateDirectory(at.players);
         using (new BlockedFile(Path.Combine(at.players, $"{game.supportId}.json")))
             Assert.Equal(90000, Tell(birth).code); // forgotten, it would make anybody grown-up

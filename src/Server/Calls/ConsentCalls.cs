@@ -18,7 +18,7 @@ internal sealed class ConsentCalls(ServerSettings settings, PlayerFiles players,
 
     public Result GetTerms(Caller caller) => Result.Done(new LatestTerms(settings.terms.version, settings.terms.url));
 
-    public Result IsAgeAsked(Caller caller, Place request) => Result.Done(new PlaceReply(settings.ageQuestionCountries.Contains(request.checkLocation)));
+    public Result IsAgeAsked(Caller caller, Place request) => Result.Done(new PlaceReply(settings.IsIn(settings.ageQuestionCountries, request.checkLocation)));
 
     /// <summary>The first answer stands, or a second try would make anybody older.</summary>
     public Result RegisterAge(Caller caller, Age request)

@@ -16,7 +16,7 @@ internal sealed class NewsCalls(ServerSettings settings, PlayerFiles players, Ti
     public Result GetTime(Caller caller) => Result.Done(new Now(clock.GetUtcNow().ToUnixTimeMilliseconds()));
 
     public Result GetAnnouncements(Caller caller, Audience request) => Result.Done(new News([.. settings.announcements
-        .Where(one => one.IsFor(request.location, request.language) && !(one.isOnce && caller.player.seenAnnouncements.Contains(one.id)))
+        .Where(one => (one.countries.Count == 0 || settings.IsIn(one.countries, request.location)) && one.IsFor(request.language) && !(one.isOnce && caller.player.seenAnnouncements.Contains(one.id)))
         .Select(static one => new Page(one.id, one.url, one.isOnce, one.priority, one.createdAt.ToUnixTimeMilliseconds()))]));
 
     public Result NoteSeen(Caller caller, Seen request)
