@@ -10,7 +10,7 @@ internal sealed record Options
           "country": "FR",  // where your players are: games do not find out
           "ageQuestionCountries": ["FR"],
           "minimumGameVersion": "1.2.0",
-          "hoursBetweenTransfers": 24,
+          "hoursBetweenTransfers": 24,  // a day is what games tell their players
           "announcements": [
             { "id": 1, "url": "https://example.org/new", "isOnce": true, "priority": 5, "createdAt": "2027-01-31T12:00:00Z", "languages": ["fr"] }
           ],
