@@ -31,6 +31,9 @@ public sealed class Animator : Component
         public float length;
         public bool isLooping;
 
+        /// <summary>What was broken off since the last pass.</summary>
+        public UiClip? left;
+
         /// <summary>Set anew since the last pass: its first pass shows the beginning.</summary>
         public bool isFresh;
 
@@ -188,6 +191,8 @@ public sealed class Animator : Component
 
     private static void Enter(Layer layer, AnimatorState? state, int stateId, float normalizedTime)
     {
+        if (!layer.isFresh && (layer.isLooping || layer.normalizedTime < 1))
+            layer.left = layer.state?.motion as UiClip;
         layer.state = state;
         layer.stateId = state?.hash ?? stateId;
         layer.length = state?.duration ?? MISSING_STATE_SECONDS;
@@ -200,6 +205,8 @@ public sealed class Animator : Component
     {
         foreach (var layer in m_layers)
         {
+            layer.left?.Finish(this, layer.state?.motion);
+            layer.left = null;
             if (layer.state?.motion is not { } motion)
                 continue;
             var seconds = layer.isLooping && layer.length > 0 ? layer.seconds - MathF.Floor(layer.seconds / layer.length) * layer.length : Math.Clamp(layer.seconds, 0, layer.length);

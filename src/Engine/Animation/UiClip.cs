@@ -99,14 +99,33 @@ public sealed class UiClip : Motion
 
     public override void Apply(Animator animator, float seconds)
     {
-        var targets = animator.Remember(static _ => new Targets());
         foreach (var track in tracks)
-        {
-            if (!targets.byPath.TryGetValue(track.path, out var target))
-                targets.byPath[track.path] = target = Find(animator, track.path);
-            if (target != null && target.transform.sceneObject.IsAlive())
-                Apply(track, track.ValueAt(seconds), target);
-        }
+            Apply(animator, track, seconds);
+    }
+
+    /// <summary>The clip is broken off: what the next one does not move would stay halfway.</summary>
+    internal void Finish(Animator animator, Motion? next)
+    {
+        foreach (var track in tracks)
+            if (next is not UiClip clip || !clip.Moves(track))
+                Apply(animator, track, length);
+    }
+
+    private bool Moves(ClipTrack same)
+    {
+        foreach (var track in tracks)
+            if (track.path == same.path && track.property == same.property)
+                return true;
+        return false;
+    }
+
+    private void Apply(Animator animator, ClipTrack track, float seconds)
+    {
+        var targets = animator.Remember(static _ => new Targets());
+        if (!targets.byPath.TryGetValue(track.path, out var target))
+            targets.byPath[track.path] = target = Find(animator, track.path);
+        if (target != null && target.transform.sceneObject.IsAlive())
+            Apply(track, track.ValueAt(seconds), target);
     }
 
     private Target? Find(Animator animator, string path)

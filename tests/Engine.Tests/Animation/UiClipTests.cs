@@ -29,4 +29,38 @@ public sealed class UiClipTests : EngineFixture
         Assert.Equal(500, child.transform.localPosition.X, 2);
         Assert.Contains("'missing'", Assert.Single(complaints));
     }
+
+    /// <summary>Else a button would stay a little larger, or aside, until it moves like that again.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void WhatIsBrokenOffDoesNotStayHalfway(bool isLooping)
+    {
+        var sign = new SceneObject("sign").Add<Animator>();
+        sign.controller = new()
+        {
+            layers =
+            [
+                new()
+                {
+                    states =
+                    [
+                        new() { name = "nod", motion = Move(ClipProperty.Y, 0, 8, 0), isLooping = isLooping },
+                        new() { name = "slide", motion = Move(ClipProperty.X, 0, 50) },
+                    ],
+                },
+            ],
+        };
+        Step(3);
+        Assert.Equal(8, sign.transform.localPosition.Y, 2);
+        sign.Play(Crc32.Of("slide"));
+        Step();
+        Assert.Equal(Vector3.Zero, sign.transform.localPosition);
+        Step(20);
+        Assert.Equal(new(50, 0, 0), sign.transform.localPosition);
+    }
+
+    private static UiClip Move(ClipProperty property, params float[] values) => new()
+    {
+        length = 0.04f * (values.Length - 1),
+        tracks = [new() { property = property, keys = [.. values.Select(static (value, i) => new ClipKey { time = 0.04f * i, value = value })] }],
+    };
 }
