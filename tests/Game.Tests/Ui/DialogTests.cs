@@ -194,14 +194,24 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Assert.Single(m_answers, "right");
     }
 
-    [Fact] // The veil of the first one is still on its way out.
-    public void AWindowThatFollowsAtOnceHasItsVeil()
+    [Theory]
+    [InlineData(true)] // the veil of the first one is still on its way out
+    [InlineData(false)] // the first one stays
+    public void AWindowThatFollowsAtOnceHasItsVeilWithoutAFlash(bool isFirstClosed)
     {
+        var veil = TapBackgroundManager.instance.sceneObject.GetInChildren<CanvasGroup>(includeInactive: true);
         Open(CreateDialog(WindowType.OneButtonText));
         var first = m_dialog;
-        first.WindowOut(Keys.Cancel);
-        GameHost.Step(2);
-        Open(CreateDialog(WindowType.OneButtonText));
+        Assert.Equal(1, veil.alpha);
+        if (isFirstClosed)
+            first.WindowOut(Keys.Cancel);
+        GameHost.Step(4);
+        var left = veil.alpha;
+        Listen(CreateDialog(WindowType.OneButtonText));
+        m_dialog.WindowIn();
+        GameHost.Step();
+        Assert.InRange(veil.alpha, left, 1);
+        GameHost.Step(30);
         m_answers.Clear();
         Act("tap beside");
         Assert.Equal(["out Cancel"], m_answers);

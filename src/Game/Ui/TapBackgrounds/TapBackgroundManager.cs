@@ -61,10 +61,18 @@ public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgro
         ResetDown();
         m_tapFieldAnimator.sceneObject.SetActive(true);
         m_tapFieldAnimator.SetUpdateMode(updateMode);
-        m_tapFieldAnimator.PlayInAnimation();
+        Darken();
         SetSortingOrder(order);
         m_isRunning = true;
         m_isLeaving = false;
+    }
+
+    /// <summary>From what is left of the last window's veil on: the scene must not flash between two windows.</summary>
+    private void Darken()
+    {
+        var left = m_isRunning ? m_tapFieldAnimator.Get<CanvasGroup>().alpha : 0;
+        m_tapFieldAnimator.PlayInAnimation();
+        m_tapFieldAnimator.SetTime(In, 1 - MathF.Cbrt(1 - left)); // where it is as dark on its way in
     }
 
     /// <summary>A tap that has begun counts no more.</summary>

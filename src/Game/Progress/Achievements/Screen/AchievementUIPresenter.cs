@@ -127,10 +127,11 @@ public sealed class AchievementUIPresenter : Component
         using (Controls.Cover(this, uiAnimatorManager, (int)UILayer.Receive))
             await Step.Until(() => isTaken || isLeft);
 
-        TapBackgroundManager.instance.OnScreenOut();
+        if (isLeft)
+            TapBackgroundManager.instance.OnScreenOut();
         await m_receiveWindow.Out();
         m_receiveWindow.sceneObject.SetActive(false);
-        if (isTaken)
+        if (!isLeft)
             await ReceiveCoroutine(data);
         ActivateUI(UILayer.Default);
     }
@@ -138,7 +139,10 @@ public sealed class AchievementUIPresenter : Component
     private async Flow ReceiveCoroutine(AchievementData data)
     {
         if (await data.Receive(store) is not { resultFs: SavedMisc.ResultFsGiftTicket.Success } reward)
+        {
+            TapBackgroundManager.instance.OnScreenOut();
             return;
+        }
         KPIManager.SendMainRavokClear(data.id);
         await save.SaveCoroutine(isForce: false);
         SetupFsGiftTicket();
