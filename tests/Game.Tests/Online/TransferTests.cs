@@ -23,6 +23,7 @@ public sealed class TransferTests : IDisposable
         {
             game.WaitForScene(ScenePath.TITLE_TITLE);
             save.playerData.SetName("Brim");
+            save.configData.language = Language.Korea;
             key = MakeBackup(game, "Pip77");
             Assert.Empty(game.errors);
         }
@@ -46,6 +47,7 @@ public sealed class TransferTests : IDisposable
             game.errors.Clear();
             game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
             game.Wait(static () => GameHost.Find("Canvas_windowgeneral_1button(Clone)") != null, "The end of the transfer");
+            Assert.Contains(GameHost.Find("Canvas_windowgeneral_1button(Clone)")!.FindAll<Text>(), static text => text.text.Contains("게임", StringComparison.Ordinal)); // the game speaks as it did there
             device = save.playerData.GetDeviceUUID();
             Assert.Empty(game.errors);
         }

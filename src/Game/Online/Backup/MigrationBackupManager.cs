@@ -70,6 +70,8 @@ public sealed class MigrationBackupManager : Component
                 });
             await server.FinishConnectingDialog();
         }
+        if (result == EResultType.SUCCEED)
+            await messages.SetLanguageCoroutine(hub.language); // the game that has come may speak another one
         await OpenResultDialog(result, code);
     }
 
