@@ -73,8 +73,12 @@ public sealed class FriendlyShopGoods : Component
     private void Add(BuyDialogDescription bought)
     {
         owned.AddGoods(bought.goodsID, hub);
-        if (bought.hasPremium)
-            owned.AddGoods(DLCManager.FriendlyShopSpecialGoodsID, hub);
-        m_infinityScroll.UpdateItemList();
+        if (!bought.hasPremium)
+        {
+            m_infinityScroll.UpdateItemList();
+            return;
+        }
+        owned.AddGoods(DLCManager.FriendlyShopSpecialGoodsID, hub);
+        UpdateGoodsList(); // it has a row more
     }
 }

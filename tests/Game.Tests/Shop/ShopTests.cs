@@ -97,6 +97,10 @@ public sealed class ShopTests : IDisposable
         m_player.game.Tap(FIRST_GOODS); // the page can be used again
 
         Assert.True(save.goods.HasGoods(DLC.DLCManager.FriendlyShopSpecialGoodsID));
+        var list = (RectTransform)GameHost.Find($"{TABLE}/Panel/Goods/List/View/Content")!.transform;
+        list.anchoredPosition = new(0, list.height);
+        GameHost.Step(2);
+        Assert.Contains(list.sceneObject.FindAll<FriendlyShopGoodsButton>(), static row => row.goods.id == DLC.DLCManager.FriendlyShopSpecialGoodsID);
     }
 
     [Fact]
