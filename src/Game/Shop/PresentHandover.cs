@@ -16,7 +16,14 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
         if (presents.Count == 0 || !TutorialProgress.IsFinished())
             return;
         shop.giftBox.BGScreenIn();
+        // Whoever ends the game before the last box is empty finds all of them again.
+        await hub.ChangeSave(Unpack(presents));
+        shop.UpdateTickets(isDailyToo: true);
+        await Step.Callback(shop.giftBox.BGScreenOut);
+    }
 
+    private async Flow Unpack(List<DLCManager.NewDLCResult> presents)
+    {
         var received = new List<PackID>();
         foreach (var present in presents)
         {
@@ -38,16 +45,9 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
             await packs.UpdateSaveByDLC(received);
         if (packs.IsSpecialRecieve() && !save.goods.HasGoods(DLCManager.SpecialGoodsID))
         {
-            // Owned before it is seen: with the set complete, no later visit may have a reason to bring it.
             save.goods.AddGoods(DLCManager.SpecialGoodsID, hub);
             await shop.giftBox.Reveal(DLCManager.SpecialGoodsID, UIAnimator.ButtonType.None);
         }
-        if (received.Count > 0)
-        {
-            await save.SaveCoroutine(isForce: false);
-            shop.UpdateTickets(isDailyToo: true);
-        }
-        await Step.Callback(shop.giftBox.BGScreenOut);
     }
 
     private Flow Reveal(PackData.ProductType type, int id)

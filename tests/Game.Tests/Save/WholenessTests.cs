@@ -62,16 +62,18 @@ public sealed class WholenessTests
     }
 
     /// <summary>The last parcel with goods arrives, and with it what rewards the whole set.</summary>
-    [Fact]
-    public void AParcel()
+    [Theory]
+    [InlineData(409)]
+    [InlineData(410)] // a gift has brought the goods before: the parcel still holds a pot and tickets
+    public void AParcel(int firstMissing)
     {
-        var game = GoToShop(null, null, static () =>
+        var game = GoToShop(null, null, () =>
         {
             save.flagWork.SetWorkRange(Work.Dungeon00_00, Work.Dungeon00_07, GameProgressDefine.FIRST_CLEAR_VALUE);
             save.flagWork.SetFlagRange(Flag.DLC_SkillStone_1, Flag.DLC_SkillStone_6);
             save.flagWork.SetFlagRange(Flag.DLC_Glimble_1, Flag.DLC_Glimble_5);
             save.flagWork.SetFlagRange(Flag.FsGiftTicketBonus_00, Flag.FsGiftTicketBonus_03);
-            for (var id = 405; id < 409; id++)
+            for (var id = 405; id < firstMissing; id++)
                 save.goods.AddGoods(id, GameData.instance);
         });
         using var moments = new StoredMoments();
