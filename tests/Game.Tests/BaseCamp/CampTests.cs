@@ -144,8 +144,16 @@ public sealed class CampTests
         StepRunner.Start(camp.save.LoadCoroutine()); // as if the game had ended now
         CampHost.Wait(1);
         Assert.Equal(guest, Assert.Single(camp.save.visitCharacter.timeVisitCharacters_1).Value.id);
-        camp.Tap(BaseCampFieldManager.instance.creatures.Single(static creature => !creature.IsMember));
-        camp.Wait(static () => GameHost.Find("Canvas_GetByebye(Clone)") != null, "The welcome");
+        var first = BaseCampFieldManager.instance.creatures.Single(static creature => !creature.IsMember);
+        camp.Tap(first);
+        camp.Tap(WELCOME);
+        camp.WaitUntilFree();
+
+        Engine.Time.clock = Engine.Time.clock.AddHours(7);
+        CampHost.Wait(8);
+        var second = BaseCampFieldManager.instance.creatures.Single(static creature => !creature.IsMember);
+        Assert.NotEqual(first, second);
+        Assert.True(Vector3.Distance(first.pose.place, second.pose.place) > first.pose.radius + second.pose.radius, "The next guest stands in the one that has stayed.");
     }
 
     [Fact]

@@ -137,6 +137,14 @@ public sealed class BaseCampCharacter : Component, ITappable
             NavMeshAgent.isEnabled = false;
     }
 
+    /// <summary>A guest that has joined is one of the others from now on, and goes for a walk.</summary>
+    public void Join(Transform area)
+    {
+        (BaseCampCharaType, CookingPotIndex, PotCharacterIndex) = (BaseCampCharacterType.TeamStorage, BaseCampFieldManager.TEAM_MEMBER_INDEX, -1);
+        m_isFocus = false;
+        SetupFreeMove(area);
+    }
+
     /// <summary>In the middle of the player's attention it doesn't walk off.</summary>
     public void ChangeFocus(bool isFocus)
     {
@@ -177,6 +185,7 @@ public sealed class BaseCampCharacter : Component, ITappable
     public Quaternion towardsPlayer => Rotations.Euler(0, 180 + MathF.Sin(transform.position.X) * MOST_ASIDE, 0);
 
     public bool isWandering => m_point != null && !IsPlayGroupMotion;
+    public bool IsWanderingIn(Transform area) => isWandering && m_point == area;
 
     internal GroupPose.Member pose => new(transform.position, transform.forward, NavMeshAgent is { isEnabled: true } agent ? agent.radius : 0, height);
 

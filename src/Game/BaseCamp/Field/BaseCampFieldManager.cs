@@ -263,6 +263,13 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
         return creature.BaseCampCharaType == BaseCampCharacterType.Tutorial && camp.VisitCharacter.GetDataCount(VisitType.Tutorial, VISIT_MEMBER_INDEX) < 1;
     }
 
+    /// <summary>Makes room for the next guest: the friend leaves the place where it has waited.</summary>
+    public void TakeIn(BaseCampCharacter friend)
+    {
+        friend.Join(m_freeMovePoints.MinBy(area => m_createGlimbleList.Count(one => one.IsWanderingIn(area)))!);
+        m_createGlimbleList.Add(friend);
+    }
+
     /// <summary>After a guest has been met: the camera goes back, and a pot without guests is emptied.</summary>
     public async Flow CheckBreakPot()
     {

@@ -207,6 +207,8 @@ public sealed class BaseCampGetByeByeManager : Component
         if (m_isEmptyExist)
             field.StartWelcomeAnimation();
         await field.CheckBreakPot();
+        if (m_isEmptyExist)
+            field.TakeIn(m_baseCampCharacter);
         field.SetActiveGlimbleVisitIcon(true);
         await hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In);
         hud.SetSceneTitle(CommonUIManager.SceneTitleType.BaseCamp);
