@@ -22,6 +22,9 @@ public static class Navigation
 
     public static bool IsWalkable(Vector3 position) => field.IsWalkable(position);
 
+    /// <summary>Whether all ground within a distance can be walked on.</summary>
+    public static bool HasRoom(Vector3 position, float radius) => field.HasRoom(position, radius);
+
     /// <summary>The way between two points; both move to the nearest walkable ground first.</summary>
     public static bool FindPath(Vector3 from, Vector3 to, NavigationPath path)
     {

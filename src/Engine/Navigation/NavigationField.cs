@@ -138,6 +138,15 @@ public sealed class NavigationField
 
     public bool IsWalkable(Vector3 position) => CellAt(position) is >= 0 and var cell && m_regions[cell] != 0;
 
+    public bool HasRoom(Vector3 position, float radius)
+    {
+        for (var x = position.X - radius; x <= position.X + radius; x += CELL)
+            for (var z = position.Z - radius; z <= position.Z + radius; z += CELL)
+                if ((x - position.X) * (x - position.X) + (z - position.Z) * (z - position.Z) <= radius * radius && !IsWalkable(new(x, 0, z)))
+                    return false;
+        return true;
+    }
+
     public float HeightAt(Vector3 position) => CellAt(position) is >= 0 and var cell ? m_heights[cell] : position.Y;
 
     private int CellAt(Vector3 position)

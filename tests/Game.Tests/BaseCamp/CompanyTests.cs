@@ -44,6 +44,8 @@ public sealed class CompanyTests
             {
                 if (GroupPose.Aside(creature.pose.front) > 65)
                     faults.Add($"{Name(creature)} turns the back");
+                if (!Navigation.HasRoom(creature.transform.position, 0.8f * creature.pose.radius))
+                    faults.Add($"{Name(creature)} stands in a thing, or where goods can be put up");
                 foreach (var other in field.creatures.TakeWhile(other => other != creature))
                     if (Vector3.Distance(creature.pose.place, other.pose.place) < 0.9f * (creature.pose.radius + other.pose.radius) && creature.pose.radius * other.pose.radius > 0)
                         faults.Add($"{Name(creature)} stands in {Name(other)}");

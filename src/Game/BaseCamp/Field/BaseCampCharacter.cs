@@ -202,16 +202,8 @@ public sealed class BaseCampCharacter : Component, ITappable
         return most;
     }
 
-    /// <summary>Whether it can stand there without being in a log or a tree. A path only keeps its middle out of them.</summary>
-    public bool HasRoom(Vector3 place)
-    {
-        const int SIDES = 8;
-        var radius = NavMeshAgent?.radius ?? 0;
-        for (var side = 0; side < SIDES; side++)
-            if (!Navigation.IsWalkable(place + Vector3.Transform(new(0, 0, radius), Rotations.Euler(0, side * 360f / SIDES, 0))))
-                return false;
-        return true;
-    }
+    /// <summary>Whether it can stand there without being in a log, a tree or goods. A path only keeps its middle out of them.</summary>
+    public bool HasRoom(Vector3 place) => Navigation.HasRoom(place, NavMeshAgent?.radius ?? 0);
 
     /// <summary>What belongs to the body goes where it has gone in this frame.</summary>
     private void FollowBody()

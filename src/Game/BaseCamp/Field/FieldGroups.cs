@@ -104,11 +104,11 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
             SendForWalk(chosen, areas);
     }
 
-    /// <summary>Whether a group can turn as it likes there without standing in guests or other groups.</summary>
+    /// <summary>Whether a group can turn as it likes there without standing in things, guests or other groups.</summary>
     private bool HasRoom(Transform place, GroupData row, List<BaseCampCharacter> creatures)
     {
         var reach = creatures.Select((creature, slot) => new Vector2(row.PosX[slot], row.PosZ[slot]).Length() + creature.pose.radius).Max();
-        return field.creatures.All(other => other.isWandering || creatures.Contains(other) || other.transform.parent == field.characterParent ||
+        return Navigation.HasRoom(place.position, reach) && field.creatures.All(other => other.isWandering || creatures.Contains(other) || other.transform.parent == field.characterParent ||
             (other.transform.position - place.position) is var way && new Vector2(way.X, way.Z).Length() > reach + other.pose.radius);
     }
 
