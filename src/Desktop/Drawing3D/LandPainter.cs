@@ -21,7 +21,7 @@ internal sealed class LandPainter(StillShadows stillShadows, MovingShadows movin
     private const float LARGEST = 3072;
 
     /// <summary>Seen from nearer than this, against the fineness of the picture from above, the ground is drawn as elsewhere.</summary>
-    private const float MOST_STRETCHED = 1.5f;
+    private const float MOST_STRETCHED = 1.75f;
 
     /// <summary>So far beyond the field its picture reaches.</summary>
     private static readonly Vector2 s_edge = Vector2.One;
@@ -82,8 +82,14 @@ internal sealed class LandPainter(StillShadows stillShadows, MovingShadows movin
 
     public void Add(in ModelPainter.Seen seen, ModelMesh mesh)
     {
-        var pixels = seen.width / (2 * seen.model.geometry!.radius * seen.place.Scale());
-        m_lands.Add(new(seen.model, seen.place, m_meshes.Get(mesh, seen.model.geometry), pixels, m_isPlace && IsOfField(seen.model) && pixels < m_fineness * MOST_STRETCHED));
+        var geometry = seen.model.geometry!;
+        var pixels = seen.width / (2 * geometry.radius * seen.place.Scale());
+        var isInPicture = m_isPlace && m_fineness > 0 && IsOfField(seen.model);
+        var isReady = isInPicture && pixels < m_fineness * MOST_STRETCHED;
+        // Borders of the coarsest mesh would show their corners so near, where only few pieces are in sight.
+        if (isInPicture && !isReady)
+            mesh = geometry.levels[Math.Max(0, geometry.levels.Length - 2)];
+        m_lands.Add(new(seen.model, seen.place, m_meshes.Get(mesh, geometry), pixels, isReady));
     }
 
     /// <summary>As if nobody cast a shadow: that is cheaper, and most of the land has none.</summary>

@@ -74,7 +74,8 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     }
 
     /// <summary>To be called before a picture of the scene is begun: <see cref="LandPainter.Paint(Camera, float, bool)"/>.</summary>
-    public bool PaintGround(Camera eye, bool isNew) => m_land.Paint(eye, m_quality.groundFineness, isNew);
+    /// <param name="lines">Of that picture.</param>
+    public bool PaintGround(Camera eye, int lines, bool isNew) => m_land.Paint(eye, m_quality.groundFineness * lines / 720, isNew);
 
     /// <param name="camera">From the world to the picture.</param>
     /// <param name="target">What is drawn into.</param>

@@ -23,7 +23,10 @@ internal sealed record Quality(string name)
     /// <summary>Size of the picture of moving shadows.</summary>
     public int castSize { get; init; } = 512;
 
-    /// <summary>Pixels for a unit of the scene in the picture in which the ground is looked up; 0 has it drawn as it is seen.</summary>
+    /// <summary>
+    /// Pixels for a unit of the scene in the picture in which the ground is looked up, if that of the scene has 720 lines; 0 has the
+    /// ground drawn as it is seen.
+    /// </summary>
     public float groundFineness { get; init; }
 
     /// <summary>Light for each pixel instead of each corner.</summary>
@@ -34,7 +37,7 @@ internal sealed record Quality(string name)
     /// <summary>Edges are smoothed in the last pass. A small picture that is stretched over the window is soft by itself.</summary>
     public bool hasSoftEdges { get; init; } = true;
 
-    public static readonly Quality least = new("least") { scale = .7f, groundFineness = 13, creatureDetail = 3.2f, hasFinePlaces = false, hasSoftEdges = false };
+    public static readonly Quality least = new("least") { scale = .7f, groundFineness = 19, creatureDetail = 3.2f, hasFinePlaces = false, hasSoftEdges = false };
     public static readonly Quality low = new("low") { groundFineness = 19, creatureDetail = 2.4f };
     public static readonly Quality medium = new("medium") { mostLines = 1080, creatureDetail = 12, thingDetail = 5, triangles = 110000, landDetail = 1, castSize = 1024, hasPixelLight = true };
 

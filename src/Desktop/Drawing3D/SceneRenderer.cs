@@ -124,9 +124,9 @@ internal sealed class SceneRenderer
         if (isFirst)
         {
             // PERF: one thing a frame. Where a shadow has changed, the ground follows in the next one.
-            var hasMended = m_painter.PaintGround(camera, isNew: false);
+            var hasMended = m_painter.PaintGround(camera, height, isNew: false);
             m_stillShadows.Update(mayRenew: !hasMended);
-            m_painter.PaintGround(camera, isNew: true);
+            m_painter.PaintGround(camera, height, isNew: true);
             m_view.Begin(camera.background.a > 0 ? camera.background.WithAlpha(0) : Scenery.current.skyBottom.WithAlpha(0));
             if (camera.background.a <= 0)
                 m_sky.Draw(camera, Scenery.current);
