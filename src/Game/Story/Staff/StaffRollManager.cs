@@ -13,6 +13,11 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
     /// <summary>So near to its goal, squared, a member has arrived.</summary>
     private const float ARRIVAL_DISTANCE = 0.5f;
 
+    private const float FOLLOW_SECONDS = 0.25f;
+
+    /// <summary>Who has fallen behind its place beside the first hurries.</summary>
+    private const float HURRY = 1.3f, BEHIND = 2;
+
     private static readonly Dictionary<UIAnimation, int> s_wipeStates = new()
     {
         [UIAnimation.In] = Wipe_endroll.STATE_HASH_WIPE_ENDROLL_IN,
@@ -52,7 +57,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private bool m_isRolling;
     private bool m_finishAnimePlayed;
-    private float m_timer;
+    private float m_timer, m_followTimer;
 
     /// <summary>Who walks in a place of the team.</summary>
     public sealed class CharaParam(int slot, SceneObject model)
@@ -239,17 +244,23 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private void UpdateChara()
     {
-        if (m_secondGoal == null)
+        if (m_secondGoal == null || m_charaParams is not [var first, ..])
             return;
-        var hasArrived = false;
         foreach (var chara in m_charaParams)
-        {
             chara.animationComponent.ChangeMove(chara.navMeshAgent.velocity.LengthSquared());
-            hasArrived |= Vector3.DistanceSquared(chara.navMeshAgent.transform.position, chara.finishPosition) < ARRIVAL_DISTANCE;
-        }
-        // The first to arrive shows the others where it goes on.
-        if (hasArrived)
+        if (Vector3.DistanceSquared(first.navMeshAgent.transform.position, first.finishPosition) < ARRIVAL_DISTANCE)
             WalkTo(m_secondGoal);
+        m_followTimer += Time.delta;
+        if (m_followTimer < FOLLOW_SECONDS)
+            return;
+        m_followTimer = 0;
+        // The others keep their places beside the first: on ways of their own they would pass a hill on the other side.
+        foreach (var chara in m_charaParams.Skip(1))
+        {
+            var place = first.navMeshAgent.transform.position + chara.finishPosition - first.finishPosition;
+            chara.navMeshAgent.speed = m_CharaMoveSpeed * (Vector3.Distance(chara.navMeshAgent.transform.position, place) > BEHIND ? HURRY : 1);
+            chara.navMeshAgent.SetDestination(place);
+        }
     }
 
     private void UpdateCameraPosition()
