@@ -58,6 +58,9 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
     /// <summary>The battle was over when it was broken off: only its end is left to be shown.</summary>
     internal bool isImmediateFinish { get; private set; }
 
+    /// <summary>The team has won and stands in a row before the player.</summary>
+    internal bool isCheering { get; set; }
+
     /// <summary>The last boss of the stage, once it is defeated.</summary>
     internal SceneObject? lastDeadBoss { get; private set; }
 

@@ -8,6 +8,10 @@ internal sealed class ClearPresentation(BattleManager battle)
     private const float CLOSE_UP = 0.8f;
     private const float TURN_SECOND = 1;
     private const float CHEER_SECOND = 2;
+
+    /// <summary>Between two who cheer side by side.</summary>
+    private const float ELBOW_ROOM = 0.6f;
+
     private const float FLEE_DISTANCE = 50;
     private const float FLEE_SPEED = 1.5f;
 
@@ -24,7 +28,11 @@ internal sealed class ClearPresentation(BattleManager battle)
 
         // Its last chord is the first one of the result's music.
         EventID.Play_ME_STAGE_CLEAR.Post();
-        await Step.All(UpdateClearCamera(), UpdateMemberRotationToCamera());
+        battle.hud.FinishLastWave();
+        await Step.All(UpdateClearCamera(), UpdateMemberRotationToCamera(), LineUp());
+        battle.isCheering = true;
+        foreach (var member in members)
+            member.hpGauge?.ChangeAnimation(UI.Gauge.State.Out);
         var banner = StepRunner.Start(battle.hud.ShowStageClear());
         foreach (var member in members)
             member.RequestMotion(Motion.Happy);
@@ -134,6 +142,38 @@ internal sealed class ClearPresentation(BattleManager battle)
         var camera = battle.battleCamera;
         battle.formationManager.ChangeCameraGameClear();
         await Step.While(() => camera.isChangeDistanceRunning || camera.isChangePositionOffsetRunning || camera.isChangeTargetRunning);
+    }
+
+    /// <summary>Side by side, as for a photo: nobody cheers behind somebody else.</summary>
+    private async Flow LineUp()
+    {
+        var row = members.Where(static member => member.isAlive).OrderBy(static member => member.transform.position.X).ToArray();
+        if (row.Length < 2)
+            return;
+        var (middle, width) = (Vector3.Zero, (row.Length - 1) * ELBOW_ROOM);
+        foreach (var member in row)
+            (middle, width) = (middle + member.transform.position / row.Length, width + 2 * member.ground.half.X);
+        var goals = new Vector3[row.Length];
+        var left = middle.X - width / 2;
+        for (var i = 0; i < row.Length; i++)
+        {
+            var half = row[i].ground.half.X;
+            var place = middle with { X = left + half };
+            goals[i] = Navigation.TrySample(place, ELBOW_ROOM, out var free) ? free : row[i].transform.position;
+            left += 2 * half + ELBOW_ROOM;
+        }
+
+        var starts = Array.ConvertAll(row, static member => member.transform.position);
+        for (var part = 0f; part < 1;)
+        {
+            part = MathF.Min(1, part + Time.delta / TURN_SECOND);
+            for (var i = 0; i < row.Length; i++)
+            {
+                row[i].transform.position = Vector3.Lerp(starts[i], goals[i], part * part * (3 - 2 * part));
+                row[i].glimbleAnimation.ChangeMove(part < 1 ? Vector3.DistanceSquared(starts[i], goals[i]) : 0);
+            }
+            await Step.nextFrame;
+        }
     }
 
     private async Flow UpdateMemberRotationToCamera()

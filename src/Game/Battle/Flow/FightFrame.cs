@@ -7,9 +7,12 @@ namespace Kelvo.Battle;
 public sealed class FightFrame : Component
 {
     /// <summary>Against the usual view.</summary>
-    private const float MOST = 2;
+    private const float MOST = 2, NEAREST = .5f;
 
-    private const float RIM = .9f, SECONDS = .6f;
+    /// <summary>How much of the picture a team that has won takes up from side to side, and how far above the middle it stands.</summary>
+    private const float CHEERING = .58f, ABOVE = .16f;
+
+    private const float RIM = .9f, SECONDS = .6f, CHEERING_SECONDS = .3f;
 
     /// <summary>How far the view moves from the team to the middle of the whole fight.</summary>
     private const float AIM = .5f;
@@ -32,14 +35,16 @@ public sealed class FightFrame : Component
         if ((battle.isFinished || battle.isMainRunning && isWithTeam) && Measure(isWithTeam))
         {
             var extent = m_most - m_least;
-            var size = Math.Clamp(MathF.Max(extent.X / (2 * RIM), extent.Y / (TOP - BOTTOM)), 1, MOST);
+            var size = Math.Clamp(MathF.Max(extent.X / (2 * (battle.isCheering ? CHEERING : RIM)), extent.Y / (TOP - BOTTOM)), battle.isCheering ? NEAREST : 1, MOST);
             var aim = (m_least + m_most) / 2 * AIM;
-            var (x, y) = (Nearest(aim.X, m_least.X, m_most.X, -RIM * size, RIM * size), Nearest(0, m_least.Y, m_most.Y, BOTTOM * size, TOP * size));
+            // The banner stands below a team that has won.
+            var height = battle.isCheering ? (m_least.Y + m_most.Y) / 2 - ABOVE * size : 0;
+            var (x, y) = (Nearest(aim.X, m_least.X, m_most.X, -RIM * size, RIM * size), Nearest(height, m_least.Y, m_most.Y, BOTTOM * size, TOP * size));
             // Where there is no room for all, the team comes first.
             wanted = new(Nearest(x, m_teamLeast.X, m_teamMost.X, -RIM * size, RIM * size), Nearest(y, m_teamLeast.Y, m_teamMost.Y, BOTTOM * size, TOP * size), size);
         }
         // Time stands still while a boss falls.
-        m_camera.frame = Vector3.Lerp(m_camera.frame, wanted, 1 - MathF.Exp(-Time.unscaledDelta / SECONDS));
+        m_camera.frame = Vector3.Lerp(m_camera.frame, wanted, 1 - MathF.Exp(-Time.unscaledDelta / (battle.isCheering ? CHEERING_SECONDS : SECONDS)));
     }
 
     /// <summary>The middle of the view, moved no further than it takes to show both ends; halfway where there is no room for both.</summary>

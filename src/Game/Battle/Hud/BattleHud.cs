@@ -30,6 +30,8 @@ public sealed class BattleHud : Component
     /// <summary>The player has looked away, perhaps while the battle loaded or something was shown that can't be paused.</summary>
     private bool m_isPauseDue = GameLoop.isPaused;
 
+    private bool m_isOut;
+
     /// <summary>The pause menu is open.</summary>
     public bool isPauseRunning => m_battlePause.isRunning;
 
@@ -96,6 +98,7 @@ public sealed class BattleHud : Component
 
     public void In()
     {
+        m_isOut = false;
         m_bagAnimator.PlayInAnimation();
         m_battleButtonRootAnimator.PlayInAnimation();
         m_battle.battleTimer.PlayInAnimationIfNeeded();
@@ -103,8 +106,12 @@ public sealed class BattleHud : Component
         m_skillTeamPresenter.In();
     }
 
+    /// <summary>Once it is out, nothing: it would show itself again in order to leave.</summary>
     public void Out()
     {
+        if (m_isOut)
+            return;
+        m_isOut = true;
         m_bagAnimator.PlayOutAnimation();
         m_battleButtonRootAnimator.PlayOutAnimation();
         m_battle.battleTimer.PlayOutAnimationIfNeeded();
@@ -149,9 +156,12 @@ public sealed class BattleHud : Component
 
     public Flow ShowWaveClear() => ShowBanner(WaveClear.Type.Wave);
 
+    public void FinishLastWave() => FinishWave(m_battle.enemySpawnObjectManager.waveNum - 1);
+
+    /// <summary>The picture belongs to the team that has won.</summary>
     public Flow ShowStageClear()
     {
-        FinishWave(m_battle.enemySpawnObjectManager.waveNum - 1);
+        Out();
         return ShowBanner(WaveClear.Type.Stage);
     }
 

@@ -61,6 +61,24 @@ public class EndingTests
         Assert.Equal(BattlePause.EndMode.Collect, host.battle.endMode);
     }
 
+    [Fact]
+    public void WhoHasWonCheersSideBySideInFullView()
+    {
+        using var host = new BattleHost(100);
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        host.WaitForEnd();
+        var team = host.battle.formationManager.members.Select(static member => member.characterComponent).ToArray();
+        foreach (var member in team)
+            member.transform.position = team[0].transform.position;
+        host.game.Wait(() => host.battle.isCheering, "the cheering");
+        var row = team.Select(static member => member.ground).OrderBy(static ground => ground.middle.X).ToArray();
+        Assert.All(row.Zip(row.Skip(1)), static pair => Assert.True(pair.First.middle.X + pair.First.half.X < pair.Second.middle.X - pair.Second.half.X + 0.5f));
+
+        GameHost.Step(60);
+        Assert.All(team, static member => Assert.InRange(EngineCamera.GetMain().WorldToViewport(member.transform.position).Y, 0.3f, 0.8f));
+    }
+
     [Theory] // most stages have no boss
     [InlineData(3, 4, false)]
     [InlineData(10, 0, true)]
