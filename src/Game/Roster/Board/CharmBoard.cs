@@ -61,7 +61,7 @@ public sealed class CharmBoard : Component
         public Text[] bonusValues = [];
 
         /// <summary>All of them.</summary>
-        public required Transform bonuses;
+        public required RectTransform bonuses;
 
         public required UIAnimator bingoHorizontal_1;
         public required UIAnimator bingoHorizontal_2;
@@ -145,7 +145,9 @@ public sealed class CharmBoard : Component
             m_uiAnimatorManager.DeactivateAll();
         transform.SetParentClean(desc.parent);
         // Where three boards stand side by side, the names of the bonuses can still be read.
-        m_bingoParam.bonuses.localScale = new(desc.charmBoardType == CharmBoardType.Result ? 1.26f : 1);
+        var isNarrow = desc.charmBoardType == CharmBoardType.Result;
+        m_bingoParam.bonuses.localScale = isNarrow ? new(1.18f, 1.26f, 1) : Vector3.One;
+        m_bingoParam.bonuses.anchoredPosition = new(0, isNarrow ? -6 : 0);
         ShowCharmBoard();
         await ShowBoard(withSE);
     }
