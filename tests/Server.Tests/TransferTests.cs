@@ -1,5 +1,6 @@
 namespace Server.Tests;
 
+using Server.Backups;
 using Xunit;
 
 public sealed class TransferTests
@@ -31,6 +32,9 @@ public sealed class TransferTests
         Assert.Equal(0, old.CompleteTransfer("Pip1", key));
         Assert.Equal((0, MOVED), (Time(old), Time(other)));
     }
+
+    [Fact]
+    public void AKeyOpensAsItLooksOnPaper() => Assert.True(BackupKey.Opens("oO0il1ABCDEFGHJK", "000111ABCDEFGHJK"));
 
     /// <summary>What the new device is told, and whether it gets the image.</summary>
     [Theory]

@@ -11,5 +11,5 @@ internal static class BackupKey
 
     public static string Create() => RandomNumberGenerator.GetString(Base32.DIGITS, LENGTH);
     public static bool IsOne(string text) => text.Length == LENGTH && text.All(Base32.DIGITS.Contains);
-    public static bool Opens(string typed, string key) => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(typed.ToUpperInvariant()), Encoding.UTF8.GetBytes(key));
+    public static bool Opens(string typed, string key) => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Base32.Read(typed)), Encoding.UTF8.GetBytes(key));
 }
