@@ -14,7 +14,7 @@ public sealed class PlayerData : ISaveDataCore
     public const int MigrationBackupKeyCharNum = 32;
 
     [Key(0, length = NameCharNum)] public char[] name { get; set; } = [];
-    [Key(1)] public int termsVersion { get; set; } // the terms that the player accepted; 0 until the age is told, too, -1 for none
+    [Key(1)] public int termsVersion { get; set; } // accepted by the player, who has told the age, too; 0 for a server without terms, -1 if none has asked yet
     [Key(2, length = PlayerKeyCharNum)] public char[] playerKey { get; set; } = [];
     [Key(3, length = DeviceUUIDCharNum)] public char[] deviceUUID { get; set; } = [];
     [Key(4, length = SupportIdCharNum)] public char[] supportID { get; set; } = [];

@@ -38,7 +38,6 @@ public sealed class ConversationTests
         Assert.Null(at.Ask<GetCurrentServerTimeApi.Response>(at.manager.GetCurrentServerTime)); // nobody asks for whom no server knows
         at.Register();
         Assert.Equal((16, true), (at.manager.m_SupportID.Length, at.manager.m_PlayerKey != ""));
-        Assert.Equal(0, ServerFixture.save.playerData.termsVersion);
 
         var time = at.Ask<GetCurrentServerTimeApi.Response>(at.manager.GetCurrentServerTime)!;
         Assert.Equal(ResponseCode.SUCCESS, time.GetResponseCode());

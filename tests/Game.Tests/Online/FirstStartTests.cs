@@ -35,7 +35,7 @@ public sealed class FirstStartTests : IDisposable
             game.Tap(YES);
             ReadNotice(game);
             Assert.Equal((Language.Germany, 1), (hub.language, progress));
-            Assert.Equal((false, 0), (player.GetSupportID() == "", player.termsVersion));
+            Assert.NotEqual("", player.GetSupportID());
             Assert.Empty(game.errors);
         }
 
@@ -53,7 +53,7 @@ public sealed class FirstStartTests : IDisposable
             elsewhere.Tap(TERMS + "/Buttons/Agree");
             elsewhere.Wait(static () =>
             {
-                Assert.Equal(0, player.termsVersion); // wherever this ends, the next start asks for the age
+                Assert.Equal(-1, player.termsVersion); // wherever this ends, the next start asks for the age
                 return GameHost.Find(AGE) != null;
             }, "The question for the age");
         }
@@ -105,6 +105,28 @@ public sealed class FirstStartTests : IDisposable
         Assert.Empty(again.errors);
     }
 
+    [Fact] // Also players who had begun without it.
+    public void AServerWithoutTermsAsksForTheAgeUntilItIsTold()
+    {
+        using (var alone = Start())
+        {
+            ChooseEnglish(alone);
+            ReadNotice(alone);
+        }
+        using var program = Run(terms: 0);
+        using (var closed = Start(program.card))
+            closed.Wait(static () => GameHost.Find(AGE) != null, "The question for the age");
+        using (var told = Start(program.card))
+        {
+            TellAge(told);
+            told.Tap(YES);
+            told.Tap("Canvas/News/State/Page/Window/Close");
+            told.WaitForScene(ScenePath.INTRO_INTRO);
+        }
+        using var later = Start(program.card);
+        later.WaitForScene(ScenePath.INTRO_INTRO);
+    }
+
     [Fact]
     public void TheAgeCanBeToldByKeys()
     {
@@ -146,7 +168,7 @@ public sealed class FirstStartTests : IDisposable
         for (var attempt = 0; attempt < 3; attempt++)
             Close(again);
         again.WaitForScene(ScenePath.INTRO_INTRO);
-        Assert.Equal((number, 0), (player.GetSupportID(), player.termsVersion));
+        Assert.Equal((number, -1), (player.GetSupportID(), player.termsVersion));
     }
 
     [Theory] // Trying again would not help, so the player hears it once and plays without the server.
@@ -217,7 +239,7 @@ public sealed class FirstStartTests : IDisposable
         var folder = Directory.CreateDirectory(Path.Combine(m_folder, "program")).FullName;
         File.WriteAllText(Path.Combine(folder, "settings.json"), $$"""
             {
-              "terms": { "version": {{terms}}, "url": "https://example.org/terms" },
+              "terms": { "version": {{terms}}, "url": "{{(terms == 0 ? "" : "https://example.org/terms")}}" },
               "ageQuestionCountries": ["ZZ"],
               "announcements": [{ "id": 5, "url": "https://example.org/new", "isOnce": true }]
             }

@@ -25,14 +25,12 @@ public sealed class PreviousStateCOPPA : StateBase
         server.CreateConnectingDialog();
         if (await server.Insist<CheckCoppaLocationApi.Response>(server.RequestLocationCOPPA) is { } place && await Register(place.m_IsCoppaLocation ? await AskForBirth() : 0))
         {
-            save.playerData.termsVersion = server.m_TermsVersion;
+            if (Device.network is { server.folder: null }) // the one inside the game asks nothing, so others still have to
+                save.playerData.termsVersion = server.m_TermsVersion;
             KPIManager.SendTutorialProcessGameStart();
             ChangeState(GetNextStateKey(true));
             return;
         }
-        // A server without terms only asks new players, so this one becomes one at the next start. Others ask all who have not told their age.
-        if (server.m_TermsVersion == 0)
-            server.ForgetPlayer();
         m_StateSucceed = false;
         ChangeState(StateManager.FINISHED_STATE);
     }

@@ -55,7 +55,7 @@ public sealed class PreviousStateTOS : StateBase
             (_, code) = await server.Converse<UpdateAgreeTermsApi.Response>(server.RequestUpdatreAgreeTerms);
         }
         if (code == ResponseCode.SUCCESS)
-            return isNew && status is { m_TermsVersion: > 0 } ? NextState_COPPA : NextState_SkipCOPPA;
+            return isNew && (status is { m_TermsVersion: > 0 } || save.playerData.termsVersion < 0) ? NextState_COPPA : NextState_SkipCOPPA;
         if (status != null || !m_IgnoreNetworkError || code == ResponseCode.DEVICE_CHANGED || WebRequestManagerImpl.NeedsPlayer(code))
             await server.OpenCommonErrorDialog(code);
         return NextState_Abort;

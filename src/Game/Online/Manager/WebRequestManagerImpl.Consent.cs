@@ -26,7 +26,6 @@ public sealed partial class WebRequestManagerImpl
             return;
         await Ask(EEncryptionMode.Temp, () =>
         {
-            player.termsVersion = 0;
             m_DeviceUUID = NetworkUtil.GenerateUUID();
             return new RegisterPlayerApi.Request(m_DeviceUUID, m_TermsVersion);
         }, i_Callback, reply => (m_PlayerKey, m_SupportID) = (reply.m_PlayerKey ?? "", reply.m_SupportId ?? ""));
@@ -73,14 +72,6 @@ public sealed partial class WebRequestManagerImpl
     public Flow RequestRegisterCOPPASettings(int dateOfBirth, Func<RegisterCoppaSettingApi.Response, ApiCallbackRet> i_Callback) =>
         Ask(EEncryptionMode.Unique, () => dateOfBirth == 0 ? new RegisterCoppaSettingApi.Request(m_Location) : new(m_Location, dateOfBirth), i_Callback,
             reply => m_COPPALimit = reply.m_NeedCoppaLimit);
-
-    /// <summary>Undoes a registration that could not be finished.</summary>
-    internal void ForgetPlayer()
-    {
-        m_PlayerKey = m_SupportID = "";
-        m_EncryptionMode = EEncryptionMode.None;
-        ForgetKeys();
-    }
 
     /// <summary>Returns the country, or nothing once the caller has heard why and given up.</summary>
     private static async Flow<string?> FindCountry<TResp>(Func<TResp, ApiCallbackRet> callback) where TResp : ApiResponseBase, new()
