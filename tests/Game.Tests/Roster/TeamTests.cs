@@ -104,6 +104,30 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
     }
 
     [Fact]
+    public void ScreenSaysWhatToDoUntilAFriendIsChosenThere()
+    {
+        Open(5, 1);
+        GameHost.Tap(Friend(3));
+        GameHost.Step(60);
+        m_roster.game.Tap(TABLE + "Chosen/Stones");
+        m_roster.game.WaitForScene(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
+        GameHost.Press(Key.Escape);
+        m_roster.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        GameHost.Step(60);
+        Assert.False(IsExplained()); // the player is still busy with that friend
+
+        m_roster.game.Tap(TABLE + "Training");
+        m_roster.game.WaitForScene(ScenePath.SPECIALTRAINING_SPECIALTRAINING);
+        GameHost.Step(60);
+        Assert.True(IsExplained());
+        GameHost.Tap(Middle("Plan/First"));
+        GameHost.Step(60);
+        Assert.Equal(-1, hub.specialTrainingGameData.m_supportStorageIDs[0]); // nobody has been chosen for that
+
+        static bool IsExplained() => GameHost.Find(TABLE + "Chosen/Words") != null;
+    }
+
+    [Fact]
     public void KeysAndPadMoveFriendsToo()
     {
         Open(5, 1);

@@ -87,6 +87,7 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
 
     private void OpenStones()
     {
+        hub.customMonsterGameData.isReturning = true;
         hub.exitSceneGameData.Push(
             m_sceneType == SceneType.SpecialTraining ? ScenePath.SPECIALTRAINING_SPECIALTRAINING : ScenePath.CUSTOMTEAM_CUSTOMTEAM);
         scenes.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_M);

@@ -6,6 +6,9 @@ public sealed class CustomMonsterGameData
     public int m_selectMonstorID = -1; // its key in the creature storage
     public UIGlimbleSortButton.SortType m_currentSortType;
 
+    /// <summary>The player has only gone to see to that creature's stones, and will be back at the list.</summary>
+    public bool isReturning;
+
     /// <summary>The first creature of the storage takes the place of one that is gone, or of any if asked to start afresh.</summary>
     public int GetSelectMonsterIDWithUpdate(CharacterStorage characterStorage, bool isFirst)
     {

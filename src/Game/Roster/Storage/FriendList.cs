@@ -85,14 +85,19 @@ internal sealed class FriendList
         return free.Find(place => fits(friend.CellParam, place)) ?? free.FirstOrDefault();
     }
 
-    /// <summary>Whoever comes back finds the list as it was: at the friend that was chosen last.</summary>
+    /// <summary>
+    /// The list opens at the friend that was chosen last. Only whoever comes back from its stones finds it chosen: others read first what
+    /// can be done here, and place nobody with their first tap.
+    /// </summary>
     private void Return()
     {
+        var isBack = selection.isReturning;
+        selection.isReturning = false;
         var index = order.sortedList.Index().FirstOrDefault(static entry => entry.Item.Key == selection.m_selectMonstorID, (NONE, default)).Index;
         if (index == NONE || !TutorialProgress.IsFinished())
             return;
         pages.Show(index);
-        if (m_cells.Find(cell => cell.CellParam.pageItemIndex == index) is { } cell)
+        if (isBack && m_cells.Find(cell => cell.CellParam.pageItemIndex == index) is { } cell)
             Show(cell.CellParam);
     }
 
