@@ -386,6 +386,9 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         callback?.Invoke();
     }
 
+    /// <summary>Only the name of the screen stays: a menu of the camp takes the place of the rest.</summary>
+    public Flow MakeRoom() => SetupCommonUICoroutine([.. s_allParts.Where(static part => part != UIType.SceneTitle)], AnimationType.Out);
+
     /// <summary>Moves everything without waiting; at the camp its own button goes along.</summary>
     public void SetupAllCommonUI(AnimationType type, Action? callback = null)
     {

@@ -14,9 +14,6 @@ public sealed class BaseCampCookingMenu : Component
     private const float CHANGE_SECONDS = 0.1f;
     private const int KNOWS_RECIPES = 100;
 
-    /// <summary>Parts of the HUD that make room; the name of the screen stays.</summary>
-    private static readonly UIType[] s_hudParts = [UIType.UnderLeft, UIType.UnderCenter, UIType.UnderRight, UIType.BatteryGift, UIType.ChallengeStage];
-
     [Authored] private LeftCookingPotParam m_leftCookingPotParam;
     [Authored] private RightItemButtonParam m_rightItemButtonParam;
     [Authored] private RightItemDescriptionParam m_rightItemDescriptionParam;
@@ -135,7 +132,7 @@ public sealed class BaseCampCookingMenu : Component
         m_plan.Clear();
         Run(SetupAll());
         goods.Run(goods.PlayGoodsMenuButton(false));
-        await hud.SetupCommonUICoroutine(s_hudParts, CommonUIManager.AnimationType.Out);
+        await hud.MakeRoom();
 
         EventID.Play_SE_BASE_COOK_MENU.Post();
         foreach (var panel in panels)

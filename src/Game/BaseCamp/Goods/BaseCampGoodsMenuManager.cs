@@ -8,9 +8,6 @@ using static Kelvo.UI.CommonUIManager;
 /// <summary>The list of the player's goods, with what can be done to those that stand somewhere. It lives while it is open.</summary>
 public sealed class BaseCampGoodsMenuManager : Component
 {
-    /// <summary>Parts of the HUD that make room; the name of the screen stays.</summary>
-    private static readonly UIType[] s_hudParts = [UIType.UnderLeft, UIType.UnderCenter, UIType.UnderRight, UIType.BatteryGift, UIType.ChallengeStage];
-
     [Authored] private UIAnimator m_goodsWindowAnimator;
     [Authored] private UIAnimator m_rotateLAnimator;
     [Authored] private UIAnimator m_rotateLButton;
@@ -40,8 +37,8 @@ public sealed class BaseCampGoodsMenuManager : Component
         using var end = Disposable.Create(static () => field.fieldStateType = FieldStateType.Free);
         var entrance = Controls.Hold(goods);
         goods.GoodsMenuButtonWindow.PlayOutAnimation();
-        ShowMarks(false);
-        await hud.SetupCommonUICoroutine(s_hudParts, CommonUIManager.AnimationType.Out);
+        ui.ShowSigns(false);
+        await hud.MakeRoom();
         hud.SetSceneTitle(SceneTitleType.GoodsMenu);
         await Step.nextFrame;
         await Step.Until(() => goods.GoodsMenuButtonWindow.IsFinish());
@@ -54,12 +51,6 @@ public sealed class BaseCampGoodsMenuManager : Component
         await menu.HideGoodsMenu();
         goods.MenuManager = null;
         Destroy(menu.sceneObject);
-    }
-
-    private static void ShowMarks(bool isActive)
-    {
-        field.SetActiveGlimbleVisitIcon(isActive);
-        pots.SetActiveCookingPotUI(isActive);
     }
 
     // ---- Making it
@@ -179,7 +170,7 @@ public sealed class BaseCampGoodsMenuManager : Component
 
         hud.SetupAllCommonUI(CommonUIManager.AnimationType.In);
         hud.SetSceneTitle(SceneTitleType.BaseCamp);
-        ShowMarks(true);
+        ui.ShowSigns(true);
         goods.ChangeColliderEnabled(false);
         pots.ChangeColliderEnabled(true);
     }

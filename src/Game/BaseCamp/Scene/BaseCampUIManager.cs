@@ -187,16 +187,17 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     private void BeginPrefabMenu()
     {
         m_book ??= Controls.Cover(this);
-        ShowMarks(false);
+        ShowSigns(false);
     }
 
     private void LeavePrefabMenu()
     {
-        ShowMarks(true);
+        ShowSigns(true);
         Run(EndPrefabMenu());
     }
 
-    private static void ShowMarks(bool isActive)
+    /// <summary>The hearts above guests and what floats above the pots.</summary>
+    public void ShowSigns(bool isActive)
     {
         field.SetActiveGlimbleVisitIcon(isActive);
         pots.SetActiveCookingPotUI(isActive);
