@@ -144,7 +144,8 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         m_formationManager.Ready(m_waves.firstTargetPosition);
         await FlyIn();
         await scenes.WaitFadeCoroutine();
-        commentary?.Play(Words.Battle_OffWeGo);
+        if (!isFinished)
+            commentary?.Play(Words.Battle_OffWeGo);
         if (TutorialProgress.Equal(TutorialSeq.Seq_0000_Howto_Battle))
             Run(m_lesson.HowToPlayCoroutine());
         else
