@@ -19,7 +19,7 @@ try
 }
 catch (ArgumentException error)
 {
-    Console.Error.WriteLine(error.Message);
+    SystemMessage.Show(error.Message); // who starts the game by a link, such as one that names a server, sees no console
     Console.Error.WriteLine(Options.help);
     return 2;
 }
