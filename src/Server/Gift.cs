@@ -1,9 +1,11 @@
 namespace Server;
 
+using Server.Keys;
+
 /// <param name="supportIds">Whom it is for; none: everybody.</param>
 public sealed record Gift(long id, GiftItem item, IReadOnlyList<string>? supportIds = null)
 {
-    internal bool IsFor(string supportId) => supportIds is not { Count: > 0 } || supportIds.Contains(supportId);
+    internal bool IsFor(string supportId) => supportIds is not { Count: > 0 } || supportIds.Any(id => Base32.Read(id) == supportId);
 }
 
 /// <summary>What the game understands as a gift.</summary>

@@ -93,8 +93,8 @@ public sealed record ServerSettings
         foreach (var gift in gifts.Where(static gift => gift.item is not { category: >= 1 and <= 6, item: >= 0, count: >= 1 }))
             yield return $"gift {gift.id}: the category is 1 to 6, the item from 0 and the count from 1.";
         foreach (var (gift, player) in gifts.SelectMany(static gift => (gift.supportIds ?? []).Select(player => (gift.id, player))))
-            if (player is not { Length: 16 } || !player.All(Base32.DIGITS.Contains)) // nobody would ever get it
-                yield return $"gift {gift}: '{player}' is no support ID. Give its 16 capital letters and digits, without spaces.";
+            if (player == null || Base32.Read(player) is not { Length: 16 } digits || !digits.All(Base32.DIGITS.Contains)) // nobody would ever get it
+                yield return $"gift {gift}: '{player}' is no support ID. Give its 16 letters and digits.";
         foreach (var group in gifts.CountBy(static gift => gift.id).Where(static group => group.Value > 1))
             yield return $"gift {group.Key}: {group.Value} have this id.";
     }

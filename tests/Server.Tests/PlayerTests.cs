@@ -13,7 +13,7 @@ public sealed class PlayerTests
         var game = home.CreateGame();
         Assert.Matches("^[0-9A-HJKMNP-TV-Z]{16}$", game.supportId);
 
-        away.settings = new() { gifts = [new(1, new(1), [game.supportId]), new(2, new(1), ["0000000000000000"])] };
+        away.settings = new() { gifts = [new(1, new(1), [string.Join(' ', game.supportId.ToLowerInvariant().Chunk(4).Select(static group => new string(group)))]), new(2, new(1), ["0000000000000000"])] };
         var same = new SmallGame(away.Restart()) { playerKey = game.playerKey }.Join();
         Assert.Equal([1], same.Ask(5001, "/get-compensation").Numbers("CompensationIds"));
     }

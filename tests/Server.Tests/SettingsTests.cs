@@ -11,7 +11,7 @@ public sealed class SettingsTests
     [InlineData("""{ "minimumGameVersion": "new" }""", "'new'")]
     [InlineData("""{ "announcements": [{ "id": 1, "url": "http://a", "languages": ["english"] }, { "id": 1, "url": "http://b" }] }""", "'english'", "2 have this id")]
     [InlineData("""{ "gifts": [{ "id": 1, "item": { "category": 9 } }], "country": "France" }""", "gift 1", "'France'")]
-    [InlineData("""{ "gifts": [{ "id": 1, "item": { "category": 1 }, "supportIds": ["0123456789ABCDEF", "0123 4567 89AB CDEF"] }] }""", "gift 1: '0123 4567 89AB CDEF'")]
+    [InlineData("""{ "gifts": [{ "id": 1, "item": { "category": 1 }, "supportIds": ["0123 4567 89ab cdef", "0123456789ABCDE"] }] }""", "gift 1: '0123456789ABCDE'")]
     public void FaultsAreNamedTogether(string json, params string[] faults)
     {
         var error = Assert.Throws<InvalidDataException>(() => ServerSettings.Read(Encoding.UTF8.GetBytes(json)));

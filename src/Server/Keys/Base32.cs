@@ -5,8 +5,8 @@ internal static class Base32
 {
     public const string DIGITS = "0123456789ABCDEFGHJKMNPQRSTVWXYZ";
 
-    /// <summary>What somebody has typed from paper, where a letter that is no digit stands for the one that looks like it.</summary>
-    public static string Read(string typed) => typed.ToUpperInvariant().Replace('O', '0').Replace('I', '1').Replace('L', '1');
+    /// <summary>What somebody has typed from paper, in groups or not: a letter that is no digit stands for the one that looks like it.</summary>
+    public static string Read(string typed) => typed.Replace(" ", "").ToUpperInvariant().Replace('O', '0').Replace('I', '1').Replace('L', '1');
 
     /// <summary>Eight digits for each five bytes.</summary>
     public static string Write(ReadOnlySpan<byte> bytes)
