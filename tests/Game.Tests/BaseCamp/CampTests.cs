@@ -169,9 +169,11 @@ public sealed class CampTests
     [Fact]
     public void HeartAboveAGuestAnswersLikeTheGuest()
     {
-        using var camp = new CampHost(static save => save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7)));
+        using var camp = new CampHost(static save => save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create((int)MonsterNo.Maelurn)));
         var guest = BaseCampFieldManager.instance.creatures.First(static creature => !creature.IsMember);
-        GameHost.Tap(((RectTransform)guest.transform.FindChild("Feelicon(Clone)/Icon")!).screenRect.center);
+        var heart = ((RectTransform)guest.transform.FindChild("Feelicon(Clone)/Icon")!).screenRect;
+        Assert.True(heart.min.Y > EngineCamera.main!.WorldToScreen(guest.transform.position + guest.NavMeshAgent!.height * Vector3.UnitY).Y, "The heart hides the face.");
+        GameHost.Tap(heart.center);
         camp.Wait(static () => GameHost.Find("Canvas_GetByebye(Clone)") != null, "The welcome");
     }
 

@@ -7,7 +7,8 @@ public sealed class BaseCampCharacter : Component, ITappable
 {
     private const float INTERVAL_TIME_MIN = 4;
     private const float INTERVAL_TIME_MAX = 7;
-    private const float PLUS_POS_Y = 5;
+    /// <summary>So far above the head a guest's sign floats.</summary>
+    private const float PLUS_POS_Y = 0.5f;
     private const float VISIT_SPEED = 6;
     private const float VISIT_DELAY = 0.5f;
     private const float LONGEST_VISIT_RUN = 8;
@@ -215,11 +216,9 @@ public sealed class BaseCampCharacter : Component, ITappable
         if (m_isPlayEffecting || EngineCamera.main is not { } camera)
             return;
         if (m_visitIcon.IsAlive())
-            m_visitIcon.transform.Child(0).position = Project(PLUS_POS_Y);
+            m_visitIcon.transform.Child(0).position = camera.WorldToScreen(transform.position + new Vector3(0, height + PLUS_POS_Y, 0)) with { Z = 0 };
         if (m_guideMarker != null && !TutorialProgress.IsFinished())
             m_guideMarker.position = camera.WorldToScreen(Get<Collider>().worldCenter) with { Z = 0 };
-
-        Vector3 Project(float height) => camera.WorldToScreen(transform.position + new Vector3(0, height, 0)) with { Z = 0 };
     }
 
     // ---- Marks
