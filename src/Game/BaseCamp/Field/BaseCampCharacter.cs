@@ -186,7 +186,6 @@ public sealed class BaseCampCharacter : Component, ITappable
     public Quaternion towardsPlayer => Rotations.Euler(0, 180 + MathF.Sin(transform.position.X) * MOST_ASIDE, 0);
 
     public bool isWandering => m_point != null && !IsPlayGroupMotion;
-    public bool IsWanderingIn(Transform area) => isWandering && m_point == area;
 
     internal GroupPose.Member pose => new(transform.position, transform.forward, NavMeshAgent is { isEnabled: true } agent ? agent.radius : 0, height);
 

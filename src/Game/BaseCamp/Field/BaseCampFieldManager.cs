@@ -266,7 +266,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     /// <summary>Makes room for the next guest: the friend leaves the place where it has waited.</summary>
     public void TakeIn(BaseCampCharacter friend)
     {
-        friend.Join(m_freeMovePoints.MinBy(area => m_createGlimbleList.Count(one => one.IsWanderingIn(area)))!);
+        m_fieldGroups.SendAway(friend);
         m_createGlimbleList.Add(friend);
     }
 

@@ -15,6 +15,9 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
     private const int GROUP_COUNT_MAX = 5;
     private const int GROUP_PERCENT = 50;
 
+    /// <summary>So much farther than from each other they keep away from guests, who are to be seen.</summary>
+    private const float GUEST_GAP = 3;
+
     /// <summary>How much everybody who wanders in an area counts against it, beside being in each other's way there.</summary>
     private const float COMPANY = 0.12f;
 
@@ -109,7 +112,7 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
     {
         var reach = creatures.Select((creature, slot) => new Vector2(row.PosX[slot], row.PosZ[slot]).Length() + creature.pose.radius).Max();
         return Navigation.HasRoom(place.position, reach) && field.creatures.All(other => other.isWandering || creatures.Contains(other) || other.transform.parent == field.characterParent ||
-            (other.transform.position - place.position) is var way && new Vector2(way.X, way.Z).Length() > reach + other.pose.radius);
+            (other.transform.position - place.position) is var way && new Vector2(way.X, way.Z).Length() > reach + other.pose.radius + (other.IsMember ? 0 : GUEST_GAP));
     }
 
     private void SendForWalk(List<BaseCampCharacter> creatures, Transform[] areas)
@@ -129,8 +132,16 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
         creature.SetupFreeMove(field.freeMovePoints[area]);
     }
 
+    /// <summary>A guest that stays goes where it is least in the way.</summary>
+    public void SendAway(BaseCampCharacter friend)
+    {
+        var (area, place) = field.freeMovePoints.Select(area => (area, place: FindPlace(friend, area, field.creatures))).MinBy(one => friend.CrowdAt(one.place, field.creatures));
+        friend.Join(area);
+        friend.NavMeshAgent?.SetDestination(place);
+    }
+
     /// <summary>Spread like the seeds of a sunflower, where nobody is in another's way.</summary>
-    private static Vector3 FindPlace(BaseCampCharacter creature, Transform area, List<BaseCampCharacter> others)
+    private static Vector3 FindPlace(BaseCampCharacter creature, Transform area, IReadOnlyList<BaseCampCharacter> others)
     {
         const float ANGLE = 2.4f;
         const int SEEDS = 24;

@@ -10,6 +10,9 @@ using static Kelvo.BaseCamp.CampStaff;
 internal sealed class FieldView
 {
     private const float ZOOM_DISTANCE = 30;
+
+    /// <summary>From that distance whoever is taller would stand behind its card.</summary>
+    private const float TALLEST = 5;
     private const float SIGHT = 1000;
 
     /// <summary>So much farther out than its body a creature still feels a tap.</summary>
@@ -244,11 +247,12 @@ internal sealed class FieldView
     public void ZoomCameraCharacter(BaseCampCharacter creature, Action? callback)
     {
         creature.Stop();
-        ZoomCamera(creature.transform.position + m_settings.glimbleFocusOffset, () =>
+        var farther = MathF.Max(1, creature.pose.height / TALLEST);
+        ZoomCamera(creature.transform.position + m_settings.glimbleFocusOffset * farther, () =>
         {
             focusGlimble = creature;
             callback?.Invoke();
-        }, ZOOM_DISTANCE);
+        }, ZOOM_DISTANCE * farther);
     }
 
     public void ZoomCamera(Vector3 position, Action? callback, float distance)

@@ -40,6 +40,8 @@ public sealed class BaseCampGetByeByeManager : Component
     public static async Flow ShowGetByeByeWindow(BaseCampCharacter character)
     {
         using var hold = Controls.Hold(field);
+        ui.ShowSigns(false);
+        character.SetActiveVisitIcon(true);
         var window = await Create();
         await window.SetupGlimbleStatus(character);
         // Without a free bed another window leads out of the camp.
@@ -209,7 +211,7 @@ public sealed class BaseCampGetByeByeManager : Component
         await field.CheckBreakPot();
         if (m_isEmptyExist)
             field.TakeIn(m_baseCampCharacter);
-        field.SetActiveGlimbleVisitIcon(true);
+        ui.ShowSigns(true);
         await hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In);
         hud.SetSceneTitle(CommonUIManager.SceneTitleType.BaseCamp);
         await Step.Seconds(AFTER_CLOSING);
