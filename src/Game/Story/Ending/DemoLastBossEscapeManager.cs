@@ -14,6 +14,9 @@ public sealed class DemoLastBossEscapeManager : Component
 
     private const float TURN_SECONDS = 1;
 
+    /// <summary>Who is left has the picture: so much of the view, with their feet so far below its middle, above the text.</summary>
+    private const float CLOSE = .6f, BELOW = .16f, CLOSER_SECONDS = 2;
+
     private TextWindow m_textWindow;
     private GlimbleAnimationComponent m_lastBossAnimator;
     private readonly List<SceneObject> m_team = [];
@@ -70,6 +73,7 @@ public sealed class DemoLastBossEscapeManager : Component
         await Escape();
         foreach (var member in m_team) // there is nobody left to look at but the player
             Run(CoroutineUtility.RotationSmooth(member.transform, EngineCamera.GetMain().transform.position, TURN_SECONDS));
+        Run(LookCloser(EngineCamera.GetMain()));
         await m_textWindow.ShowStoryCoroutine(DataPath.STORY_5_SCENE_0210, withBackBlack: false);
         scenes.Next(ScenePath.STAFFROLL_STAFFROLL, FadeType.Alpha, AlphaFade.OUT_START_BLACK, AlphaFade.OUT_END_BLACK, FADE_SECONDS);
     }
@@ -82,6 +86,25 @@ public sealed class DemoLastBossEscapeManager : Component
         if (m_lastBossAnimator.sceneObject.FindInChildren<GlimbleShadow>() is { } shadow)
             Tweens.Scale(shadow.transform, Vector3.Zero, 0.7f, EasingType.easeOutExpo);
         SoundManager.instance.PlayGlimbleVoice2D((int)LAST_BOSS, 0, 0);
-        await Step.RealSeconds(3);
+        await Step.RealSeconds(0.7f);
+        m_lastBossAnimator.sceneObject.SetActive(false); // the tables make room for him as long as he stands there
+        await Step.RealSeconds(2.3f);
+    }
+
+    private async Flow LookCloser(EngineCamera camera)
+    {
+        var middle = Vector2.Zero;
+        foreach (var member in m_team)
+        {
+            var seen = camera.WorldToViewport(member.transform.position);
+            middle += (new Vector2(seen.X, seen.Y) * 2 - Vector2.One) / m_team.Count;
+        }
+        var (wide, close) = (camera.frame, new Vector3(middle.X, middle.Y + BELOW * CLOSE, CLOSE));
+        for (var part = 0f; part < 1;)
+        {
+            part = MathF.Min(1, part + Time.delta / CLOSER_SECONDS);
+            camera.frame = Vector3.Lerp(wide, close, part * part * (3 - 2 * part));
+            await Step.nextFrame;
+        }
     }
 }
