@@ -112,7 +112,10 @@ public sealed class Puff : Piece
     {
         using var paint = Needle.Fill(Palette.white);
         paint.Shader = SKShader.CreateRadialGradient(new(area.MidX - size * 0.08f, area.MidY - size * 0.14f), size * 0.62f,
-            [Palette.white, Palette.white, new(0xFFF3EADF), new(0xFFE6DACD)], [0, 0.62f, 0.86f, 1], SKShaderTileMode.Clamp);
+            [Palette.white, Palette.white, new(0xFFF8F2EC), new(0xFFEFE6E0)], [0, 0.55f, 0.82f, 1], SKShaderTileMode.Clamp);
+        using var soft = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, size * 0.03f);
+        paint.MaskFilter = soft;
+        area.Inflate(-size * 0.05f, -size * 0.05f);
         needle.canvas.DrawOval(area, paint);
     });
 }
