@@ -26,6 +26,9 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     /// <summary>Sends everything in front of the shadow map, where nothing can stand in the light.</summary>
     private static readonly Matrix4x4 m_nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, -2, 1);
 
+    /// <summary>What is drawn once for as long as the camera stands may be so much finer.</summary>
+    private const float KEPT_DETAIL = 16;
+
     /// <summary>Triangles that the pattern of a small creature needs.</summary>
     private const float PATTERN = 700;
 
@@ -154,7 +157,7 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         // The processor begins to draw once another picture follows: so it is at work on the land while the rest is prepared.
         triangles += m_land.Draw() + m_land.Shade();
         Pause(target);
-        DrawSolids(FindSolids(isPicture: false, isStill: true), isPicture: false);
+        DrawSolids(FindSolids(isPicture: false, isStill: true, stands ? KEPT_DETAIL : 1), isPicture: false);
         if (stands)
         {
             picture!.Keep(target);
@@ -297,12 +300,12 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
     }
 
     /// <summary>Those of a shader follow one another, and among them those of a shape: each change of either is a call.</summary>
-    private List<Solid> FindSolids(bool isPicture, bool? isStill = null)
+    private List<Solid> FindSolids(bool isPicture, bool? isStill = null, float detail = 1)
     {
         m_solids.Clear();
         foreach (ref readonly var seen in CollectionsMarshal.AsSpan(m_seen))
             if (seen.model.surface is ModelSurface.Solid or ModelSurface.Grass && Clearness(seen.model) <= 0 && (isStill == null || isStill == stillness.Has(seen.model)))
-                m_solids.Add(SolidOf(seen, isPicture));
+                m_solids.Add(SolidOf(seen, isPicture, detail));
         m_solids.Sort(static (a, b) =>
             a.program != b.program ? a.program.shader.Id.CompareTo(b.program.shader.Id) : a.mesh != b.mesh ? a.mesh.id.CompareTo(b.mesh.id) : a.seen.distance.CompareTo(b.seen.distance));
         return m_solids;
@@ -315,11 +318,11 @@ internal sealed class ModelPainter(CardCopies<ModelMesh, GpuMesh> meshes, StillS
         DrawWaiting(isPicture);
     }
 
-    private Solid SolidOf(in Seen seen, bool isPicture)
+    private Solid SolidOf(in Seen seen, bool isPicture, float detail = 1)
     {
         var (model, geometry) = (seen.model, seen.model.geometry!);
         var program = SolidFor(new(model.look!.colors.Length, geometry.bones.Length > 1, model.surface == ModelSurface.Grass, m_quality.hasPixelLight || isPicture, model.skin.fade > 0));
-        var detail = DetailOf(model) * m_generosity;
+        detail *= DetailOf(model) * m_generosity;
         var level = model.surface == ModelSurface.Grass
             ? GroundLevel(model)
             : LevelFor(geometry, MathF.Max(seen.width * (isPicture ? MathF.Max(detail, 25) : detail), model.hasOutline ? PATTERN * m_generosity : 0));
