@@ -62,13 +62,13 @@ public sealed class Land
     public readonly List<LandThing> breakables = [];
 
     /// <summary>0 on the edge of a chip, where every piece of land is the same, 1 in the open.</summary>
-    public float Freedom(Vector2 p)
+    public float Freedom(Vector2 p) => Noise.Step(0, 1.5f, FromSeam(p));
+
+    /// <summary>From where this land meets the next one.</summary>
+    private float FromSeam(Vector2 p)
     {
-        if (!isChip && hole == default)
-            return 1;
         var (x, y) = (Abs(p.X), Abs(p.Y));
-        var inside = isChip ? CHIP / 2 - Max(x, y) : Max(x - hole.X / 2, y - hole.Y / 2);
-        return Noise.Step(0, 1.5f, inside);
+        return isChip ? CHIP / 2 - Max(x, y) : hole != default ? Max(x - hole.X / 2, y - hole.Y / 2) : 9;
     }
 
     /// <param name="rimsAreBare">Below 0 where something else covers what crosses the sides of chips.</param>
@@ -200,12 +200,13 @@ public sealed class Land
                 cliff = Max(cliff, Min(bare, Min(inside + .20f + small * .2f, shape.face - inside + drip)));
                 lip = Max(lip, Min(bare, Min(inside + .13f - shape.face - drip, shape.face + .21f - inside) + small * .10f));
             }
-        var openness = 1f;
+        // The next land knows nothing of the things on this one.
+        var (openness, shaded) = (1f, .55f * Noise.Step(0, .5f, FromSeam(p)));
         foreach (var (place, radius) in shades)
         {
             var near = (p - place).Length() / radius;
             if (near < 1.7f)
-                openness *= 1 - .55f * (1 - Noise.Step(.55f, 1.7f, near));
+                openness *= 1 - shaded * (1 - Noise.Step(.55f, 1.7f, near));
         }
         if (ledge < 0 && high > 0)
             openness *= 1 - .35f * Noise.Step(.9f, 0, Abs(ledge + .25f));
@@ -235,13 +236,24 @@ public sealed class Land
 
     public bool hasWater => shapes.Exists(shape => shape.kind is LandKind.Isle or LandKind.Water);
 
-    /// <summary>Paint holds depth and distance to the shore. Around an isle the outermost rows stretch to the horizon.</summary>
+    /// <summary>
+    /// Paint holds depth, distance to the shore, and how much farther from it foam is to think itself. Around an isle the outermost
+    /// rows stretch to the horizon.
+    /// </summary>
     public Mesh MakeWater() => Grid(isChip ? .25f : .35f, p =>
     {
         if (shapes.Exists(shape => shape.kind == LandKind.Isle))
             p = new(Far(p.X, size.X), Far(p.Y, size.Y));
-        return new Vertex { position = new(p.X, waterLevel, p.Y), normal = Vector3.UnitY, paint = new(waterLevel - Height(p), -Shore(p), 0, 0), openness = 1, weights = 255 };
+        return new Vertex { position = new(p.X, waterLevel, p.Y), normal = Vector3.UnitY, paint = new(waterLevel - Height(p), -Shore(p), Meeting(p), 0), openness = 1, weights = 255 };
     }, corners => IsAround(corners) && corners.Any(corner => corner.paint.X > -.05f));
+
+    /// <summary>Above 0 halfway between two shores, where rings of foam from both would make stars.</summary>
+    private float Meeting(Vector2 p)
+    {
+        const float E = .3f;
+        var slope = new Vector2(Shore(p + new Vector2(E, 0)) - Shore(p - new Vector2(E, 0)), Shore(p + new Vector2(0, E)) - Shore(p - new Vector2(0, E))) / (2 * E);
+        return .6f * Noise.Step(.8f, .45f, slope.Length());
+    }
 
     private static float Far(float value, float length)
     {
