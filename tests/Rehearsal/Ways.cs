@@ -11,7 +11,7 @@ internal static class Ways
     public static void Tell()
     {
         var start = InputManager.instance.screenPosition;
-        Console.WriteLine($"HAND {start}{(InputManager.instance.isGuided ? ", where a lesson points" : "")}");
+        Console.WriteLine($"HAND {start}{(InputManager.isExistAndActive ? "" : ", not seen")}{(InputManager.instance.isGuided ? ", where a lesson points" : "")}");
         var (presses, open) = (new Dictionary<Vector2, string> { [start] = "" }, new Queue<Vector2>([start]));
         while (open.TryDequeue(out var from))
             foreach (var (name, direction) in s_arrows)

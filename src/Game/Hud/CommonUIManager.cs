@@ -76,6 +76,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
             GetButton(button).RegistButtonAnimation();
             GetButton(button).OnSubmit.Subscribe(_ => Submit(button)).AddTo(this);
         }
+        m_uiAnimatorManager.BeginAt((int)UILayer.Default, GetButton(ButtonUIType.MainScene));
         m_startPrefabMenu.Subscribe(_ => m_isPrefabMenuRunning = true).AddTo(this);
         SceneChanger.leaving.Subscribe(_ => OnSceneChange()).AddTo(this);
         m_endPrefabMenu.Subscribe(_ => m_isPrefabMenuRunning = false).AddTo(this);

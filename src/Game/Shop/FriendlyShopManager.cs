@@ -79,13 +79,12 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
             await m_guide.Open();
         await new PresentHandover(this).ReceiveDLC();
         m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Main);
-        if (currentTabID == TabID.Service)
-            m_fsShopService.TakeHand();
     }
 
     private void Initialize()
     {
         m_uiAnimatorManager.AddExit(m_exitButton, Leave);
+        m_uiAnimatorManager.BeginAt((int)UILayer.Main, m_fsShopService, m_fsShopGoods, m_fsShopCase, m_tabButtons[(int)TabID.Goods]);
 
         for (var tab = TabID.Service; tab < TabID.Max; tab++)
         {

@@ -31,13 +31,6 @@ public sealed class FriendlyShopService : Component
         UpdateUI();
     }
 
-    /// <summary>Lays the hand of pad and keys on the tickets, if there are any.</summary>
-    public void TakeHand()
-    {
-        if (m_dairyTicketButton.IsActiveButton)
-            InputManager.instance?.PointAt(m_dairyTicketButton);
-    }
-
     public void UpdateUI()
     {
         var canGet = packs.CanGetOneDay();

@@ -14,7 +14,7 @@ public sealed class LanguageSelectManager : Component
         {
             m_uiAnimatorManager.Add(choice.Get<UIAnimator>(), () => Run(Choose(choice.language)));
             if (choice.Get<ButtonLook>().isChosen = choice.language == hub.language) // that of the machine
-                InputManager.instance.PointAt(choice.Get<UIAnimator>());
+                m_uiAnimatorManager.BeginAt(0, choice);
         }
         await scenes.FadeIn();
         m_uiAnimatorManager.ActivateWithBroadcast(0);

@@ -48,7 +48,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     {
         m_dialog = dialog;
         Kelvo.Input.InputManager.instance!.LayAside(); // the last test may just have used it
-        Kelvo.Input.InputManager.instance!.screenPosition = Screen.size / 2;
+        Kelvo.Input.InputManager.instance!.FollowMouse(Screen.size / 2);
         dialog.SetSortingOrder(600);
         dialog.OnLeftButtonUpObservable.Subscribe(_ => m_answers.Add("left"));
         dialog.OnRightButtonUpObservable.Subscribe(_ => m_answers.Add("right"));
@@ -156,7 +156,8 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         m_dialog.WindowOut(Keys.None);
         GameHost.Step(40);
         m_answers.Clear();
-        Kelvo.Input.InputManager.instance!.screenPosition = no;
+        Kelvo.Input.InputManager.instance!.LayAside();
+        Kelvo.Input.InputManager.instance!.FollowMouse(no);
         m_dialog.WindowIn();
         GameHost.Step(30);
         Act("Enter");

@@ -66,6 +66,7 @@ public sealed class BaseCampCookingFinishManager : Component
             m_open?.Dispose();
             m_isExit = true;
         }, UIAnimator.ButtonType.Decide);
+        m_uiAnimatorManager.BeginAt((int)UILayer.Default, m_finishCookingParam.button);
     }
 
     private async Flow ShowFinishCookingUICore(BaseCampCookingPot baseCampCookingPot, bool isNewRecipe)

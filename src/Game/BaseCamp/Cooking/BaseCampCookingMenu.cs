@@ -96,6 +96,7 @@ public sealed class BaseCampCookingMenu : Component
         Wire(m_rightRecipeParam.leftArrowButton, () => ChangeRecipe(isNext: false));
         Wire(m_rightRecipeParam.rightArrowButton, () => ChangeRecipe(isNext: true));
         Wire(m_exitButton, () => PlayInCookingUI(isIn: false));
+        ui.uiAnimatorManager.BeginAt((int)CampLayer.Cooking, m_rightItemButtonParam.window);
         foreach (var item in slots.Concat(shelf))
             m_hands.Watch(item);
 

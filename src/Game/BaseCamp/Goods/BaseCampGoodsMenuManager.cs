@@ -109,6 +109,7 @@ public sealed class BaseCampGoodsMenuManager : Component
         m_uiInfinityScroll.CreateScrollItemList((RectTransform)m_baseCampGoodsCell.transform, m_goods.Count, camp.GoodsDataSet.GetDataCount(),
             item => item.itemObj.Get<BaseCampGoodsCell>().OnPointerUpObservable.Subscribe(cell => goods.Run(goods.OnSelectGoodsCell(cell))).AddTo(this));
         m_emptyObject?.SetActive(m_goods.Count == 0);
+        ui.uiAnimatorManager.BeginAt((int)CampLayer.Goods, m_uiInfinityScroll, m_exitButton);
     }
 
     private void SetupCell(UIInfinityScroll.ItemParam item)

@@ -79,6 +79,7 @@ public sealed class BaseCampGetByeByeManager : Component
         m_getbyebyeWindow.Initialize(ButtonStates.campMenu);
         ui.Regist(CampLayer.GetByeBye, m_getbyebyeWindow);
         ui.uiAnimatorManager.AddExit(m_exitButton, () => m_isExit = true, (int)CampLayer.GetByeBye, ButtonStates.coming);
+        ui.uiAnimatorManager.BeginAt((int)CampLayer.GetByeBye, m_exitButton);
     }
 
     private void SetupCharaCount()

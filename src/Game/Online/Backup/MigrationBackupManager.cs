@@ -25,6 +25,7 @@ public sealed class MigrationBackupManager : Component
         using var start = Controls.Hold(this, Held.None);
         m_buttons.AddExit(m_buttonExit, BackScene);
         m_buttons.Add(m_migrationButton, () => Run(AskAndStart()));
+        m_buttons.BeginAt(0, m_backupID);
         m_description00Text.text = CopyPlace.Tell(Words.Option_PutFileIntoFolder, Words.Option_EnterBackup);
         m_description01Text.text = replacement;
         server.CreateConnectingDialog();

@@ -16,6 +16,7 @@ public sealed class PreviousStateCOPPA : StateBase
     protected override void OnCreated()
     {
         m_buttons.Add(m_ApplyButton, () => m_isApplied = true);
+        m_buttons.BeginAt(0, m_YearInput);
         m_buttons.ActivateWithBroadcast(0);
         m_COPPAInput.SetActive(false);
     }

@@ -22,6 +22,7 @@ public sealed class PreviousStateTOS : StateBase
     {
         m_buttons.Add(m_PositiveButton, () => m_answer = true);
         m_buttons.Add(m_NegativeButton, () => m_answer = false);
+        m_buttons.BeginAt(0, m_PositiveButton);
         m_buttons.ActivateWithBroadcast(0);
         m_TOSObject.SetActive(false);
     }

@@ -102,6 +102,7 @@ public sealed class ZukanMenuComponent : Component
         m_contentParam.scoutGlimbleSlider.value = (float)memory.GetScoutCount() / total;
 
         m_uiAnimatorManager.AddExit(m_exitButton, Close);
+        m_uiAnimatorManager.BeginAt((int)UILayer.Default, m_pageScroll);
         foreach (var button in new[] { m_renderTextureButton, m_rareButton })
         {
             m_uiAnimatorManager.Add(button, TapModel);

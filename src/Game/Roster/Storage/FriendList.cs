@@ -62,6 +62,8 @@ internal sealed class FriendList
             cell.Initialize(operationField, ground);
             cell.OnPointDownObservable.Where(_ => isOpen()).Subscribe(_ => Touch(cell)).AddTo(screen);
             cell.OnReplace.Where(_ => isOpen()).Subscribe(drop => dropped(drop.source, drop.destination)).AddTo(screen);
+            cell.IconController.OnStartDragObservable.Subscribe(_ => Prepare(FindFree(cell))).AddTo(screen);
+            cell.IconController.OnEndDragObservable.Subscribe(_ => Prepare(null)).AddTo(screen);
             cell.IconController.OnDoubleTapObservable.Where(_ => isOpen()).Subscribe(_ => Place(cell, FindFree(cell))).AddTo(screen);
             wire?.Invoke(cell);
         });
@@ -76,6 +78,13 @@ internal sealed class FriendList
     {
         if (friend is { CellParam.storageIndex: not NONE, IconController: { isPossibleDrag: true, isPossibleTap: true } } && place is { CellParam.storageIndex: NONE })
             dropped(friend, place);
+    }
+
+    /// <summary>The place to which keys carry a friend first is the one that two taps choose.</summary>
+    private void Prepare(CellTeam? expecting)
+    {
+        foreach (var place in places)
+            place.Get<TriggerArea>().isWaiting = place == expecting;
     }
 
     /// <summary>If none would take the friend, the screen says why not.</summary>

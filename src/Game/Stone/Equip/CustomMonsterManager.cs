@@ -143,6 +143,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     {
         m_changeStatus.Initialize();
         m_uiAnimatorManager.AddExit(m_exitButton, OnExitButton);
+        m_uiAnimatorManager.BeginAt((int)UILayer.Default, m_uiPageScroll, m_exitButton);
+        m_uiAnimatorManager.BeginAt((int)UILayer.Recycle, m_uiPageScroll, m_exitButton);
         m_stoneButtons.Initialize(this);
         m_recycling.Initialize(this);
         m_uiAnimatorManager.Regist((int)UILayer.Recycle, m_exitButton);

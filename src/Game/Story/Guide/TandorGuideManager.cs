@@ -23,6 +23,7 @@ public sealed class TandorGuideManager : SingletonMonoBehaviourBase<TandorGuideM
     {
         await Step.nextFrame;
         m_uiAnimatorManager.Add(m_buttonExit, Exit, UIAnimator.ButtonType.Cancel);
+        m_uiAnimatorManager.BeginAt((int)UILayer.Main, m_buttonExit);
     }
 
     private static async Flow SetupSaveData()

@@ -57,6 +57,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         m_uiAnimatorManager.Add(m_buttonSupport, () => Run(Support()));
         AddPages();
         m_uiAnimatorManager.Add(m_buttonBGM, SwitchMusic);
+        m_uiAnimatorManager.BeginAt((int)UILayer.Main, m_buttonBGM);
         m_uiAnimatorManager.Add(m_buttonSE, SwitchSounds);
         m_uiAnimatorManager.Add(m_buttonPushNotice, SwitchNotices);
         m_uiAnimatorManager.Add(m_buttonQuit, GameQuitManager.instance.Ask);

@@ -116,6 +116,9 @@ public class UIAnimator : Component
     /// <summary>What the button stands on: it keeps quiet while that is covered.</summary>
     internal IButtonGround? ground { get; set; }
 
+    /// <summary>What it says, if that hangs below it: the hand of pad and keys must not cover it.</summary>
+    internal RectTransform? words { get; set; }
+
     /// <summary>A long drag lets go of the button: for buttons in lists that scroll.</summary>
     protected bool isDragCancel { get; set; }
 
@@ -488,4 +491,10 @@ internal interface IButtonGround
 
     /// <summary>Who has opened it; none for the ground.</summary>
     Component? opener => null;
+
+    /// <summary>Another number each time that it is opened; 0 while it is closed.</summary>
+    int opening { get; }
+
+    /// <summary>Where the hand of pad and keys begins when it opens; none if the hand stays where it is.</summary>
+    SceneObject? first { get; }
 }

@@ -21,6 +21,9 @@ public sealed class UIAnimatorManager
         public bool isCovered => owner.m_isPaused || Controls.Covers(place.height, place.opener);
         public bool isAnswering => place.isOn && !isCovered;
         public Component? opener => place.opener;
+        public int opening => place.isOn ? place.height + 1 : 0;
+        public SceneObject? first => findFirst?.Invoke();
+        public Func<SceneObject?>? findFirst;
 
         /// <summary>Buttons of windows: they follow the lessons, but no switch and no pause touches them.</summary>
         public readonly List<UIAnimator> interruptOnly = [];
@@ -51,6 +54,22 @@ public sealed class UIAnimatorManager
     {
         button.SetSoundEventID(EventID.Play_SE_SYS_MENU_BACK);
         Add(button, exit, UIAnimator.ButtonType.Cancel, layer, states);
+    }
+
+    /// <summary>Says where the hand of pad and keys begins when a layer opens, and goes on when what it lies on has gone.</summary>
+    /// <param name="parts">Buttons, or parts of the screen that have some: the first button of the first part that has one now.</param>
+    public void BeginAt(int layer, params Component[] parts) => BeginAt(layer, () => parts.Select(ButtonSteering.FindFirst).FirstOrDefault(static button => button != null));
+
+    public void BeginAt(int layer, Func<SceneObject?> find) => Find(layer)?.findFirst = find;
+
+    /// <summary>The uppermost layer that answers and says where to begin.</summary>
+    internal IButtonGround? FindLeading()
+    {
+        Layer? top = null;
+        foreach (var layer in m_layers)
+            if (layer is { findFirst: not null, isAnswering: true } && !(layer.opening <= top?.opening))
+                top = layer;
+        return top;
     }
 
     /// <summary>Takes a button in that is set up already; it answers from the next time its layer is switched on.</summary>

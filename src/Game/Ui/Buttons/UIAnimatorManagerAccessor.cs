@@ -29,6 +29,24 @@ public sealed class UIAnimatorManagerAccessor : SingletonMonoBehaviourBase<UIAni
 
     public void Regist(UIAnimatorManager manager, RegistType type) => GetList(type).Add(manager);
     public List<UIAnimatorManager> GetList(RegistType type) => type == RegistType.Static ? m_listStatic : m_listDynamic;
+
+    /// <summary>The uppermost of all layers that answer and say where the hand of pad and keys begins.</summary>
+    internal IButtonGround? FindLeading()
+    {
+        IButtonGround? top = null;
+        foreach (var manager in m_listDynamic)
+            Compare(manager);
+        foreach (var manager in m_listStatic)
+            Compare(manager);
+        return top;
+
+        void Compare(UIAnimatorManager manager)
+        {
+            if (manager.FindLeading() is { } found && !(found.opening <= top?.opening))
+                top = found;
+        }
+    }
+
     public void ClearDynamic() => m_listDynamic.Clear();
 
     /// <summary>Until <see cref="ResumeButtonAll"/>, whoever else pauses or resumes. A hold of <see cref="Controls"/> counts who is at work.</summary>

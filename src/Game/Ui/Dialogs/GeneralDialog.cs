@@ -103,12 +103,20 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// <summary>From the opening until it is closed: all other buttons keep quiet.</summary>
     private Hold? m_hold;
 
-    /// <summary>Where the hand of pad and keys was when the window came.</summary>
-    private Vector2 m_handBefore;
-    private ButtonSteering.Target? m_goalBefore;
+    private int m_openings;
+
+    /// <summary>The uppermost window, once it can be answered.</summary>
+    internal static IButtonGround? answering => opened is [.., { m_isIning: false, m_isOuting: false, hasButtons: true } top] ? top : null;
+
+    private bool hasButtons => m_parts is not { rightButtonAnim: null, leftButtonAnim: null, closeButtonAnim: null };
 
     /// <summary>Only another window can lie over this one.</summary>
     bool IButtonGround.isCovered => opened is [.., var top] && top != this && opened.Contains(this);
+
+    int IButtonGround.opening => m_isOuting || !opened.Contains(this) ? 0 : m_openings;
+
+    /// <summary>Even where the key answers by itself: elsewhere the hand would cover the words.</summary>
+    SceneObject? IButtonGround.first => FindLeading()?.sceneObject;
 
     /// <summary>A tap beside the window closes it.</summary>
     private bool m_isCancelTapBackground;
@@ -174,8 +182,6 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_parts.rightButtonAnim?.OnPress.Subscribe(_ => m_rightDown.OnNext(Unit.Default)).AddTo(this);
         m_parts.leftButtonAnim?.OnPress.Subscribe(_ => m_leftDown.OnNext(Unit.Default)).AddTo(this);
         SetButtonActive(false);
-        if (InputManager.instance.IsAlive())
-            InputManager.instance.GetButtonDownObservable(InputManager.instance.inputModule.decideButtonId).Subscribe(_ => LeadHand(InputManager.instance)).AddTo(this);
 
         if (!isIgnoreTapBackground)
             WireVeil();
@@ -205,7 +211,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_isOuting = false; // opened again while it closes, it stays
         m_isFinished = m_isFinishedTapbackGround = false;
         m_isCancelTapBackground = isCancelTapBackground;
-        (m_handBefore, m_goalBefore) = (InputManager.instance?.screenPosition ?? default, InputManager.instance?.goal);
+        m_openings++;
         m_veilMode = updateMode;
         TakeVeil();
         sceneObject.SetActive(true);
@@ -236,13 +242,7 @@ public sealed class GeneralDialog : Component, IButtonGround
             return;
         SetButtonActive(true);
         // What was pressed before does not mean this window. Taps of the keys are a frame on their way.
-        if (InputManager.instance is { } input)
-        {
-            // Even where the key answers by itself: elsewhere the hand would cover the words.
-            if (InputManager.isExistAndActive && (FindLeading() ?? FindDeciding()) is { } leading)
-                input.PointAt(leading);
-            input.DropTap();
-        }
+        InputManager.instance?.DropTap();
         if (!isIgnoreTapBackground)
             TapBackgroundManager.instance.ResetDown();
         m_finishIn.OnNext(Unit.Default);
@@ -256,9 +256,6 @@ public sealed class GeneralDialog : Component, IButtonGround
         if (!isIgnoreTapBackground && (buttonType & m_keepBackGroundType) == 0)
             TapBackgroundManager.instance.OnScreenOut();
         m_outButtonType = buttonType;
-        // Pad and keys go on where the window came from, not on whatever lies behind its buttons.
-        if (m_goalBefore != null && InputManager.isExistAndActive && FindPointed(InputManager.instance) != null)
-            InputManager.instance.goal = m_goalBefore;
         m_generalDialogAnim.PlayOutAnimation();
         SetButtonActive(false);
     }
@@ -310,39 +307,17 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     // ---- Buttons
 
-    /// <summary>
-    /// Where no button answers to the key by itself, the key leads the hand to the one that goes on; pressed again, it taps that one.
-    /// A hand that lies on another button because the window has come up under it does not mean that button.
-    /// </summary>
-    private void LeadHand(InputManager input)
-    {
-        if (opened is not [.., var top] || top != this || m_isIning || m_isOuting || FindLeading() is not { } leading)
-            return;
-        if (FindPointed(input) is { } pointed && (pointed == leading || input.screenPosition != m_handBefore))
-            return;
-        input.PointAt(leading);
-        input.DropTap();
-    }
-
-    private UIAnimator? FindPointed(InputManager input) =>
-        readyButtons.Find(one => ((RectTransform)one.button.transform).screenRect.Contains(input.screenPosition)).button;
-
-    private List<(UIAnimator button, ButtonType place)> readyButtons => [.. buttons.Where(static one => one.button.sceneObject.isActiveInHierarchy)];
-
-    /// <summary>The button that goes on, unless one answers to the key by itself.</summary>
+    /// <summary>The button that goes on. Left is yes, or the page before; a guide is closed on its last page.</summary>
     private UIAnimator? FindLeading()
     {
-        var ready = readyButtons;
-        if (FindDeciding() != null)
-            return null;
-        // Left is yes, or the page before; a guide is closed on its last page.
         ButtonType[] order = layout.left == UIAnimator.ButtonType.Left ? [ButtonType.Close, ButtonType.Right]
             : leadsToNo ? [ButtonType.Right] : [ButtonType.Left, ButtonType.Right, ButtonType.Close];
-        return order.Select(place => ready.Find(one => one.place == place).button).FirstOrDefault(static button => button != null);
+        foreach (var wanted in order)
+            foreach (var (button, place) in buttons)
+                if (place == wanted && button.sceneObject.isActiveInHierarchy)
+                    return button;
+        return null;
     }
-
-    /// <summary>The button that answers to the key wherever the hand is.</summary>
-    private UIAnimator? FindDeciding() => readyButtons.Find(one => GetButtonType(m_windowType, one.place).HasFlag(UIAnimator.ButtonType.Decide)).button;
 
     private void Submit(ButtonType place)
     {
@@ -502,9 +477,6 @@ public sealed class GeneralDialog : Component, IButtonGround
         Write(m_parts.contentText, contentText);
         Write(m_parts.pageText, isLast ? "" : $"{pageNow} / {pageMax}");
         SetupOneImage(contentImage);
-        // The arrow that the hand has just pressed may not be on this page.
-        if (!m_isIning && InputManager.isExistAndActive && FindPointed(InputManager.instance) == null && FindLeading() is { } leading)
-            InputManager.instance.PointAt(leading);
     }
 
     public void SetupForGiftTicketCheckTimer(string chanceCountDesc, int chanceCount, Words countWords, string timerDesc, TimeSpan time, Words timeWords)

@@ -6,18 +6,23 @@ internal static class ButtonSteering
     /// <summary>What lies aside counts as farther away.</summary>
     private const float ASIDE = 2.5f;
 
+    /// <summary>Less so in the same row or column, whose middles may lie apart.</summary>
+    private const float IN_ROW = 0.5f;
+
     /// <summary>What lies this far aside, compared with how far ahead, is in another direction: it counts if nothing else is there.</summary>
     private const float WIDEST = 2;
 
     /// <summary>And this far it never counts: the end of a row must not lead to the way out above it.</summary>
     private const float TOO_WIDE = 3;
+
+    /// <summary>Farther than anything on the screen: what is in the same row or column comes first, then what lies ahead, then the rest.</summary>
     private const float ELSEWHERE = 10000;
+
+    /// <summary>Places that would refuse what is carried come after all that wait for it.</summary>
+    private const float REFUSED = 4 * ELSEWHERE;
 
     /// <summary>Creatures walk about behind the buttons: a row of buttons is not left for one that happens to pass.</summary>
     private const float IN_SCENE = 2;
-
-    /// <summary>Places that would refuse what is carried come after those that wait for it.</summary>
-    private const float REFUSING = 6;
 
     /// <summary>What fills the screen catches taps beside windows; nobody means it.</summary>
     private const float LARGEST_SHARE = 0.4f;
@@ -26,44 +31,88 @@ internal static class ButtonSteering
     /// <param name="low">So much lower it is shown, or it would cover what it points at.</param>
     /// <param name="guide">The hand of a lesson that lies there, too.</param>
     /// <param name="button">What can be pressed there, if it belongs to the interface.</param>
-    public readonly record struct Target(Vector2 place, Collider? thing, float low = 0, Component? guide = null, SceneObject? button = null);
+    public readonly record struct Target(Vector2 place, Collider? thing, float low = 0, Component? guide = null, SceneObject? button = null)
+    {
+        /// <summary>It has not gone since the hand was led to it.</summary>
+        public bool isThere => (button == null || button.IsAlive() && button.isActiveInHierarchy) && (thing == null || thing.IsAlive() && thing.isActiveAndEnabled);
+    }
+
+    /// <summary>A button of the interface as it lies now.</summary>
+    public static Target TargetOf(SceneObject button)
+    {
+        var area = ((RectTransform)button.transform).screenRect;
+        var shown = button.Find<UIAnimator>()?.words?.screenRect ?? area;
+        return new(area.center, null, area.center.Y - shown.center.Y + LowFor(shown.height), button: button);
+    }
 
     /// <summary>The finger just reaches a button so high from below; a creature has no height here.</summary>
-    public static float LowFor(float height) => MathF.Max(24, height / 2 - 8);
+    private static float LowFor(float height) => MathF.Max(24, height / 2 - 8);
+
+    private static IEnumerable<ITappable> things => Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<ITappable>());
+
+    /// <summary>The first one as one reads, in a part of the screen.</summary>
+    public static SceneObject? FindFirst(Component part) => part.IsAlive() ?
+        FindButtons().Where(button => button.IsWithin(part.transform) && !IsVeil(button.screenRect) && UIUtility.IsGUIHit(button.screenRect.center, button.sceneObject))
+            .OrderBy(static button => -button.screenRect.center.Y).ThenBy(static button => button.screenRect.center.X).FirstOrDefault()?.sceneObject : null;
+
+    /// <summary>Whether a tap there would reach neither a button nor a scene in which something can be tapped.</summary>
+    public static bool IsAstray(Vector2 place) => UIUtility.Can3DTap(place) ? Controls.IsHeld(Held.Field) || !things.Any()
+        : FindAt(FindButtons(), place) == null;
+
+    private static RectTransform? FindAt(List<RectTransform> buttons, Vector2 place) =>
+        buttons.Find(button => !IsVeil(button.screenRect) && button.screenRect.Contains(place) && UIUtility.IsGUIHit(place, button.sceneObject));
+
+    private static bool IsVeil(Rect area) => area.area > Screen.width * Screen.height * LARGEST_SHARE;
 
     /// <summary>In the list in which it starts it also finds what has to be scrolled into view.</summary>
     /// <param name="carried">Something on its way to a place where it can be dropped.</param>
     public static Target? FindNext(Vector2 from, Vector2 direction, SceneObject? carried = null)
     {
         var (nearest, least) = (default(Target?), float.MaxValue);
-        var list = UIUtility.RaycastAll(from) is [var touched, ..] ? touched.sceneObject.FindInParents<ScrollRect>()?.content : null;
+        var start = new Rect(from, default);
         if (carried != null)
         {
             // What lies in the same list changes places with nobody there.
             var isAnyWaiting = TriggerArea.all.Any(static place => place.isWaiting);
             foreach (var place in TriggerArea.all)
-                Compare(place.screenRect, null, !place.isWaiting && (isAnyWaiting || place.tag != "" && place.tag == carried.tag) ? REFUSING : 1);
+                if (Measure(place.screenRect, place.isWaiting) is { } distance)
+                    Compare(new(place.screenRect.center, null, LowFor(place.screenRect.height)),
+                        distance + (!place.isWaiting && (isAnyWaiting || place.tag != "" && place.tag == carried.tag) ? REFUSED : 0));
         }
         if (nearest != null)
             return nearest; // nothing can be dropped on a button
-        foreach (var element in FindButtons())
-            Compare(element.screenRect, element.sceneObject);
+        var buttons = FindButtons();
+        var list = UIUtility.RaycastAll(from) is [var touched, ..] ? touched.sceneObject.FindInParents<ScrollRect>()?.content : null;
+        start = FindAt(buttons, from)?.screenRect ?? start;
+        foreach (var button in buttons)
+            if (Measure(button.screenRect) is { } distance && distance < least && (list != null && button.IsWithin(list) || UIUtility.IsGUIHit(button.screenRect.center, button.sceneObject)))
+                Compare(TargetOf(button.sceneObject), distance);
         if (!Controls.IsHeld(Held.Field))
-            foreach (var thing in Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<ITappable>()))
-                if (((Component)thing).Find<Collider>() is { } body && FindPlace(body) is { } place)
-                    Compare(new(place.X, place.Y, 0, 0), null, IN_SCENE, body);
+            foreach (var thing in things)
+                if (((Component)thing).Find<Collider>() is { } body && FindPlace(body) is { } place && Measure(new(place, default), isThing: true) is { } distance)
+                    Compare(new(place, body, LowFor(0)), distance);
         return nearest;
 
-        void Compare(Rect area, SceneObject? pressed, float farther = 1, Collider? thing = null)
+        void Compare(Target target, float distance)
         {
-            if (area.area > Screen.width * Screen.height * LARGEST_SHARE)
-                return;
+            if (distance < least)
+                (nearest, least) = (target, distance);
+        }
+
+        float? Measure(Rect area, bool isWanted = false, bool isThing = false)
+        {
             var way = area.center - from;
             var ahead = Vector2.Dot(way, direction);
             var aside = (way - direction * ahead).Length();
-            var distance = (ahead + aside * ASIDE) * farther + (aside > ahead * WIDEST ? ELSEWHERE : 0);
-            if (ahead > 1 && aside < ahead * TOO_WIDE && distance < least && (pressed == null || list != null && pressed.transform.IsWithin(list) || UIUtility.IsGUIHit(area.center, pressed)))
-                (nearest, least) = (new(area.center, thing, LowFor(area.height), button: pressed), distance);
+            var (length, widths) = direction.X != 0 ? (start.width, new Vector2(start.height, area.height)) : (start.height, new Vector2(start.width, area.width));
+            if (ahead <= MathF.Max(1, length / 2) || IsVeil(area))
+                return null; // beside the button, however wide that is
+            var isInRow = !isThing && aside < MathF.Max(widths.X, widths.Y) / 2;
+            if (!isInRow && !isWanted && aside >= ahead * TOO_WIDE)
+                return null;
+            if (isInRow || isThing && aside < ahead)
+                return isThing ? (ahead + aside * ASIDE) * IN_SCENE : ahead + aside * IN_ROW;
+            return ahead + aside * ASIDE + (aside > ahead * WIDEST ? 2 * ELSEWHERE : ELSEWHERE);
         }
     }
 

@@ -34,12 +34,19 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     /// <summary>Where the arrows have led the pointer, and what it points at if that may walk off.</summary>
     private ButtonSteering.Target m_goal;
 
+    private readonly OpenScreens m_screens = new();
+
+    /// <summary>Where the mouse was when the last screen opened.</summary>
+    private Vector2 m_handBefore;
+
+    /// <summary>The first button of that screen has not come yet.</summary>
+    private bool m_isComing;
+
+    /// <summary>The player has touched mouse or screen since pad and keys.</summary>
+    private bool m_isMouseUsed = true;
+
     /// <summary>Where a lesson wants what is carried.</summary>
     private ButtonSteering.Target m_wanted;
-
-    /// <summary>The size for which the buttons were laid out when the pointer was led to one.</summary>
-    private Vector2 m_screen;
-    private bool m_isButtonMoving;
 
     public static bool isExistAndActive => instance is { m_isActive: true, isActiveSubject: true };
 
@@ -96,6 +103,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         m_buttonUpSubject.TryAdd(m_inputModule.cancelButtonId, new());
         screenPosition = preScreenPosition = Screen.size / 2;
         Scenes.Keep(sceneObject);
+        SceneChanger.leaving.Subscribe(_ => m_screens.Forget()).AddTo(this);
     }
 
     public Vector2 GetStick(Stick type) => m_controller.GetStick(type);
@@ -125,14 +133,17 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
             CountIdleTime();
         if (!m_isActive || !IsEnableProcess())
             return;
-        FollowWindow();
         m_controller.Update();
         m_stickL = m_controller.GetStick(Stick.L);
         preScreenPosition = screenPosition;
-        screenPosition = Vector2.Clamp(screenPosition + moveSpeed * m_stickL * Time.unscaledDelta, Vector2.Zero, Screen.size);
-        Steer();
+        screenPosition = Keep(screenPosition + moveSpeed * m_stickL * Time.unscaledDelta);
+        var isLed = FollowScreens();
+        if (!isLed)
+            Steer();
         FollowGoal();
         UpdateTap();
+        if (isLed || m_isTapDown && LeadAstray())
+            DropTap();
 
         if (!IsZero(m_stickL) || GetAnyButton() || m_inputModule.isUseScrollStick && !IsZero(GetStick(m_inputModule.scrollStick)))
             TakeUp();
@@ -146,17 +157,50 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
                 told.OnNext(Unit.Default);
     }
 
-    /// <summary>In a window of another shape the buttons lie elsewhere, from the end of that frame on: the pointer goes along.</summary>
-    private void FollowWindow()
+    /// <summary>
+    /// The hand begins on the first button of whatever opens, returns when that has closed, and goes on when its button has gone. Who
+    /// takes up pad or keys after the mouse sees it first, unless the mouse lies on a button: what is pressed then does nothing else.
+    /// </summary>
+    private bool FollowScreens()
     {
-        if (m_isButtonMoving && m_goal.button is { } button && button.IsAlive())
-            screenPosition = (m_goal = m_goal with { place = ((RectTransform)button.transform).screenRect.center }).place;
-        m_isButtonMoving = m_screen != Screen.size && screenPosition == m_goal.place;
-        m_screen = Screen.size;
+        var before = m_screens.Refresh(goal, out var isNew);
+        if (isNew)
+            (m_handBefore, m_isComing) = (screenPosition, !m_isMouseUsed);
+        if (m_inputModule.carried != null)
+            return false;
+        if (m_isMouseUsed)
+        {
+            if (!GetAnyButton())
+                return false;
+            var isMeant = screenPosition != m_handBefore && !ButtonSteering.IsAstray(screenPosition);
+            return !isMeant && Lead();
+        }
+        if (before != null)
+            goal = before;
+        return (m_isComing || goal is { isThere: false }) && Lead();
+    }
+
+    /// <summary>A tap that would reach nothing leads to the first button instead.</summary>
+    private bool LeadAstray() => m_screens.top != null && ButtonSteering.IsAstray(screenPosition) && Lead();
+
+    private bool Lead()
+    {
+        // Lessons lead the hand themselves, and where a tap means the same everywhere there is nowhere to go.
+        var isAlone = GeneralDialog.windowInCount == 0;
+        m_isComing &= !isAlone || !IsShown(m_wanted.guide);
+        if (isAlone && (IsShown(m_wanted.guide) || TapBackgroundTransparent.instance is { isCatching: true }) || m_screens.top?.first is not { isActiveInHierarchy: true } first)
+            return false;
+        m_isComing = false;
+        PointAt(first);
+        TakeUp();
+        return true;
     }
 
     /// <summary>The pointer crosses the screen in the same time, whatever its size.</summary>
     private Vector2 moveSpeed => Screen.size / m_referenceResolution * new Vector2(m_defaultMoveSpeedX, m_defaultMoveSpeedY);
+
+    /// <summary>On the screen. Nothing lies on its outermost edge.</summary>
+    private static Vector2 Keep(Vector2 place) => Vector2.Clamp(place, Vector2.One, Screen.size - Vector2.One);
 
     /// <summary>The cross takes the pointer from button to button.</summary>
     private void Steer()
@@ -171,23 +215,28 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     {
         if (target.button is not { } button || button.FindInParents<ScrollRect>() is not { } list)
             return target;
-        var element = (RectTransform)button.transform;
-        list.Show(element);
-        return target with { place = element.screenRect.center };
+        list.Show((RectTransform)button.transform);
+        return ButtonSteering.TargetOf(button);
     }
 
     private ButtonSteering.Target? FindNext(Vector2 direction) =>
         m_inputModule.carried != null && IsShown(m_wanted.guide) ? m_wanted : ButtonSteering.FindNext(screenPosition, direction, m_inputModule.carried);
 
-    /// <summary>Creatures walk on, and the view moves: the pointer stays on what it was led to, until something leads it elsewhere.</summary>
+    /// <summary>Creatures walk on, buttons slide, and the window changes its shape: the hand stays on what it was led to, until something leads it elsewhere.</summary>
     private void FollowGoal()
     {
-        if (screenPosition == m_goal.place && !m_isTapPress && (isActiveSubject || GetAnyButton()) && m_goal.thing is { } thing && thing.IsAlive() && ButtonSteering.FindPlace(thing) is { } place)
-            screenPosition = (m_goal = m_goal with { place = place }).place;
+        if (m_isMouseUsed || m_isTapPress || screenPosition != m_goal.place)
+            return;
+        if (m_goal.thing is { } thing && thing.IsAlive() && ButtonSteering.FindPlace(thing) is { } place)
+            goal = m_goal with { place = place };
+        else if (m_goal.button is { } button && button.IsAlive() && button.Find<UIAnimator>() is not { isAnswering: false } && ButtonSteering.TargetOf(button) is var now &&
+            now != m_goal && now.place == Keep(now.place) && UIUtility.IsGUIHit(now.place, button))
+            goal = now;
     }
 
     private void TakeUp()
     {
+        m_isMouseUsed = false;
         m_idleSeconds = 0;
         if (isActiveSubject)
             return;
@@ -235,20 +284,14 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         m_isTapPress = isPressed;
     }
 
-    /// <summary>Lays the hand of pad and keys on a button, for whoever goes on with them.</summary>
-    /// <param name="words">What it says, if that hangs below it: there the hand is shown.</param>
-    public void PointAt(UIAnimator button, RectTransform? words = null)
-    {
-        var area = ((RectTransform)button.transform).screenRect;
-        var shown = words?.screenRect ?? area;
-        screenPosition = (m_goal = new(area.center, null, area.center.Y - shown.center.Y + ButtonSteering.LowFor(shown.height), button: button.sceneObject)).place;
-    }
+    /// <summary>Lays the hand of pad and keys on a button. Screens say where it begins with <see cref="UIAnimatorManager.BeginAt(Component, int)"/>.</summary>
+    public void PointAt(SceneObject button) => goal = Uncover(ButtonSteering.TargetOf(button));
 
-    /// <summary>What the hand was led to, as long as it is there; whoever takes it away for a while can bring it back.</summary>
-    internal ButtonSteering.Target? goal
+    /// <summary>What the hand was led to, unless it has left.</summary>
+    private ButtonSteering.Target? goal
     {
         get => screenPosition == m_goal.place ? m_goal : null;
-        set => screenPosition = (m_goal = value ?? m_goal).place;
+        set => screenPosition = (m_goal = value ?? default).place;
     }
 
     /// <summary>Where a lesson shows what to tap, pad and keys tap, too, as long as the player doesn't lead them elsewhere.</summary>
@@ -275,6 +318,9 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     public bool isGuided => screenPosition == m_goal.place && IsShown(m_goal.guide);
 
     private static bool IsShown(Component? guide) => guide.IsAlive() && guide.isActiveAndEnabled;
+
+    /// <summary>Who goes on with pad or keys finds their hand where the mouse is or the finger was: one that nobody sees must not tap elsewhere.</summary>
+    internal void FollowMouse(Vector2 place) => (screenPosition, m_isMouseUsed) = (place, true);
 
     /// <summary>What has just been pressed touches nothing, until it is let go and pressed again.</summary>
     internal void DropTap() => m_isTapDown = false;

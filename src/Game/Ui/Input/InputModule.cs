@@ -46,9 +46,8 @@ public sealed class InputModule : PointerModule
             // In a window of another size the mouse is elsewhere, though nobody has touched it.
             if (m_window != Screen.window)
                 (m_window, m_pointerPosition) = (Screen.window, EngineInput.pointerPosition);
-            // Who goes on with pad or keys finds their hand where the mouse is or the finger was: one that nobody sees must not tap elsewhere.
             if (EngineInput.touchCount > 0 || m_pointerPosition != EngineInput.pointerPosition)
-                input?.screenPosition = m_pointerPosition = EngineInput.pointerPosition;
+                input?.FollowMouse(m_pointerPosition = EngineInput.pointerPosition);
             return;
         }
         var pointer = GetPointer(kPointerId);

@@ -68,13 +68,6 @@ public sealed class DungeonPin : Component
     public Flow PlayAppear() => Play(m_appearEffect);
     public Flow PlayClear() => Play(m_clearEffect);
 
-    /// <summary>Lays the hand of pad and keys on it.</summary>
-    public void TakeHand()
-    {
-        if (InputManager.instance is { isGuided: false } input)
-            input.PointAt(m_button);
-    }
-
     private static async Flow Play(UIAnimator effect)
     {
         effect.PlayInAnimation();

@@ -84,7 +84,7 @@ public sealed class WorldMapDungeonPoint : Component
 
     // ---- Pin
 
-    public void TakeHand() => m_pin.TakeHand();
+    public Component pin => m_pin;
 
     private void SetActiveDungeonPoint()
     {

@@ -88,12 +88,12 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
             await GiveTickets();
         await ui.ShowBackupDialog();
 
+        // Most players want to go on there.
+        ui.UIAnimatorManager.BeginAt((int)WorldMapUIManager.UILayer.Default, points.GetMaxProgressDungeonPoint().pin);
         ChangeEnabled(EnabledStateType.Default);
         ui.ActivateWithBroadcast(WorldMapUIManager.UILayer.Default);
         hud.ActivateWithBroadcast();
         GameQuitManager.instance.isActive = true;
-        // For players with keys or a pad: most want to go on there.
-        WorldMapDungeonPointManager.instance.GetMaxProgressDungeonPoint().TakeHand();
     }
 
     private static async Flow InitializeManager()

@@ -26,6 +26,8 @@ public sealed class SquareUIController : Component
     /// <summary>Where the pointer was when the stages opened under it, until it moves.</summary>
     private Vector2? m_restingPointer;
 
+    public SceneObject? selected => m_current < m_stageCellList.Count ? m_stageCellList[m_current].sceneObject : null;
+
     /// <summary>A stage has come to rest in the middle.</summary>
     public Observable<int> OnSelected => m_selected;
 
@@ -95,6 +97,9 @@ public sealed class SquareUIController : Component
         }
         while (m_current != stage);
         ChangeCurrentStage();
+        // The cell has slid away from under the hand of pad and keys, and another one lies there now.
+        if (InputManager.isExistAndActive && !InputManager.instance.isGuided && selected is { } chosen)
+            InputManager.instance.PointAt(chosen);
     }
 
     private void ChangeCurrentStage()

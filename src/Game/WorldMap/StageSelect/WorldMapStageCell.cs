@@ -57,7 +57,8 @@ public sealed class WorldMapStageCell : Component
     {
         m_animator.Initialize(s_states, isPlayIdle: false, UIAnimator.ButtonType.Decide);
         m_animator.SetSoundEventID(EventID.None);
-        m_animator.OnPress.Where(_ => m_isOpen).Subscribe(_ =>
+        m_animator.IsActiveButton = m_isOpen;
+        m_animator.OnPress.Subscribe(_ =>
         {
             if (m_isSelect)
                 m_animator.PlayOnPressAnimation();
@@ -107,10 +108,8 @@ public sealed class WorldMapStageCell : Component
     {
         await Step.Until(m_animator.IsFinish);
         m_isSelect = true;
+        m_animator.words = start;
         m_animator.PlaySelectAnimation();
-        // The cell has slid away from under the hand of pad and keys, and another one lies there now.
-        if (InputManager.isExistAndActive && !InputManager.instance.isGuided)
-            InputManager.instance.PointAt(m_animator, start);
     }
 
     /// <summary>A finger that is still on the cell no longer counts: it must not confirm what it has only selected.</summary>
@@ -119,6 +118,7 @@ public sealed class WorldMapStageCell : Component
         if (m_isSelect)
             m_animator.PlayUnSelectAnimation();
         m_isSelect = false;
+        m_animator.words = null;
         m_animator.ResetDown();
     }
 

@@ -49,6 +49,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     private void InitializeExit()
     {
         ui.UIAnimatorManager.AddExit(m_exitButton, () => Run(HideSquareStage()), (int)WorldMapUIManager.UILayer.Stage);
+        ui.UIAnimatorManager.BeginAt((int)WorldMapUIManager.UILayer.Stage, () => m_squareUIController.selected);
         if (TutorialProgress.IsFinished())
             return;
         // The lessons lead from the stages into the battle, not back.

@@ -58,6 +58,7 @@ public sealed class BattlePause : Component
         InitializeExitButton();
         InitializeCollectButton();
         InitializeForGoButton();
+        uiAnimatorManager.BeginAt(LAYER_PAUSE, m_exitAnimator, m_forgoAnimator);
         await InitializeDropWindow();
         sceneObject.SetActive(false);
     }

@@ -51,6 +51,7 @@ public sealed class AchievementUIPresenter : Component
             m_achievementWindowChallenge.Initialize(uiAnimatorManager, hub.achievementDataSet, store),
             m_receiveWindow.Initialize(uiAnimatorManager, store));
 
+        uiAnimatorManager.BeginAt((int)UILayer.Default, m_achievementWindowMain, m_achievementWindowChallenge);
         Wire(m_achievementWindowMain);
         Wire(m_achievementWindowChallenge);
         TapBackgroundManager.instance.Initialize();

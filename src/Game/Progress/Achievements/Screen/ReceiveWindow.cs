@@ -30,6 +30,8 @@ public sealed class ReceiveWindow : Component
         await Step.nextFrame;
         uiAnimatorManager.Add(m_receiveButtonUIAnimator, () => m_onReceive.OnNext(m_data), layer: (int)AchievementUIPresenter.UILayer.Receive);
         uiAnimatorManager.Add(m_cancelButtonUIAnimator, () => m_onCancel.OnNext(Unit.Default), UIAnimator.ButtonType.Cancel, (int)AchievementUIPresenter.UILayer.Receive);
+        // Left beside the window, the hand of the keys would close it with the next tap, and the reward would stay.
+        uiAnimatorManager.BeginAt((int)AchievementUIPresenter.UILayer.Receive, m_receiveButtonUIAnimator, m_cancelButtonUIAnimator);
     }
 
     /// <summary>Fills the window for a row.</summary>
@@ -61,9 +63,6 @@ public sealed class ReceiveWindow : Component
     {
         m_uiAnimator.PlayInAnimation();
         await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimation.In));
-        // Left beside the window, the hand of the keys would close it with the next tap, and the reward would stay.
-        if (InputManager.isExistAndActive)
-            InputManager.instance.PointAt(m_receiveButtonUIAnimator.IsActiveButton ? m_receiveButtonUIAnimator : m_cancelButtonUIAnimator);
     }
 
     public async Flow Out()
