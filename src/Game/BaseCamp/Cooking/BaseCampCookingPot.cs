@@ -328,6 +328,8 @@ public sealed class BaseCampCookingPot : Component, ITappable
         _ => null,
     };
 
+    public bool isAnswering => CampStaff.field.fieldStateType == BaseCampFieldManager.FieldStateType.Free && FieldView.IsAnswering(this);
+
     public bool HasSignAt(Vector2 screenPosition) =>
         sign is { sceneObject.isActiveInHierarchy: true, transform: RectTransform area } && area.Contains(screenPosition);
 

@@ -228,6 +228,11 @@ public sealed class BaseCampCharacter : Component, ITappable
             m_visitIcon.SetActive(isActive);
     }
 
+    public bool isAnswering => CampStaff.field.fieldStateType == BaseCampFieldManager.FieldStateType.Free;
+
+    /// <summary>It lives here: only guests wait for the player.</summary>
+    public bool isPassing => m_visitIcon is not { isActiveInHierarchy: true };
+
     /// <summary>Whether the heart above a waiting guest is there.</summary>
     public bool HasSignAt(Vector2 screenPosition) =>
         m_visitIcon is { isActiveInHierarchy: true } && m_visitIcon.transform.Child(0) is RectTransform icon && icon.Contains(screenPosition);

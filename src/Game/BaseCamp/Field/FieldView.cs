@@ -210,7 +210,7 @@ internal sealed class FieldView
     }
 
     /// <summary>One that is served, and any in most lessons, has nothing to say.</summary>
-    private static bool IsAnswering(BaseCampCookingPot? pot) => CanCook() && pot?.CurrentStateType is
+    internal static bool IsAnswering(BaseCampCookingPot? pot) => CanCook() && pot?.CurrentStateType is
         BaseCampCookingPot.StateType.Blank or BaseCampCookingPot.StateType.Cooking or BaseCampCookingPot.StateType.FinishCooking;
 
     private static bool CanCook() => TutorialProgress.GetNow() is

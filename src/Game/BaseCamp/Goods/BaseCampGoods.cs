@@ -1,7 +1,9 @@
 namespace Kelvo.BaseCamp;
 
+using static Kelvo.BaseCamp.CampStaff;
+
 /// <summary>A place for goods at the camp: one that the player fills, or that of a facility.</summary>
-public sealed class BaseCampGoods : Component
+public sealed class BaseCampGoods : Component, ITappable
 {
     private const int QUARTER_ANGLE = 90;
     private const int HALF_ANGLE = 180;
@@ -25,6 +27,9 @@ public sealed class BaseCampGoods : Component
 
     /// <summary>What stands here now.</summary>
     public GoodsData? GoodsData { get; private set; }
+
+    /// <summary>The chosen goods could go here.</summary>
+    public bool isAnswering => goods.CurrentGoodsStateType == BaseCampGoodsManager.GoodsStateType.SelectMark && goods.SelectGoodsData?.category == m_category;
 
     /// <summary>The player chooses what stands here.</summary>
     public bool isForPlayer => m_category <= Category.SizeS;

@@ -22,7 +22,13 @@ internal static class ButtonSteering
     private const float REFUSED = 4 * ELSEWHERE;
 
     /// <summary>Creatures walk about behind the buttons: a row of buttons is not left for one that happens to pass.</summary>
-    private const float IN_SCENE = 2;
+    private const float IN_SCENE = 2, PASSING = 5;
+
+    /// <summary>Buttons so far apart stand at opposite ends of the screen: what is in the scene between them comes first.</summary>
+    private const float APART = 300, BEYOND = 3;
+
+    /// <summary>How high what is carried is, about: whole lists take it, too.</summary>
+    private const float CARRIED = 80;
 
     /// <summary>What fills the screen catches taps beside windows; nobody means it.</summary>
     private const float LARGEST_SHARE = 0.4f;
@@ -48,7 +54,7 @@ internal static class ButtonSteering
     /// <summary>The finger just reaches a button so high from below; a creature has no height here.</summary>
     private static float LowFor(float height) => MathF.Max(24, height / 2 - 8);
 
-    private static IEnumerable<ITappable> things => Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<ITappable>());
+    private static IEnumerable<ITappable> things => Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<ITappable>()).Where(static thing => thing.isAnswering);
 
     /// <summary>The first one as one reads, in a part of the screen.</summary>
     public static SceneObject? FindFirst(Component part) => part.IsAlive() ?
@@ -76,7 +82,7 @@ internal static class ButtonSteering
             var isAnyWaiting = TriggerArea.all.Any(static place => place.isWaiting);
             foreach (var place in TriggerArea.all)
                 if (Measure(place.screenRect, place.isWaiting) is { } distance)
-                    Compare(new(place.screenRect.center, null, LowFor(place.screenRect.height)),
+                    Compare(new(place.screenRect.center, null, LowFor(MathF.Min(place.screenRect.height, CARRIED))),
                         distance + (!place.isWaiting && (isAnyWaiting || place.tag != "" && place.tag == carried.tag) ? REFUSED : 0));
         }
         if (nearest != null)
@@ -89,7 +95,7 @@ internal static class ButtonSteering
                 Compare(TargetOf(button.sceneObject), distance);
         if (!Controls.IsHeld(Held.Field))
             foreach (var thing in things)
-                if (((Component)thing).Find<Collider>() is { } body && FindPlace(body) is { } place && Measure(new(place, default), isThing: true) is { } distance)
+                if (((Component)thing).Find<Collider>() is { } body && FindPlace(body) is { } place && Measure(new(place, default), thing: thing) is { } distance)
                     Compare(new(place, body, LowFor(0)), distance);
         return nearest;
 
@@ -99,7 +105,7 @@ internal static class ButtonSteering
                 (nearest, least) = (target, distance);
         }
 
-        float? Measure(Rect area, bool isWanted = false, bool isThing = false)
+        float? Measure(Rect area, bool isWanted = false, ITappable? thing = null)
         {
             var way = area.center - from;
             var ahead = Vector2.Dot(way, direction);
@@ -107,11 +113,11 @@ internal static class ButtonSteering
             var (length, widths) = direction.X != 0 ? (start.width, new Vector2(start.height, area.height)) : (start.height, new Vector2(start.width, area.width));
             if (ahead <= MathF.Max(1, length / 2) || IsVeil(area))
                 return null; // beside the button, however wide that is
-            var isInRow = !isThing && aside < MathF.Max(widths.X, widths.Y) / 2;
+            var isInRow = thing == null && aside < MathF.Max(widths.X, widths.Y) / 2;
             if (!isInRow && !isWanted && aside >= ahead * TOO_WIDE)
                 return null;
-            if (isInRow || isThing && aside < ahead)
-                return isThing ? (ahead + aside * ASIDE) * IN_SCENE : ahead + aside * IN_ROW;
+            if (isInRow || thing != null && aside < ahead)
+                return thing != null ? (ahead + aside * ASIDE) * (thing.isPassing ? PASSING : IN_SCENE) : (ahead + aside * IN_ROW) * (ahead - length / 2 > APART ? BEYOND : 1);
             return ahead + aside * ASIDE + (aside > ahead * WIDEST ? 2 * ELSEWHERE : ELSEWHERE);
         }
     }

@@ -1,4 +1,11 @@
 namespace Kelvo.Input;
 
 /// <summary>A thing in the scene that answers to taps. The arrow keys lead to it as they do to a button.</summary>
-public interface ITappable;
+public interface ITappable
+{
+    /// <summary>A tap would do something now.</summary>
+    bool isAnswering => true;
+
+    /// <summary>It has nothing to offer: what waits for a tap comes first.</summary>
+    bool isPassing => false;
+}

@@ -113,6 +113,10 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     public bool GetTapButton() => m_isTapPress;
     public bool GetTapButtonDown() => m_isTapDown;
     public bool GetTapButtonUp() => m_isTapUp;
+
+    /// <summary>Also while a scene changes, when nothing else is heard.</summary>
+    public bool HasPressedTapButton() => Array.Exists(m_inputModule.tapButtonIds, GetButtonDown);
+
     public Observable<Unit> GetButtonDownObservable(Button type) => m_buttonDownSubject[type];
     public Observable<Unit> GetButtonUpObservable(Button type) => m_buttonUpSubject[type];
 
@@ -131,9 +135,9 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     {
         if (isActiveSubject)
             CountIdleTime();
+        m_controller.Update(); // always: what is held while a scene changes has not just been pressed
         if (!m_isActive || !IsEnableProcess())
             return;
-        m_controller.Update();
         m_stickL = m_controller.GetStick(Stick.L);
         preScreenPosition = screenPosition;
         screenPosition = Keep(screenPosition + moveSpeed * m_stickL * Time.unscaledDelta);
