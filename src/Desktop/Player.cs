@@ -107,6 +107,7 @@ internal sealed class Player(Options options)
             typing.Update();
             Rehearse(frame);
             Step(options.isRehearsed ? REHEARSED_DELTA : window.delta);
+            GameWindow.ShowPointer(!Kelvo.Input.InputManager.isExistAndActive); // then the game shows a hand
 
             Raylib.BeginDrawing();
             Raylib.ClearBackground(Raylib_cs.Color.Black);

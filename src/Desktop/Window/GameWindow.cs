@@ -41,6 +41,17 @@ internal sealed class GameWindow : IDisposable
         FollowSize();
     }
 
+    /// <summary>That of the system.</summary>
+    public static void ShowPointer(bool isShown)
+    {
+        if (isShown != Raylib.IsCursorHidden())
+            return;
+        if (isShown)
+            Raylib.ShowCursor();
+        else
+            Raylib.HideCursor();
+    }
+
     public static void ComeToFront()
     {
         if (Raylib.IsWindowMinimized())

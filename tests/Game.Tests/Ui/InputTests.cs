@@ -113,6 +113,77 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal("drop on Place", heard);
     }
 
+    [Theory] // the lit place lies far aside, the other one straight ahead
+    [InlineData(true, 860, 100)]
+    [InlineData(false, 500, 360)]
+    public void KeysCarryToPlacesThatWait(bool isWaiting, float x, float y)
+    {
+        Box("Icon", 900, 360, 80, 80).Add<IconController>().Initialize();
+        Box("Straight ahead", 500, 360, 80, 80).Add<TriggerArea>();
+        Box("Aside", 860, 100, 80, 80).Add<TriggerArea>().isWaiting = isWaiting;
+        input.screenPosition = new(900, 360);
+        Step();
+        EngineInput.feed.KeyDown(Key.Space);
+        Step(3);
+        Type(Key.Left);
+        Assert.Equal(new(x, y), input.screenPosition);
+    }
+
+    private UIAnimator Answering(string name, float x, UIAnimatorManager buttons, int layer)
+    {
+        var button = Author(Box(name, x, 360, 100, 60).Add<UIAnimator>(), ("m_isButtonUI", true));
+        buttons.Add(button, () => m_heard.Add(name), layer: layer);
+        return button;
+    }
+
+    [Fact]
+    public void HandBeginsWhereAScreenSaysAndReturnsWhenItHasClosed()
+    {
+        new SceneObject("All").Add<UIAnimatorManagerAccessor>().Initialize();
+        var buttons = new UIAnimatorManager(2);
+        Answering("Way out", 200, buttons, 0);
+        var first = Answering("First", 600, buttons, 0);
+        var next = Answering("Next", 1000, buttons, 0);
+        Answering("No", 400, buttons, 1);
+        buttons.BeginAt(0, first);
+        buttons.BeginAt(1, Answering("Yes", 800, buttons, 1));
+        EngineInput.feed.MovePointer(new(640, 100));
+        buttons.Activate(0);
+        Step();
+        Type(Key.Enter); // shows the hand, and presses nothing that nobody has seen
+        Assert.Equal(("", MiddleOf(first.sceneObject)), (heard, input.screenPosition));
+        Type(Key.Right);
+        Type(Key.Enter);
+        Assert.Equal("Next", heard);
+
+        var window = Controls.Cover(canvas.Get<Canvas>(), buttons, 1);
+        Step();
+        Type(Key.Enter);
+        Assert.Equal("Yes", heard);
+        window.Dispose();
+        Step();
+        Type(Key.Enter);
+        Assert.Equal("Next", heard);
+
+        next.sceneObject.SetActive(false); // sold out
+        Step();
+        Type(Key.Enter);
+        Assert.Equal("First", heard);
+    }
+
+    [Fact]
+    public void WhatIsHeldWhileASceneChangesPressesNothing()
+    {
+        Button("Middle", 640, 360);
+        Step();
+        input.isActive = false;
+        EngineInput.feed.KeyDown(Key.Space);
+        Step(3);
+        input.isActive = true;
+        Step(3);
+        Assert.Equal("", heard);
+    }
+
     [Fact]
     public void KeysGoWhereALessonPoints()
     {
@@ -163,6 +234,15 @@ public sealed class InputTests : ScreenFixture
         EngineInput.feed.Scroll(new(0, 1));
         Step();
         Assert.Equal("Left up, Left turned", heard);
+
+        EngineInput.feed.SetAxis(PadAxis.Triggers, 0);
+        Type(Key.Down);
+        EngineInput.feed.MovePointer(new(205, 360)); // somebody has leant on the table
+        Step();
+        Assert.True(InputManager.isExistAndActive);
+        EngineInput.feed.MovePointer(new(300, 360));
+        Step();
+        Assert.False(InputManager.isExistAndActive);
     }
 
     [Fact]

@@ -77,7 +77,7 @@ public sealed class Bench : Component
         }
         buttons.Add(m_customButton, () => Run(Work()));
         buttons.AddExit(m_exitButton, GoBack);
-        buttons.BeginAt(0, m_works[0].button, m_window);
+        buttons.BeginAt(0, m_works[0].button, m_window.sceneObject.GetInChildren<UIPageScroll>(includeInactive: true));
         buttons.Activate(0);
     }
 

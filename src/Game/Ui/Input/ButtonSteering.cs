@@ -24,7 +24,7 @@ internal static class ButtonSteering
     /// <summary>Creatures walk about behind the buttons: a row of buttons is not left for one that happens to pass.</summary>
     private const float IN_SCENE = 2, PASSING = 5;
 
-    /// <summary>Buttons so far apart stand at opposite ends of the screen: what is in the scene between them comes first.</summary>
+    /// <summary>Buttons so far above each other stand at opposite edges of the screen: what is in the scene between them comes first.</summary>
     private const float APART = 300, BEYOND = 3;
 
     /// <summary>How high what is carried is, about: whole lists take it, too.</summary>
@@ -117,7 +117,7 @@ internal static class ButtonSteering
             if (!isInRow && !isWanted && aside >= ahead * TOO_WIDE)
                 return null;
             if (isInRow || thing != null && aside < ahead)
-                return thing != null ? (ahead + aside * ASIDE) * (thing.isPassing ? PASSING : IN_SCENE) : (ahead + aside * IN_ROW) * (ahead - length / 2 > APART ? BEYOND : 1);
+                return thing != null ? (ahead + aside * ASIDE) * (thing.isPassing ? PASSING : IN_SCENE) : (ahead + aside * IN_ROW) * (direction.Y != 0 && ahead - length / 2 > APART ? BEYOND : 1);
             return ahead + aside * ASIDE + (aside > ahead * WIDEST ? 2 * ELSEWHERE : ELSEWHERE);
         }
     }

@@ -5,9 +5,13 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
 {
     private const float PRESSED_SCALE = 0.8f;
 
+    /// <summary>What is over sooner does not make the hand blink.</summary>
+    private const float PATIENCE = 0.4f;
+
     [Authored] private RectTransform m_cursor;
 
     private bool m_isInitialized;
+    private float m_waiting;
 
     public void Initialize()
     {
@@ -29,6 +33,8 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
         m_cursor.position = new(input.handPosition, 0);
         // Where a tap means the same everywhere, the hand would point at somebody who isn't meant.
         var isNeeded = TapBackgroundTransparent.instance is not { isCatching: true } && !input.isGuided;
+        m_waiting = input.hasNothingToDo ? m_waiting + Time.unscaledDelta : 0;
+        isNeeded &= m_waiting < PATIENCE;
         m_cursor.localScale = new(!isNeeded ? 0 : input.GetTapButton() ? PRESSED_SCALE : 1);
     }
 }

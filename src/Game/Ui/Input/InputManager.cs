@@ -113,10 +113,6 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     public bool GetTapButton() => m_isTapPress;
     public bool GetTapButtonDown() => m_isTapDown;
     public bool GetTapButtonUp() => m_isTapUp;
-
-    /// <summary>Also while a scene changes, when nothing else is heard.</summary>
-    public bool HasPressedTapButton() => Array.Exists(m_inputModule.tapButtonIds, GetButtonDown);
-
     public Observable<Unit> GetButtonDownObservable(Button type) => m_buttonDownSubject[type];
     public Observable<Unit> GetButtonUpObservable(Button type) => m_buttonUpSubject[type];
 
@@ -181,11 +177,20 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         }
         if (before != null)
             goal = before;
-        return (m_isComing || goal is { isThere: false }) && Lead();
+        if (!m_isComing && (m_screens.top == null || goal is not { isThere: false }))
+            return false;
+        if (Lead())
+            return true;
+        if (!m_isComing)
+            m_goal = m_goal with { button = null, thing = null }; // there is nowhere to go
+        return false;
     }
 
     /// <summary>A tap that would reach nothing leads to the first button instead.</summary>
     private bool LeadAstray() => m_screens.top != null && ButtonSteering.IsAstray(screenPosition) && Lead();
+
+    /// <summary>A story is told, or a scene comes: nothing answers.</summary>
+    internal bool hasNothingToDo => m_screens.top == null && m_inputModule.carried == null && Controls.IsHeld(Held.Buttons) && Controls.IsHeld(Held.Field);
 
     private bool Lead()
     {
@@ -233,8 +238,11 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
             return;
         if (m_goal.thing is { } thing && thing.IsAlive() && ButtonSteering.FindPlace(thing) is { } place)
             goal = m_goal with { place = place };
-        else if (m_goal.button is { } button && button.IsAlive() && button.Find<UIAnimator>() is not { isAnswering: false } && ButtonSteering.TargetOf(button) is var now &&
-            now != m_goal && now.place == Keep(now.place) && UIUtility.IsGUIHit(now.place, button))
+        if (m_goal.button is not { } button || !button.IsAlive())
+            return;
+        if (m_inputModule.scrollDelta != default && button.FindInParents<IPointerScroll>() != null)
+            goal = m_goal with { button = null }; // a list that scrolls moves on below the hand
+        else if (button.Find<UIAnimator>() is not { isAnswering: false } && ButtonSteering.TargetOf(button) is var now && now != m_goal && now.place == Keep(now.place) && UIUtility.IsGUIHit(now.place, button))
             goal = now;
     }
 
@@ -288,7 +296,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         m_isTapPress = isPressed;
     }
 
-    /// <summary>Lays the hand of pad and keys on a button. Screens say where it begins with <see cref="UIAnimatorManager.BeginAt(Component, int)"/>.</summary>
+    /// <summary>Lays the hand of pad and keys on a button. Screens say where it begins with <see cref="UIAnimatorManager.BeginAt(int, Component[])"/>.</summary>
     public void PointAt(SceneObject button) => goal = Uncover(ButtonSteering.TargetOf(button));
 
     /// <summary>What the hand was led to, unless it has left.</summary>

@@ -8,6 +8,9 @@ public sealed class InputModule : PointerModule
     /// <summary>Steps of a wheel that a stick makes in a second.</summary>
     private const float SCROLL_SPEED = 15;
 
+    /// <summary>So far a mouse moves on a table that shakes.</summary>
+    private const float SHAKING = 12;
+
     [Authored] private Button[] m_tapButtons = [Button.ZR, Button.ZL];
     [Authored] private bool m_isUseScrollStick;
     [Authored] private Stick m_scrollStick = Stick.R;
@@ -37,15 +40,15 @@ public sealed class InputModule : PointerModule
     protected override void Process()
     {
         var input = InputManager.instance;
-        // Who taps or clicks means it at once, however short ago the pad was used.
-        if (input is { isActiveSubject: true } && (EngineInput.touchCount > 0 || EngineInput.scroll != default))
+        // In a window of another size the mouse is elsewhere, though nobody has touched it.
+        if (m_window != Screen.window)
+            (m_window, m_pointerPosition) = (Screen.window, EngineInput.pointerPosition);
+        // Who taps, clicks or moves the mouse means it at once, however short ago the pad was used.
+        if (input is { isActiveSubject: true } && (EngineInput.touchCount > 0 || EngineInput.scroll != default || (EngineInput.pointerPosition - m_pointerPosition).Length() > SHAKING))
             input.LayAside();
         if (input is not { isActiveSubject: true })
         {
             base.Process();
-            // In a window of another size the mouse is elsewhere, though nobody has touched it.
-            if (m_window != Screen.window)
-                (m_window, m_pointerPosition) = (Screen.window, EngineInput.pointerPosition);
             if (EngineInput.touchCount > 0 || m_pointerPosition != EngineInput.pointerPosition)
                 input?.FollowMouse(m_pointerPosition = EngineInput.pointerPosition);
             return;
