@@ -110,6 +110,10 @@ internal sealed class FriendList
             Show(cell.CellParam);
     }
 
+    /// <summary>Where the hand of pad and keys begins: on whom the player looks at, or on the first.</summary>
+    public SceneObject? FindFirst() =>
+        m_cells.Find(cell => cell.CellParam.storageIndex == chosen?.storageIndex && pages.IsShowPageItem(cell.CellParam.pageItemIndex))?.IconController.sceneObject ?? ButtonSteering.FindFirst(pages);
+
     public void ShowCount() => count.Show(storage.GetDataCount(), storage.CurrentDataCapacity);
 
     private void Fill(UIPageScroll.ItemParam item)

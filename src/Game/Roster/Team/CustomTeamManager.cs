@@ -85,7 +85,7 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         statusPanel.SetupDescriptionText(texts.CustomMonsterTitleText, texts.CustomMonsterDescText);
 
         m_uiAnimatorManager.AddExit(m_exitButton, Exit);
-        m_uiAnimatorManager.BeginAt((int)UILayer.Default, m_uiPageScroll);
+        m_uiAnimatorManager.BeginAt((int)UILayer.Default, m_friends.FindFirst);
         m_uiAnimatorManager.Add(m_teamStatusButton, () => Run(ShowTeamMemberStatus()));
         m_uiAnimatorManager.Add(m_trainingButton, OpenTraining);
         m_glimbleSortButton.Initialize(m_characterStorage, m_friends.ShowSorted);

@@ -147,7 +147,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         }
 
         m_uiAnimatorManager.AddExit(m_exitButton, Exit);
-        m_uiAnimatorManager.BeginAt((int)UILayer.Main, m_uiPageScroll);
+        m_uiAnimatorManager.BeginAt((int)UILayer.Main, () => m_friends.FindFirst());
         m_uiAnimatorManager.Add(m_trainingButton, () => Run(Ask()));
         m_uiAnimatorManager.Add(m_resetButton, () => Run(ResetSlots()));
         m_glimbleSortButton.Initialize(m_characterStorage, m_friends.ShowSorted);

@@ -163,7 +163,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     /// </summary>
     private bool FollowScreens()
     {
-        var before = m_screens.Refresh(goal, out var isNew);
+        var before = m_screens.Refresh(goal ?? new(screenPosition, null), out var isNew);
         if (isNew)
             (m_handBefore, m_isComing) = (screenPosition, !m_isMouseUsed);
         if (m_inputModule.carried != null)
