@@ -32,6 +32,23 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
             GameHost.Tap(new(640, 20));
     }
 
+    [Fact] // The player has tapped and waits.
+    public void ThreeFriendsAreShownAsSoonAsOne()
+    {
+        var team = Enumerable.Range(0, 3).Select(static _ => RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet))).ToArray();
+        Assert.Equal(CountFrames(team[0], null, null), CountFrames(team));
+
+        long CountFrames(params Parameter?[] shown)
+        {
+            var start = Time.frame;
+            m_overlay = m_roster.Run(GlimbleTeamStatusCreator.Create(new() { parameters = shown }));
+            var frames = Time.frame - start;
+            m_overlay.Destroy();
+            GameHost.Step();
+            return frames;
+        }
+    }
+
     [Fact]
     public void CreaturesGrowAndTheOverlayTellsIt()
     {

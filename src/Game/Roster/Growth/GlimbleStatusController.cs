@@ -87,13 +87,12 @@ public sealed class GlimbleStatusController : Component
         m_status.SetupStatus(new() { parameter = desc.parameter, parent = m_statusRoot });
         m_charm = CharmBoardManager.instance.GetCharmBoard();
         isInitialized = true;
-        await m_charm.SetupCharmBoard(new()
+        await Step.All(m_status.UpdateStatus(desc.parameter), m_charm.SetupCharmBoard(new()
         {
             charmBoardType = CharmBoard.CharmBoardType.Result,
             parameter = desc.parameter,
             parent = m_charmRoot,
-        }, withSE: false);
-        await Setup(desc.parameter);
+        }, withSE: false));
     }
 
     /// <summary>Shows another creature, or what has become of it.</summary>

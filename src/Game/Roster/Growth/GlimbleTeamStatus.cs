@@ -103,19 +103,19 @@ public sealed class GlimbleTeamStatus : Component
         Listen(false);
     }
 
+    /// <summary>In all columns at once: the player waits for them.</summary>
     private async Flow ShowCreatures(Parameter?[] parameters)
     {
+        var changes = new List<Flow>();
         for (var i = 0; i < m_controllers.Length; i++)
         {
-            var creature = i < parameters.Length ? parameters[i] : null;
-            m_controllers[i].sceneObject.SetActive(creature != null);
-            if (creature == null)
+            var (column, creature) = (m_controllers[i], i < parameters.Length ? parameters[i] : null);
+            column.sceneObject.SetActive(creature != null);
+            if (creature == null || creature == Creature(i))
                 continue;
-            if (m_controllers[i].isInitialized)
-                await m_controllers[i].Setup(creature);
-            else
-                await m_controllers[i].Initialize(new() { parameter = creature, index = i, evolveOtherModel = m_desc.evolveOtherModels?[i] });
+            changes.Add(column.isInitialized ? column.Setup(creature) : column.Initialize(new() { parameter = creature, index = i, evolveOtherModel = m_desc.evolveOtherModels?[i] }));
         }
+        await Step.All(changes);
         m_desc.parameters = parameters;
     }
 
