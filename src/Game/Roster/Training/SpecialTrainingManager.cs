@@ -422,7 +422,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         await status.In(isActivate: true);
         await effect!;
         await Step.Until(() => status.isTapBackground);
-        await ShowOutcome(creature);
+        ShowOutcome(creature);
         await status.Out(isDeactivate: true);
         status.Destroy();
         m_isTraining = false;
@@ -480,13 +480,11 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
     }
 
     /// <summary>Brings the screen below the overlay up to date.</summary>
-    private async Flow ShowOutcome(Parameter creature)
+    private void ShowOutcome(Parameter creature)
     {
         Fill(m_trainingGlimble, creature.storageID);
         m_friends.ShowCount();
-        hub.customMonsterGameData.SetSelectMonsterID(m_characterStorage, creature.storageID);
-        m_friends.chosen = m_trainingGlimble.CellParam;
-        await statusPanel.ShowGlimbleStatus(m_characterStorage.GetCreature(creature.storageID));
+        m_friends.Show(m_trainingGlimble.CellParam);
         RemoveTrainingGlimbleIfNeeded();
         m_glimbleSortButton.UpdateList(m_characterStorage);
         UpdateUI(isForce: true);
