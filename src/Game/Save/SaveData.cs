@@ -91,7 +91,8 @@ public sealed class SaveData
         Lock();
         try
         {
-            // What others have asked for stays asked for, in case this never gets to its own save.
+            // Asked for already, in case this never gets to its own save: the game may end before.
+            m_isSaveRequest = true;
             await Step.Until(IsSaveFinished);
             UnLock();
             StartSave(isForce);

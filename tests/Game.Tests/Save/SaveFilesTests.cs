@@ -175,15 +175,19 @@ public sealed class SaveFilesTests : IDisposable
         Assert.Equal(7, m_game.storedStep);
     }
 
-    [Fact]
-    public void SaveThatIsUnderWayWhenTheWindowClosesIsNotLost()
+    [Theory, InlineData(0), InlineData(2), InlineData(3), InlineData(20)]
+    public void SaveThatIsUnderWayWhenTheWindowClosesIsNotLost(int frames)
     {
         m_game.StoreStep(1);
         m_game.save.flagWork.SetWork(Work.TutorialSeq, 2);
         m_game.save.StartSave(false);
+        for (var frame = 0; frame < frames; frame++)
+            SaveFixture.StepFrame();
+        m_game.save.flagWork.SetWork(Work.TutorialSeq, 3);
+        StepRunner.Start(m_game.save.SaveCoroutine(false)); // waits for the other one first
         GameLoop.EndApplication();
         Assert.True(m_game.RestartAndLoad());
-        Assert.Equal(2, m_game.storedStep);
+        Assert.Equal(3, m_game.storedStep);
     }
 
     /// <summary>The window closes while something that belongs together is half changed. What was to be stored before is stored without it.</summary>
