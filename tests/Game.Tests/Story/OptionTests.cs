@@ -38,11 +38,16 @@ public sealed class OptionTests : IDisposable
         var (unnamed, named) = (RosterFixture.Befriend(MonsterNo.Tassleep), RosterFixture.Befriend(MonsterNo.Tassleep));
         storage.GetData(named)!.SetName("Feather");
         m_player.Visit(ScenePath.OPTION_OPTION);
+        // Neither may be stored without the other.
+        var areStoredTogether = true;
+        using var watch = Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ =>
+            areStoredTogether &= save.isHeld || storage.GetData(unnamed)!.GetName() == (config.language == Language.Korea ? "태슬립" : "Tassleep"));
         foreach (var (language, name) in new[] { ("Korea", "태슬립"), ("English", "Tassleep") })
         {
             m_player.game.Tap("Canvas/Table/Panels/Languages/List/" + language);
             m_player.game.Wait(() => storage.GetData(unnamed)!.GetName() == name, name);
         }
+        Assert.True(areStoredTogether);
         Assert.Equal("Feather", storage.GetData(named)!.GetName());
         Assert.Empty(m_player.game.errors);
     }

@@ -130,11 +130,15 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         if (language == hub.language)
             return;
         using var hold = Controls.Hold(this);
-        var unnamed = SpeciesNames.FindUnnamed(save, hub.glimbleDataManager);
-        hub.language = language;
-        MarkLanguage();
-        await messages.SetLanguageCoroutine(language);
-        SpeciesNames.Name(unnamed, hub.glimbleDataManager);
+        // A save that somebody else asks for meanwhile would have the new language with the names of the old one.
+        using (save.Hold())
+        {
+            var unnamed = SpeciesNames.FindUnnamed(save, hub.glimbleDataManager);
+            hub.language = language;
+            MarkLanguage();
+            await messages.SetLanguageCoroutine(language);
+            SpeciesNames.Name(unnamed, hub.glimbleDataManager);
+        }
         save.StartSave(isForce: false);
     }
 
