@@ -18,6 +18,12 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     /// <summary>From one guest to the next, on the landing stage and where they stop.</summary>
     private const float VISIT_START_GAP = 2.4f, VISIT_GOAL_GAP = 4.6f;
 
+    /// <summary>Whoever is taller than this stops farther away while guests arrive, so much for each unit.</summary>
+    private const float VISIT_TALL = 6, VISIT_FARTHER = 1.6f;
+
+    /// <summary>Where the eye looks at guests who are not tall.</summary>
+    private const float VISIT_SIGHT = 3.3f;
+
     private const float VOICE_DELAY = 1.5f;
 
     /// <summary>What the player can do. Whoever needs the field for itself says so here, and frees it again.</summary>
@@ -193,17 +199,24 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
     public async Flow StartVisitEffect(int potIndex)
     {
         var guests = TutorialProgress.IsFinished() ? CreateVisitCoolkingCharacter(potIndex) : CreateVisitTutorialCharacter();
+        // They come up the path close to each other and stop side by side, so that all are seen, the tallest with its head.
+        var tallest = guests.Select(static guest => guest.pose.height).DefaultIfEmpty().Max();
+        var way = Vector3.Normalize(m_goalPoint.position - m_startPoint.position);
+        var goal = m_goalPoint.position - way * MathF.Max(0, tallest - VISIT_TALL) * VISIT_FARTHER;
+        var eye = m_visitEffectParent.GetInChildren<EngineCamera>().transform;
+        eye.rotation = Rotations.Look(goal + new Vector3(0, MathF.Max(VISIT_SIGHT, tallest / 2), 0) - eye.position);
+        foreach (var (i, guest) in guests.Index())
+            guest.transform.position = m_startPoint.position + Aside(i) * VISIT_START_GAP;
         List<Flow> runs = [];
-        foreach (var guest in guests)
+        foreach (var (i, guest) in guests.Index())
         {
-            // They come up the path close to each other and stop side by side, so that all are seen.
-            var way = Vector3.Normalize(m_goalPoint.position - m_startPoint.position);
-            var aside = Vector3.Cross(way, Vector3.UnitY) * (runs.Count - (guests.Count - 1) / 2f);
-            runs.Add(guest.PlayVisitEffect(m_startPoint.position + aside * VISIT_START_GAP, m_goalPoint.position + aside * VISIT_GOAL_GAP));
+            runs.Add(guest.PlayVisitEffect(guest.transform.position, goal + Aside(i) * VISIT_GOAL_GAP));
             await Step.Seconds(m_visitInterval);
             SoundManager.instance.PlayGlimbleVoice2D(guest.SaveCharacterData.monsterNo, guest.SaveCharacterData.formNo, VOICE_DELAY);
         }
         await Step.All(runs);
+
+        Vector3 Aside(int place) => Vector3.Cross(way, Vector3.UnitY) * (place - (guests.Count - 1) / 2f);
     }
 
     public List<BaseCampCharacter> CreateVisitCoolkingCharacter(int potIndex) => CreateArrivals(BaseCampCharacterType.Cooking, VisitType.Cooking, potIndex);
