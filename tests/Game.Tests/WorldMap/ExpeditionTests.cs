@@ -44,6 +44,17 @@ public sealed class ExpeditionTests
     }
 
     [Fact]
+    public void OnlyOneStageIsChosenHoweverSoonThePlayerTaps()
+    {
+        using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        map.game.Tap(STAGES + "Stage2"); // as soon as it answers
+        GameHost.Step(60);
+        Assert.Equal((true, false), (IsSelected("Stage2"), IsSelected("Stage3")));
+    }
+
+    [Fact]
     public void KeysChooseSetOutAndGoBack()
     {
         using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));

@@ -104,8 +104,7 @@ public sealed class SquareUIController : Component
 
     private void ChangeCurrentStage()
     {
-        var cell = m_stageCellList[m_current];
-        cell.Run(cell.OnSelect());
+        m_stageCellList[m_current].OnSelect();
         m_selected.OnNext(m_current);
     }
 

@@ -36,6 +36,7 @@ public sealed class WorldMapStageCell : Component
     private int m_index;
     private bool m_isOpen;
     private bool m_isSelect;
+    private StepSequence? m_selecting;
 
     /// <summary>The selected stage has been confirmed.</summary>
     public Observable<int> OnPointerUpObservable => m_OnPointerUpSubject;
@@ -104,7 +105,9 @@ public sealed class WorldMapStageCell : Component
 
     public bool IsFinish() => m_animator.IsFinish();
 
-    public async Flow OnSelect()
+    public void OnSelect() => m_selecting = Run(SelectWhenStill());
+
+    private async Flow SelectWhenStill()
     {
         await Step.Until(m_animator.IsFinish);
         m_isSelect = true;
@@ -115,6 +118,7 @@ public sealed class WorldMapStageCell : Component
     /// <summary>A finger that is still on the cell no longer counts: it must not confirm what it has only selected.</summary>
     public void OnUnSelect()
     {
+        m_selecting?.Dispose();
         if (m_isSelect)
             m_animator.PlayUnSelectAnimation();
         m_isSelect = false;
