@@ -51,6 +51,26 @@ public sealed class EverySkillTests
         Assert.Empty(m_faults);
     }
 
+    /// <summary>More things that fly must not fly past on both sides, not even of a small one that only just comes into reach.</summary>
+    [Fact]
+    public void FanStonesMakeNoSkillWeaker()
+    {
+        for (var skill = (SkillID)0; skill < SkillID.Max; skill++)
+        {
+            if (m_arena.game.skillDataResourceSet.datas[(int)skill] is not { isEnablePotential_Nway: true } says)
+                continue;
+            var plain = CountHits(skill, says.damagePercent).hits;
+            for (var stones = 0; stones <= 4; stones++)
+            {
+                if (CountHits(skill, says.damagePercent, fans: stones).hits is var hits && hits < 0.75f * plain)
+                    m_faults.Add($"{skill} hits {hits:0.0} times with {stones} more, and {plain:0.0} times without.");
+                if (CountHits(skill, says.damagePercent, MonsterNo.Peepling, 0.98f, stones).hits == 0)
+                    m_faults.Add($"{skill} misses a small one with {stones} more.");
+            }
+        }
+        Assert.Empty(m_faults);
+    }
+
     [Theory]
     [InlineData(SkillID.PearlToss, 0.02f)] // would fly past
     [InlineData(SkillID.ShadowHop, 0.1f)]
@@ -69,11 +89,12 @@ public sealed class EverySkillTests
     }
 
     /// <summary>How many hits of full power one target takes that stands well within reach, and how long the user is busy.</summary>
-    private (float hits, float seconds) CountHits(SkillID skill, float power)
+    private (float hits, float seconds) CountHits(SkillID skill, float power, MonsterNo species = MonsterNo.Knitabob, float reach = USUAL_REACH, int fans = 0)
     {
-        var user = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, skill], stones: static result => result.passivePotentialParameter.criticalChancePercent = -1);
-        var target = m_arena.Add(Side.Enemy, default, level: 100);
-        target.transform.position = new(0, 0, 2.1f + USUAL_REACH * user.skill.GetDistance((int)SkillIndex.Uniq_0));
+        var user = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, skill], stones: result =>
+            (result.passivePotentialParameter.criticalChancePercent, result.passivePotentialParameter.nwayNum) = (-1, fans));
+        var target = m_arena.Add(Side.Enemy, default, level: 100, species: species);
+        target.transform.position = new(0, 0, user.entry.radius + target.entry.radius + reach * user.skill.GetDistance((int)SkillIndex.Uniq_0));
         (target.parameter.max.hp, target.parameter.calc.hp) = (20_000_000, 10_000_000);
         var (healed, isFinished) = (0, false);
         target.onRecover.Subscribe(amount => healed += amount);
