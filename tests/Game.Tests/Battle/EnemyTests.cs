@@ -94,19 +94,22 @@ public class EnemyTests
         Assert.Equal(!isCaught, enemy.isRunawaySuccess);
     }
 
-    [Fact]
-    public void NobodyEscapesWhileABossEnters()
+    [Theory, InlineData(false), InlineData(true)]
+    public void NobodyEscapesWhileABossEntersOrWhileItIsFrozen(bool isFrozen)
     {
         var enemy = (EnemyRunaway)Add(EnemyKind.Runaway, Temper.Runaway);
         var body = enemy.gameObject.Get<CharacterComponent>();
         Oppose(enemy);
         body.parameter.calc.hp = body.parameter.max.hp / 3;
         m_arena.Run(1);
-        body.isActive = false;
+        if (isFrozen)
+            body.ApplyCondition(new() { dataID = ConditionID.Freeze, isForce = true, debuffTimePercent = 4 });
+        else
+            body.isActive = false;
         m_arena.Run(EnemyRunaway.RunawayTime + 1);
         Assert.False(enemy.isRunawaySuccess);
         body.isActive = true;
-        m_arena.Run(EnemyRunaway.RunawayTime);
+        m_arena.Run(EnemyRunaway.RunawayTime + 5);
         Assert.True(enemy.isRunawaySuccess);
     }
 

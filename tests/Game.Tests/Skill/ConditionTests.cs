@@ -196,18 +196,16 @@ public sealed class ConditionTests
         Assert.Single(shared);
     }
 
-    [Fact]
+    [Fact] // The latest does, as long as it lasts: whoever is awake again must not go on snoring.
     public void AilmentsRemindOfThemselvesEveryThreeSeconds()
     {
-        Apply(ConditionID.Poison, ConditionType.Poison, time: 7);
+        Apply(ConditionID.Poison, ConditionType.Poison, time: 13);
+        Apply(ConditionID.Sleep, ConditionType.Sleep, time: 5);
         Apply(ConditionID.Panic, ConditionType.Panic, time: 30); // has no reminder of its own
-        for (var i = 0; i < 40; i++)
+        for (var i = 0; i < 80; i++)
             Step(0.25f);
-        Assert.Equal([ConditionType.Poison, ConditionType.Panic, ConditionType.Poison, ConditionType.Poison, ConditionType.Poison], m_shown);
-        m_condition.Clear(); // until no ailment is left
-        for (var i = 0; i < 40; i++)
-            Step(0.25f);
-        Assert.Equal(5, m_shown.Count);
+        Assert.Equal(
+            [ConditionType.Poison, ConditionType.Sleep, ConditionType.Panic, ConditionType.Sleep, ConditionType.Poison, ConditionType.Poison, ConditionType.Poison], m_shown);
     }
 
     [Fact]

@@ -47,6 +47,9 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
     /// <summary>Hits do nothing.</summary>
     public bool isIgnoreDamage { get; set; }
 
+    /// <summary>Whatever hits it now does nothing at all.</summary>
+    internal bool isUntouchable => isIgnoreDamage || skill.isSteppingBack;
+
     /// <summary>It takes no targets.</summary>
     public bool isIgnoreTargetting { get; set; }
 
@@ -290,6 +293,16 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
 
     // Skills
 
+    /// <summary>Ends the movement that a skill runs on the body, wherever that has come to.</summary>
+    public void StopMove()
+    {
+        if (moveTweenID == TWEEN_UNUSE_ID)
+            return;
+        Tweens.Cancel(moveTweenID);
+        moveTweenID = TWEEN_UNUSE_ID;
+        navMeshAgent.Warp(transform.position);
+    }
+
     public void RunSkill(int index)
     {
         if (!condition.CanSkill(index))
@@ -403,7 +416,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
     public void ApplyAdditionalEffect(ObjectBehavior.AdditionalEffect additionalEffect)
     {
         var effect = additionalEffect.effect;
-        if (!effect.isDuplicate && skill.HasAdditionalEffect(effect))
+        if (isUntouchable && additionalEffect.kicker != sceneObject || !effect.isDuplicate && skill.HasAdditionalEffect(effect))
             return;
         effect.Start(sceneObject, additionalEffect);
         skill.AddAdditionalEffect(effect);

@@ -30,7 +30,7 @@ internal sealed class CharacterHealth(
 
     public void ApplyDamage(Blow damage)
     {
-        if (!body.isAlive || body.isIgnoreDamage || body.skill.isSteppingBack)
+        if (!body.isAlive || body.isUntouchable)
             return;
         var hit = DamageCalculator.CalculateHit(
             damage, parameter, body.passivePotential, common.glimbleDataManager.GetTypeAffinityData(), common.input.damageFluctuationData);
@@ -137,6 +137,7 @@ internal sealed class CharacterHealth(
             body.glimbleAnimation.Change(Motion.Dead);
             body.RequestShadowDeath(isIgnoreTimeScale: false);
         }
+        body.StopMove();
         body.navMeshAgent.isStopped = true;
         body.skill.Clear();
         body.SetIntructFunc(null);

@@ -44,8 +44,8 @@ public sealed class EnemyRunaway : EnemyBase
 
     protected override void OnUpdate()
     {
-        // Nobody can catch it while everything stands still.
-        if (!m_AIStatus.IsAlive() || !m_characterComponent.isActive)
+        // It does not get away in its sleep, and nobody can catch it while everything stands still.
+        if (!m_characterComponent.isAwake)
             return;
         if (m_userData[UserDataKey_RunawayCount] is > 0 and var left)
         {

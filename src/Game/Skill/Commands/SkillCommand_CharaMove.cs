@@ -7,18 +7,16 @@ public sealed class SkillCommand_CharaMove : SkillCommandExecutor<SkillCommandDa
 
     protected override bool Execute(SkillCommandData_CharaMove data, ExecuteArgs args)
     {
-        var owner = args.owner;
-        var transform = owner.transform;
-        var character = owner.Find<CharacterComponent>();
-        if (character != null)
-            Tweens.Cancel(character.moveTweenID);
+        var body = args.owner.Get<CharacterComponent>();
+        var transform = body.transform;
+        body.StopMove();
 
         var homing = new Homing(args, data.homingAngularSpeedY);
         var direction = Vector3.Transform(
             transform.forward with { Y = 0 }, Rotations.Euler(0, data.angleY + Homing.Stray(data.randomRangeAngleY), 0));
         var turnRate = data.angularSpeedY + Homing.Stray(data.angularSpeedYRandomRange);
         var previous = 0f;
-        var tween = Tweens.Value(owner, 0, data.distance, header.life, way =>
+        body.moveTweenID = Tweens.Value(args.owner, 0, data.distance, header.life, way =>
         {
             var target = homing.FindTarget(transform);
             // In pieces: its curve would be the wider, the slower the frames are.
@@ -31,14 +29,7 @@ public sealed class SkillCommand_CharaMove : SkillCommandExecutor<SkillCommandDa
                 direction = homing.Turn(target, transform, Vector3.Transform(direction, Homing.TurnAboutY(turnRate, Time.delta / pieces)), Time.delta / pieces);
             }
             previous = way;
-        }, data.easing, () =>
-        {
-            owner.Find<NavigationAgent>()?.Warp(transform.position);
-            if (character != null)
-                character.moveTweenID = CharacterComponent.TWEEN_UNUSE_ID;
-        });
-        if (character != null)
-            character.moveTweenID = tween.id;
+        }, data.easing, body.StopMove).id;
         return true;
     }
 }

@@ -17,7 +17,7 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
     private readonly Parameter[,] m_datas = new Parameter[TYPE_MAX, PARAMETER_MAX];
     private readonly List<ConditionType> m_activeTypes = new(TYPE_MAX);
     private readonly ParameterVariable m_stats = new();
-    private readonly ConditionEffect m_batStatusEffectParam = new();
+    private readonly ConditionEffect m_reminder = new();
     private readonly Subject<BuffShareData> m_buffShareSubject = new();
     private readonly Action<Types, Transform?> m_playEffect = playEffect ?? PlayEffect;
 
@@ -59,8 +59,8 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
         if (hasEnded)
             ApplyGlimbleParameter();
 
-        if (m_batStatusEffectParam.Update(Time.delta))
-            m_playEffect(m_batStatusEffectParam.effectType, m_batStatusEffectParam.parent);
+        if (m_reminder.Update(Time.delta))
+            m_playEffect(m_conditionTypeDataSet.GetData(m_reminder.type).m_effectType, m_reminder.parent);
         return hasEnded;
     }
 
@@ -86,8 +86,8 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
 
         AddConditionParameter(data, time, args);
         m_playEffect(typeData.m_effectType, args.parent);
-        if (typeData.m_category == ConditionTypeData.Category.BadStatus && data.m_type is not (ConditionType.Panic or ConditionType.Stillbind))
-            m_batStatusEffectParam.Start(typeData.m_effectType, args.parent);
+        if (HasReminder(data.m_type))
+            m_reminder.Start(data.m_type, args.parent);
         ApplyGlimbleParameter();
 
         if (typeData.m_category == ConditionTypeData.Category.Buff && !args.isReceiveShare && args.buffSharePercent > 0)
@@ -284,11 +284,15 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
         m_stats.resistPercent = resistPercent + max.resistPercent;
         m_glimbleParameter.ApplyCondition(m_stats);
 
-        if (!IsActive(ConditionTypeData.Category.BadStatus))
-            m_batStatusEffectParam.Stop();
+        // The one that came last may be over before others.
+        if (!IsActive(m_reminder.type))
+            m_reminder.type = GetActiveTypes().Find(HasReminder);
 
         float SumA(ConditionType type) => GetDataSum(type, ValueType.A);
     }
+
+    private bool HasReminder(ConditionType type) =>
+        m_conditionTypeDataSet.GetData(type).m_category == ConditionTypeData.Category.BadStatus && type is not (ConditionType.Panic or ConditionType.Stillbind);
 
     private static void PlayEffect(Types effectType, Transform? parent)
     {
@@ -356,25 +360,22 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
         private const float INTERVAL = 3;
 
         private float m_timer;
-        private bool m_isActive;
 
-        public Types effectType { get; private set; }
+        /// <summary>None when there is nothing to remind of.</summary>
+        public ConditionType type { get; set; }
         public Transform? parent { get; private set; }
 
-        public void Start(Types effectType, Transform? parent)
+        public void Start(ConditionType type, Transform? parent)
         {
-            this.effectType = effectType;
+            this.type = type;
             this.parent = parent;
             m_timer = 0;
-            m_isActive = true;
         }
-
-        public void Stop() => m_isActive = false;
 
         /// <summary>Whether it is time to show the effect again.</summary>
         public bool Update(float delta)
         {
-            if (!m_isActive)
+            if (type == ConditionType.None)
                 return false;
             m_timer += delta;
             if (m_timer < INTERVAL)

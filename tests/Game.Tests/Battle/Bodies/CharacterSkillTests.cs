@@ -147,6 +147,31 @@ public sealed class CharacterSkillTests
     }
 
     [Fact]
+    public void ABlowThatIsAvoidedDoesNothingElseEither()
+    {
+        var (body, enemy) = (Add(), m_arena.Add(Side.Enemy, new(0, 0, 8), [SkillID.SoftSwat, SkillID.TuckIn], stones: static result => result.passivePotentialParameter.debuffProbPercent = 20));
+        enemy.transform.rotation = Rotations.About(Vector3.UnitY, 180);
+        enemy.RunSkill(FIRST);
+        Assert.True(m_arena.RunUntil(static () => SkillObjectManager.instance.running.Count > 0, 2));
+        body.RunSkill(BACK_STEP);
+        Assert.True(m_arena.RunUntil(static () => SkillObjectManager.instance.running.Count == 0, 2));
+        Assert.True(body.skill.isSteppingBack); // it has come too early otherwise
+        Assert.False(body.condition.IsActive());
+    }
+
+    [Fact]
+    public void WhoFallsInTheMidstOfARunLiesWhereItFell()
+    {
+        var body = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, SkillID.RailDash]);
+        body.RunSkill(FIRST);
+        Assert.True(m_arena.RunUntil(() => body.transform.position.Z > 3, 2));
+        var place = body.transform.position;
+        body.ApplyDeath();
+        m_arena.Run(2);
+        Assert.Equal(0, Vector3.Distance(place, body.transform.position), 0.1f);
+    }
+
+    [Fact]
     public void WhatTheFlusteredDoInsteadHurtsTheirFriendsButNotThemselves()
     {
         var (body, friend) = (Add(), m_arena.Add(Side.Self, new(0, 0, 1)));
