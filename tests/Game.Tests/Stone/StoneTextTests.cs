@@ -23,6 +23,17 @@ public sealed class StoneTextTests
         Assert.Equal(expected, m_stones.GetPropertyValueString(value, ValueUnit.Percent, effect, CommandType.Parameter, CommandID.Parameter_HpPercent, isPlusMinus: true));
 
     [Theory]
+    [InlineData(CommandID.Parameter_LifeGainOnHitValue)]
+    [InlineData(CommandID.Parameter_LifeGainOnKillValue)]
+    public void StoneGivesTheWholeNumberThatItShows(CommandID id)
+    {
+        CommandFactory.CreateCommand(out var command, id, new(2.69f, -1, 1, true));
+        var total = new PotentialParameter();
+        ((IParameterCommand)command).Execute(total);
+        Assert.Equal(m_stones.GetPropertyValueString(command, isPlusMinus: false), $"{total.lifeGainOnHitValue + total.lifeGainOnKillValue}");
+    }
+
+    [Theory]
     [InlineData(CommandID.Parameter_ChargeSecondPercent, -0.1f, "わざの待ち")]
     [InlineData(CommandID.Parameter_HpValueType, 5f, "雨のなかまのHP")]
     [InlineData(CommandID.Parameter_ConditionProbPercent, 5f, "「まもり ダウン」のなりやすさ")]

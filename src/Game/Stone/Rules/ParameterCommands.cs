@@ -86,13 +86,15 @@ public sealed class ParameterCommand_ChargeSecondPercentType() : FloatTypeComman
     CommandID.Parameter_ChargeSecondPercentType, StoneEffect.Charge, ValueUnit.Percent,
     (values, value) => values.chargeSecondPercent += value);
 
+// The next two store fractions, but give the whole number that the player reads.
+
 public sealed class ParameterCommand_LifeGainOnHitValue() : FloatCommand(
     CommandID.Parameter_LifeGainOnHitValue, StoneEffect.Damage, ValueUnit.Integer,
-    (total, value) => total.lifeGainOnHitValue += (int)value);
+    (total, value) => total.lifeGainOnHitValue += (int)MathF.Round(value));
 
 public sealed class ParameterCommand_LifeGainOnKillValue() : FloatCommand(
     CommandID.Parameter_LifeGainOnKillValue, StoneEffect.Damage, ValueUnit.Integer,
-    (total, value) => total.lifeGainOnKillValue += (int)value);
+    (total, value) => total.lifeGainOnKillValue += (int)MathF.Round(value));
 
 public sealed class ParameterCommand_MoveSpeedPercent() : FloatCommand(
     CommandID.Parameter_MoveSpeedPercent, StoneEffect.None, ValueUnit.Percent,
