@@ -74,7 +74,7 @@ internal sealed class BossEncounter(BattleManager battle)
             .Concat(battle.formationManager.members.Select(static member => member.characterComponent)).Where(static other => other.isAlive);
         // Around its middle, since a large one stands far above its feet.
         var (middle, half) = closeUp.Frame(body.GetCenterNode().position, new(body.ground.half.X * 2, body.height, body.ground.half.Y * 2),
-            [.. others.Select(static other => (other.GetCenterNode().position, MathF.Max(other.height / 2, other.ground.half.X)))]);
+            [.. others.Select(static other => (other.GetCenterNode().position, MathF.Max(other.height / 2, MathF.Max(other.ground.half.X, other.ground.half.Y))))]); // they turn
         aim.transform.position = middle;
         camera.ChangeTarget(aim, LOOK_SECOND, EasingType.easeInOutExpo, isIgnoreOffset: true);
         var fits = 2 * MathF.Atan(half / camera.distance) * 180 / MathF.PI;
