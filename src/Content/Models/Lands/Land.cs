@@ -250,9 +250,9 @@ public sealed class Land
     /// <summary>Above 0 halfway between two shores, where rings of foam from both would make stars.</summary>
     private float Meeting(Vector2 p)
     {
-        const float E = .3f;
+        const float E = .6f;
         var slope = new Vector2(Shore(p + new Vector2(E, 0)) - Shore(p - new Vector2(E, 0)), Shore(p + new Vector2(0, E)) - Shore(p - new Vector2(0, E))) / (2 * E);
-        return .6f * Noise.Step(.8f, .45f, slope.Length());
+        return .6f * Noise.Step(.85f, .6f, slope.Length());
     }
 
     private static float Far(float value, float length)
