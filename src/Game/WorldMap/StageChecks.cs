@@ -55,16 +55,22 @@ internal static class StageChecks
         foreach (var (index, dungeon) in dungeons.m_datas.Index())
             foreach (var favourite in dungeon.targetTypes.Where(type => type != Element.None))
             {
-                var inhabitants = packs.Where(pack => pack.name.StartsWith($"EnemyPack_{(DungeonID)index}_", StringComparison.Ordinal))
-                    .SelectMany(pack => pack.normalPrimaryEnemySets.Concat(pack.normalSecondaryEnemySets).Concat(pack.normalTertiaryEnemySets)).SelectMany(set => set.registDatas)
-                    .Select(enemy => (kind: species.m_datas.First(one => one.m_monsterNo == enemy.enemyData.monsterNo), weight: enemy.lotteryRate)).ToList();
-                var dealt = inhabitants.Sum(one => one.weight * elements.GetPercent(favourite, one.kind.m_type1, one.kind.m_type2));
-                var taken = inhabitants.Sum(one => one.weight * (elements.GetPercent(one.kind.m_type1, favourite, favourite) + elements.GetPercent(one.kind.m_type2, favourite, favourite)) / 2);
-                if (dealt <= taken)
+                var here = packs.Where(pack => pack.name.StartsWith($"EnemyPack_{(DungeonID)index}_", StringComparison.Ordinal)).ToList();
+                if (GetAdvantage(favourite, here.SelectMany(pack => pack.normalPrimaryEnemySets.Concat(pack.normalSecondaryEnemySets).Concat(pack.normalTertiaryEnemySets))) <= 0)
                     faults.Add(dungeon, $"{(DungeonID)index} favours {favourite}, which loses to most who live there. Choose another element.");
+                if (GetAdvantage(favourite, here.Select(pack => pack.GetBossEnemySet(EnemySpawnPoint.Type.Primary))) < 0)
+                    faults.Add(dungeon, $"{(DungeonID)index} favours {favourite}, which loses to its boss. Choose another element.");
                 if (!species.m_datas.Any(one => one.m_visitWeightDefault > 0 && (one.m_type1 == favourite || one.m_type2 == favourite)))
                     faults.Add(dungeon, $"{(DungeonID)index} favours {favourite}, but no young guest has that element.");
             }
+
+        // What it deals to them beside others, less what it takes.
+        float GetAdvantage(Element favourite, IEnumerable<EnemySet> enemies) => enemies.SelectMany(set => set.registDatas).Sum(enemy =>
+        {
+            var kind = species.m_datas.First(one => one.m_monsterNo == enemy.enemyData.monsterNo);
+            var taken = (elements.GetPercent(kind.m_type1, favourite, favourite) + elements.GetPercent(kind.m_type2, favourite, favourite)) / 2;
+            return enemy.lotteryRate * (elements.GetPercent(favourite, kind.m_type1, kind.m_type2) - taken);
+        });
     }
 
     [ContentCheck]
