@@ -56,6 +56,7 @@ public sealed class BattleHud : Component
             presenter.Initialize(member, buttons, battle.common.glimbleConditionSprites, battle.common.glimbleConditionLSizeSprites);
         }
         m_skillTeamPresenter.Initialize(m_skillIconButtonPresenters, buttons);
+        buttons.BeginAt((int)BattleManager.UILayer.Battle, m_skillIconButtonPresenters);
 
         m_waveClear = Create<WaveClear>("Canvas_waveclear");
         m_waveClear.Initialize();

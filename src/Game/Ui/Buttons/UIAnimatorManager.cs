@@ -21,7 +21,10 @@ public sealed class UIAnimatorManager
         public bool isCovered => owner.m_isPaused || Controls.Covers(place.height, place.opener);
         public bool isAnswering => place.isOn && !isCovered;
         public Component? opener => place.opener;
-        public int opening => place.isOn ? place.height + 1 : 0;
+
+        /// <summary>Where all layers are off the screen only pauses.</summary>
+        public int opening => place.isOn || !Array.Exists(owner.m_layers, static layer => layer.place.isOn) ? place.height + 1 : 0;
+
         public SceneObject? first => findFirst?.Invoke();
         public Func<SceneObject?>? findFirst;
 

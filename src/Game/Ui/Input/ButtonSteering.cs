@@ -131,6 +131,13 @@ internal static class ButtonSteering
     public static List<RectTransform> FindButtons()
     {
         var all = EventSystem.current?.FindPressable() ?? [];
-        return all.FindAll(static element => element.sceneObject.Find<UIAnimator>() is not { isAnswering: false } && element.sceneObject.Find<ButtonLook>() is not { isOff: true }) is { Count: > 0 } answering ? answering : all;
+        return all.FindAll(IsAnswering) is { Count: > 0 } answering ? answering : all;
     }
+
+    private static bool IsAnswering(RectTransform element) =>
+        element.sceneObject.Find<UIAnimator>() is not { isAnswering: false } && element.sceneObject.Find<ButtonLook>() is not { isOff: true };
+
+    /// <summary>Whether there is anything at all to press: not while a story goes on, nor before a screen answers.</summary>
+    public static bool hasAnything =>
+        EventSystem.current?.FindPressable().Exists(static button => IsAnswering(button) && !IsVeil(button.screenRect)) == true || !Controls.IsHeld(Held.Field) && things.Any();
 }

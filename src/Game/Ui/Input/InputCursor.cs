@@ -5,13 +5,14 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
 {
     private const float PRESSED_SCALE = 0.8f;
 
-    /// <summary>What is over sooner does not make the hand blink.</summary>
+    /// <summary>Seconds between two looks whether there is anything to press. What is over sooner does not make the hand blink.</summary>
     private const float PATIENCE = 0.4f;
 
     [Authored] private RectTransform m_cursor;
 
     private bool m_isInitialized;
-    private float m_waiting;
+    private float m_sinceLook;
+    private bool m_hasAnything;
 
     public void Initialize()
     {
@@ -31,10 +32,10 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
             return;
         var input = InputManager.instance;
         m_cursor.position = new(input.handPosition, 0);
+        if ((m_sinceLook += Time.unscaledDelta) >= PATIENCE || input.isMoving)
+            (m_sinceLook, m_hasAnything) = (0, input.inputModule.carried != null || ButtonSteering.hasAnything);
         // Where a tap means the same everywhere, the hand would point at somebody who isn't meant.
-        var isNeeded = TapBackgroundTransparent.instance is not { isCatching: true } && !input.isGuided;
-        m_waiting = input.hasNothingToDo ? m_waiting + Time.unscaledDelta : 0;
-        isNeeded &= m_waiting < PATIENCE;
+        var isNeeded = m_hasAnything && !input.isGuided && (GeneralDialog.windowInCount > 0 || TapBackgroundTransparent.instance is not { isCatching: true });
         m_cursor.localScale = new(!isNeeded ? 0 : input.GetTapButton() ? PRESSED_SCALE : 1);
     }
 }

@@ -189,9 +189,6 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     /// <summary>A tap that would reach nothing leads to the first button instead.</summary>
     private bool LeadAstray() => m_screens.top != null && ButtonSteering.IsAstray(screenPosition) && Lead();
 
-    /// <summary>A story is told, or a scene comes: nothing answers.</summary>
-    internal bool hasNothingToDo => m_screens.top == null && m_inputModule.carried == null && Controls.IsHeld(Held.Buttons) && Controls.IsHeld(Held.Field);
-
     private bool Lead()
     {
         // Lessons lead the hand themselves, and where a tap means the same everywhere there is nowhere to go.
