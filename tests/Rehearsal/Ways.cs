@@ -19,6 +19,9 @@ internal static class Ways
                     open.Enqueue(to);
         foreach (var button in ButtonSteering.FindButtons().Where(static button => UIUtility.IsGUIHit(button.screenRect.center, button.sceneObject)))
             Console.WriteLine($"WAY {PathOf(button)}:{(presses.TryGetValue(button.screenRect.center, out var way) ? way : " no arrow leads there")}");
+        foreach (var thing in ButtonSteering.things.Where(static thing => !thing.isPassing).Cast<Component>())
+            if (thing.Find<Collider>() is { } body && ButtonSteering.FindPlace(body) is { } seen)
+                Console.WriteLine($"THING {PathOf(thing.transform)}:{(presses.TryGetValue(seen, out var way) ? way : " no arrow leads there")}");
         foreach (var place in TriggerArea.all.Where(static place => place.tag != ""))
             Console.WriteLine($"PLACE {PathOf(place.transform)} {place.tag} {place.screenRect.center}");
     }

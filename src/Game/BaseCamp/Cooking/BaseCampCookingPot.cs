@@ -321,22 +321,19 @@ public sealed class BaseCampCookingPot : Component, ITappable
     }
 
     /// <summary>What floats above the pot now.</summary>
-    private UIAnimator? sign => CurrentStateType switch
+    public RectTransform? sign => (CurrentStateType switch
     {
         StateType.FinishCooking => exclamation,
         StateType.Cooking => gauge,
         _ => null,
-    };
+    })?.transform as RectTransform;
 
     public bool isAnswering => CampStaff.field.fieldStateType == BaseCampFieldManager.FieldStateType.Free && FieldView.IsAnswering(this);
-
-    public bool HasSignAt(Vector2 screenPosition) =>
-        sign is { sceneObject.isActiveInHierarchy: true, transform: RectTransform area } && area.Contains(screenPosition);
 
     private void PlacePanels()
     {
         var camera = field.FieldCamera.MainCamera;
-        sign?.transform.position = Project(m_plusPosY);
+        sign?.position = Project(m_plusPosY);
         if (m_guideMarker is { } marker)
             marker.position = Project(m_posY);
 

@@ -233,9 +233,8 @@ public sealed class BaseCampCharacter : Component, ITappable
     /// <summary>It lives here: only guests wait for the player.</summary>
     public bool isPassing => m_visitIcon is not { isActiveInHierarchy: true };
 
-    /// <summary>Whether the heart above a waiting guest is there.</summary>
-    public bool HasSignAt(Vector2 screenPosition) =>
-        m_visitIcon is { isActiveInHierarchy: true } && m_visitIcon.transform.Child(0) is RectTransform icon && icon.Contains(screenPosition);
+    /// <summary>The heart above a guest who waits.</summary>
+    public RectTransform? sign => m_visitIcon?.transform.Child(0) as RectTransform;
 
     public void SetTarget(TutorialGuideMarker marker, Transform anchor)
     {

@@ -163,9 +163,11 @@ internal sealed class FieldView
     /// <summary>The guest or pot whose sign is there: the sign asks for a tap, too.</summary>
     private Collider? FindSigned(Vector2 point)
     {
-        var guests = m_field.creatures.Where(creature => creature.HasSignAt(point)).Select(static guest => guest.Find<Collider>());
-        var pots = BaseCampPotManager.instance.BaseCampCookingPots.Where(pot => IsAnswering(pot) && pot.HasSignAt(point)).Select(static pot => pot.Find<Collider>());
+        var guests = m_field.creatures.Where(HasSign).Select(static guest => guest.Find<Collider>());
+        var pots = BaseCampPotManager.instance.BaseCampCookingPots.Where(pot => IsAnswering(pot) && HasSign(pot)).Select(static pot => pot.Find<Collider>());
         return guests.Concat(pots).FirstOrDefault(static thing => thing is { isActiveAndEnabled: true });
+
+        bool HasSign(ITappable thing) => thing.sign is { sceneObject.isActiveInHierarchy: true } sign && sign.Contains(point);
     }
 
     /// <summary>Ears, hats and tails stick out of the place that a creature takes up.</summary>

@@ -22,7 +22,7 @@ internal static class ButtonSteering
     private const float REFUSED = 4 * ELSEWHERE;
 
     /// <summary>Creatures walk about behind the buttons: a row of buttons is not left for one that happens to pass.</summary>
-    private const float IN_SCENE = 2, PASSING = 5;
+    private const float IN_SCENE = 2;
 
     /// <summary>Buttons so far above each other stand at opposite edges of the screen: what is in the scene between them comes first.</summary>
     private const float APART = 300, BEYOND = 3;
@@ -54,7 +54,8 @@ internal static class ButtonSteering
     /// <summary>The finger just reaches a button so high from below; a creature has no height here.</summary>
     private static float LowFor(float height) => MathF.Max(24, height / 2 - 8);
 
-    private static IEnumerable<ITappable> things => Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<ITappable>()).Where(static thing => thing.isAnswering);
+    /// <summary>What can be tapped in the scene.</summary>
+    public static IEnumerable<ITappable> things => Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<ITappable>()).Where(static thing => thing.isAnswering);
 
     /// <summary>The first one as one reads, in a part of the screen.</summary>
     public static SceneObject? FindFirst(Component part) => part.IsAlive() ?
@@ -116,16 +117,21 @@ internal static class ButtonSteering
             var isInRow = thing == null && aside < MathF.Max(widths.X, widths.Y) / 2;
             if (!isInRow && !isWanted && aside >= ahead * TOO_WIDE)
                 return null;
-            if (isInRow || thing != null && aside < ahead)
-                return thing != null ? (ahead + aside * ASIDE) * (thing.isPassing ? PASSING : IN_SCENE) : (ahead + aside * IN_ROW) * (direction.Y != 0 && ahead - length / 2 > APART ? BEYOND : 1);
-            return ahead + aside * ASIDE + (aside > ahead * WIDEST ? 2 * ELSEWHERE : ELSEWHERE);
+            if (isInRow)
+                return (ahead + aside * IN_ROW) * (direction.Y != 0 && ahead - length / 2 > APART ? BEYOND : 1);
+            return (ahead + aside * ASIDE) * (thing != null ? IN_SCENE : 1) + (thing is { isPassing: false } && aside < ahead ? 0 : aside > ahead * WIDEST ? 2 * ELSEWHERE : ELSEWHERE);
         }
     }
 
-    /// <summary>Where a thing of the scene can be tapped now; nowhere while it is hidden or out of sight.</summary>
-    public static Vector2? FindPlace(Collider thing) =>
-        thing is { isActiveAndEnabled: true } && EngineCamera.main?.WorldToScreen(thing.worldCenter) is { Z: > 0 } place && Screen.area.Contains(new(place.X, place.Y)) &&
-        UIUtility.Can3DTap(new(place.X, place.Y)) ? new(place.X, place.Y) : null;
+    /// <summary>Where a thing of the scene can be tapped now, itself or else its sign; nowhere while both are hidden or out of sight.</summary>
+    public static Vector2? FindPlace(Collider thing)
+    {
+        if (thing is { isActiveAndEnabled: true } && EngineCamera.main?.WorldToScreen(thing.worldCenter) is { Z: > 0 } middle && IsFree(new(middle.X, middle.Y)))
+            return new(middle.X, middle.Y);
+        return thing.Find<ITappable>()?.sign is { sceneObject.isActiveInHierarchy: true } sign && IsFree(sign.screenRect.center) ? sign.screenRect.center : null;
+
+        static bool IsFree(Vector2 place) => Screen.area.Contains(place) && UIUtility.Can3DTap(place);
+    }
 
     /// <summary>Those that answer. While a window is still coming none does: then the hand goes ahead to any of them.</summary>
     public static List<RectTransform> FindButtons()

@@ -6,6 +6,9 @@ public interface ITappable
     /// <summary>A tap would do something now.</summary>
     bool isAnswering => true;
 
+    /// <summary>Floats above it and can be tapped, too.</summary>
+    RectTransform? sign => null;
+
     /// <summary>It has nothing to offer: what waits for a tap comes first.</summary>
     bool isPassing => false;
 }
