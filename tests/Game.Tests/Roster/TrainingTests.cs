@@ -50,6 +50,8 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
         return text;
     }
 
+    private static bool IsBeginGrey() => GameHost.Find(TABLE + "Plan/Begin")!.Get<ButtonLook>().isOff;
+
     private void Begin()
     {
         m_roster.game.Tap(TABLE + "Plan/Begin");
@@ -151,6 +153,7 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
         Assert.Equal("1 -1 2 -1 -1", plan);
         m_roster.game.Tap(TABLE + "Plan/Begin");
         Assert.Contains("tap the skill", ReadNotice(), StringComparison.Ordinal);
+        Assert.True(IsBeginGrey());
 
         var species = hub.glimbleDataManager.GetSpecies(MonsterNo.Boaquet);
         var all = species.m_skillIDs;
@@ -158,7 +161,10 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
         GameHost.Tap(((RectTransform)GameHost.Find(TABLE + "Plan/Ideas/Skills/Cells")!.transform.Child(0)).screenRect.center);
         m_roster.game.Tap(TABLE + "Plan/Begin");
         Assert.Contains("no new skill", ReadNotice(), StringComparison.Ordinal); // nobody leaves for nothing
+        Assert.True(IsBeginGrey());
         species.m_skillIDs = all;
+        GameHost.Tap(((RectTransform)GameHost.Find(TABLE + "Plan/Ideas/Skills/Cells")!.transform.Child(0)).screenRect.center);
+        Assert.False(IsBeginGrey());
 
         GameHost.Tap(Middle("Levels") + new Vector2(0, 20)); // where it has no business
         GameHost.Step(90);

@@ -296,14 +296,16 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         else
             UpdateExp();
 
-        // It still tells what is missing.
-        m_trainingButton.Get<ButtonLook>().isOff = trainee == null || supporters.Count == 0;
+        ShowObstacle();
         var later = hub.specialTrainingGameData;
         later.m_trainingStorageID = m_trainingGlimble.CellParam.storageIndex;
         for (var i = 0; i < m_supportGlimbles.Length; i++)
             later.m_supportStorageIDs[i] = m_supportGlimbles[i].CellParam.storageIndex;
         later.m_currentTabID = m_currentTabID;
     }
+
+    /// <summary>The button is grey until the training can begin. It still tells what is missing.</summary>
+    private void ShowObstacle() => m_trainingButton.Get<ButtonLook>().isOff = FindObstacle() != null;
 
     private void UpdateExp()
     {
@@ -368,6 +370,7 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_selectSkillSlot?.HideFocus();
         m_selectSkillSlot = slot;
         slot.ShowFocus(PotentialType.SkillLink);
+        ShowObstacle();
     }
 
     // ---- The training
