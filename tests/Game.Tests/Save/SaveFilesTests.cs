@@ -190,6 +190,20 @@ public sealed class SaveFilesTests : IDisposable
         Assert.Equal(3, m_game.storedStep);
     }
 
+    /// <summary>A virus scanner looks at what has just been written, while the window closes.</summary>
+    [Theory, InlineData("user_"), InlineData("user")]
+    public void FileThatIsHeldForAMomentWhenTheWindowClosesIsWaitedFor(string held)
+    {
+        m_game.StoreStep(1);
+        m_game.save.flagWork.SetWork(Work.TutorialSeq, 2);
+        m_game.save.StartSave(false);
+        var obstacle = Directory.CreateDirectory(m_game.PathOf(held + ".new")); // nobody can write there now
+        using var release = new Timer(_ => obstacle.Delete(), null, 300, Timeout.Infinite);
+        GameLoop.EndApplication();
+        Assert.True(m_game.RestartAndLoad());
+        Assert.Equal(2, m_game.storedStep);
+    }
+
     /// <summary>The window closes while something that belongs together is half changed. What was to be stored before is stored without it.</summary>
     [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(20)]
     public void WhatWasAskedForBeforeAHoldIsStored(int frames)

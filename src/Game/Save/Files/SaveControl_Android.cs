@@ -111,7 +111,7 @@ public sealed class SaveControl_Android : ISaveControl
             Try(result, () =>
             {
                 Collect();
-                Store(VerifyKey(Detail.Failed_Ecryption));
+                PersistNow(() => Store(VerifyKey(Detail.Failed_Ecryption)));
             });
         result.AbortUnlessSuccess();
     }
@@ -125,7 +125,7 @@ public sealed class SaveControl_Android : ISaveControl
             {
                 if (!m_isCollected)
                     Collect();
-                Store(VerifyKey(Detail.Failed_Ecryption));
+                PersistNow(() => Store(VerifyKey(Detail.Failed_Ecryption)));
             });
         if (result.IsSuccess())
             Commit(result);
@@ -133,7 +133,7 @@ public sealed class SaveControl_Android : ISaveControl
 
     public void Commit(SaveResult result)
     {
-        Try(result, Rotate);
+        Try(result, () => PersistNow(Rotate));
         result.AbortUnlessSuccess();
     }
 
@@ -337,6 +337,22 @@ public sealed class SaveControl_Android : ISaveControl
                 break;
         }
         return error;
+    }
+
+    /// <summary>The same where the game waits for it, since no more frames come.</summary>
+    private static void PersistNow(Action work)
+    {
+        for (var tries = 1; tries < MOST_TRIES; tries++)
+            try
+            {
+                work();
+                return;
+            }
+            catch (SaveFailure failure) when (IsFromStorage(failure.InnerException))
+            {
+                SpinWait.SpinUntil(static () => false, TimeSpan.FromSeconds(SECONDS_BETWEEN_TRIES));
+            }
+        work();
     }
 
     private static bool IsFromStorage(Exception? error) => error is IOException or UnauthorizedAccessException;
