@@ -82,7 +82,7 @@ public sealed class FolderFiles : IPrivateFiles
             : throw new ArgumentException($"'{name}' lies outside of the private folder {folder}.");
     }
 
-    private static void CreateFolder(string path)
+    internal static void CreateFolder(string path)
     {
         if (OperatingSystem.IsWindows())
             Directory.CreateDirectory(path);

@@ -8,8 +8,8 @@ public sealed class FolderHold : IDisposable
 {
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(2);
 
-    private readonly FileStream? m_file;
     private readonly string m_call;
+    private FileStream? m_file;
 
     private FolderHold(FileStream? file, string call) => (m_file, m_call) = (file, call);
 
@@ -43,7 +43,19 @@ public sealed class FolderHold : IDisposable
     /// <summary>Once for each call: somebody has tried to take the folder.</summary>
     public bool AnswerCall()
     {
+        if (m_file != null && !File.Exists(m_file.Name))
+            Try(TakeAgain);
         return File.Exists(m_call) && Try(() => File.Delete(m_call));
+    }
+
+    /// <summary>The folder has been moved away or deleted. What the program stores from now on lies in a new one, which others could take.</summary>
+    private void TakeAgain()
+    {
+        FolderFiles.CreateFolder(Path.GetDirectoryName(m_call)!);
+        if (TryLock(m_file!.Name) is not { } file)
+            return;
+        m_file.Dispose();
+        m_file = file;
     }
 
     /// <summary>A call is no reason to end a game: the disk may be full, or a virus scanner hold the file for a moment.</summary>

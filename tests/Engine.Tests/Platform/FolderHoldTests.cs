@@ -21,4 +21,20 @@ public sealed class FolderHoldTests
             Assert.False(next!.AnswerCall());
         Directory.Delete(folder, recursive: true);
     }
+
+    [Fact]
+    public void ProgramWhoseFolderHasBeenTakenAwayHasTheNewOne()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Nobody can take a folder away there whose files are open.");
+        var folder = Directory.CreateTempSubdirectory("hold").FullName;
+        using (var first = FolderHold.TryTake(folder)!)
+        {
+            Directory.Move(folder, folder + "-away");
+            Assert.False(first.AnswerCall());
+            Assert.Null(FolderHold.TryTake(folder));
+            Assert.True(first.AnswerCall());
+        }
+        Directory.Delete(folder, recursive: true);
+        Directory.Delete(folder + "-away", recursive: true);
+    }
 }
