@@ -51,6 +51,16 @@ public sealed class EverySkillTests
         Assert.Empty(m_faults);
     }
 
+    [Theory, InlineData(MonsterNo.Galleander, 1.6f), InlineData(MonsterNo.Gormlorn, 2)]
+    public void HitsABossAsSoonAsItReaches(MonsterNo boss, float size)
+    {
+        for (var skill = (SkillID)0; skill < SkillID.BackStep_0; skill++)
+            if (skill is not (SkillID.Panic or SkillID.Paralysis) && m_arena.game.skillDataResourceSet.datas[(int)skill] is { damagePercent: > 0 } says &&
+                CountHits(skill, says.damagePercent, boss, 0.99f, size: size).hits == 0)
+                m_faults.Add($"{skill} falls short.");
+        Assert.Empty(m_faults);
+    }
+
     /// <summary>More things that fly must not fly past on both sides, not even of a small one that only just comes into reach.</summary>
     [Fact]
     public void FanStonesMakeNoSkillWeaker()
@@ -89,11 +99,11 @@ public sealed class EverySkillTests
     }
 
     /// <summary>How many hits of full power one target takes that stands well within reach, and how long the user is busy.</summary>
-    private (float hits, float seconds) CountHits(SkillID skill, float power, MonsterNo species = MonsterNo.Knitabob, float reach = USUAL_REACH, int fans = 0)
+    private (float hits, float seconds) CountHits(SkillID skill, float power, MonsterNo species = MonsterNo.Knitabob, float reach = USUAL_REACH, int fans = 0, float size = 1)
     {
         var user = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, skill], stones: result =>
             (result.passivePotentialParameter.criticalChancePercent, result.passivePotentialParameter.nwayNum) = (-1, fans));
-        var target = m_arena.Add(Side.Enemy, default, level: 100, species: species);
+        var target = m_arena.Add(Side.Enemy, default, level: 100, species: species, size: size);
         target.transform.position = new(0, 0, user.entry.radius + target.entry.radius + reach * user.skill.GetDistance((int)SkillIndex.Uniq_0));
         (target.parameter.max.hp, target.parameter.calc.hp) = (20_000_000, 10_000_000);
         var (healed, isFinished) = (0, false);
