@@ -81,6 +81,21 @@ public sealed class EverySkillTests
         Assert.Empty(m_faults);
     }
 
+    /// <summary>Nobody stands and waits until a cloud has gone, only to make another one.</summary>
+    [Fact]
+    public void RepeatingASkillTakesItsUserTwiceAsLong()
+    {
+        for (var skill = (SkillID)0; skill < SkillID.Max; skill++)
+        {
+            if (!m_arena.game.skillDataResourceSet.datas[(int)skill].isEnablePotential_Continue)
+                continue;
+            var (once, twice) = (CountHits(skill, 1).seconds, CountHits(skill, 1, repeats: 1).seconds);
+            if (twice > 2 * once + 0.3f)
+                m_faults.Add($"{skill} takes {once:0.0} s, and {twice:0.0} s when it is repeated.");
+        }
+        Assert.Empty(m_faults);
+    }
+
     [Theory]
     [InlineData(SkillID.PearlToss, 0.02f)] // would fly past
     [InlineData(SkillID.ShadowHop, 0.1f)]
@@ -99,10 +114,10 @@ public sealed class EverySkillTests
     }
 
     /// <summary>How many hits of full power one target takes that stands well within reach, and how long the user is busy.</summary>
-    private (float hits, float seconds) CountHits(SkillID skill, float power, MonsterNo species = MonsterNo.Knitabob, float reach = USUAL_REACH, int fans = 0, float size = 1)
+    private (float hits, float seconds) CountHits(SkillID skill, float power, MonsterNo species = MonsterNo.Knitabob, float reach = USUAL_REACH, int fans = 0, float size = 1, int repeats = 0)
     {
         var user = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, skill], stones: result =>
-            (result.passivePotentialParameter.criticalChancePercent, result.passivePotentialParameter.nwayNum) = (-1, fans));
+            (result.passivePotentialParameter.criticalChancePercent, result.passivePotentialParameter.nwayNum, result.passivePotentialParameter.skillLoopNum) = (-1, fans, repeats));
         var target = m_arena.Add(Side.Enemy, default, level: 100, species: species, size: size);
         target.transform.position = new(0, 0, user.entry.radius + target.entry.radius + reach * user.skill.GetDistance((int)SkillIndex.Uniq_0));
         (target.parameter.max.hp, target.parameter.calc.hp) = (20_000_000, 10_000_000);

@@ -1,9 +1,8 @@
 namespace Kelvo.Battle.Skill.Command;
 
 /// <summary>A command and its place in time: it runs from its start on until it is done, and is over when its life has passed since the start.</summary>
-public sealed class SkillCommand(SkillCommandDataHeader header, ISkillCommand command, ExecuteArgs args, int loopNum)
+public sealed class SkillCommand(SkillCommandDataHeader header, ISkillCommand command, ExecuteArgs args)
 {
-    private bool m_isExecute;
 
     public enum ExecuteState
     {
@@ -18,18 +17,21 @@ public sealed class SkillCommand(SkillCommandDataHeader header, ISkillCommand co
 
     public SkillCommandDataHeader header { get; } = header;
     public ISkillCommand command { get; } = command;
+
+    /// <summary>It has done its part, and only its time may not be over yet.</summary>
+    public bool isExecuted { get; private set; }
     public bool isFinished { get; private set; }
 
     public void AddAdditionalEffect(ISkillAdditionalEffect effect) => args.additionalEffects.Add(effect);
 
-    public void Reset() => m_isExecute = isFinished = false;
+    public void Reset() => isExecuted = isFinished = false;
 
     /// <summary>One frame. A command is over in the frame after it was done at the earliest.</summary>
-    public ExecuteState Execute(int rootID, int startTime, float currentSecond, int loopCount)
+    public ExecuteState Execute(int rootID, int startTime, float currentSecond)
     {
         if (currentSecond < header.startSecond)
             return ExecuteState.Idle;
-        if (m_isExecute)
+        if (isExecuted)
         {
             isFinished = header.life < 0 || currentSecond >= header.startSecond + header.life;
             return isFinished ? ExecuteState.Finished : ExecuteState.Running;
@@ -39,8 +41,7 @@ public sealed class SkillCommand(SkillCommandDataHeader header, ISkillCommand co
         args.startTime = startTime;
         args.currentSecond = currentSecond;
         args.isMoveEnable = false;
-        m_isExecute = command.Execute(args);
-        // A skill that begins anew would catch up with its user.
-        return args.isMoveEnable && loopCount == loopNum ? ExecuteState.MoveEnabled : ExecuteState.Running;
+        isExecuted = command.Execute(args);
+        return args.isMoveEnable ? ExecuteState.MoveEnabled : ExecuteState.Running;
     }
 }

@@ -9,9 +9,12 @@ public sealed class SkillCommandSequence
     private int m_startTime;
     private bool m_isReset;
 
+    /// <summary>The user could walk by now.</summary>
+    private bool m_hasLetGo;
+
     /// <summary>Reads the sequence from the skill's file and moves the offset behind it.</summary>
     public SkillCommandSequence(
-        SkillSequence.Description desc, SkillDataHeader header, SkillDataResource dataResource, byte sequenceIndex, int loopNum, ref int offset,
+        SkillSequence.Description desc, SkillDataHeader header, SkillDataResource dataResource, byte sequenceIndex, ref int offset,
         Action onMoveEnabled)
     {
         m_onMoveEnabled = onMoveEnabled;
@@ -35,7 +38,7 @@ public sealed class SkillCommandSequence
                 dataHeader = header,
                 dataResource = dataResource,
             };
-            m_skillCommands.Add(new(commandHeader, command, args, loopNum));
+            m_skillCommands.Add(new(commandHeader, command, args));
         }
         for (byte index = 0; index < additionalEffectCommandNum; index++)
         {
@@ -53,28 +56,38 @@ public sealed class SkillCommandSequence
         m_currentSecond = 0;
         m_startTime = Time.frame;
         m_isReset = true;
+        m_hasLetGo = false;
         foreach (var command in m_skillCommands)
             command.Reset();
     }
 
-    /// <summary>One frame. True when all commands are over.</summary>
-    public bool Execute(int rootID, int loopCount)
+    /// <summary>
+    /// One frame. True when all commands are over. Before the last pass its user would only stand and wait for what goes on without it, so
+    /// there it is enough that all of them are done.
+    /// </summary>
+    public bool Execute(int rootID, bool isLastPass)
     {
-        var isOver = true;
+        var (isOver, isDone) = (true, true);
         m_isReset = false;
         m_currentSecond += Time.delta;
         foreach (var command in m_skillCommands)
         {
             if (command.isFinished)
                 continue;
-            var state = command.Execute(rootID, m_startTime, m_currentSecond, loopCount);
+            var state = command.Execute(rootID, m_startTime, m_currentSecond);
             if (state == SkillCommand.ExecuteState.MoveEnabled)
-                m_onMoveEnabled();
+            {
+                m_hasLetGo = true;
+                // A skill that begins anew would catch up with its user.
+                if (isLastPass)
+                    m_onMoveEnabled();
+            }
             // The command has broken the skill off, for one by wearing out its user.
             if (m_isReset)
                 return false;
             isOver &= state == SkillCommand.ExecuteState.Finished;
+            isDone &= command.isExecuted;
         }
-        return isOver;
+        return isOver || isDone && m_hasLetGo && !isLastPass;
     }
 }

@@ -29,7 +29,7 @@ public sealed class SkillSequence
         header = parsed;
         m_dataResource = desc.skillDataResourceSet.datas[(int)header.id];
         for (byte i = 0; i < SkillDataParser.SEQUENCE_NUM; i++)
-            m_commandSequences[i] = new(desc, header, m_dataResource, i, m_loopNum, ref offset, () => m_onMoveEnabled.OnNext(Unit.Default));
+            m_commandSequences[i] = new(desc, header, m_dataResource, i, ref offset, () => m_onMoveEnabled.OnNext(Unit.Default));
     }
 
     /// <summary>The skill's slot.</summary>
@@ -70,7 +70,7 @@ public sealed class SkillSequence
     {
         if (!isStarted)
             return true;
-        if (!m_commandSequences[m_current].Execute(m_loopCount * ROOT_ID_STEP, m_loopCount))
+        if (!m_commandSequences[m_current].Execute(m_loopCount * ROOT_ID_STEP, isLastPass: m_loopCount == m_loopNum))
             return false;
 
         if (GetMotion(header.attackAnimeType, m_current) is { } motion)
