@@ -39,6 +39,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
     public void ThreeFriendsAreShownAsSoonAsOne()
     {
         var team = Enumerable.Range(0, 3).Select(static _ => RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet))).ToArray();
+        CountFrames(team); // on a busy machine the first one waits for what has to be loaded
         Assert.Equal(CountFrames(team[0], null, null), CountFrames(team));
 
         long CountFrames(params Parameter?[] shown)
