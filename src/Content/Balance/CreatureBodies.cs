@@ -28,7 +28,7 @@ internal sealed class CreatureBodies : DerivedContent
     }
 
     /// <summary>What a skill does all around its user would end inside of a wider one.</summary>
-    private const float MOST_RADIUS = 3.2f;
+    private const float MOST_RADIUS = 2.9f;
 
     /// <summary>Ears and arms stick out of a body that others can come close to.</summary>
     private static GlimbleVolume CreateVolume((Vector3 min, Vector3 max) box)

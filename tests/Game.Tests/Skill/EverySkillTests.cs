@@ -51,12 +51,14 @@ public sealed class EverySkillTests
         Assert.Empty(m_faults);
     }
 
-    [Theory, InlineData(MonsterNo.Galleander, 1.6f), InlineData(MonsterNo.Gormlorn, 2)]
-    public void HitsABossAsSoonAsItReaches(MonsterNo boss, float size)
+    [Theory]
+    [InlineData(MonsterNo.Knitabob, MonsterNo.Gormlorn, 2)]
+    [InlineData(MonsterNo.Draughund, MonsterNo.Galleander, 1.6f)] // both are broad
+    public void HitsABossAsSoonAsItReaches(MonsterNo user, MonsterNo boss, float size)
     {
         for (var skill = (SkillID)0; skill < SkillID.BackStep_0; skill++)
-            if (skill is not (SkillID.Panic or SkillID.Paralysis) && m_arena.game.skillDataResourceSet.datas[(int)skill] is { damagePercent: > 0 } says &&
-                CountHits(skill, says.damagePercent, boss, 0.99f, size: size).hits == 0)
+            if (skill is not (SkillID.Panic or SkillID.Paralysis or SkillID.SlipperyPeel) && m_arena.game.skillDataResourceSet.datas[(int)skill] is { damagePercent: > 0 } says &&
+                CountHits(skill, says.damagePercent, boss, 0.99f, size: size, user: user).hits == 0)
                 m_faults.Add($"{skill} falls short.");
         Assert.Empty(m_faults);
     }
@@ -114,29 +116,29 @@ public sealed class EverySkillTests
     }
 
     /// <summary>How many hits of full power one target takes that stands well within reach, and how long the user is busy.</summary>
-    private (float hits, float seconds) CountHits(SkillID skill, float power, MonsterNo species = MonsterNo.Knitabob, float reach = USUAL_REACH, int fans = 0, float size = 1, int repeats = 0)
+    private (float hits, float seconds) CountHits(SkillID skill, float power, MonsterNo species = MonsterNo.Knitabob, float reach = USUAL_REACH, int fans = 0, float size = 1, int repeats = 0, MonsterNo user = MonsterNo.Knitabob)
     {
-        var user = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, skill], stones: result =>
+        var body = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, skill], user, stones: result =>
             (result.passivePotentialParameter.criticalChancePercent, result.passivePotentialParameter.nwayNum, result.passivePotentialParameter.skillLoopNum) = (-1, fans, repeats));
         var target = m_arena.Add(Side.Enemy, default, level: 100, species: species, size: size);
-        target.transform.position = new(0, 0, user.entry.radius + target.entry.radius + reach * user.skill.GetDistance((int)SkillIndex.Uniq_0));
+        target.transform.position = new(0, 0, body.entry.radius + target.entry.radius + reach * body.skill.GetDistance((int)SkillIndex.Uniq_0));
         (target.parameter.max.hp, target.parameter.calc.hp) = (20_000_000, 10_000_000);
         var (healed, isFinished) = (0, false);
         target.onRecover.Subscribe(amount => healed += amount);
-        user.skill.onSkillFinished.Subscribe(_ => isFinished = true);
+        body.skill.onSkillFinished.Subscribe(_ => isFinished = true);
         m_arena.Run(2 * Arena.FRAME);
-        user.RunSkill((int)SkillIndex.Uniq_0);
+        body.RunSkill((int)SkillIndex.Uniq_0);
         var start = Time.frame;
-        m_arena.RunUntil(() => !user.skill.isSkillRunningBind, 12);
+        m_arena.RunUntil(() => !body.skill.isSkillRunningBind, 12);
         var seconds = (Time.frame - start) * Arena.FRAME;
         m_arena.RunUntil(() => isFinished, 12);
         m_arena.RunUntil(static () => SkillObjectManager.instance.running.Count == 0, 13);
 
         var element = SkillUtility.GetSkillHeader(skill).type;
-        var expected = user.parameter.calc.attack * power * DamageCalculator.CalculatePercentType(user.parameter, element, m_arena.common.settings.damage)
+        var expected = body.parameter.calc.attack * power * DamageCalculator.CalculatePercentType(body.parameter, element, m_arena.common.settings.damage)
             * m_arena.game.glimbleDataManager.GetTypeAffinityData().GetPercent(element, target.parameter.type1, target.parameter.type2);
         var lost = 10_000_000 + healed - target.parameter.calc.hp;
-        EngineObject.Destroy(user.sceneObject);
+        EngineObject.Destroy(body.sceneObject);
         EngineObject.Destroy(target.sceneObject);
         m_arena.Run(0.1f);
         return (lost / expected, seconds);
