@@ -89,7 +89,9 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         GameHost.Step(10);
         m_fixture.game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The board");
         GameHost.Step(frames);
-        GameHost.Tap(Middle(board.SkillCharmList.First(static cell => cell.CellParam.skillID != Kelvo.Battle.Skill.SkillID.Invalid)));
+        var skill = Middle(board.SkillCharmList.First(static cell => cell.CellParam.skillID != Kelvo.Battle.Skill.SkillID.Invalid));
+        GameHost.Tap(skill);
+        GameHost.Tap(skill); // two quick taps open it as well
         GameHost.Step(60);
         Assert.True(Controls.IsHeld(Held.Buttons)); // the pop-up
         GameHost.Tap(new(30, 300));

@@ -30,6 +30,7 @@ public sealed class SkillStatus : Component
     }
 
     private Hold? m_hold;
+    private double m_openedAt;
 
     /// <summary>To be called once.</summary>
     public void Initialize()
@@ -40,7 +41,8 @@ public sealed class SkillStatus : Component
         TapBackgroundManager.instance.Initialize();
         TapBackgroundTransparent.instance.OnPointerDownObservable.Subscribe(_ =>
         {
-            if (IsActive())
+            // The second of two quick taps must not take away unread what the first has opened.
+            if (IsActive() && Time.unscaledNow - m_openedAt > DoubleTap.INTERVAL)
                 Hide();
         }).AddTo(this);
     }
@@ -65,6 +67,7 @@ public sealed class SkillStatus : Component
     public void Show(float x, float y, float z)
     {
         EventID.Play_SE_SYS_WINDOW.Post();
+        m_openedAt = Time.unscaledNow;
         m_uiParam.statusObj.SetActive(true);
         var element = (RectTransform)m_uiParam.statusObj.transform;
         element.position = new(x, y, z);

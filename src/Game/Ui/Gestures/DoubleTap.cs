@@ -3,7 +3,8 @@ namespace Kelvo;
 /// <summary>Tells two quick taps after a pause from all others; a third one doesn't count again.</summary>
 public sealed class DoubleTap
 {
-    private const double INTERVAL = 0.25;
+    /// <summary>Seconds between the two at most.</summary>
+    public const double INTERVAL = 0.25;
 
     private double m_lastTap = double.NegativeInfinity;
     private double m_lastPause;
