@@ -215,7 +215,8 @@ public sealed class InputTests : ScreenFixture
     public void MouseTakesOverAtOnceAndLeavesNothingPressed()
     {
         Button("Middle", 640, 360);
-        PointerEvents.Of(Button("Left", 200, 360)).scrolled.Subscribe(_ => m_heard.Add("Left turned"));
+        var left = PointerEvents.Of(Button("Left", 200, 360));
+        left.scrolled.Subscribe(_ => m_heard.Add("Left turned"));
         EngineInput.feed.SetAxis(PadAxis.Triggers, -1);
         Step(3);
         Assert.True(InputManager.isExistAndActive);
@@ -240,9 +241,10 @@ public sealed class InputTests : ScreenFixture
         EngineInput.feed.MovePointer(new(205, 360)); // somebody has leant on the table
         Step();
         Assert.True(InputManager.isExistAndActive);
+        left.exited.Subscribe(_ => m_heard.Add("Left dark"));
         EngineInput.feed.MovePointer(new(300, 360));
         Step();
-        Assert.False(InputManager.isExistAndActive);
+        Assert.Equal((false, "Left dark"), (InputManager.isExistAndActive, heard));
     }
 
     [Fact]

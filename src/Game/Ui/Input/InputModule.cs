@@ -46,14 +46,17 @@ public sealed class InputModule : PointerModule
         // Who taps, clicks or moves the mouse means it at once, however short ago the pad was used.
         if (input is { isActiveSubject: true } && (EngineInput.touchCount > 0 || EngineInput.scroll != default || (EngineInput.pointerPosition - m_pointerPosition).Length() > SHAKING))
             input.LayAside();
+        // What one of both has lit up must not stay lit when the other goes on.
+        var pointer = GetPointer(kPointerId);
         if (input is not { isActiveSubject: true })
         {
+            Leave(pointer);
             base.Process();
             if (EngineInput.touchCount > 0 || m_pointerPosition != EngineInput.pointerPosition)
                 input?.FollowMouse(m_pointerPosition = EngineInput.pointerPosition);
             return;
         }
-        var pointer = GetPointer(kPointerId);
+        Leave(GetPointer(0));
         Point(pointer, input.screenPosition);
         Hover(pointer);
         if (input.GetTapButtonDown())
