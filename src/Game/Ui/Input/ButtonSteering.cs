@@ -52,7 +52,7 @@ internal static class ButtonSteering
     }
 
     /// <summary>The finger just reaches a button so high from below; a creature has no height here.</summary>
-    private static float LowFor(float height) => MathF.Max(24, height / 2 - 8);
+    private static float LowFor(float height) => MathF.Max(24, height / 2 - 2);
 
     /// <summary>What can be tapped in the scene.</summary>
     public static IEnumerable<ITappable> things => Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<ITappable>()).Where(static thing => thing.isAnswering);
