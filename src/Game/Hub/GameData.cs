@@ -134,6 +134,7 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
                 await Step.Until(savedata.IsSaveFinished); // one from before may still be on its way to the disk
                 await savedata.LoadCoroutine();
                 TimeManager.instance.SetupSaveTime(savedata.time);
+                CalculateGoodsEffect();
                 throw new InvalidOperationException("Changes that belong together have failed half-way and been taken back.", error);
             }
         await savedata.SaveCoroutine(isForce: false);

@@ -23,6 +23,27 @@ public class GameDataTests
     }
 
     [Fact]
+    public void ChangesThatFailHalfWayAreTakenBack()
+    {
+        const int HAMMOCK = 212; // one more charge of the battery
+        using var fixture = new GameFixture();
+        EncryptionUtil.Initialize();
+        fixture.save.flagWork.SetFlag(Flag.OpenGoodsEffect);
+        fixture.Run(fixture.save.SaveCoroutine(isForce: true));
+
+        Assert.Throws<InvalidOperationException>(() => fixture.Run(fixture.game.ChangeSave(Unpack())));
+        Assert.False(fixture.save.goods.HasGoods(HAMMOCK));
+        Assert.Equal(fixture.game.miscData.battery.batteryMax, fixture.save.misc.batteryMax);
+
+        async Flow Unpack()
+        {
+            fixture.save.goods.AddGoods(HAMMOCK, fixture.game);
+            await Step.nextFrame;
+            throw new InvalidDataException("The next box is empty.");
+        }
+    }
+
+    [Fact]
     public void TheWayBackEndsAtTheCamp()
     {
         var way = new ExitSceneGameData();
