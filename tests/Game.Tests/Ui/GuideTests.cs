@@ -40,7 +40,12 @@ public sealed class GuideTests(TitleFixture title) : IClassFixture<TitleFixture>
         var expected = new[] { 6, 7, 6, 7 }.Select(static label => DataPath.HOWTOPLAY_TOPIC.At(label).text);
         Assert.Equal(expected, pages);
 
+        var log = new List<string>();
+        void Note(LogLevel level, string line) => log.Add(line);
+        Log.written += Note;
         Tap(CLOSE);
+        Log.written -= Note;
+        Assert.Contains("Savedata Commit", log);
         Assert.True(guides.isFinished);
         Assert.DoesNotContain(Scenes.AllRoots(), static root => root.sceneObject.name == DIALOG); // not even a hidden one
         Assert.Equal(1, Engine.Time.scale);

@@ -34,6 +34,7 @@ public sealed class HowToManager
         using var time = Controls.Hold(owner, Held.Time);
         await Dialog.Show(GeneralDialogWindow.WindowType.TutorialImageText, dialog => Fill(dialog, type, guide.pageNum));
         flags.SetFlag(guide.viewFlagNo);
+        save.StartSave(isForce: false); // who leaves the game now has read it all the same
     }
 
     private static void Fill(GeneralDialog dialog, HowToType type, int pageMax)
