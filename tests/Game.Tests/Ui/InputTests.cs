@@ -118,9 +118,11 @@ public sealed class InputTests : ScreenFixture
     [InlineData(false, 500, 360)]
     public void KeysCarryToPlacesThatWait(bool isWaiting, float x, float y)
     {
-        Box("Icon", 900, 360, 80, 80).Add<IconController>().Initialize();
+        var icon = Box("Icon", 900, 360, 80, 80).Add<IconController>();
+        icon.Initialize();
         Box("Straight ahead", 500, 360, 80, 80).Add<TriggerArea>();
-        Box("Aside", 860, 100, 80, 80).Add<TriggerArea>().isWaiting = isWaiting;
+        var aside = Box("Aside", 860, 100, 80, 80).Add<TriggerArea>();
+        icon.OnStartDragObservable.Subscribe(_ => aside.isWaiting = isWaiting);
         input.screenPosition = new(900, 360);
         Step();
         EngineInput.feed.KeyDown(Key.Space);

@@ -352,6 +352,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         foreach (var cell in places)
             if (cell.CellParam.isActive && m_fit.IsPossibleSetStone(stone, cell.CellParam))
                 cell.ShowFocus(cell.CellParam.potentialType);
+        storageArea.isWaiting = stone.slotIndex != NONE;
         m_operationField.SetAsLastSibling();
     }
 
@@ -359,7 +360,11 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     {
         foreach (var cell in places)
             cell.HideFocus();
+        storageArea.isWaiting = false;
     }
+
+    /// <summary>Around the whole list: stones of the board can go back there.</summary>
+    private TriggerArea storageArea => m_uiPageScroll.sceneObject.FindInParents<TriggerArea>()!;
 
     private async Flow OnEndDragStorageCell(CellStone.EndDragParam drop)
     {

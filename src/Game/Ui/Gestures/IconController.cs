@@ -289,6 +289,13 @@ public sealed class IconController : Component
         m_isDragging = true;
     }
 
+    /// <summary>Keys lift an icon before they look for its place: only then do places tell whether they would take it.</summary>
+    internal void Lift()
+    {
+        if (m_isTracked && isPossibleDrag && !m_isDragging && !isLockDrag && isFree)
+            BeginDrag();
+    }
+
     private void MoveTo(Vector3 position)
     {
         if (m_isUseWorldPoint && EngineCamera.main is { } camera)

@@ -79,12 +79,11 @@ internal static class ButtonSteering
         var start = new Rect(from, default);
         if (carried != null)
         {
-            // What lies in the same list changes places with nobody there.
             var isAnyWaiting = TriggerArea.all.Any(static place => place.isWaiting);
             foreach (var place in TriggerArea.all)
                 if (Measure(place.screenRect, place.isWaiting) is { } distance)
                     Compare(new(place.screenRect.center, null, LowFor(MathF.Min(place.screenRect.height, CARRIED))),
-                        distance + (!place.isWaiting && (isAnyWaiting || place.tag != "" && place.tag == carried.tag) ? REFUSED : 0));
+                        distance + (place.isWaiting || !isAnyWaiting && IsPlace(place, carried) ? 0 : REFUSED));
         }
         if (nearest != null)
             return nearest; // nothing can be dropped on a button
@@ -99,6 +98,9 @@ internal static class ButtonSteering
                 if (((Component)thing).Find<Collider>() is { } body && FindPlace(body) is { } place && Measure(new(place, default), thing: thing) is { } distance)
                     Compare(new(place, body, LowFor(0)), distance);
         return nearest;
+
+        // Nothing changes places with what lies in the same list, nor with icons that don't say what they are.
+        static bool IsPlace(TriggerArea area, SceneObject carried) => area.tag != "" ? area.tag != carried.tag : area.Find<IconController>() == null;
 
         void Compare(Target target, float distance)
         {

@@ -225,8 +225,12 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         return ButtonSteering.TargetOf(button);
     }
 
-    private ButtonSteering.Target? FindNext(Vector2 direction) =>
-        m_inputModule.carried != null && IsShown(m_wanted.guide) ? m_wanted : ButtonSteering.FindNext(screenPosition, direction, m_inputModule.carried);
+    private ButtonSteering.Target? FindNext(Vector2 direction)
+    {
+        var carried = m_inputModule.carried;
+        carried?.Lift();
+        return carried != null && IsShown(m_wanted.guide) ? m_wanted : ButtonSteering.FindNext(screenPosition, direction, carried?.sceneObject);
+    }
 
     /// <summary>Creatures walk on, buttons slide, and the window changes its shape: the hand stays on what it was led to, until something leads it elsewhere.</summary>
     private void FollowGoal()

@@ -32,7 +32,7 @@ public sealed class InputModule : PointerModule
     public Button cancelButtonId => m_cancelButton;
 
     /// <summary>The icon that the pointer of the pad holds.</summary>
-    internal SceneObject? carried => GetPointer(kPointerId).pressed is { } pressed && pressed.IsAlive() && pressed.Find<IconController>() != null ? pressed : null;
+    internal IconController? carried => GetPointer(kPointerId).pressed is { } pressed && pressed.IsAlive() ? pressed.Find<IconController>() : null;
 
     /// <summary>How far the scroll stick is pushed.</summary>
     public Vector2 scrollDelta { get; private set; }
