@@ -20,6 +20,9 @@ public sealed class FightFrame : Component
     /// <summary>The free part of the screen, from -1 to 1, with room for a gauge above the highest head.</summary>
     private const float TOP = .7f, BOTTOM = -.52f;
 
+    /// <summary>The same without buttons, above the banner of a victory.</summary>
+    private const float CHEERING_TOP = .94f, CHEERING_BOTTOM = -.28f;
+
     private EngineCamera m_camera;
     private Vector2 m_least, m_most, m_teamLeast, m_teamMost;
 
@@ -35,13 +38,13 @@ public sealed class FightFrame : Component
         if ((battle.isFinished || battle.isMainRunning && isWithTeam) && Measure(isWithTeam))
         {
             var extent = m_most - m_least;
-            var size = Math.Clamp(MathF.Max(extent.X / (2 * (battle.isCheering ? CHEERING : RIM)), extent.Y / (TOP - BOTTOM)), battle.isCheering ? NEAREST : 1, MOST);
-            var aim = (m_least + m_most) / 2 * AIM;
-            // The banner stands below a team that has won.
+            var (top, bottom) = battle.isCheering ? (CHEERING_TOP, CHEERING_BOTTOM) : (TOP, BOTTOM);
+            var size = Math.Clamp(MathF.Max(extent.X / (2 * (battle.isCheering ? CHEERING : RIM)), extent.Y / (top - bottom)), battle.isCheering ? NEAREST : 1, MOST);
+            var aim = (m_least + m_most) / 2 * (battle.isCheering ? 1 : AIM);
             var height = battle.isCheering ? (m_least.Y + m_most.Y) / 2 - ABOVE * size : 0;
-            var (x, y) = (Nearest(aim.X, m_least.X, m_most.X, -RIM * size, RIM * size), Nearest(height, m_least.Y, m_most.Y, BOTTOM * size, TOP * size));
+            var (x, y) = (Nearest(aim.X, m_least.X, m_most.X, -RIM * size, RIM * size), Nearest(height, m_least.Y, m_most.Y, bottom * size, top * size));
             // Where there is no room for all, the team comes first.
-            wanted = new(Nearest(x, m_teamLeast.X, m_teamMost.X, -RIM * size, RIM * size), Nearest(y, m_teamLeast.Y, m_teamMost.Y, BOTTOM * size, TOP * size), size);
+            wanted = new(Nearest(x, m_teamLeast.X, m_teamMost.X, -RIM * size, RIM * size), Nearest(y, m_teamLeast.Y, m_teamMost.Y, bottom * size, top * size), size);
         }
         // Time stands still while a boss falls.
         m_camera.frame = Vector3.Lerp(m_camera.frame, wanted, 1 - MathF.Exp(-Time.unscaledDelta / (battle.isCheering ? CHEERING_SECONDS : SECONDS)));
