@@ -76,7 +76,8 @@ public sealed record Colour(string name, Vector3 usual, Vector3 rare, float soft
 /// Colours everything inside a volume, if `on` is set only where that colour was before. Later rules paint over earlier ones.
 /// The volume is made when the skin exists, since spots are strewn over it. Its function is positive inside.
 /// </summary>
-public sealed record PaintRule(int colour, int? on, Func<Toy, Func<Vector3, float>> volume);
+/// <param name="isFine">Needs many triangles.</param>
+public sealed record PaintRule(int colour, int? on, Func<Toy, Func<Vector3, float>> volume, bool isFine = false);
 
 public enum FaceKind { Eye, Mouth, Blush }
 

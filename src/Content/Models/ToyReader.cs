@@ -257,7 +257,7 @@ public static class ToyReader
                     };
                 }));
                 break;
-            case "spots": toy.paints.Add(new PaintRule(colour, on, t => Spots(t, (int)numbers[0], numbers[1], on, (int)line.Number("seed", 1)))); break;
+            case "spots": toy.paints.Add(new PaintRule(colour, on, t => Spots(t, (int)numbers[0], numbers[1], on, (int)line.Number("seed", 1)), isFine: true)); break;
             default: throw new InvalidDataException($"Paint '{kind}' is unknown. Use ball tube above below front wedges grid bands spots.");
         }
         float Wave(Vector3 p) => numbers.Count > 1 ? numbers[1] * Sin(Atan2(p.X, p.Z) * Optional(2, 1)) : 0;

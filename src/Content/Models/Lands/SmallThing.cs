@@ -16,6 +16,9 @@ public static class SmallThing
         toy.solids.RemoveAll(solid => solid.cuts);
         Mesher.Build(toy);
         var levels = Simplifier.Reduce(toy.skin, s_triangles, toy.cell);
+        // On the fewest triangles spots are splinters.
+        if (toy.paints.Exists(static rule => rule.isFine))
+            levels[^1] = levels[^2];
         if (toy.solids.TrueForAll(solid => solid.Sketch().Length > 0))
             levels = [IsOfBoxes(toy) ? Sketch(toy) : levels[0], Sketch(toy), Sketch(toy)];
         return new ModelGeometry { name = toy.id, scale = ToyModel.ScaleOf(toy), levels = ToyModel.Pack(FarPaint.LevelOff(levels, toy), isWide: false) };
