@@ -7,6 +7,9 @@ public sealed class WorldMapCharacterManager : SingletonMonoBehaviourBase<WorldM
 {
     private const float NAV_MESH_SPEED = 20;
 
+    /// <summary>From the middle of a place to the sides of its pin.</summary>
+    private const float PIN = 2.5f;
+
     /// <summary>Figures face the camera.</summary>
     private static readonly Quaternion s_toCamera = Rotations.Euler(0, 180, 0);
 
@@ -25,12 +28,16 @@ public sealed class WorldMapCharacterManager : SingletonMonoBehaviourBase<WorldM
         var places = map.FormationDataSet.GetDataAndInitialize(map.MemberDatas, map.CharacterStorage).CalculateFormationPositions(workObject.transform);
         m_charaParamList.Clear();
         for (var slot = 0; slot < map.MemberDatas.Length; slot++)
-            if (!map.MemberDatas[slot].isEmpty && CreateFigure(factory, map, map.MemberDatas[slot].storageIndex, places[slot]) is { } figure)
+            if (!map.MemberDatas[slot].isEmpty && CreateFigure(factory, map, map.MemberDatas[slot].storageIndex, BeforePin(places[slot], workObject.transform.position)) is { } figure)
             {
                 figure.navMeshAgent.avoidancePriority = slot;
                 m_charaParamList.Add(figure);
             }
     }
+
+    /// <summary>Who would stand behind the pin comes round to the front of it.</summary>
+    private static Vector3 BeforePin(Vector3 place, Vector3 pin) =>
+        MathF.Abs(place.X - pin.X) < PIN && place.Z > pin.Z ? place with { Z = 2 * pin.Z - place.Z } : place;
 
     private CharaParam? CreateFigure(GlimbleObjectFactory factory, WorldMapManager map, int storageIndex, Vector3 place)
     {
