@@ -51,12 +51,13 @@ internal sealed class StageMaker(StageBalance balance, CreatureBalance creatures
     {
         var level = place.levels[stage];
         var hasBoss = HasBoss(place, stage);
-        var boss = place.home == "" && stage < place.levels.Length - 1 ? place.boss[stage % (place.boss.Length - 1)] : place.boss[^1];
+        var boss = !IsInStory(place) && stage < place.levels.Length - 1 ? place.boss[stage % (place.boss.Length - 1)] : place.boss[^1];
         var company = place.company.Length > 0 ? place.company : null;
+        var companyStrength = IsInStory(place) ? place.strength * balance.company : place.strength;
         return new()
         {
             m_normalPrimaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Primary, place.strength)],
-            m_normalSecondaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, place.strength), enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, place.strength, company)],
+            m_normalSecondaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, place.strength), enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, companyStrength, company)],
             m_normalTertiaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Tertiary, place.strength)],
             m_bossPrimaryEnemySet = hasBoss ? enemies.CreateBoss(boss, level, place.bossSize > 0 ? place.bossSize : balance.boss.size, place.bossLife, place.bossAttack, place.bossStones) : new(),
             m_registDatas = [.. WavesOf(place, stage, hasBoss).SelectMany(wave => wave)],
@@ -74,9 +75,10 @@ internal sealed class StageMaker(StageBalance balance, CreatureBalance creatures
         return from.factor + (to.factor - from.factor) * (level - from.level) / (to.level - from.level);
     }
 
-    private static bool HasBoss(StageBalance.Place place, int stage) => place.home == "" || stage == place.levels.Length - 1;
+    private static bool IsInStory(StageBalance.Place place) => place.home != "";
+    private static bool HasBoss(StageBalance.Place place, int stage) => !IsInStory(place) || stage == place.levels.Length - 1;
 
-    /// <summary>From two small waves in a first stage to three larger ones, in far places with a tank; a boss waits in the last.</summary>
+    /// <summary>From two small waves in a first stage to three larger ones, in far places with a tank; a boss waits behind two small ones.</summary>
     private IEnumerable<EnemyPack.RegistData[]> WavesOf(StageBalance.Place place, int stage, bool hasBoss)
     {
         var waves = stage == 0 ? 2 : 3;
@@ -86,9 +88,9 @@ internal sealed class StageMaker(StageBalance balance, CreatureBalance creatures
             var entrance = balance.entrances[(first + wave) % balance.entrances.Length];
             if (hasBoss && wave == waves - 1)
                 yield return [Group(EnemySpawnPoint.Type.Primary, 1, 1, balance.bossEntrances[(int)place.dungeon % balance.bossEntrances.Length], isBoss: true), Group(EnemySpawnPoint.Type.Secondary, 1, 2, set: 1)];
-            else if (wave + stage < 2)
+            else if (wave + stage < 2 || hasBoss && IsInStory(place)) // who waits for a boss is not worn out before
                 yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3)];
-            else if (wave + stage < 5 || hasBoss || place.levels[0] < balance.largeWaves.level) // who waits for a boss is not worn out before
+            else if (wave + stage < 5 || hasBoss || place.levels[0] < balance.largeWaves.level)
                 yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3, entrance), Group(EnemySpawnPoint.Type.Secondary, 1, 2)];
             else
                 yield return [Group(EnemySpawnPoint.Type.Primary, 2, 3, entrance), Group(EnemySpawnPoint.Type.Secondary, 1, 2), Group(EnemySpawnPoint.Type.Tertiary, 1, 1)];
