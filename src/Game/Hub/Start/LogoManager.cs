@@ -133,7 +133,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         LoadingIcon.instance.Stop(); // it says not to close the game, which is what is left to do here
         if (save.result.IsErrorIncludes(SaveResult.Detail.Failed_NewerVersion))
             await WebRequestManagerImpl.AskToCloseGame(Words.Option_SaveIsNewer.text);
-        await Dialog.Tell(Words.Option_SaveFailed.With(save.result.GetErrorCode()));
+        await Dialog.Tell(Words.Option_SaveNotOpened.With(save.result.GetErrorCode())); // more room on the disk would not help
 
         var trouble = save.CanRead() ? Words.Option_SaveDamaged.text : Words.Option_SaveUnreadable.text;
         var notice = await AskToStartOver(trouble) ? await StartOver() : await OpenSupport() ? trouble : WebRequestManagerImpl.DescribeHelp();
