@@ -198,6 +198,7 @@ public sealed class InputTests : ScreenFixture
         place.Add<TriggerArea>();
         var hand = new SceneObject("Hand", canvas.transform);
         Author(hand.Add<TutorialGuideMarker>(), ("m_marker", new SceneObject("Marker", hand.transform).transform)).SetTarget(icon.transform, place.transform);
+        icon.OnStartDragObservable.Subscribe(_ => hand.SetActive(false)); // another one may follow
         Step();
         EngineInput.feed.KeyDown(Key.Space);
         Step(3);
@@ -207,6 +208,7 @@ public sealed class InputTests : ScreenFixture
         Step(3);
         Assert.Equal("drop on Place", heard);
 
+        hand.SetActive(true);
         hand.Get<TutorialGuideMarker>().SetTarget(other.transform);
         Step();
         Type(Key.Space);

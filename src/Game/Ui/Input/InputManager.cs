@@ -228,8 +228,10 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     private ButtonSteering.Target? FindNext(Vector2 direction)
     {
         var carried = m_inputModule.carried;
+        if (carried != null && IsShown(m_wanted.guide))
+            return m_wanted;
         carried?.Lift();
-        return carried != null && IsShown(m_wanted.guide) ? m_wanted : ButtonSteering.FindNext(screenPosition, direction, carried?.sceneObject);
+        return ButtonSteering.FindNext(screenPosition, direction, carried?.sceneObject);
     }
 
     /// <summary>Creatures walk on, buttons slide, and the window changes its shape: the hand stays on what it was led to, until something leads it elsewhere.</summary>
