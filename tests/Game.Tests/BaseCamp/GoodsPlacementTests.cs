@@ -8,6 +8,22 @@ public sealed class GoodsPlacementTests
 
     private static BaseCampGoods PlaceOf(Category category) => BaseCampGoodsManager.instance.BaseCampGoodsList.First(place => place.Category == category);
 
+    [Theory]
+    [InlineData(Category.PCharmCustom, ScenePath.CUSTOMCHARM_CUSTOMCHARM)]
+    [InlineData(Category.PStoneCustom, ScenePath.CUSTOMSTONE_CUSTOMSTONE)]
+    public void TapOnABenchLeadsToItsWorkAndBack(Category category, string work)
+    {
+        using var camp = new CampHost();
+        var bench = PlaceOf(category);
+        BaseCampFieldManager.instance.ZoomCamera(bench.transform.position, null, 40);
+        CampHost.Wait(1);
+        camp.Tap(bench);
+        camp.Wait(() => Scenes.Find(work) is { isLoaded: true } && !scenes.isSceneChangeRunning, "The bench");
+        CampHost.Wait(2);
+        scenes.Back(FadeType.Wipe);
+        camp.Wait(static () => Scenes.Find(ScenePath.BASECAMP_BASECAMP) is { isLoaded: true } && CampHost.isFree, "The camp");
+    }
+
     [Fact]
     public void GoodsArePlacedReplacedTurnedAndTakenAway()
     {

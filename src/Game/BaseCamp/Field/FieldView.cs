@@ -145,7 +145,7 @@ internal sealed class FieldView
         var touched = m_field.fieldStateType == FieldStateType.Goods ? FindMarked(origin, direction)
             : Physics.Raycast(origin, direction, SIGHT, Physics.ALL_LAYERS, out var hit) ? hit.collider : null;
         if (m_field.fieldStateType == FieldStateType.Free && touched?.Find<BaseCampCharacter>() == null && !IsAnswering(touched?.Find<BaseCampCookingPot>()))
-            touched = FindBeside(origin, direction);
+            touched = FindBeside(origin, direction) ?? touched;
         if (touched != null && TryCheckOnTap(FindMeant(touched, origin, direction)))
             GlideTo(touched);
 
@@ -204,6 +204,9 @@ internal sealed class FieldView
                 return Greet(creature);
             case FieldStateType.Free when hit.Find<BaseCampCookingPot>() is { } pot && IsAnswering(pot):
                 return kitchen.OnTapPot(pot);
+            case FieldStateType.Free when hit.Find<BaseCampGoods>() is { isAnswering: true } bench:
+                bench.GoToBench();
+                break;
             case FieldStateType.Goods or FieldStateType.GoodsRotate when hit.Find<BaseCampGoods>() is { } place:
                 goods.SetupGoodsMenu(place, m_field.fieldStateType);
                 break;

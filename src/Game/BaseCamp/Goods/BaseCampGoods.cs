@@ -28,8 +28,19 @@ public sealed class BaseCampGoods : Component, ITappable
     /// <summary>What stands here now.</summary>
     public GoodsData? GoodsData { get; private set; }
 
-    /// <summary>The chosen goods could go here.</summary>
-    public bool isAnswering => goods.CurrentGoodsStateType == BaseCampGoodsManager.GoodsStateType.SelectMark && goods.SelectGoodsData?.category == m_category;
+    /// <summary>The chosen goods could go here, or it is a bench that is free.</summary>
+    public bool isAnswering => bench != null ? GoodsData != null && CampStaff.field.fieldStateType == BaseCampFieldManager.FieldStateType.Free && TutorialProgress.IsFinished()
+        : goods.CurrentGoodsStateType == BaseCampGoodsManager.GoodsStateType.SelectMark && goods.SelectGoodsData?.category == m_category;
+
+    public bool isPassing => bench != null;
+
+    /// <summary>Where patches or stones are reworked, if this is a bench.</summary>
+    private string? bench => m_category switch
+    {
+        Category.PCharmCustom => ScenePath.CUSTOMCHARM_CUSTOMCHARM,
+        Category.PStoneCustom => ScenePath.CUSTOMSTONE_CUSTOMSTONE,
+        _ => null,
+    };
 
     /// <summary>The player chooses what stands here.</summary>
     public bool isForPlayer => m_category <= Category.SizeS;
@@ -92,9 +103,16 @@ public sealed class BaseCampGoods : Component, ITappable
         await Step.Until(() => m_animator.IsFinished(0));
     }
 
+    /// <summary>A bench can be tapped at any time.</summary>
     public void ChangeColliderEnabled(bool isActive)
     {
         if (Find<BoxCollider>() is { } collider)
-            collider.isEnabled = isActive;
+            collider.isEnabled = isActive || bench != null;
+    }
+
+    public void GoToBench()
+    {
+        EventID.Play_SE_SYS_DECIDE.Post();
+        scenes.Next(bench!, FadeType.Wipe_Glimble);
     }
 }
