@@ -56,6 +56,33 @@ public sealed class CompanyTests
         static string Name(BaseCampCharacter creature) => $"{(MonsterNo)creature.SaveCharacterData.monsterNo} of {creature.transform.parent!.sceneObject.name}";
     }
 
+    [Fact]
+    public void NobodyHidesADishThatIsServed()
+    {
+        using var camp = new CampHost(static save =>
+        {
+            Fill(save);
+            var dish = save.visitCharacter.GetCookingPot(0);
+            dish.ChangeState(SaveCookingPot.CookingPotState.Cooking);
+            dish.SetVisitData(0, 0, 0, 1);
+            dish.PlusProgress();
+        });
+        var field = BaseCampFieldManager.instance;
+        var large = field.creatures.Where(static creature => creature.isWandering).MaxBy(static creature => creature.pose.radius)!;
+        large.NavMeshAgent!.Warp(camp.pot.transform.position - 5 * Vector3.UnitZ);
+        large.NavMeshAgent.SetDestination(camp.pot.transform.position - 4 * Vector3.UnitZ);
+        StepRunner.Start(BaseCampCookingManager.instance.PlayVisitState(camp.pot));
+        camp.Wait(static () => CampHost.Find("Canvas_cook_fix(Clone)/Window/Serve") != null, "The dish");
+        CampHost.Wait(2);
+        var eye = EngineCamera.main!.transform.position;
+        var dish = camp.pot.transform.position + 3 * Vector3.UnitY;
+        Assert.DoesNotContain(field.creatures, creature => creature.sceneObject.isActiveInHierarchy && creature.Get<Collider>().TryHit(eye, Vector3.Normalize(dish - eye), out _));
+
+        camp.Tap("Canvas_cook_fix(Clone)/Window/Serve");
+        camp.Wait(static () => CampHost.Find("Canvas_GetByebye(Clone)/Window") != null, "A guest");
+        Assert.All(field.creatures, static creature => Assert.True(creature.sceneObject.isActiveInHierarchy));
+    }
+
     private static void Fill(SaveData save)
     {
         for (var species = 1; species <= 30; species++)

@@ -116,6 +116,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
         await pot.ChangeState(BaseCampCookingPot.StateType.Idle, isSetup: false); // stores all of it
         await hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.Out);
 
+        field.ClearViewOf(pot);
         await Step.Callback(done => field.ZoomCamera(pot.transform.position + m_cookingPotFocusOffset, done, m_zoomDistance));
         await Step.Seconds(m_cookingPotFocusTime);
         EventID.Play_SE_BASE_COOK_OPEN.Post();

@@ -26,6 +26,9 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
 
     private const float VOICE_DELAY = 1.5f;
 
+    /// <summary>So large is a pot whose dish must not be hidden.</summary>
+    private const float POT_RADIUS = 2.5f, POT_HEIGHT = 4;
+
     /// <summary>What the player can do. Whoever needs the field for itself says so here, and frees it again.</summary>
     public enum FieldStateType { Free, AllLock, Goods, GoodsRotate, Cooking, Visit, Length }
 
@@ -114,6 +117,19 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
             Destroy(child.sceneObject);
         m_createGlimbleList.Clear();
         m_fieldGroups.Clear();
+    }
+
+    /// <summary>A dish is to be seen: whoever stands before its pot leaves, and nobody else walks there. Its guests find all of them in new places.</summary>
+    public void ClearViewOf(BaseCampCookingPot pot)
+    {
+        var dish = new GroupPose.Member(pot.transform.position, -Vector3.UnitZ, POT_RADIUS, POT_HEIGHT);
+        m_fieldGroups.Clear();
+        foreach (var creature in m_createGlimbleList)
+        {
+            creature.ChangeFocus(true);
+            if (creature.pose.place.Z < dish.place.Z && GroupPose.Crowd(creature.pose, dish) > 0)
+                (creature.IsPlayGroupMotion ? creature.transform.parent! : creature.transform).sceneObject.SetActive(false);
+        }
     }
 
     /// <summary>All guests that the save knows.</summary>
