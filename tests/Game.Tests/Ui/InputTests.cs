@@ -89,6 +89,12 @@ public sealed class InputTests : ScreenFixture
                 Type(Key.Space);
                 Assert.Equal($"{name} down, {name} up", heard);
             }
+        Type(Key.Down);
+        EngineInput.feed.KeyDown(Key.Down); // held, it stays in the list
+        Wait(2);
+        EngineInput.feed.KeyUp(Key.Down);
+        Type(Key.Space);
+        Assert.Equal("Row 4 down, Row 4 up", heard);
     }
 
     [Fact]

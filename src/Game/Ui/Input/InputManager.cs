@@ -10,6 +10,8 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     private static readonly Button[] s_toldButtons =
         [Button.A, Button.B, Button.X, Button.Y, Button.Start, Button.Select, Button.Up, Button.Down, Button.Left, Button.Right, Button.L, Button.R];
 
+    private const float FIRST_REPEAT = 0.4f, REPEAT = 0.1f;
+
     [Authored] private Vector2 m_referenceResolution = new(1920, 1080);
     [Authored] private float m_defaultMoveSpeedX = 1000;
     [Authored] private float m_defaultMoveSpeedY = 1000;
@@ -44,6 +46,9 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
 
     /// <summary>The player has touched mouse or screen since pad and keys.</summary>
     private bool m_isMouseUsed = true;
+
+    /// <summary>Seconds until an arrow that is held leads on.</summary>
+    private float m_untilRepeat;
 
     /// <summary>Where a lesson wants what is carried.</summary>
     private ButtonSteering.Target m_wanted;
@@ -208,12 +213,20 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     /// <summary>On the screen. Nothing lies on its outermost edge.</summary>
     private static Vector2 Keep(Vector2 place) => Vector2.Clamp(place, Vector2.One, Screen.size - Vector2.One);
 
-    /// <summary>The cross takes the pointer from button to button.</summary>
+    /// <summary>The cross takes the pointer from button to button; held, on and on through a list, but not out of it.</summary>
     private void Steer()
     {
         foreach (var (button, direction) in s_cross)
-            if (GetButtonDown(button) && FindNext(direction) is { } next)
-                screenPosition = (m_goal = Uncover(next)).place;
+        {
+            var isPressed = GetButtonDown(button);
+            if (!isPressed && (!GetButton(button) || (m_untilRepeat -= Time.unscaledDelta) > 0))
+                continue;
+            m_untilRepeat = isPressed ? FIRST_REPEAT : REPEAT;
+            if (FindNext(direction) is { } next && (isPressed || ListOf(next) is { } list && list == ListOf(m_goal)))
+                goal = Uncover(next);
+        }
+
+        static IPointerScroll? ListOf(ButtonSteering.Target target) => target.button is { } button && button.IsAlive() ? button.FindInParents<IPointerScroll>() : null;
     }
 
     /// <summary>What lies in a list is scrolled into view.</summary>
