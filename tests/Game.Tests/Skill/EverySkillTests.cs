@@ -63,6 +63,18 @@ public sealed class EverySkillTests
         Assert.Empty(m_faults);
     }
 
+    /// <summary>Where a skill begins depends on the body. What falls out of the sky has to come down to the ground for a boss, too.</summary>
+    [Theory, InlineData(1), InlineData(1.6f)]
+    public void HitsTheSmallestWhoeverHasLearnedIt(float size)
+    {
+        for (var user = (MonsterNo)1; m_arena.game.glimbleDataManager.GetGlimbleData(user) is { } species; user++)
+            foreach (var skill in species.m_skillIDs)
+                if (skill is not SkillID.Invalid && m_arena.game.skillDataResourceSet.datas[(int)skill] is { damagePercent: > 0 } says &&
+                    CountHits(skill, says.damagePercent, MonsterNo.Peepling, 0.98f, user: user, userSize: size).hits == 0)
+                    m_faults.Add($"{user}'s {skill} misses.");
+        Assert.Empty(m_faults);
+    }
+
     /// <summary>More things that fly must not fly past on both sides, not even of a small one that only just comes into reach.</summary>
     [Fact]
     public void FanStonesMakeNoSkillWeaker()
@@ -116,9 +128,10 @@ public sealed class EverySkillTests
     }
 
     /// <summary>How many hits of full power one target takes that stands well within reach, and how long the user is busy.</summary>
-    private (float hits, float seconds) CountHits(SkillID skill, float power, MonsterNo species = MonsterNo.Knitabob, float reach = USUAL_REACH, int fans = 0, float size = 1, int repeats = 0, MonsterNo user = MonsterNo.Knitabob)
+    private (float hits, float seconds) CountHits(SkillID skill, float power, MonsterNo species = MonsterNo.Knitabob, float reach = USUAL_REACH, int fans = 0, float size = 1, int repeats = 0,
+        MonsterNo user = MonsterNo.Knitabob, float userSize = 1)
     {
-        var body = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, skill], user, stones: result =>
+        var body = m_arena.Add(Side.Self, default, [SkillID.SoftSwat, skill], user, size: userSize, stones: result =>
             (result.passivePotentialParameter.criticalChancePercent, result.passivePotentialParameter.nwayNum, result.passivePotentialParameter.skillLoopNum) = (-1, fans, repeats));
         var target = m_arena.Add(Side.Enemy, default, level: 100, species: species, size: size);
         target.transform.position = new(0, 0, body.entry.radius + target.entry.radius + reach * body.skill.GetDistance((int)SkillIndex.Uniq_0));
