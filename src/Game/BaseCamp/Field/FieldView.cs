@@ -160,12 +160,13 @@ internal sealed class FieldView
             .MinBy(place => Vector3.DistanceSquared(place!.worldCenter, origin));
     }
 
-    /// <summary>The guest or pot whose sign is there: the sign asks for a tap, too.</summary>
+    /// <summary>The guest, pot or bench whose sign is there: the sign asks for a tap, too.</summary>
     private Collider? FindSigned(Vector2 point)
     {
         var guests = m_field.creatures.Where(HasSign).Select(static guest => guest.Find<Collider>());
         var pots = BaseCampPotManager.instance.BaseCampCookingPots.Where(pot => IsAnswering(pot) && HasSign(pot)).Select(static pot => pot.Find<Collider>());
-        return guests.Concat(pots).FirstOrDefault(static thing => thing is { isActiveAndEnabled: true });
+        var benches = goods.BaseCampGoodsList.Where(bench => bench.isAnswering && HasSign(bench)).Select(static bench => bench.Find<Collider>());
+        return guests.Concat(pots).Concat(benches).FirstOrDefault(static thing => thing is { isActiveAndEnabled: true });
 
         bool HasSign(ITappable thing) => thing.sign is { sceneObject.isActiveInHierarchy: true } sign && sign.Contains(point);
     }
