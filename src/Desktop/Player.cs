@@ -110,13 +110,16 @@ internal sealed class Player(Options options)
             GameWindow.ShowPointer(!Kelvo.Input.InputManager.isExistAndActive); // then the game shows a hand
 
             Raylib.BeginDrawing();
-            Raylib.ClearBackground(Raylib_cs.Color.Black);
-            if (isLoading)
-                scene.Prepare();
-            scene.Draw();
-            governor?.Update(window.delta);
-            CanvasSystem.Draw(m_list);
-            canvas.Draw(m_list);
+            if (!window.isMinimized)
+            {
+                Raylib.ClearBackground(Raylib_cs.Color.Black);
+                if (isLoading)
+                    scene.Prepare();
+                scene.Draw();
+                governor?.Update(window.delta);
+                CanvasSystem.Draw(m_list);
+                canvas.Draw(m_list);
+            }
             foreach (var shot in options.shots)
                 if (frame == (shot.frame ?? options.frames ?? 1))
                     window.Save(shot.file);

@@ -14,7 +14,8 @@ internal sealed class GameWindow : IDisposable
         NativeMemory.Keep();
         // Elsewhere a window is measured in pixels anyway, and this flag would only have it lose its size after full screen.
         var density = OperatingSystem.IsMacOS() ? ConfigFlags.HighDpiWindow : 0;
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | density | (isRehearsed ? 0 : ConfigFlags.VSyncHint));
+        // Minimised the library would stop the whole program: no notice would come, no second start bring the window back, no system end it.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | density | (isRehearsed ? 0 : ConfigFlags.VSyncHint));
         OpeningCheck.Listen();
         Raylib.InitWindow(width, height, title);
         OpeningCheck.Stop();
@@ -31,6 +32,9 @@ internal sealed class GameWindow : IDisposable
 
     /// <summary>The player has closed the window.</summary>
     public bool isClosed => Raylib.WindowShouldClose();
+
+    /// <summary>Nobody can see anything of it.</summary>
+    public bool isMinimized => Raylib.IsWindowMinimized();
 
     /// <summary>Seconds since the last frame.</summary>
     public float delta => Raylib.GetFrameTime();
