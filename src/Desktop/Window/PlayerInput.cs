@@ -36,7 +36,7 @@ internal sealed class PlayerInput
     public void Update()
     {
         var feed = Input.feed;
-        var hasFocus = (bool)Raylib.IsWindowFocused();
+        var hasFocus = Raylib.IsWindowFocused() && !Raylib.IsWindowMinimized();
         if (hasFocus != m_hasFocus)
         {
             m_hasFocus = hasFocus;
