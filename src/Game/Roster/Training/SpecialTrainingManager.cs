@@ -337,8 +337,11 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_selectSkillSlot = null;
         m_trainingParam = trainee == null ? null : StoredCreature.Read(trainee.storageIndex);
         m_skillBoard.sceneObject.SetActive(m_trainingParam != null);
-        if (m_trainingParam != null)
-            m_skillBoard.Setup(m_trainingParam);
+        if (m_trainingParam == null)
+            return;
+        m_skillBoard.Setup(m_trainingParam);
+        if (m_skillBoard.onlySkill is { } only)
+            SelectSkillSlot(only);
     }
 
     private void SetupSkillBoard()
