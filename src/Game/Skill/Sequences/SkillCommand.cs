@@ -3,7 +3,6 @@ namespace Kelvo.Battle.Skill.Command;
 /// <summary>A command and its place in time: it runs from its start on until it is done, and is over when its life has passed since the start.</summary>
 public sealed class SkillCommand(SkillCommandDataHeader header, ISkillCommand command, ExecuteArgs args)
 {
-
     public enum ExecuteState
     {
         /// <summary>Its time has not come yet.</summary>
