@@ -193,14 +193,18 @@ public sealed class BenchTests
         GameHost.Step(130); // the second one is framed
         Work(game);
         Assert.Equal((money - price, "50 52"), (held, Skills()));
+        Assert.False(IsPale());
         game.Tap(OFFER);
         GameHost.Step(20);
         Assert.Equal((money - price, "50 52"), (held, Skills()));
         game.Tap(OFFER);
         game.Wait(() => held < money - price, "The next one");
         Assert.Equal((money - 2 * price, "52"), (held, Skills()));
+        game.Wait(IsPale, "Who has nothing more to forget steps back");
         Assert.Empty(game.errors);
 
+        bool IsPale() => Scenes.active.roots.SelectMany(static root => root.sceneObject.FindAll<CellMonster>()).First(cell => cell.CellParam.storageIndex == creature)
+            .sceneObject.FindAll<Image>().Any(static image => image.sprite?.name.Contains("button_icon_M", StringComparison.Ordinal) == true && image.alpha < 1);
         string Skills() => string.Join(' ', CharmRework.GetSkillSlot(new(save.characterStorage.GetData(creature)!.potential)).Select(static slot => (int)slot.skillID));
     }
 }

@@ -76,6 +76,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     public async Flow Prepare(int work)
     {
         m_currentStateType = (StateType)work;
+        m_uiPageScroll.UpdateItemList();
         await Select(m_currentShowMonstorID);
     }
 
@@ -90,7 +91,8 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     private void SetupStorageCell(UIPageScroll.ItemParam item)
     {
         var (all, cell) = (m_sortButton.sortedList, item.itemObj.Get<CustomCharmStorageCell>());
-        cell.Setup(item.itemIndex, item.itemIndex < all.Count ? all[item.itemIndex].Key : NONE);
+        var creature = item.itemIndex < all.Count ? all[item.itemIndex].Key : NONE;
+        cell.Setup(item.itemIndex, creature, isOff: creatures.GetData(creature) is { } record && !m_rework.GetOffer(m_currentStateType, new(record.potential)).isPossible);
         cell.ShowChoice(m_currentShowMonstorID);
     }
 

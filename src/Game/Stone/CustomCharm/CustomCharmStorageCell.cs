@@ -25,9 +25,10 @@ public sealed class CustomCharmStorageCell : Component
     }
 
     /// <param name="monsterStorageID">-1 for a blank cell.</param>
-    public void Setup(int place, int monsterStorageID) => m_cell.Setup(
+    /// <param name="isOff">There is nothing to do for the creature: it steps back, but can be looked at.</param>
+    public void Setup(int place, int monsterStorageID, bool isOff) => m_cell.Setup(
         new(place, sceneObject, monsterStorageID, save.characterStorage.GetData(monsterStorageID), save.battleData.selectFormationData.GetMemberIndex(monsterStorageID)),
-        save.characterStorage, isOff: false, isPossibleDrag: false);
+        save.characterStorage, isOff, isPossibleDrag: false);
 
     /// <summary>Marks the cell if it shows the chosen creature.</summary>
     public void ShowChoice(int chosen) => m_cell.ShowChoice(chosen);
