@@ -43,6 +43,7 @@ internal sealed class GameWindow : IDisposable
     public void Update()
     {
         FollowSize();
+        SilenceCaptureKey();
     }
 
     /// <summary>That of the system.</summary>
@@ -109,6 +110,18 @@ internal sealed class GameWindow : IDisposable
         var fitting = (width: (int)(width * scale), height: (int)(height * scale));
         Raylib.SetWindowSize(fitting.width, fitting.height);
         Raylib.SetWindowPosition((screenWidth - fitting.width) / 2, (screenHeight - fitting.height) / 2);
+    }
+
+    /// <summary>
+    /// With F12 the library leaves pictures in the current folder, and with Ctrl it films until the memory is full. It does so when the key
+    /// goes down: let it believe that it is down all the time.
+    /// </summary>
+    private static unsafe void SilenceCaptureKey()
+    {
+        const int KEY_DOWN = 2;
+        var down = new AutomationEvent { Type = KEY_DOWN };
+        down.Params[0] = (int)KeyboardKey.F12;
+        Raylib.PlayAutomationEvent(down);
     }
 
     private static void FollowSize() => Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());

@@ -215,9 +215,9 @@ internal sealed class PlayerInput
         };
         for (var digit = 0; digit < 10; digit++)
             keys[KeyboardKey.Zero + digit] = Key.Digit0 + digit;
-        // All others have the same names on both sides.
+        // All others have the same names on both sides. F12 is never up: see GameWindow.
         foreach (var key in Enum.GetValues<Key>())
-            if (key != Key.None && Enum.TryParse<KeyboardKey>(key.ToString(), out var from))
+            if (key is not (Key.None or Key.F12) && Enum.TryParse<KeyboardKey>(key.ToString(), out var from))
                 keys[from] = key;
         return keys.ToFrozenDictionary();
     }
