@@ -85,7 +85,8 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
     private void SetupStoneCell(UIPageScroll.ItemParam item)
     {
         var cell = item.itemObj.Get<CustomStoneStorageCell>();
-        cell.Setup(item.itemIndex, item.itemIndex < m_sortingParamList.Count ? m_sortingParamList[item.itemIndex] : null, m_bench.ground);
+        var stone = item.itemIndex < m_sortingParamList.Count ? m_sortingParamList[item.itemIndex] : null;
+        cell.Setup(item.itemIndex, stone, isOff: stone != null && !m_rework.GetOffer(m_currentStateType, stone.executor).isPossible, m_bench.ground);
         cell.ShowChoice(m_selectStoneIndex);
     }
 

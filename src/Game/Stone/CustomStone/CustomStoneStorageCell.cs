@@ -28,11 +28,12 @@ public sealed class CustomStoneStorageCell : Component
     }
 
     /// <param name="stone">None for a blank cell.</param>
-    internal void Setup(int place, CustomMonsterManager.SortStoneParam? stone, IButtonGround? ground)
+    /// <param name="isOff">There is nothing to do for the stone: it steps back, but can be looked at.</param>
+    internal void Setup(int place, CustomMonsterManager.SortStoneParam? stone, bool isOff, IButtonGround? ground)
     {
         var key = stone?.stoneStorageID ?? NONE;
         m_cell.Setup(place, key, stone?.executor, storage.GetCharacterStorageIndex(key), shownCreature: NONE, isRecycleState: false, ground);
-        m_cell.SetupForChoice(isOff: stone?.executor.header?.potentialType == PotentialType.SkillLink);
+        m_cell.SetupForChoice(isOff);
     }
 
     /// <summary>Marks the cell if it shows the chosen stone.</summary>
