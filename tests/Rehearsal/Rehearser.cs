@@ -6,6 +6,7 @@ using Desktop;
 using Desktop.Drawing2D;
 using Desktop.Drawing3D;
 using Desktop.Window;
+using Kelvo.Input;
 using Kelvo.Tests;
 using Kelvo.Tests.Play;
 using Pictures;
@@ -43,7 +44,7 @@ internal sealed class Rehearser : IDisposable
           found=STONES  down=SLOT  befall=SLOT,STATE
           free               until the player can do something
           type=NAME          into the line for names
-          wait=SECONDS  tap=PATH OF AN ELEMENT  at=X,Y  press=X,Y  move=X,Y  lift  scroll=3  key=Right  hold=Enter  let=Enter
+          wait=SECONDS  tap=PATH OF AN ELEMENT OR THING  at=X,Y  press=X,Y  move=X,Y  lift  scroll=3  key=Right  hold=Enter  let=Enter
           ways               how many presses of the arrows each button is away from the hand
           texts=WHERE        texts that leave their place or are tiny
           typing             shows the line for names
@@ -132,6 +133,9 @@ internal sealed class Rehearser : IDisposable
             case "befall": BattleWords.Befall(value.Split(',')[0], value.Split(',')[1]); break;
             case "free": m_game.Wait(static () => GameQuitManager.instance.isActive, "The player's turn", 60); break;
             case "wait": GameHost.Step((int)(float.Parse(value, CultureInfo.InvariantCulture) * 60)); break;
+            case "tap" when GameHost.Find(value) is { transform: not RectTransform } thing:
+                GameHost.Tap(ButtonSteering.FindPlace(thing.Get<Collider>()) ?? throw new ArgumentException($"'{value}' is out of sight."));
+                break;
             case "tap": m_game.Tap(value); break;
             case "type":
                 m_game.Wait(static () => Device.textEntry.current != null, "The line for names");
