@@ -8,6 +8,9 @@ public sealed class TrainingDemo : Component
     private const int FIELD = 0;
     private const float LAST_SECONDS = 1.25f;
 
+    /// <summary>Whoever is taller is looked at from farther away and higher up, so much for each unit, to be seen whole.</summary>
+    private const float TALL = 4, FARTHER = 2.8f, HIGHER = 0.6f;
+
     [Authored] private Support m_support;
 
     /// <summary>Where the creature stands that trains.</summary>
@@ -52,7 +55,6 @@ public sealed class TrainingDemo : Component
     {
         effects.PreCreate(HIT_EFFECT);
         pictures.Initialize(hub.glimbleDataManager);
-        pictures.SetupCameraDirect(FIELD, m_cameraPosition, Rotations.Euler(m_cameraRotationEuler));
     }
 
     public void SetTrainee(SaveCharacterData creature)
@@ -60,6 +62,9 @@ public sealed class TrainingDemo : Component
         m_trainee = CreateModel(creature);
         m_trainee.Find<GlimbleAnimationComponent>()?.ChangeMove(1);
         Place(m_trainee, m_trainingPoint);
+        var sight = Rotations.Euler(m_cameraRotationEuler);
+        var tall = MathF.Max(0, hub.glimbleDataManager.GetGlimbleVolume((MonsterNo)creature.monsterNo).navMeshAgentHeight - TALL);
+        pictures.SetupCameraDirect(FIELD, m_cameraPosition + tall * Vector3.Transform(new(0, HIGHER, -FARTHER), sight), sight);
         pictures.SetActive(FIELD, true); // before its window opens
     }
 
