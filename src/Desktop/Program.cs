@@ -4,7 +4,17 @@ using Desktop.Window;
 using Engine;
 
 using var session = Session.Begin();
-Log.written += static (level, line) => Console.WriteLine(level == LogLevel.Info ? line : $"{level}: {line}");
+Log.written += static (level, line) =>
+{
+    try
+    {
+        Console.WriteLine(level == LogLevel.Info ? line : $"{level}: {line}");
+    }
+    catch (IOException)
+    {
+        // The terminal has been closed, or the disk that the lines go to is full: no reason to end a game.
+    }
+};
 
 if (args.Contains("--help"))
 {
