@@ -8,6 +8,31 @@ public sealed class GoodsPlacementTests
 
     private static BaseCampGoods PlaceOf(Category category) => BaseCampGoodsManager.instance.BaseCampGoodsList.First(place => place.Category == category);
 
+    [Theory]
+    [InlineData(Category.PCharmCustom, HowToType.CustomPCharm, ScenePath.CUSTOMCHARM_CUSTOMCHARM)]
+    [InlineData(Category.PStoneCustom, HowToType.CustomPStone, ScenePath.CUSTOMSTONE_CUSTOMSTONE)]
+    public void BenchInvitesUntilThePlayerHasBeenThere(Category category, HowToType guide, string work)
+    {
+        Flag known = default;
+        using var camp = new CampHost(save =>
+        {
+            known = new Asset<TutorialDataSet>("resident/TutorialDataSet").Load().GetData((int)guide)!.viewFlagNo;
+            save.flagWork.ResetFlag(known);
+        });
+        var bench = PlaceOf(category);
+        BaseCampFieldManager.instance.ZoomCamera(bench.transform.position, null, 40);
+        CampHost.Wait(1);
+        camp.save.flagWork.SetFlag(known);
+        GameHost.Tap(bench.sign!.screenRect.center);
+        camp.Wait(() => Scenes.Find(work) is { isLoaded: true } && !scenes.isSceneChangeRunning, "The bench");
+        camp.Tap("Canvas/Exit");
+        camp.Wait(static () => Scenes.Find(ScenePath.BASECAMP_BASECAMP) is { isLoaded: true } && CampHost.isFree, "The camp");
+
+        Assert.Null(PlaceOf(category).sign);
+        camp.Tap(PlaceOf(category)); // it still opens
+        camp.Wait(() => Scenes.Find(work) is { isLoaded: true } && !scenes.isSceneChangeRunning, "The bench");
+    }
+
     [Fact]
     public void GoodsArePlacedReplacedTurnedAndTakenAway()
     {

@@ -145,7 +145,7 @@ internal sealed class FieldView
         var touched = m_field.fieldStateType == FieldStateType.Goods ? FindMarked(origin, direction)
             : Physics.Raycast(origin, direction, SIGHT, Physics.ALL_LAYERS, out var hit) ? hit.collider : null;
         if (m_field.fieldStateType == FieldStateType.Free && touched?.Find<BaseCampCharacter>() == null && !IsAnswering(touched?.Find<BaseCampCookingPot>()))
-            touched = FindBeside(origin, direction);
+            touched = FindBeside(origin, direction) ?? touched;
         if (touched != null && TryCheckOnTap(FindMeant(touched, origin, direction)))
             GlideTo(touched);
 
@@ -160,12 +160,13 @@ internal sealed class FieldView
             .MinBy(place => Vector3.DistanceSquared(place!.worldCenter, origin));
     }
 
-    /// <summary>The guest or pot whose sign is there: the sign asks for a tap, too.</summary>
+    /// <summary>The guest, pot or bench whose sign is there: the sign asks for a tap, too.</summary>
     private Collider? FindSigned(Vector2 point)
     {
         var guests = m_field.creatures.Where(HasSign).Select(static guest => guest.Find<Collider>());
         var pots = BaseCampPotManager.instance.BaseCampCookingPots.Where(pot => IsAnswering(pot) && HasSign(pot)).Select(static pot => pot.Find<Collider>());
-        return guests.Concat(pots).FirstOrDefault(static thing => thing is { isActiveAndEnabled: true });
+        var benches = goods.BaseCampGoodsList.Where(bench => bench.isAnswering && HasSign(bench)).Select(static bench => bench.Find<Collider>());
+        return guests.Concat(pots).Concat(benches).FirstOrDefault(static thing => thing is { isActiveAndEnabled: true });
 
         bool HasSign(ITappable thing) => thing.sign is { sceneObject.isActiveInHierarchy: true } sign && sign.Contains(point);
     }
@@ -204,6 +205,9 @@ internal sealed class FieldView
                 return Greet(creature);
             case FieldStateType.Free when hit.Find<BaseCampCookingPot>() is { } pot && IsAnswering(pot):
                 return kitchen.OnTapPot(pot);
+            case FieldStateType.Free when hit.Find<BaseCampGoods>() is { isAnswering: true } bench:
+                bench.GoToBench();
+                break;
             case FieldStateType.Goods or FieldStateType.GoodsRotate when hit.Find<BaseCampGoods>() is { } place:
                 goods.SetupGoodsMenu(place, m_field.fieldStateType);
                 break;

@@ -9,6 +9,7 @@ public sealed class BaseCampGoods : Component, ITappable
     private const int HALF_ANGLE = 180;
     private const float TURN_SECONDS = 0.5f;
     private const float PAUSE = 0.3f;
+    private const float SIGN_HEIGHT = 4.5f;
 
     private static readonly int s_idle = Crc32.Of("goods_idle");
     private static readonly int s_in = Crc32.Of("goods_in");
@@ -22,14 +23,29 @@ public sealed class BaseCampGoods : Component, ITappable
     private Animator? m_animator;
     private Direction m_currentDirection;
 
+    /// <summary>Above a bench at which the player has never been.</summary>
+    private SceneObject? m_sign;
+
     public int PlacementID => m_placementID;
     public Category Category => m_category;
 
     /// <summary>What stands here now.</summary>
     public GoodsData? GoodsData { get; private set; }
 
-    /// <summary>The chosen goods could go here.</summary>
-    public bool isAnswering => goods.CurrentGoodsStateType == BaseCampGoodsManager.GoodsStateType.SelectMark && goods.SelectGoodsData?.category == m_category;
+    /// <summary>The chosen goods could go here, or it is a bench that is free.</summary>
+    public bool isAnswering => bench != null ? GoodsData != null && CampStaff.field.fieldStateType == BaseCampFieldManager.FieldStateType.Free && TutorialProgress.IsFinished()
+        : goods.CurrentGoodsStateType == BaseCampGoodsManager.GoodsStateType.SelectMark && goods.SelectGoodsData?.category == m_category;
+
+    public bool isPassing => bench != null;
+    public RectTransform? sign => m_sign?.transform.Child(0) as RectTransform;
+
+    /// <summary>Where patches or stones are reworked, if this is a bench, and the guide that is read there first.</summary>
+    private (string scene, HowToType guide)? bench => m_category switch
+    {
+        Category.PCharmCustom => (ScenePath.CUSTOMCHARM_CUSTOMCHARM, HowToType.CustomPCharm),
+        Category.PStoneCustom => (ScenePath.CUSTOMSTONE_CUSTOMSTONE, HowToType.CustomPStone),
+        _ => null,
+    };
 
     /// <summary>The player chooses what stands here.</summary>
     public bool isForPlayer => m_category <= Category.SizeS;
@@ -44,6 +60,19 @@ public sealed class BaseCampGoods : Component, ITappable
         m_animator.controller ??= new Asset<AnimatorController>("prefabs_basecamp/GoodsMotions").Load();
         if (!isPlayInAnim)
             PlayIdleAnimation();
+        if (bench is { } work && !HowToManager.IsKnown(work.guide))
+        {
+            m_sign = SceneObject.Copy(new Asset<Template>("prefabs_basecamp/BenchSign").Load(), transform.parent); // not turned with the bench
+            Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ => Invite()).AddTo(this);
+        }
+    }
+
+    /// <summary>Who can pay for the first work is shown where.</summary>
+    private void Invite()
+    {
+        m_sign!.SetActive(isAnswering && save.itemStorage.GetNum(Ingredient.Rare) > 0);
+        if (EngineCamera.main is { } camera)
+            sign!.position = camera.WorldToScreen(transform.position + SIGN_HEIGHT * Vector3.UnitY) with { Z = 0 };
     }
 
     public async Flow PlayInAnimation()
@@ -92,9 +121,16 @@ public sealed class BaseCampGoods : Component, ITappable
         await Step.Until(() => m_animator.IsFinished(0));
     }
 
+    /// <summary>A bench can be tapped at any time.</summary>
     public void ChangeColliderEnabled(bool isActive)
     {
         if (Find<BoxCollider>() is { } collider)
-            collider.isEnabled = isActive;
+            collider.isEnabled = isActive || bench != null;
+    }
+
+    public void GoToBench()
+    {
+        EventID.Play_SE_SYS_DECIDE.Post();
+        scenes.Next(bench!.Value.scene, FadeType.Wipe_Glimble);
     }
 }

@@ -15,14 +15,18 @@ public sealed class HowToManager
     /// <summary>No guide is being shown or about to be.</summary>
     public bool isFinished { get; private set; } = true;
 
+    public static bool IsKnown(HowToType type) => FindNew(type) == null;
+
+    private static TutorialData? FindNew(HowToType type) =>
+        new Asset<TutorialDataSet>("resident/TutorialDataSet").Load().GetData((int)type) is { } guide && !save.flagWork.CheckFlag(guide.viewFlagNo) ? guide : null;
+
     /// <summary>Shows a guide unless the player has seen it. The buttons keep quiet until <see cref="isFinished"/>.</summary>
     public void ShowIfNeeded(HowToType type, Component owner, float openWaitSecond = 0) => owner.Run(StartHowTo(type, owner, openWaitSecond));
 
     /// <summary>The same for a sequence that goes on when the player has read it.</summary>
     public async Flow StartHowTo(HowToType type, Component owner, float openWaitSecond = 0)
     {
-        var flags = save.flagWork;
-        if (new Asset<TutorialDataSet>("resident/TutorialDataSet").Load().GetData((int)type) is not { } guide || flags.CheckFlag(guide.viewFlagNo))
+        if (FindNew(type) is not { } guide)
             return;
 
         isFinished = false;
@@ -33,7 +37,7 @@ public sealed class HowToManager
 
         using var time = Controls.Hold(owner, Held.Time);
         await Dialog.Show(GeneralDialogWindow.WindowType.TutorialImageText, dialog => Fill(dialog, type, guide.pageNum));
-        flags.SetFlag(guide.viewFlagNo);
+        save.flagWork.SetFlag(guide.viewFlagNo);
         save.StartSave(isForce: false); // who leaves the game now has read it all the same
     }
 
