@@ -73,10 +73,10 @@ internal sealed class Hand(GameHost game, Action<string> tell)
             GameHost.Step(5);
             if (turn % 4 != 3 || !dismisses || Dismiss() || !tapsBeside || turn % 24 != 23 || !isSceneReady)
                 continue;
-            if (GameHost.Find("StagePanel/Middle/Stages/Cells/Stage1") == null)
-                GameHost.Tap(new(30, 360));
+            if (scene is ScenePath.CUSTOMCHARM_CUSTOMCHARM or ScenePath.CUSTOMSTONE_CUSTOMSTONE || GameHost.Find("StagePanel/Middle/Stages/Cells/Stage1") != null)
+                GameHost.Press(Key.Escape); // the tap beside has hit a bench of the camp, or a place of the map
             else
-                GameHost.Press(Key.Escape); // the tap beside has hit a place of the map
+                GameHost.Tap(new(30, 360));
         }
     }
 
