@@ -15,6 +15,7 @@ public sealed class SaveData
     private bool m_isCommitting;
     private bool m_isLock;
     private int m_holds;
+    private byte[]? m_heldBack; // what was asked for before the hold and could not be stored any more
     private bool m_isSaveActive = true;
 
     /// <param name="owner">Carries out the requests, a step each frame, for as long as it lives.</param>
@@ -124,6 +125,8 @@ public sealed class SaveData
     public void Finish()
     {
         UnLock();
+        if (isHeld && m_heldBack != null && MigrationBackup(0, m_heldBack))
+            m_holds = 0;
         if (m_isSaveRequest && !isHeld)
             Save(isForce: true);
         else if (m_isSaveRunning)
@@ -144,11 +147,21 @@ public sealed class SaveData
     public IDisposable Hold()
     {
         // What was asked for before has a right to be stored, however long this lasts.
-        if (m_isSaveRequest && !m_isLock && !isHeld && IsSaveFinished())
-            KickSave();
+        if (m_isSaveRequest && !isHeld)
+            if (!m_isLock && IsSaveFinished())
+                KickSave();
+            else
+                m_heldBack = GetBuckupData();
         m_holds++;
         m_control.CollectNow();
-        return Disposable.Create(this, static save => save.m_holds--);
+        return Disposable.Create(this, static save => save.Release());
+    }
+
+    private void Release()
+    {
+        m_holds--;
+        if (!isHeld)
+            m_heldBack = null;
     }
 
     /// <summary>Lets saves through again that nobody forces.</summary>

@@ -224,6 +224,28 @@ public sealed class SaveFilesTests : IDisposable
         Assert.Equal(2, m_game.storedStep);
     }
 
+    /// <summary>The same, asked for while an earlier save is still on its way to the disk.</summary>
+    [Theory, InlineData(0), InlineData(1), InlineData(4), InlineData(20)]
+    public void WhatWasAskedForDuringAnotherSaveIsStoredDespiteAHold(int frames)
+    {
+        m_game.StoreStep(1);
+        m_game.save.StartSave(false);
+        SaveFixture.StepFrame();
+        SaveFixture.StepFrame();
+        m_game.save.flagWork.SetWork(Work.TutorialSeq, 2);
+        m_game.save.StartSave(false);
+        Assert.True(m_game.save.IsExistSaveRequest());
+        using (m_game.save.Hold())
+        {
+            m_game.save.flagWork.SetWork(Work.TutorialSeq, 3);
+            for (var frame = 0; frame < frames; frame++)
+                SaveFixture.StepFrame();
+            GameLoop.EndApplication();
+        }
+        Assert.True(m_game.RestartAndLoad());
+        Assert.Equal(2, m_game.storedStep);
+    }
+
     [Fact]
     public void BackupIsTakenOverOnlyIfItIsWhole()
     {
