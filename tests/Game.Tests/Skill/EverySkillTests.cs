@@ -110,6 +110,21 @@ public sealed class EverySkillTests
         Assert.Empty(m_faults);
     }
 
+    /// <summary>A push must not carry the target out of the way of the blow that follows.</summary>
+    [Fact]
+    public void RepeatingASkillHitsTwice()
+    {
+        for (var skill = (SkillID)0; skill < SkillID.Max; skill++)
+        {
+            if (m_arena.game.skillDataResourceSet.datas[(int)skill] is not { isEnablePotential_Continue: true, damagePercent: > 0 } says)
+                continue;
+            var (once, twice) = (CountHits(skill, says.damagePercent).hits, CountHits(skill, says.damagePercent, repeats: 1).hits);
+            if (twice < 1.4f * once)
+                m_faults.Add($"{skill} hits {once:0.0} times, and {twice:0.0} times when it is repeated.");
+        }
+        Assert.Empty(m_faults);
+    }
+
     [Theory]
     [InlineData(SkillID.PearlToss, 0.02f)] // would fly past
     [InlineData(SkillID.ShadowHop, 0.1f)]

@@ -28,6 +28,9 @@ public sealed class ExecuteArgs
     /// <summary>The frame in which the pass began. With <see cref="rootID"/> it names the hit objects of a pass.</summary>
     public int startTime { get; set; }
 
+    /// <summary>The user's stones don't repeat the skill after this pass.</summary>
+    public bool isLastPass { get; set; }
+
     /// <summary>Set by the command that lets the user walk again.</summary>
     public bool isMoveEnable { get; set; }
 

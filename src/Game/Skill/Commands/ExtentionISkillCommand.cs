@@ -99,6 +99,10 @@ public static class ExtentionISkillCommand
 
         var isUnderGround = args.effects.FindData(data.effectID_Loop) is { underFlag: true };
         var extendNum = args.passivePotential.skillObjectExtendNum + args.skillLinkPotential.skillObjectExtendNum;
+        var additionalEffects = MergeAdditionalEffect(args.skillIndex, args.additionalEffects, args.potentialResult);
+        // Pushed away now, the target would be out of reach when the skill is repeated.
+        if (!args.isLastPass)
+            additionalEffects.RemoveAll(static effect => effect.id == AdditionalEffectID.Knockback);
         var isSingleBall = data is { sizeExtendType: SkillObjectBase.ExtendType.Radius, effectNum: 1 };
         return new()
         {
@@ -111,7 +115,7 @@ public static class ExtentionISkillCommand
             startTime = args.startTime,
             skillIndex = args.skillIndex,
             damage = damage,
-            additionalEffects = MergeAdditionalEffect(args.skillIndex, args.additionalEffects, args.potentialResult),
+            additionalEffects = additionalEffects,
             isHitOff = data.isHitOff,
             isHitCollisionOff = data.isHitCollisionOff,
             isFriendryFire = data.isFriendryFire,

@@ -26,7 +26,7 @@ public sealed class SkillCommand(SkillCommandDataHeader header, ISkillCommand co
     public void Reset() => isExecuted = isFinished = false;
 
     /// <summary>One frame. A command is over in the frame after it was done at the earliest.</summary>
-    public ExecuteState Execute(int rootID, int startTime, float currentSecond)
+    public ExecuteState Execute(int rootID, int startTime, float currentSecond, bool isLastPass)
     {
         if (currentSecond < header.startSecond)
             return ExecuteState.Idle;
@@ -39,6 +39,7 @@ public sealed class SkillCommand(SkillCommandDataHeader header, ISkillCommand co
         args.rootID = rootID;
         args.startTime = startTime;
         args.currentSecond = currentSecond;
+        args.isLastPass = isLastPass;
         args.isMoveEnable = false;
         isExecuted = command.Execute(args);
         return args.isMoveEnable ? ExecuteState.MoveEnabled : ExecuteState.Running;

@@ -74,7 +74,7 @@ public sealed class SkillCommandSequence
         {
             if (command.isFinished)
                 continue;
-            var state = command.Execute(rootID, m_startTime, m_currentSecond);
+            var state = command.Execute(rootID, m_startTime, m_currentSecond, isLastPass);
             if (state == SkillCommand.ExecuteState.MoveEnabled)
             {
                 m_hasLetGo = true;
