@@ -123,6 +123,15 @@ public sealed class PotentialStoneCreatorTests
         Assert.Same(complete, m_tables.stoneCreator.AddProperty(complete, 1)); // nothing left
     }
 
+    [Fact] // Else a stone from before would look for a group that isn't there, or take properties of another.
+    public void StonesFindTheirGroupAlsoWhenItOpensLaterThanBefore()
+    {
+        CommandFactory.CreateHeader(out var header, PotentialType.Passive, 1, StoneGraphicType.Defence, 1, STAGE, 0);
+        CommandFactory.CreateCommand(out var command, CommandID.Parameter_HpValue, new(0, -1, 1, true));
+        var stone = m_tables.stoneCreator.AddProperty(PotentialStoneCreator.CreatePotentialData(header, [command]), 1);
+        Assert.Equal([CommandID.Parameter_HpValue, CommandID.Parameter_HealPercent], Open(stone).commands.Select(static property => property.id));
+    }
+
     [Fact]
     public void EditsKeepWhatTheyDoNotTouch()
     {

@@ -1,26 +1,30 @@
 namespace Kelvo.Potential;
 
 /// <summary>
-/// Which properties come together on a board stone. A stone remembers its group by its place among those open at its stage
-/// level, so new rows go to the end.
+/// Which properties come together on a board stone. A stone remembers its group by its place among those of its kind, so rows keep
+/// their order, and new ones go to the end.
 /// </summary>
 public sealed class PassivePropertyGroupSet : DataAsset
 {
     public PassivePropertyGroup[] m_datas = [];
 
-    private PassivePropertyGroup[] m_currentStageList = [];
+    private PassivePropertyGroup[] m_groups = [];
+
+    /// <summary>How many of them are open at the stage level: the first ones.</summary>
+    private int m_openNum;
     private bool m_isTutorial;
 
     public void Initialize(int stageRank, bool isTutorial)
     {
         m_isTutorial = isTutorial;
-        m_currentStageList = [.. m_datas.Where(data => stageRank >= data.groupOpenRank && data.isTutorial == isTutorial)];
+        m_groups = [.. m_datas.Where(data => data.isTutorial == isTutorial)];
+        m_openNum = m_groups.Count(data => stageRank >= data.groupOpenRank);
     }
 
     /// <summary>Draws a group, and as many properties from it.</summary>
     public List<CommandID> Lottery(out int groupIndex, int stageRank, int lotteryNum)
     {
-        groupIndex = Rng.Range(0, m_currentStageList.Length);
+        groupIndex = Rng.Range(0, m_openNum);
         return Lottery([], stageRank, lotteryNum, groupIndex);
     }
 
@@ -47,7 +51,7 @@ public sealed class PassivePropertyGroupSet : DataAsset
     /// <summary>The properties of a group that can still be added. The number wanted falls to what there is.</summary>
     public List<CommandID> CreateTargetCommand(List<CommandID> ignores, int groupIndex, int stageRank, ref int lotteryNum)
     {
-        var group = m_currentStageList[groupIndex];
+        var group = m_groups[groupIndex];
         var targets = group.commandID.Zip(group.openRanks)
             .Where(entry => entry.First != CommandID.Invalid && entry.Second <= stageRank && !ignores.Contains(entry.First))
             .Select(entry => entry.First).ToList();

@@ -33,6 +33,9 @@ internal static class StoneChecks
     {
         var normal = groups.m_datas.Where(group => !group.isTutorial).ToList();
         Check(groups, normal.Any(group => group.groupOpenRank <= 0), "One group has to be open from the first stage on.", faults);
+        // Stones remember their group by its place, however many are open where they are found.
+        Check(groups, normal.Select(static group => group.groupOpenRank).SequenceEqual(normal.Select(static group => group.groupOpenRank).Order()),
+            "Groups stand in the order in which they open. Stones remember their places, so change the level of a group, not its row.", faults);
         // Stones from the first lessons look for their group among the others when they are changed.
         Check(groups, groups.m_datas.Count(group => group.isTutorial) is var num && num >= 1 && num <= normal.Count, "The first lessons need a group of their own, but no more than there are others.", faults);
         foreach (var group in groups.m_datas)
