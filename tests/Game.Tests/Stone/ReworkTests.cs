@@ -34,11 +34,13 @@ public sealed class ReworkTests(RosterFixture fixture) : IClassFixture<RosterFix
     [InlineData(Stone.DeleteProperty, PotentialType.Passive, 2, 2, true)]
     [InlineData(Stone.DeleteProperty, PotentialType.Passive, 1, 2, false)]
     [InlineData(Stone.PropertyValue, PotentialType.SkillLink, 1, 1, false)]
-    public void StonesHaveTheirLimits(Stone work, PotentialType kind, int properties, int price, bool isPossible)
+    [InlineData(Stone.PropertyValue, PotentialType.Passive, 1, 1, false, 1)] // all stones of the first stage are alike
+    [InlineData(Stone.PropertyValue, PotentialType.Passive, 1, 1, true, 3)]
+    public void StonesHaveTheirLimits(Stone work, PotentialType kind, int properties, int price, bool isPossible, int level = 30)
     {
         RosterFixture.Begin();
         var rework = new StoneRework(new() { m_nonOpenFactor = 0.3f, m_changeCost = 1, m_addCost = 3, m_removeCost = 2 }, tables);
-        var offer = rework.GetOffer(work, Unpack(Find(kind, properties, 30)));
+        var offer = rework.GetOffer(work, Unpack(Find(kind, properties, level)));
         Assert.Equal((price, isPossible), (offer.price, offer.isPossible));
     }
 

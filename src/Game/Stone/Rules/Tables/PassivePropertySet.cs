@@ -16,7 +16,21 @@ public sealed class PassivePropertySet : DataAsset
     {
         if (GetData(commandID) is not { } data)
             return 0;
+        var (low, high) = GetRange(data, stageRank);
+        return Cut(Rng.Range(low, high), low, high, data.increment);
+    }
 
+    /// <summary>Whether there is more than one value to draw: at the lowest stage levels there may not be.</summary>
+    public bool CanVary(CommandID commandID, int stageRank)
+    {
+        if (GetData(commandID) is not { } data)
+            return false;
+        var (low, high) = GetRange(data, stageRank);
+        return Cut(low, low, high, data.increment) != Cut(high, low, high, data.increment);
+    }
+
+    private (float low, float high) GetRange(PassiveProperty data, int stageRank)
+    {
         var rank = Math.Clamp(stageRank, 1, (int)tuning.stageRankThreshold);
         var best = rank >= 2
             ? data.rankMin + MathF.Pow(rank, tuning.calcMaxValueA) / MathF.Pow(tuning.stageRankThreshold, tuning.calcMaxValueA) * (data.rankMax - data.rankMin)
@@ -24,13 +38,11 @@ public sealed class PassivePropertySet : DataAsset
         var step = Array.FindIndex(tuning.calcMinRatioStagelevels, level => rank >= level);
         var worst = best * (step >= 0 ? tuning.calcMinRatios[step] : 0);
         worst = data.rankMin >= 0 ? MathF.Max(worst, data.rankMin) : MathF.Min(worst, data.rankMin);
-
         // Some properties are the better the lower they are.
-        var low = MathF.Min(worst, best);
-        var high = MathF.Max(worst, best);
-        var value = Rng.Range(low, high);
-        return Math.Clamp(value - value % data.increment, low, high);
+        return (MathF.Min(worst, best), MathF.Max(worst, best));
     }
+
+    private static float Cut(float value, float low, float high, float increment) => Math.Clamp(value - value % increment, low, high);
 
     /// <summary>How good a value is, on the scale of stage levels; 1 for a property without a row.</summary>
     public int CalculateRank(CommandID commandID, float value)
