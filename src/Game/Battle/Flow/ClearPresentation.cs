@@ -147,12 +147,12 @@ internal sealed class ClearPresentation(BattleManager battle)
     /// <summary>Side by side, as for a photo: nobody cheers behind somebody else.</summary>
     private async Flow LineUp()
     {
-        var row = members.Where(static member => member.isAlive).OrderBy(static member => member.transform.position.X).ToArray();
+        var row = members.Where(static member => member.isAlive || member.entry.IsRevival()).OrderBy(static member => member.transform.position.X).ToArray();
         if (row.Length < 2)
             return;
-        var (middle, width) = (Vector3.Zero, (row.Length - 1) * ELBOW_ROOM);
-        foreach (var member in row)
-            (middle, width) = (middle + member.transform.position / row.Length, width + 2 * member.ground.half.X);
+        // One that has just got up may be far away: the others stay where they are, before the camera.
+        var middle = battle.formationManager.cameraTarget.transform.position;
+        var width = (row.Length - 1) * ELBOW_ROOM + row.Sum(static member => 2 * member.ground.half.X);
         var goals = new Vector3[row.Length];
         var left = middle.X - width / 2;
         for (var i = 0; i < row.Length; i++)

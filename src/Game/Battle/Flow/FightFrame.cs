@@ -54,7 +54,7 @@ public sealed class FightFrame : Component
     private static float Nearest(float middle, float least, float most, float low, float high) =>
         most - high > least - low ? (most - high + least - low) / 2 : Math.Clamp(middle, most - high, least - low);
 
-    /// <summary>What the fighters take up of the view, if any enemy is in the fight. When all is over, those who have fallen count, too.</summary>
+    /// <summary>What the fighters take up of the view, if any enemy is in the fight or all is over.</summary>
     private bool Measure(bool isWithTeam)
     {
         (m_least, m_most) = (new(float.MaxValue), new(float.MinValue));
@@ -62,8 +62,9 @@ public sealed class FightFrame : Component
         for (var i = 0; i < members.Count; i++)
             if (members[i].characterComponent.isAlive)
                 Include(members[i].characterComponent);
-            else if (battle.isFinished && members[i].capsphere.IsAlive())
-                Include(members[i].capsphere.transform.position);
+        // Who has fallen may lie far behind the others. When all have, the camera looks at the last one.
+        if (battle.isFinished && m_least.X > m_most.X && battle.battleCamera.target is { } fallen && fallen.IsAlive())
+            Include(fallen.transform.position);
         (m_teamLeast, m_teamMost) = (m_least, m_most);
         var isFight = battle.isFinished && m_teamLeast.X <= m_teamMost.X;
         // Until the camera has gone back to the team, which cheers.

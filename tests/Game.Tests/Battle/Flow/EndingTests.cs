@@ -79,6 +79,20 @@ public class EndingTests
         Assert.All(team, static member => Assert.InRange(EngineCamera.GetMain().WorldToViewport(member.transform.position).Y, 0.3f, 0.8f));
     }
 
+    [Fact]
+    public void WhoHasFallenFarAwayDoesNotTakeTheViewFromTheOthers()
+    {
+        using var host = new BattleHost(100);
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        var (fallen, team) = (host.battle.formationManager.members[2], host.battle.formationManager.members.Take(2));
+        fallen.characterComponent.ApplyDeath();
+        fallen.OnDeadReserve(revivalSecondCount: 300, isPlaySE: false);
+        host.game.Wait(() => host.battle.isCheering, "the cheering", 300);
+        GameHost.Step(60);
+        Assert.All(team, static member => Assert.InRange(EngineCamera.GetMain().WorldToViewport(member.transform.position).X, 0.1f, 0.9f));
+    }
+
     [Theory] // most stages have no boss
     [InlineData(3, 4, false)]
     [InlineData(10, 0, true)]
