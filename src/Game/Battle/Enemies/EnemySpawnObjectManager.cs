@@ -148,8 +148,10 @@ public sealed class EnemySpawnObjectManager : Component
             Deactivate(group, isLock);
     }
 
+    /// <summary>Nobody acts any more, and nobody who was to come still comes.</summary>
     public void DeactivateAllForGameFinish()
     {
+        isActive = false;
         foreach (var group in m_list)
             Deactivate(group, isLock: true);
     }
@@ -223,8 +225,10 @@ public sealed class EnemySpawnObjectManager : Component
 
     public void FinishCurrentEncountEye() => SetActiveForEncountEye(false);
 
+    /// <summary>The one before may still be on: enemies can fall before the team has come to their place.</summary>
     public void ActivateNextEncountEye()
     {
+        FinishCurrentEncountEye();
         m_encountIndex++;
         SetActiveForEncountEye(true);
     }

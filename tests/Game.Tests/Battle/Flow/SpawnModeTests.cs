@@ -28,6 +28,41 @@ public class SpawnModeTests
         Assert.Equal((MANY, MANY), (fallen, group.deadCount));
     }
 
+    /// <summary>Whoever passes by later would hear of it without end.</summary>
+    [Fact]
+    public void AWaveThatFellFarAwayIsNotAnnouncedAnyMore()
+    {
+        using var host = new BattleHost();
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        var (enemies, team, told) = (host.battle.enemySpawnObjectManager, host.battle.formationManager, 0);
+        var first = enemies.enemySpawnObjects[0];
+        host.game.Wait(() => first.isSpawnFinished, "the first group");
+        foreach (var enemy in first.enemys.ToArray())
+            enemy.gameObject.Get<CharacterComponent>().ApplyDeath();
+        host.game.Wait(() => host.battle.waveIndex == 1, "the second wave");
+        enemies.onEncount.Subscribe(_ => told++);
+        team.members[0].characterComponent.navMeshAgent.Warp(first.transform.position);
+        GameHost.Step(10);
+        Assert.InRange(told, 0, 1);
+    }
+
+    /// <summary>The last of a wave may fall together with the team.</summary>
+    [Fact]
+    public void NobodyComesWhenTheBattleIsOver()
+    {
+        using var host = new BattleHost();
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        var groups = host.battle.enemySpawnObjectManager.enemySpawnObjects;
+        host.game.Wait(() => groups[0].isSpawnFinished, "the first group");
+        foreach (var body in groups[0].enemys.Select(static enemy => enemy.gameObject.Get<CharacterComponent>()).Concat(host.battle.formationManager.members.Select(static member => member.characterComponent)))
+            body.ApplyDeath();
+        GameHost.Step(180);
+        Assert.True(host.battle.isFinished);
+        Assert.All(groups[1].enemys, static enemy => Assert.False(enemy.gameObject.isActive));
+    }
+
     [Theory] // what has to happen to the first group before the second one of its wave comes
     [InlineData(SpawnMode.Default, 0)]
     [InlineData(SpawnMode.Surround, 0.1f)]
