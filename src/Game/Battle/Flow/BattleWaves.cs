@@ -6,10 +6,14 @@ internal sealed class BattleWaves(BattleManager battle)
     private const float REST_SECOND = 0.5f;
 
     private int m_waveDeadEnemyCount;
+
+    /// <summary>A strong team may end a wave while the end of the last one is still to be seen.</summary>
+    private int m_waveEndEffectCount;
+
     private StepSequence? m_nextTransition;
 
     public int waveIndex { get; private set; }
-    public bool isWaveEndEffectRunning { get; private set; }
+    public bool isWaveEndEffectRunning => m_waveEndEffectCount > 0;
 
     /// <summary>Where the team heads first: the beginning of the current wave.</summary>
     public Vector3 firstTargetPosition => enemys.GetPositionByWaveIndex(waveIndex + 1);
@@ -86,8 +90,8 @@ internal sealed class BattleWaves(BattleManager battle)
         Log.Info("End Wave");
         var team = battle.formationManager;
         team.RequestMoveTarget();
-        isWaveEndEffectRunning = true;
-        using var end = Disposable.Create(() => isWaveEndEffectRunning = false);
+        m_waveEndEffectCount++;
+        using var end = Disposable.Create(() => m_waveEndEffectCount--);
         await Step.Until(() => m_waveDeadEnemyCount >= enemys.waveEnemyNums[waveIndex]);
         FinishWaveUI();
         await Step.Seconds(REST_SECOND);

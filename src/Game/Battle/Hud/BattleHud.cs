@@ -218,9 +218,9 @@ public sealed class BattleHud : Component
     private async Flow ShowBanner(WaveClear.Type type)
     {
         m_waveClear.SetActive(type, true);
+        using var end = Disposable.Create(() => m_waveClear.SetActive(type, false)); // also when the battle ends meanwhile
         m_waveClear.Play(type);
         await Step.UntilNextFrame(() => m_waveClear.IsFinished(type));
-        m_waveClear.SetActive(type, false);
     }
 
     private async Flow InitializeBattlePose()

@@ -43,6 +43,28 @@ public sealed class BossEncounterTests : IDisposable
         m_host.game.Wait(() => camera.distance <= distances.battleFarDistance, "the usual view", 10);
     }
 
+    /// <summary>A strong team ends two waves in a breath.</summary>
+    [Fact]
+    public void NoBannerHangsBeforeABossThatEnters()
+    {
+        m_host.Start(DungeonID.grass1, 4, BattleInput.Option.NotDead);
+        m_host.WaitForFight();
+        var enemies = battle.enemySpawnObjectManager;
+        for (var wave = 0; wave < 2; wave++)
+        {
+            m_host.game.Wait(() => enemies.enemySpawnObjects[wave].isSpawnFinished, "the next wave");
+            GameHost.Step(10);
+            foreach (var enemy in enemies.enemySpawnObjects[wave].enemys)
+                enemy.gameObject.Get<CharacterComponent>().ApplyDeath();
+            m_host.game.Wait(() => battle.waveIndex > wave, "its end");
+        }
+        var boss = enemies.enemySpawnObjects.First(static group => group.isBoss).enemys[0].gameObject;
+        battle.Run(battle.bossEncounter.EncountBossToPlayerCoroutine(new(boss, battle.formationManager.members[0].sceneObject, default, false, false, false)));
+        m_host.game.Wait(() => !battle.formationManager.isActive, "the entrance", 10);
+        GameHost.Step(30);
+        Assert.Null(GameHost.Find("Canvas_waveclear(Clone)"));
+    }
+
     [Fact]
     public void TheFightWaitsForAPlayerWhoLookedAwayAsTheBossEntered()
     {
