@@ -27,6 +27,9 @@ public sealed class BattleBreakData
     [Key(11)] public BattlePause.EndMode endMode { get; set; }
     [Key(12)] public int revivalCount { get; set; }
 
+    /// <summary>How many enemies of each group were defeated: not all that are gone.</summary>
+    [Key(13)] public int[] defeated { get; set; } = [];
+
     /// <summary>The next seed for an enemy's drops. Reading it uses it up; the last one repeats.</summary>
     public int dropSeed => dropSeeds[Math.Min(m_dropSeedCount++, DropSeedNum - 1)];
 
@@ -57,6 +60,7 @@ public sealed class BattleBreakData
             member.Clear();
         endMode = BattlePause.EndMode.Continue;
         revivalCount = 0;
+        defeated = [];
         m_initSeedCount = 0;
         m_dropSeedCount = 0;
     }

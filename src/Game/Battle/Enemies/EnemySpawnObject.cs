@@ -65,7 +65,7 @@ public sealed class EnemySpawnObject : Component
     public int spawnEnemyCount { get; private set; }
 
     /// <summary>Defeated so far, without those that have escaped.</summary>
-    public int deadCount { get; private set; }
+    public int deadCount { get; internal set; }
 
     /// <summary>A boss belongs to its wave.</summary>
     public bool isMinions { get; private set; }
@@ -143,7 +143,7 @@ public sealed class EnemySpawnObject : Component
         spawnEnemyCount = 0;
     }
 
-    /// <summary>Its enemies were defeated before the battle was broken off.</summary>
+    /// <summary>Its enemies were gone before the battle was broken off.</summary>
     public void ClearEnemy()
     {
         deadCount = enemyMax;

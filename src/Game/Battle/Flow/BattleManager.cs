@@ -89,6 +89,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         var stored = save.battleData.battleBreakData;
         stored.Serialize(waveIndex, battleTimer.timer, finishState, endMode, input.dropStore);
         stored.revivalCount = m_formationManager.revivalCount;
+        stored.defeated = [.. enemySpawnObjectManager.enemySpawnObjects.Select(static group => group.deadCount)];
         foreach (var (member, state) in m_formationManager.members.Zip(stored.members))
         {
             state.Serialize(member.parameter.calc.hp, member.revivalSecondCount);

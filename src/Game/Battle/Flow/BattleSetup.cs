@@ -175,6 +175,10 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
             team.SetStartPosition(battle.enemySpawnObjectManager.GetPositionByWaveIndex(waveIndex));
             team.cameraTarget.transform.position = team.transform.position;
         }
+        // Those who are still there are fought again.
+        foreach (var (group, defeated) in battle.enemySpawnObjectManager.enemySpawnObjects.Zip(stored.defeated))
+            if (battle.isImmediateFinish || group.enemys.Count == 0)
+                group.deadCount = defeated;
         team.revivalCount = stored.revivalCount;
         for (var i = 0; i < team.members.Count; i++)
             Resume(team.members[i], stored.members[i]);

@@ -13,6 +13,7 @@ public class ResumeTests
     {
         string field;
         int[] lives;
+        Dictionary<Element, int> defeated;
         int battery;
         using (var host = new BattleHost(new GameHost(m_files, m_keys)))
         {
@@ -27,6 +28,8 @@ public class ResumeTests
             host.battle.formationManager.revivalCount = 2;
             host.battle.formationManager.members[0].characterComponent.RunSkill((int)SkillIndex.Uniq_0);
             host.game.Wait(() => host.battle.waveIndex == 1, "the second wave", 200);
+            host.battle.enemySpawnObjectManager.enemySpawnObjects[0].deadCount--; // one has got away
+            defeated = host.battle.enemySpawnObjectManager.CalculateDeadEnemyGlimTypeCount();
             GameHost.Step(60);
             lives = [.. save.battleData.battleBreakData.members.Select(static member => member.hp)];
             Assert.Equal(battery - 1, save.misc.battery);
@@ -42,7 +45,7 @@ public class ResumeTests
             Assert.Equal(battery - 1, save.misc.battery);
             Assert.Equal(2, host.battle.formationManager.revivalCount);
             Assert.Equal(1, host.battle.formationManager.members[0].useSkillCountDictionary[(int)SkillIndex.Uniq_0]);
-            Assert.NotEqual(0, host.battle.enemySpawnObjectManager.CalculateDeadEnemyGlimTypeCount().Values.Sum());
+            Assert.Equal(defeated, host.battle.enemySpawnObjectManager.CalculateDeadEnemyGlimTypeCount());
             host.WaitForEnd();
             Assert.Equal(BattleManager.FinishState.Clear, host.battle.finishState);
             Assert.Equal(3, host.battle.enemySpawnObjectManager.waveNum);
