@@ -71,6 +71,17 @@ public sealed class UIAnimatorTests : ScreenFixture
         Assert.Equal("press", m_calls[^1]);
     }
 
+    [Fact] // A window that Escape has closed while the mouse was held on its button is closed by Escape again.
+    public void ButtonSwitchedOffUnderThePointerAnswersKeysAfterwards()
+    {
+        PressAt(middle);
+        m_button.sceneObject.SetActive(false);
+        Lift();
+        m_button.sceneObject.SetActive(true);
+        m_button.PressByPad();
+        Assert.Equal(["press", "submit"], m_calls);
+    }
+
     [Fact]
     public void LeavingLetsGoAndComingBackReleasesAllTheSame()
     {

@@ -143,6 +143,9 @@ public class UIAnimator : Component
 
     protected override void OnEnabled() => ApplyIdle();
 
+    /// <summary>Switched off under the pointer, it never hears that this was lifted.</summary>
+    protected override void OnDisabled() => m_isDown = m_isHeld = false;
+
     /// <summary>Has the button show what is done to it.</summary>
     public void RegistButtonAnimation()
     {
