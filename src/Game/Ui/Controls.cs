@@ -33,12 +33,18 @@ public static class Controls
 {
     private const float PATIENCE = 10;
 
+    /// <summary>From what is seen to the end of a tap for it, at least.</summary>
+    private const double REACTION = 0.25;
+
     private sealed class State
     {
         public readonly List<Hold> holds = [];
 
         /// <summary>The step in which the last hold has ended.</summary>
         public long lastEnd;
+
+        /// <summary>When the last window or screen has gone from above the rest.</summary>
+        public double uncovered = double.NegativeInfinity;
 
         /// <summary>Nobody has asked the player anything since then, though something is held.</summary>
         public double waitingSince;
@@ -90,6 +96,9 @@ public static class Controls
         return false;
     }
 
+    /// <summary>A window or screen has gone so short ago that a tap was still meant for it: nobody can have aimed at what lay behind yet.</summary>
+    public static bool hasJustUncovered => Time.unscaledNow - state.uncovered < REACTION;
+
     /// <summary>One line for each hold, in plain words.</summary>
     public static string Describe() => state.holds.Count == 0 ? "Nothing is held." : string.Join('\n', state.holds);
 
@@ -107,6 +116,8 @@ public static class Controls
     internal static void Remove(Hold hold)
     {
         state.lastEnd = StepRunner.step;
+        if (hold.isCover)
+            state.uncovered = Time.unscaledNow;
         if (state.holds.Remove(hold) && (hold.what & Held.Time) != 0 && !IsHeld(Held.Time))
             GameTime.ResumeTimeScale();
     }

@@ -26,7 +26,7 @@ internal sealed class CampHost : IDisposable
     public SaveCookingPot dish => save.visitCharacter.GetCookingPot(0);
 
     /// <summary>The player can do something.</summary>
-    public static bool isFree => GameQuitManager.instance.isActive && BaseCampFieldManager.instance is { fieldStateType: BaseCampFieldManager.FieldStateType.Free };
+    public static bool isFree => GameQuitManager.instance.isActive && !Controls.hasJustUncovered && BaseCampFieldManager.instance is { fieldStateType: BaseCampFieldManager.FieldStateType.Free };
 
     public void Enter(bool isLesson = false)
     {

@@ -61,6 +61,20 @@ public sealed class CampTests
         Assert.Equal((CookingPotState.None, BaseCampCookingPot.StateType.Blank, 0), (camp.dish.state, camp.pot.CurrentStateType, camp.dish.cookTime));
     }
 
+    /// <summary>The second click of somebody who was in a hurry to close a window must not open what has appeared behind it.</summary>
+    [Fact]
+    public void TapThatStillMeantAWindowOpensNothing()
+    {
+        using var camp = new CampHost();
+        var window = StepRunner.Start(Dialog.Tell("?"));
+        camp.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        camp.Wait(() => window.isDone, "The end of the window");
+        camp.Tap(camp.pot);
+        CampHost.Wait(1);
+        Assert.True(CampHost.isFree);
+        camp.OpenKitchen();
+    }
+
     [Fact]
     public void FullCampLeadsToMoreBeds()
     {

@@ -129,7 +129,7 @@ internal sealed class FieldView
 
     private void OnTap(TapGesture gesture)
     {
-        if (m_field.fieldStateType is FieldStateType.AllLock or FieldStateType.Visit)
+        if (m_field.fieldStateType is FieldStateType.AllLock or FieldStateType.Visit || m_field.fieldStateType == FieldStateType.Free && Controls.hasJustUncovered)
             return;
         m_isOperation = true;
         // The first tap only brings the HUD back.
