@@ -95,16 +95,19 @@ public sealed class Condition(Action<Types, Transform?>? playEffect = null)
     }
 
     /// <summary>Whether the skill in a slot may start at all.</summary>
-    public bool CanSkill(int index)
+    public bool CanSkill(int index) => FindObstacle(index) == ConditionType.None;
+
+    /// <summary>The state that forbids the skill in a slot, if one does.</summary>
+    public ConditionType FindObstacle(int index)
     {
-        if (IsActive(ConditionType.Freeze) || IsActive(ConditionType.Sleep) || IsActive(ConditionType.Sleep_Force))
-            return false;
-        if (index == (int)SkillIndex.Normal)
-            return true;
-        for (var i = 0; i < PARAMETER_MAX; i++)
-            if (m_datas[(int)ConditionType.Stillbind, i].value_A == index)
-                return false;
-        return true;
+        foreach (var type in (ReadOnlySpan<ConditionType>)[ConditionType.Freeze, ConditionType.Sleep, ConditionType.Sleep_Force])
+            if (IsActive(type))
+                return type;
+        if (index != (int)SkillIndex.Normal)
+            for (var i = 0; i < PARAMETER_MAX; i++)
+                if (m_datas[(int)ConditionType.Stillbind, i].value_A == index)
+                    return ConditionType.Stillbind;
+        return ConditionType.None;
     }
 
     /// <summary>The slot that runs when one is asked for: states may put another skill in its place.</summary>

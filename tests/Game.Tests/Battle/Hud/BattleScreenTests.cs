@@ -50,16 +50,30 @@ public sealed class BattleScreenTests : IDisposable
         m_host.game.Wait(() => started.Contains((int)SkillIndex.Uniq_0), "the skill", 60);
     }
 
-    [Fact]
-    public void SkillThatSleepHasPreventedCanBeUsedAgain()
+    [Theory, InlineData(1), InlineData(5), InlineData(30)]
+    public void SkillThatSleepHasPreventedCanBeUsedAgain(int frames)
     {
         Start();
-        var body = battle.formationManager.members[0].characterComponent;
-        var skill = GameHost.Find(BUTTONS + "Members/First/First")!.Get<SkillButton>();
-        m_host.game.Wait(() => body.skill.IsRunningAnySkill(), "an ordinary attack", 60);
-        m_host.game.Tap(BUTTONS + "Members/First/First");
+        var body = battle.formationManager.members[1].characterComponent;
+        var skills = GameHost.Find(BUTTONS + "Members/Second")!.FindAll<SkillButton>().ToList();
+        m_host.game.Wait(() => body.skill.GetSkillSequence((int)SkillIndex.Normal)!.isStarted, "an ordinary attack", 60);
+        skills[0].uiAnimator.PressByPad();
+        GameHost.Step(frames);
         body.ApplyCondition(ConditionID.Sleep, 1, isForce: true, null, -1, 0);
-        m_host.game.Wait(() => body.condition.CanSkill(skill.skillIndex) && skill is { isActive: true, isIconCharge: false }, "the skill's return", 60);
+        m_host.game.Wait(() => body.condition.CanSkill(1) && skills.TrueForAll(static skill => skill is { isActive: true, isIconCharge: false, uiAnimator.IsActiveButton: true }), "the skills' return", 60);
+    }
+
+    [Fact]
+    public void TheSkillThatATongueTiedMemberLacksIsCovered()
+    {
+        Start();
+        var body = battle.formationManager.members[1].characterComponent;
+        var skills = GameHost.Find(BUTTONS + "Members/Second")!.FindAll<SkillButton>().ToList();
+        body.ApplyCondition(ConditionID.Stillbind, 1, isForce: true, null, -1, 0);
+        Assert.False(Assert.Single(skills, IsCovered).isActive);
+        m_host.game.Wait(() => !skills.Exists(IsCovered), "the skill's return", 15);
+
+        static bool IsCovered(SkillButton skill) => GameHost.Find($"{BUTTONS}Members/Second/{skill.sceneObject.name}/Face/Blocked") != null;
     }
 
     /// <summary>Thrown far away right after its skill was touched.</summary>

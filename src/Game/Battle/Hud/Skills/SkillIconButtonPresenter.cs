@@ -19,12 +19,6 @@ public sealed class SkillIconButtonPresenter : Component
     private GlimbleRing? m_glimbleRing;
     private IReadOnlyDictionary<ConditionType, Sprite?> m_conditionLSizeSprites;
 
-    /// <summary>The last tap has started a skill, or has it waiting for its turn.</summary>
-    private bool m_isSkillRun = true;
-
-    /// <summary>A skill has been asked for, but the buttons do not show the rest after it yet.</summary>
-    private bool m_shouldSkillCharge;
-
     private bool m_isDeadEternal;
 
     /// <summary>The portrait sleeps.</summary>
@@ -145,8 +139,7 @@ public sealed class SkillIconButtonPresenter : Component
     {
         if (IsOffered(button))
         {
-            m_isSkillRun = m_shouldSkillCharge = button.RequestSkill();
-            if (m_isSkillRun)
+            if (button.RequestSkill())
             {
                 button.uiAnimator.PlayOnReleaseAnimation();
                 EventID.Play_SE_BATTLE_WAZA_TOUTCH.Post();
@@ -187,11 +180,7 @@ public sealed class SkillIconButtonPresenter : Component
         touch.OnPress.Where(_ => IsReady(button)).Subscribe(_ => touch.PlayOnPressAnimation()).AddTo(button);
         touch.OnRelease.Subscribe(_ => Release(button)).AddTo(button);
         touch.OnReturn.Where(_ => IsReady(button)).Subscribe(_ => touch.PlayOnReturnAnimation()).AddTo(button);
-        touch.OnFinishRelease.Where(_ => button.isActive && m_isSkillRun).Subscribe(_ =>
-        {
-            ChargeStart();
-            m_shouldSkillCharge = false;
-        }).AddTo(button);
+        touch.OnFinishRelease.Subscribe(_ => ChargeStart()).AddTo(button);
         m_owner.skill.chargeProgress.Subscribe(progress =>
         {
             if (!button.isIconCharge)
@@ -211,25 +200,20 @@ public sealed class SkillIconButtonPresenter : Component
         {
             m_skillIconButton.ChangeCondition(m_owner.condition.GetActiveSpecialStatusType());
             m_skillIconButton.ChangeConditionIcons(types, conditionSprites);
-            // A skill that had to wait is given up if its owner falls asleep meanwhile: then there is no rest to wait for.
-            if (isShowingCharge && isRested)
-                ShowAllReady();
             foreach (var button in m_skillButtons)
                 ChangeCondition(button);
         }).AddTo(m_skillIconButton);
-        m_owner.onConditionUpdate.Subscribe(_ => m_skillIconButton.UpdateConditionIcons()).AddTo(m_skillIconButton);
+        m_owner.onConditionUpdate.Subscribe(_ =>
+        {
+            m_skillIconButton.UpdateConditionIcons();
+            // A skill that had to wait is given up if a state forbids it meanwhile: then there is no rest to wait for.
+            if (isShowingCharge && isRested)
+                ShowAllReady();
+        }).AddTo(m_skillIconButton);
         member.onChangeLeave.Subscribe(isLeave =>
         {
             if (!isShowingCharge)
                 ChangeActiveAll(!isLeave, true);
-            // It left before its rest could be shown.
-            if (isLeave || !m_shouldSkillCharge || isShowingCharge)
-                return;
-            m_shouldSkillCharge = false;
-            if (m_owner.skill.chargeProgress.CurrentValue < 1)
-                ChargeStart();
-            else
-                ChangeButtonActiveAll(true);
         }).AddTo(m_skillIconButton);
         member.revivalProgress.Subscribe(progress =>
         {
@@ -262,10 +246,11 @@ public sealed class SkillIconButtonPresenter : Component
         m_glimbleRing?.ChargeEnd();
     }
 
-    private static void ShowReady(SkillButton button)
+    private void ShowReady(SkillButton button)
     {
         button.ChargeEnd();
         ChangeActive(button, true, true);
+        ChangeCondition(button);
     }
 
     /// <summary>Covers a skill that a state of the body forbids, and uncovers it when that is over.</summary>
@@ -273,20 +258,8 @@ public sealed class SkillIconButtonPresenter : Component
     {
         if (!button.sceneObject.isActive)
             return;
-        var hasIcon = m_conditionLSizeSprites.TryGetValue(m_owner.condition.GetActiveSpecialStatusType(), out var icon);
-        var isActive = m_owner.condition.CanSkill(button.skillIndex) || !hasIcon;
-        button.ChangeIconConditionGraphic(isActive, icon);
-        if (isActive && !button.isActive && m_shouldSkillCharge && !button.isIconCharge)
-        {
-            m_shouldSkillCharge = false;
-            if (m_owner.skill.chargeProgress.CurrentValue >= 1)
-            {
-                ShowReady(button);
-                button.uiAnimator.IsActiveButton = true;
-            }
-            else
-                ChargeStart();
-        }
-        button.isActive = isActive;
+        var isForbidden = m_conditionLSizeSprites.TryGetValue(m_owner.condition.FindObstacle(button.skillIndex), out var icon);
+        button.ChangeIconConditionGraphic(!isForbidden, icon);
+        button.isActive = !isForbidden;
     }
 }
