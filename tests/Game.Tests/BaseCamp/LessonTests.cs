@@ -102,6 +102,8 @@ public sealed class LessonTests
         Assert.True(pages > 1, "There was no story");
         camp.WaitUntilFree();
         Assert.Equal(["Travel"], AnsweringHudButtons());
+        Assert.Equal(["Travel"], new[] { "Left/Options", "Left/Book", "Team/Edit", "Right/Travel" }
+            .Select(static path => GameHost.Find("Canvas_Common_UI(Clone)/" + path)!).Where(static button => !button.Get<ButtonLook>().isOff).Select(static button => button.name));
     }
 
     private static CampHost Begin(TutorialSeq step) => new(save =>

@@ -33,4 +33,13 @@ public sealed class NotificationTests
         GameLoop.SetPaused(true);
         Assert.Equal([3, 4], waiting.Keys.Order());
     }
+    [Fact]
+    public void SoDoThoseWhoHaveLookedElsewhereSinceTheStart()
+    {
+        using var game = new GameHost();
+        GameLoop.SetPaused(true);
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        GameHost.Step(90);
+        Assert.NotEmpty(((MemoryNotifications)Device.notifications).waiting);
+    }
 }

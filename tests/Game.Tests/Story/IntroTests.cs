@@ -94,6 +94,7 @@ public sealed class IntroTests
                 throw new TimeoutException($"The lessons end at {TutorialProgress.GetNow()}.\n{game.Describe()}");
             Pupil.DoWhatIsAsked();
         }
+        game.Wait(static () => !GameHost.Find("Canvas_Common_UI(Clone)/Left/Options")!.Get<ButtonLook>().isOff, "The options");
         Assert.Empty(game.errors);
     }
 }

@@ -10,7 +10,12 @@ public sealed class LocalNotificationManager : SingletonMonoBehaviourBase<LocalN
 
     public static bool isNotificationEnable => !save.configData.PushNotice;
 
-    public void Initialize() => Scenes.Keep(sceneObject);
+    public void Initialize()
+    {
+        Scenes.Keep(sceneObject);
+        // Whoever has looked elsewhere while the game started is told as well, once the clock of the save has caught up.
+        TimeManager.instance.onDiffSecond.Take(1).Where(static _ => GameLoop.isPaused).Subscribe(static _ => OnSuspendOrQuite()).AddTo(this);
+    }
 
     /// <summary>Whether the system lets the game speak up.</summary>
     public static bool GetOSSetting() => Device.notifications.isAllowed;

@@ -98,6 +98,7 @@ internal sealed class WorldMapTutorial
         await m_ui.ShowOneButtonDialog(gift, texts.CloseText, null, isCancelTapBackground: false);
         map.Misc.UpdateFsGiftTicket(GIFT_TICKETS);
         await TutorialProgress.ProgressAndSaveCoroutine();
+        hud.ChangeButtonInterruptBroadcast();
     }
 
     private void ShowTutorialGuideMarker(GuideFocusType focus)
