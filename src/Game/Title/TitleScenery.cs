@@ -5,6 +5,9 @@ public sealed class TitleScenery : Component
 {
     private static readonly int s_joy = Crc32.Of("ISJOY");
 
+    /// <summary>So far to the side nobody sees what drifts: it comes back from the other one.</summary>
+    private const float OUT_OF_SIGHT = 160;
+
     /// <summary>A creature or a thing on the islet.</summary>
     public sealed class Guest
     {
@@ -46,7 +49,7 @@ public sealed class TitleScenery : Component
         {
             var guest = m_guests[i];
             if (guest.hover != 0 || guest.drift != 0)
-                m_placed[i].localPosition = guest.position + new Vector3(guest.drift * now, guest.hover * MathF.Sin(now * 1.7f + i), 0);
+                m_placed[i].localPosition = new(MathF.IEEERemainder(guest.position.X + guest.drift * now, 2 * OUT_OF_SIGHT), guest.position.Y + guest.hover * MathF.Sin(now * 1.7f + i), guest.position.Z);
         }
     }
 
