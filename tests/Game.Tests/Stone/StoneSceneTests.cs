@@ -208,31 +208,6 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
     }
 
     [Fact]
-    public void WornStonesMakeRoomForBetterOnesIfThePlayerLikes()
-    {
-        Begin();
-        for (var i = 0; i < 9; i++)
-            (_, _) = (Find(SlotPropertyType.Attack, 5), Find(SlotPropertyType.Hp, 5));
-        var (creature, _, _) = Open();
-        Touch("Wear/Best");
-        var before = Worn();
-        var better = Find(SlotPropertyType.Attack, 90);
-        screen.RefreshList();
-        foreach (var (answer, expected) in new[] { ("Right", 0), ("Left", 1) })
-        {
-            Touch("Wear/Best");
-            m_fixture.game.Tap($"Canvas_windowgeneral_2button(Clone)/Window/Buttons/{answer}");
-            GameHost.Step(180);
-            Assert.Equal(expected, Worn().Except(before).Count());
-            Assert.Equal(expected == 1, Worn().Contains(better));
-            Assert.Equal(Worn().Order(), save.potentialStorage.potentialDatas.Keys.Select(static key => (short)key).Where(stone => save.potentialStorage.GetCharacterStorageIndex(stone) == creature).Order());
-            Assert.False(Controls.IsHeld(Held.Buttons), Controls.Describe());
-        }
-
-        short[] Worn() => [.. new PotentialConnectMap(save.characterStorage.GetData(creature)!.potential).slots.Select(static slot => slot.stoneStrageID)];
-    }
-
-    [Fact]
     public void TickedStonesBecomeIngredients()
     {
         Begin();

@@ -1,6 +1,6 @@
 namespace Kelvo.CustomMonster;
 
-/// <summary>Finds the stones that help a creature most, for the open places of its board.</summary>
+/// <summary>Finds the stones that help a creature most, for each open and empty place of its board.</summary>
 public static class BestStones
 {
     public readonly record struct Choice(int slotIndex, short stoneStorageID);
@@ -12,11 +12,9 @@ public static class BestStones
     }
 
     /// <param name="creature">With the values that its present stones give it.</param>
-    /// <param name="freeStones">Those that no other creature wears, in the order of the storage.</param>
-    /// <param name="isExchange">Better stones also take the place of those that it wears. Otherwise only empty places get any.</param>
-    public static List<Choice> Choose(Parameter creature, IEnumerable<SortStoneParam> freeStones, bool isExchange = false)
+    /// <param name="freeStones">Those that no creature wears, in the order of the storage.</param>
+    public static List<Choice> Choose(Parameter creature, IEnumerable<SortStoneParam> freeStones)
     {
-        var board = creature.potentialConnectMap;
         // Of stones that help alike, the one with more properties is worn, then the one of higher rank.
         var stones = freeStones.Where(static stone => stone.executor.header?.potentialType == PotentialType.Passive)
             .OrderByDescending(static stone => stone.executor.commands.Count).ThenByDescending(static stone => stone.executor.GetHeader().rank).ToList();
@@ -29,16 +27,13 @@ public static class BestStones
 
         void Fill(SlotPropertyType place, float baseValue)
         {
-            var places = board.slots.FindAll(slot => slot.isActive && slot.slotPropertyType == place && (isExchange || !slot.hasStone));
-            var best = stones.Where(stone => !choices.Exists(choice => choice.stoneStorageID == stone.stoneStorageID)
-                    && (board.GetStoneAttachedSlot(stone.stoneStorageID) is not { } worn || places.Contains(worn)))
+            var places = creature.potentialConnectMap.slots.Where(slot => slot.isActive && !slot.hasStone && slot.slotPropertyType == place);
+            var best = stones.Where(stone => !choices.Exists(choice => choice.stoneStorageID == stone.stoneStorageID))
                 .Select(stone => GainOf(stone, place, creature))
                 .Where(static gain => gain.value != null || gain.percent != null)
                 .OrderByDescending(gain => gain.Score(baseValue)).ThenByDescending(static gain => gain.value != null)
-                .ThenByDescending(static gain => gain.value ?? gain.percent)
-                .Take(places.Count).Select(static gain => gain.stoneStorageID).ToList();
-            places.RemoveAll(slot => best.Remove(slot.stoneStrageID)); // these stay where they lie
-            choices.AddRange(places.Zip(best, static (slot, stone) => new Choice(slot.index, stone)));
+                .ThenByDescending(static gain => gain.value ?? gain.percent);
+            choices.AddRange(places.Zip(best.ToList(), static (slot, gain) => new Choice(slot.index, gain.stoneStorageID)));
         }
     }
 

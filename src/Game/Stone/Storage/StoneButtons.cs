@@ -49,24 +49,18 @@ public sealed class StoneButtons : Component
     {
         using var hold = Controls.Hold(m_screen);
         m_screen.ShowFlightsOnTop();
-        var (storage, creature) = (m_screen.PotentialStorage, m_screen.CurrentShowMonstorID);
-        var stones = m_screen.UnpackStones().FindAll(stone => storage.GetCharacterStorageIndex(stone.stoneStorageID) is var wearer && (wearer == -1 || wearer == creature));
-        var choices = BestStones.Choose(m_screen.Parameter, stones);
-        var exchange = BestStones.Choose(m_screen.Parameter, stones, isExchange: true);
-        var isBetter = PowerWith(exchange) > PowerWith(choices);
-        if (isBetter && await Dialog.Ask(Words.MonsterCustom_ExchangeAsk))
-            choices = exchange;
+        var storage = m_screen.PotentialStorage;
+        var choices = BestStones.Choose(m_screen.Parameter, m_screen.UnpackStones().Where(stone => !storage.IsAttachCharacter(stone.stoneStorageID)));
         foreach (var (slot, stone) in choices)
         {
-            storage.UnRegistAttachCharacterStorageIndex(m_screen.Parameter.potentialConnectMap.slots[slot].stoneStrageID);
-            storage.RegistAttachCharacterStorageIndex(stone, creature);
+            storage.RegistAttachCharacterStorageIndex(stone, m_screen.CurrentShowMonstorID);
             m_screen.Dirty(stone);
             m_screen.WornStones.UpdateConnectMap(slot, stone, SlotType.Other);
         }
         if (choices.Count == 0)
         {
-            if (!isBetter)
-                await Dialog.Tell(Words.MonsterCustom_NothingBetter);
+            var isFull = m_screen.Parameter.potentialConnectMap.slots.All(static slot => !slot.isActive || slot.hasStone);
+            await Dialog.Tell(isFull ? Words.MonsterCustom_PatchFull : Words.MonsterCustom_NothingBetter);
             return;
         }
         m_screen.WornStones.Count();
@@ -76,30 +70,14 @@ public sealed class StoneButtons : Component
         await m_screen.ShowWorn(withSE: true);
     }
 
-    /// <summary>How strong the creature would be with these stones in their places.</summary>
-    private int PowerWith(List<BestStones.Choice> choices)
-    {
-        var creature = new Parameter(m_screen.Parameter);
-        foreach (var (slot, stone) in choices)
-            creature.potentialConnectMap.AttachStone(slot, stone, SlotType.Other);
-        creature.ApplyPotential(hub.potentialCalculator, m_screen.PotentialStorage, hub.glimbleDataManager.GetBingoData(creature.monsterNo));
-        return creature.potential.hp + creature.potential.attack;
-    }
-
-    /// <summary>The stone flies to its place, and one that lay there to its cell. From another page it is just there.</summary>
+    /// <summary>The stone flies to its place. From another page it is just there.</summary>
     private async Flow PlayAutoSetAnimation(int slot, short stone)
     {
-        var place = m_screen.CharmBoard.GetCellSlot(slot, SlotType.Other);
-        place.DeActiveSelect();
         if (m_screen.FindShownCell(stone) is { } cell)
         {
             cell.CreateClone();
             cell.ButtonAnimator.PlayIdleAnimation();
-            var flight = cell.CellParam.iconController.Fly(place.transform.position);
-            if (m_screen.FindShownCell(place.CellParam.stoneStorageID) is { } home)
-                await Step.All(flight, place.CellParam.iconController.Fly(home.transform.position));
-            else
-                await flight;
+            await cell.CellParam.iconController.Fly(m_screen.CharmBoard.GetCellSlot(slot, SlotType.Other).transform.position);
             cell.Run(cell.PlayAutoSetAnimation());
         }
         else

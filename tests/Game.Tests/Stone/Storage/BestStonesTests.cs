@@ -25,20 +25,6 @@ public sealed class BestStonesTests
     }
 
     [Fact]
-    public void BetterStonesTakeThePlaceOfWorseOnesOnly()
-    {
-        var creature = Creature(SlotPropertyType.Hp, SlotPropertyType.Hp, SlotPropertyType.Attack);
-        short[] worn = [Stone((CommandID.Parameter_HpValue, 30)), Stone((CommandID.Parameter_HpValue, 10)), Stone((CommandID.Parameter_AttackValue, 20), (CommandID.Parameter_HpValue, 90))];
-        for (var i = 0; i < worn.Length; i++)
-            creature.potentialConnectMap.AttachStone(i, worn[i], SlotType.Other);
-        Stone((CommandID.Parameter_AttackValue, 15));
-        var better = Stone((CommandID.Parameter_HpValue, 20));
-
-        Assert.Empty(BestStones.Choose(creature, Free()));
-        Assert.Equal([new(1, better)], BestStones.Choose(creature, Free(), isExchange: true));
-    }
-
-    [Fact]
     public void OfStonesThatHelpAlikeTheOneWithMorePropertiesIsWorn()
     {
         Stone((CommandID.Parameter_HpValue, 10));
