@@ -95,16 +95,21 @@ public sealed class IconControllerTests : ScreenFixture
         Assert.Equal(expected, m_heard.Count(static call => call == "twice"));
     }
 
-    [Fact] // Whoever fills a pot takes the same thing again and again.
-    public void IconCanBeCarriedAgainRightAfterItWasLetGo()
+    [Fact]
+    public void ShortlyAfterAReleaseNothingIsDragged()
     {
         PressAt(s_home);
         Lift();
+        Wait(0.3f);
         PressAt(s_home);
-        Step();
         Drag(s_home + new Vector2(200, 0));
+        Wait(1);
         Lift();
-        Assert.Equal("down, up, down, twice, status, drag, drop on nothing, up", heard);
+        Assert.Equal("down, up, down, up", heard);
+        Wait(0.6f);
+        PressAt(s_home);
+        Drag(s_home + new Vector2(200, 0));
+        Assert.Equal("down, status, drag", heard);
     }
 
     [Fact]

@@ -16,6 +16,9 @@ public sealed class IconController : Component
     private const float TWEEN_TIME = 0.15f;
     private const float LONG_PRESS_TIME = 0.5f;
 
+    /// <summary>After each release nothing can be dragged or held for so long.</summary>
+    private const float LOCK_DRAG_TIME = 0.5f;
+
     private readonly Subject<Unit> m_pointerDown = new();
     private readonly Subject<Unit> m_pointerUp = new();
     private readonly Subject<Unit> m_startDrag = new();
@@ -40,9 +43,11 @@ public sealed class IconController : Component
     private Vector3 m_pointDownPosition;
     private int m_pointDownFrame;
     private bool m_isDown;
+    private bool m_isTracked;
     private bool m_isDragging;
     private bool m_isLongPress;
     private float m_totalTime;
+    private float m_lockTime;
     private readonly DoubleTap m_taps = new();
 
     public Observable<Unit> OnPointerDownObservable => m_pointerDown;
@@ -73,7 +78,7 @@ public sealed class IconController : Component
     public bool isPossibleDrag { get; private set; } = true;
     public bool isPossibleTap { get; private set; } = true;
 
-    /// <summary>The icon can be neither dragged nor held for now.</summary>
+    /// <summary>The icon can be neither dragged nor held for now; it is let go by itself.</summary>
     public bool isLockDrag { get; private set; }
 
     /// <summary>Presses are ignored.</summary>
@@ -191,7 +196,7 @@ public sealed class IconController : Component
     {
         m_stayOther = null;
         m_isDragging = m_isLongPress = false;
-        m_isDown = true;
+        m_isDown = m_isTracked = true;
         m_totalTime = 0;
         m_pointDownPosition = pointerPosition;
         m_pointDownFrame = Time.frame;
@@ -202,13 +207,15 @@ public sealed class IconController : Component
 
     private void Release()
     {
-        m_isDown = false;
+        m_isDown = m_isTracked = false;
         // Whatever has been switched off meanwhile, an icon that was lifted comes down again.
         if (!isPossibleTap && !m_isDragging)
             return;
+        isLockDrag = true;
         if (m_isDragging)
         {
             m_isDragging = false;
+            m_lockTime = 0;
             m_endDrag.OnNext(dropTarget);
         }
         m_stayOther = null;
@@ -222,14 +229,25 @@ public sealed class IconController : Component
     protected override void OnDisabled()
     {
         m_stayOther = null;
-        if (m_isDown)
+        if (m_isTracked)
             Release();
     }
 
     protected override void OnUpdate()
     {
-        if (!isLockDrag && m_isDown && Time.frame != m_pointDownFrame)
+        if (isLockDrag)
+            CountLockTime();
+        else if (m_isTracked && Time.frame != m_pointDownFrame)
             Track();
+    }
+
+    private void CountLockTime()
+    {
+        m_lockTime += Time.unscaledDelta;
+        if (m_lockTime < LOCK_DRAG_TIME || m_isDown)
+            return;
+        isLockDrag = false;
+        m_lockTime = 0;
     }
 
     private void Track()
@@ -274,7 +292,7 @@ public sealed class IconController : Component
     /// <summary>Keys lift an icon before they look for its place: only then do places tell whether they would take it.</summary>
     internal void Lift()
     {
-        if (m_isDown && isPossibleDrag && !m_isDragging && !isLockDrag && isFree)
+        if (m_isTracked && isPossibleDrag && !m_isDragging && !isLockDrag && isFree)
             BeginDrag();
     }
 
