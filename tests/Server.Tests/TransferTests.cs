@@ -63,6 +63,8 @@ public sealed class TransferTests
         Assert.Equal(0, reply.code);
         Assert.Equal(error == "" ? [] : [error], new[] { "NotFoundError", "BackupVerError", "MigrationLimitError", "OtherProcessError" }.Where(reply.Flag));
         Assert.Equal(error == "" ? s_image : null, reply.binary);
+        if (minutesAfterAnother == 0)
+            Assert.Equal(error == "" ? RUNNING : 0, owner.Backup("pip1", s_image).code); // who is refused holds up nobody
     }
 
     [Fact]

@@ -6,8 +6,8 @@ public static class NetworkDefines
     /// <summary>The days for which a game that has moved stays where it is.</summary>
     public const int MigrationForbiddenDay = 1;
 
-    /// <summary>Of the form in which games are kept.</summary>
-    public const int BackupVersion = 2;
+    /// <summary>Of the form in which games are kept. It rises with that of saves: no server then hands out a copy that the game could not read.</summary>
+    public const int BackupVersion = 2 + Save.Version.Newest;
     public const int BackupIdMinimumCharNum = 4;
     public const int BackupIdMaximumCharNum = 16;
     public const int BackupKeyCharNum = 16;

@@ -232,13 +232,8 @@ public sealed class SaveData
     /// <summary>The save as the server keeps it; null if it failed.</summary>
     public byte[]? GetBuckupData() => m_control.BackupData(new());
 
-    /// <summary>What keeps a backup from becoming the current save. Nothing changes.</summary>
-    public SaveResult CheckBackup(byte[] backup)
-    {
-        var result = new SaveResult();
-        m_control.CheckBackup(result, backup);
-        return result;
-    }
+    /// <summary>Whether a backup could become the current save. Nothing changes.</summary>
+    public bool CheckBackup(byte[] backup) => m_control.CheckBackup(backup);
 
     /// <summary>
     /// Makes sure of the room for a backup before it becomes the current save, and asks the player for it if the disk is full. False if the

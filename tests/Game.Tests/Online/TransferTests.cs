@@ -153,17 +153,13 @@ public sealed class TransferTests : IDisposable
         }
     }
 
-    /// <summary>Servers tell games apart only by the version that these put on their copies.</summary>
     [Fact]
     public void ACopyThatOnlyANewerGameReadsIsNamed()
     {
         using var at = new ServerFixture(serverFolder: oldCopies);
         at.Register();
         at.Ask<RegisterBackupIdApi.Response>(callback => at.manager.RequestRegisterBackupID("Pip77", callback));
-        var newer = new PlainImage();
-        newer.Collect(new() { version = Kelvo.Save.Version.Newest + 1 }, save.serializeData);
-        newer.Sign(new SaveControl_Android());
-        at.Run(ApiBase<PostBackupDataApi.Request, PostBackupDataApi.Response>.CallCoroutine(WebRequestManager.instance, new(newer.bytes.ToArray()), static _ => ApiCallbackRet.FINISH));
+        at.Run(ApiBase<PostBackupDataApi.Request, PostBackupDataApi.Response>.CallCoroutine(WebRequestManager.instance, new([1]) { m_BackupAppVer = NetworkDefines.BackupVersion + 1 }, static _ => ApiCallbackRet.FINISH));
 
         var reply = at.Ask<StartMigrationApi.Response>(callback => at.manager.RequestMigration("Pip77", at.manager.m_BackupKey, callback, static _ => throw new InvalidOperationException("It was taken over.")));
         Assert.True(reply!.m_BackupVerError);

@@ -40,13 +40,9 @@ public sealed partial class WebRequestManagerImpl
         var version = 0;
         await Ask(EEncryptionMode.Unique, () => new StartMigrationApi.Request(i_BackupID, i_BackupKey, m_DeviceUUID), i_StartCallback, reply =>
         {
-            if (reply.m_NotFoundError || reply.m_BackupVerError || reply.m_MigrationLimitError || reply.m_OtherProcessError || reply.GetAdditionalBinary() is not { } found)
-                return;
-            var fault = save.CheckBackup(found);
-            if (fault.IsSuccess())
+            var isRefused = reply.m_NotFoundError || reply.m_BackupVerError || reply.m_MigrationLimitError || reply.m_OtherProcessError;
+            if (!isRefused && reply.GetAdditionalBinary() is { } found && save.CheckBackup(found))
                 (version, image) = (reply.m_BackupVer, found);
-            // The server only knows the version that the other game has put on it.
-            reply.m_BackupVerError = fault.IsErrorIncludes(SaveResult.Detail.Failed_NewerVersion);
         });
         // Once the server has said so, the game is gone from the other device: a disk that is full has to tell before.
         if (image == null || !await save.ReserveForBackup(image))

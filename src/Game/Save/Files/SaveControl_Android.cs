@@ -217,7 +217,7 @@ public sealed class SaveControl_Android : ISaveControl
     /// <summary>The save as the server keeps it: signed, not encrypted. Null if it failed.</summary>
     public byte[]? BackupData(SaveResult result) => Serialize(result, encrypt: false, "");
 
-    public void CheckBackup(SaveResult result, byte[] backup) => Try(result, () => PlainImage.Open(this, backup));
+    public bool CheckBackup(byte[] backup) => Try(new(), () => PlainImage.Open(this, backup));
 
     public void MigrationBackup(SaveResult result, byte[] backup) => Deserialize(result, backup, decrypt: false, "");
 
