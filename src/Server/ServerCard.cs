@@ -27,7 +27,7 @@ public sealed record ServerCard(string address, byte[] modulus, byte[] exponent,
     {
         try
         {
-            if (JsonSerializer.Deserialize<ServerCard>(json, s_options) is { modulus.Length: 256, exponent.Length: > 0 and <= 4, hashKey.Length: 32, certificate.Length: 0 or 64 } card
+            if (JsonSerializer.Deserialize<ServerCard>(TrimMark(json), s_options) is { modulus.Length: 256, exponent.Length: > 0 and <= 4, hashKey.Length: 32, certificate.Length: 0 or 64 } card
                 && Uri.TryCreate(card.address, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps)
                 return card with { address = card.address.TrimEnd('/') };
         }
@@ -39,6 +39,9 @@ public sealed record ServerCard(string address, byte[] modulus, byte[] exponent,
 
     /// <summary>Tells the RSA keys of servers apart.</summary>
     [JsonIgnore] public string keyName => Convert.ToHexString(SHA256.HashData(modulus));
+
+    /// <summary>Some editors put a mark before what they store.</summary>
+    internal static ReadOnlySpan<byte> TrimMark(ReadOnlySpan<byte> text) => text.TrimStart("\uFEFF"u8);
 
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, s_options);
 }

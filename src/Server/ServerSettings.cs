@@ -51,7 +51,7 @@ public sealed record ServerSettings
         ServerSettings settings;
         try
         {
-            settings = JsonSerializer.Deserialize<ServerSettings>(json, s_options) ?? new();
+            settings = JsonSerializer.Deserialize<ServerSettings>(ServerCard.TrimMark(json), s_options) ?? new();
         }
         catch (JsonException error)
         {

@@ -26,6 +26,14 @@ public sealed class SettingsTests
         Assert.Equal((3, null), (settings.gifts[0].item.count, settings.hoursBetweenTransfers));
     }
 
+    [Fact] // Some editors put a mark before the text.
+    public void WhatAnEditorHasStoredCanBeRead()
+    {
+        using var at = new ServerFixture();
+        Assert.Equal("FR", ServerSettings.Read([0xEF, 0xBB, 0xBF, .. """{ "country": "FR" }"""u8]).country);
+        Assert.Equal(at.server.card.keyName, ServerCard.Read([0xEF, 0xBB, 0xBF, .. at.server.card.Write()]).keyName);
+    }
+
     [Fact]
     public void TheExampleForOperatorsCanBeRead() => Assert.Equal(5, ServerSettings.Read(Encoding.UTF8.GetBytes(ServerProgram.Options.EXAMPLE)).gifts[0].item.count);
 }
