@@ -18,7 +18,7 @@ try
     var settings = OperatorSettings.Load(Path.Combine(folder, "settings.json"));
     using var certificate = OwnCertificate.Load(Path.Combine(folder, "certificate.pfx"));
     var server = new GameServer(folder, settings, TimeProvider.System);
-    server.failed += static error => Console.Error.WriteLine($"A call could not be answered: {error}");
+    server.failed += TellFailure;
     await using var web = WebServer.Create(server, options.port, certificate, new(settings.trustedProxy));
     await web.StartAsync();
 
@@ -38,6 +38,18 @@ catch (Exception error) when (error is ArgumentException or InvalidDataException
 {
     Console.Error.WriteLine(error.Message);
     return 2;
+}
+
+static void TellFailure(Exception error)
+{
+    try
+    {
+        Console.Error.WriteLine($"A call could not be answered: {error}");
+    }
+    catch (IOException)
+    {
+        // The terminal has been closed, or the disk with the log is full. The game still hears that it did not work.
+    }
 }
 
 static void GiveOut(ServerCard card, string path)

@@ -33,6 +33,16 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
+    public void AFullDiskIsToldAlsoWhereItHoldsTheLog()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Nothing there is always full.");
+        using var program = new RunningServer(m_folder, log: "/dev/full");
+        var game = new SmallGame(program.card, program.Post).Register();
+        using (new BlockedFile(Path.Combine(m_folder, "players", $"{game.supportId}.json")))
+            Assert.Equal(90000, game.Ask(2001, "/register-backup", new { m_BackupId = "pip1" }).code);
+    }
+
+    [Fact]
     public void NobodyTakesUpTheRoomOfOthers()
     {
         Assert.SkipWhen(OperatingSystem.IsMacOS(), "It has a single address of its own.");

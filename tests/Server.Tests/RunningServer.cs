@@ -10,10 +10,13 @@ internal sealed class RunningServer : IDisposable
     private readonly Process m_program;
     private readonly HttpClient m_http;
 
-    public RunningServer(string folder)
+    /// <param name="log">A file for what goes wrong.</param>
+    public RunningServer(string folder, string? log = null)
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "PipkinIsleServer.dll"), "--data", folder, "--port", "0"]) { RedirectStandardOutput = true };
-        m_program = Process.Start(start)!;
+        string[] command = ["dotnet", Path.Combine(AppContext.BaseDirectory, "PipkinIsleServer.dll"), "--data", folder, "--port", "0"];
+        if (log != null)
+            command = ["/bin/sh", "-c", $"exec \"$@\" 2> {log}", "", .. command];
+        m_program = Process.Start(new ProcessStartInfo(command[0], command[1..]) { RedirectStandardOutput = true })!;
         var output = "";
         while (!output.Contains("Listening") && m_program.StandardOutput.ReadLine() is { } line)
             output += line + "\n";
