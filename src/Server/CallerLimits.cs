@@ -32,11 +32,23 @@ internal sealed class CallerLimits(TimeProvider clock)
     {
         if (m_address == "")
             return;
-        if (new DriveInfo(folder).AvailableFreeSpace < LEAST_ROOM)
+        if (IsNearlyFull(folder))
             throw new IOException($"The disk with {folder} is nearly full. Make room, so that the server can keep more.");
         hasRefusedFile |= isNew && m_files.Add(m_address, 1, clock.GetUtcNow()) > NEW_FILES;
         if (hasRefusedFile)
             throw new IOException($"{m_address} has made {NEW_FILES} files today and may not make another.");
+    }
+
+    private static bool IsNearlyFull(string folder)
+    {
+        try
+        {
+            return new DriveInfo(folder).AvailableFreeSpace < LEAST_ROOM;
+        }
+        catch (ArgumentException)
+        {
+            return false; // a share of the network does not tell
+        }
     }
 
     /// <summary>Counts for each address, and starts over after a while.</summary>
