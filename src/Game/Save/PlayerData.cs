@@ -14,7 +14,7 @@ public sealed class PlayerData : ISaveDataCore
     public const int MigrationBackupKeyCharNum = 32;
 
     [Key(0, length = NameCharNum)] public char[] name { get; set; } = [];
-    [Key(1)] public int termsVersion { get; set; } // accepted by the player, who has told the age, too; 0 for a server without terms, -1 if none has asked yet
+    [Key(1)] public int termsVersion { get; set; } // of the server that was spoken with last; 0: it has none
     [Key(2, length = PlayerKeyCharNum)] public char[] playerKey { get; set; } = [];
     [Key(3, length = DeviceUUIDCharNum)] public char[] deviceUUID { get; set; } = [];
     [Key(4, length = SupportIdCharNum)] public char[] supportID { get; set; } = [];
@@ -27,6 +27,7 @@ public sealed class PlayerData : ISaveDataCore
     [Key(11)] public CompensationWork compensationWork { get; set; } = new();
     [Key(12)] public List<int>? reserved12 { get; set; }
     [Key(13)] public List<CompensationWork> otherCompensations { get; set; } = []; // of servers that the player has left in the middle of a gift
+    [Key(14)] public List<long> knownServers { get; set; } = []; // to which the player has agreed, and told the age if they ask for it
 
     public void Format()
     {
@@ -43,6 +44,7 @@ public sealed class PlayerData : ISaveDataCore
         compensationWork = new();
         reserved12 = [];
         otherCompensations = [];
+        knownServers = [];
     }
 
     public void ChangeVersion(int version) { }

@@ -53,7 +53,7 @@ public sealed class FirstStartTests : IDisposable
             elsewhere.Tap(TERMS + "/Buttons/Agree");
             elsewhere.Wait(static () =>
             {
-                Assert.Equal(-1, player.termsVersion); // wherever this ends, the next start asks for the age
+                Assert.Empty(player.knownServers); // wherever this ends, the next start asks for the age
                 return GameHost.Find(AGE) != null;
             }, "The question for the age");
         }
@@ -103,6 +103,30 @@ public sealed class FirstStartTests : IDisposable
         again.WaitForScene(ScenePath.INTRO_INTRO);
         Assert.Equal(3, player.termsVersion);
         Assert.Empty(again.errors);
+    }
+
+    [Fact]
+    public void EachServerIsToldWhatItAsksOnce()
+    {
+        using (var alone = Start())
+        {
+            ChooseEnglish(alone);
+            ReadNotice(alone);
+        }
+        using var first = Run(terms: 2);
+        using var second = Run(terms: 1, "second");
+        foreach (var program in new[] { first, second })
+            using (var game = Start(program.card))
+            {
+                game.Tap(TERMS + "/Buttons/Agree");
+                TellAge(game);
+                game.Tap(YES);
+                game.Tap("Canvas/News/State/Page/Window/Close");
+                game.WaitForScene(ScenePath.INTRO_INTRO);
+            }
+        foreach (var program in new[] { first, second })
+            using (var game = Start(program.card))
+                game.WaitForScene(ScenePath.INTRO_INTRO);
     }
 
     [Fact] // Also players who had begun without it.
@@ -168,7 +192,7 @@ public sealed class FirstStartTests : IDisposable
         for (var attempt = 0; attempt < 3; attempt++)
             Close(again);
         again.WaitForScene(ScenePath.INTRO_INTRO);
-        Assert.Equal((number, -1), (player.GetSupportID(), player.termsVersion));
+        Assert.Equal((number, 0), (player.GetSupportID(), player.knownServers.Count));
     }
 
     [Theory] // Trying again would not help, so the player hears it once and plays without the server.
@@ -234,9 +258,9 @@ public sealed class FirstStartTests : IDisposable
         game.WaitForScene(ScenePath.INTRO_INTRO);
     }
 
-    private RunningServer Run(int terms)
+    private RunningServer Run(int terms, string name = "program")
     {
-        var folder = Directory.CreateDirectory(Path.Combine(m_folder, "program")).FullName;
+        var folder = Directory.CreateDirectory(Path.Combine(m_folder, name)).FullName;
         File.WriteAllText(Path.Combine(folder, "settings.json"), $$"""
             {
               "terms": { "version": {{terms}}, "url": "{{(terms == 0 ? "" : "https://example.org/terms")}}" },

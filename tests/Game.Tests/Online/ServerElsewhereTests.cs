@@ -58,15 +58,20 @@ public sealed class ServerElsewhereTests : IDisposable
     }
 
     /// <summary>It could not be reached when the game started, so its terms have not been shown.</summary>
-    [Fact]
-    public void WhoHasNotReadItsTermsIsToldWhereTheyAre()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoHasNotReadItsTermsIsToldWhereTheyAre(bool isKnownToAnother)
     {
         var folder = Directory.CreateDirectory(Path.Combine(m_folder, "program")).FullName;
         File.WriteAllText(Path.Combine(folder, "settings.json"), """{ "terms": { "version": 2, "url": "https://example.org/terms" } }""");
         using var program = new RunningServer(folder);
         using var at = new ServerFixture();
+        if (isKnownToAnother)
+            at.Register();
         Device.network = GameServers.Outside(program.card, m_folder);
         GameAwakeSetting.Setup();
+        ServerFixture.AddManager();
         StepRunner.Start(SupportNotice.Show());
         at.game.Wait(static () => GeneralDialog.windowInCount > 0, "The reason");
         Assert.Equal(Words.Option_TermsUnread.text, GameHost.Find("Canvas_windowgeneral_1button(Clone)")!.GetInChildren<Text>().text);

@@ -26,8 +26,6 @@ public sealed class PreviousStateCOPPA : StateBase
         server.CreateConnectingDialog();
         if (await server.Insist<CheckCoppaLocationApi.Response>(server.RequestLocationCOPPA) is { } place && await Register(place.m_IsCoppaLocation ? await AskForBirth() : 0))
         {
-            if (Device.network is { server.folder: null }) // the one inside the game asks nothing, so others still have to
-                save.playerData.termsVersion = server.m_TermsVersion;
             KPIManager.SendTutorialProcessGameStart();
             ChangeState(GetNextStateKey(true));
             return;

@@ -30,9 +30,7 @@ public sealed class PreviousStateTOS : StateBase
     protected override async Flow OnStartState()
     {
         server.CreateConnectingDialog();
-        // Who has only known the server inside the game is new to this one.
-        var isNew = server.m_PlayerKey == "" || save.playerData.termsVersion <= 0;
-        var outcome = server.m_PlayerKey == "" ? await Register() : await Renew(isNew);
+        var outcome = server.m_PlayerKey == "" ? await Register() : await Renew();
         m_StateSucceed = outcome != NextState_Abort;
         ChangeState(GetNextStateKeyWithIntParam(outcome));
     }
@@ -45,18 +43,18 @@ public sealed class PreviousStateTOS : StateBase
         return await server.Insist<RegisterPlayerApi.Response>(server.RequestRegisterPlayer) != null ? NextState_COPPA : NextState_Abort;
     }
 
-    private async Flow<int> Renew(bool isNew)
+    private async Flow<int> Renew()
     {
         var (status, code) = await server.Converse<CheckStatusUpdateApi.Response>(server.RequestCheckStatusUpdate);
         if (status is { m_ExistsNewTerms: true })
         {
-            if (!isNew)
+            if (WebRequestManagerImpl.isServerKnown)
                 await Dialog.Tell(Words.Option_TermsHaveChanged.text, Words.Option_Continue.text);
             await AskToAgree(status.m_TermsURL ?? "");
             (_, code) = await server.Converse<UpdateAgreeTermsApi.Response>(server.RequestUpdatreAgreeTerms);
         }
         if (code == ResponseCode.SUCCESS)
-            return isNew && (status is { m_TermsVersion: > 0 } || save.playerData.termsVersion < 0) ? NextState_COPPA : NextState_SkipCOPPA;
+            return WebRequestManagerImpl.isServerKnown ? NextState_SkipCOPPA : NextState_COPPA;
         if (status != null || !m_IgnoreNetworkError || code == ResponseCode.DEVICE_CHANGED || WebRequestManagerImpl.NeedsPlayer(code))
             await server.OpenCommonErrorDialog(code);
         return NextState_Abort;

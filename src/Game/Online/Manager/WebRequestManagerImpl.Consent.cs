@@ -5,6 +5,9 @@ using static Kelvo.Network.API.ApiBase;
 // Terms, registration and age. The screens for them save when they are done.
 public sealed partial class WebRequestManagerImpl
 {
+    /// <summary>The player has agreed to whatever this server asks, and told their age if it wants to know. The one inside the game asks nothing.</summary>
+    internal static bool isServerKnown => serverNumber == 0 || player.knownServers.Contains(serverNumber);
+
     public Flow RequestLatestTerms(Func<GetLatestTermsApi.Response, ApiCallbackRet> i_Callback) =>
         Ask(EEncryptionMode.Temp, static () => new GetLatestTermsApi.Request(), i_Callback, reply => m_TermsVersion = reply.m_TermsVersion);
 
@@ -14,29 +17,31 @@ public sealed partial class WebRequestManagerImpl
     /// <summary>For a player who comes back.</summary>
     public Flow RequestCheckStatusUpdate(Func<CheckStatusUpdateApi.Response, ApiCallbackRet> i_Callback) =>
         Ask(EEncryptionMode.Unique, static () => new CheckStatusUpdateApi.Request(), i_Callback,
-            reply => (m_TermsVersion, m_COPPALimit) = (reply.m_TermsVersion, reply.m_NeedCoppaLimit));
+            reply =>
+            {
+                (m_TermsVersion, m_COPPALimit) = (reply.m_TermsVersion, reply.m_NeedCoppaLimit);
+                if (!reply.m_ExistsNewTerms)
+                    player.termsVersion = m_TermsVersion;
+            });
 
-    /// <summary>
-    /// Makes the player known, having agreed to the terms that were asked for last. Who is known already stays so, and nobody is called.
-    /// The save takes note of the terms only with the age: whatever comes between, the next start asks for it.
-    /// </summary>
+    /// <summary>Makes the player known, having agreed to the terms that were asked for last. Who is known already stays so, and nobody is called.</summary>
     public async Flow RequestRegisterPlayer(Func<RegisterPlayerApi.Response, ApiCallbackRet> i_Callback)
     {
         if (m_PlayerKey != "")
             return;
         await Ask(EEncryptionMode.Temp, () =>
         {
-            m_DeviceUUID = NetworkUtil.GenerateUUID();
+            (player.termsVersion, m_DeviceUUID) = (m_TermsVersion, NetworkUtil.GenerateUUID());
             return new RegisterPlayerApi.Request(m_DeviceUUID, m_TermsVersion);
         }, i_Callback, reply => (m_PlayerKey, m_SupportID) = (reply.m_PlayerKey ?? "", reply.m_SupportId ?? ""));
     }
 
-    /// <summary>The same on a server that has no terms, such as the one inside the game. Others wait until the player has read theirs.</summary>
+    /// <summary>The same on a server that has no terms, such as the one inside the game. Others wait until the player has read theirs, whoever has known the player before.</summary>
     /// <param name="isForce">Stores the new player even during the lessons, when nothing else is.</param>
     public async Flow<ResponseCode> RequestRegisterWithoutTerms(bool isForce = false)
     {
         if (m_PlayerKey != "")
-            return ResponseCode.SUCCESS;
+            return isServerKnown ? ResponseCode.SUCCESS : await CheckTerms();
         var (terms, code) = await Hear<GetLatestTermsApi.Response>(RequestLatestTerms);
         if (terms == null)
             return code;
@@ -47,12 +52,17 @@ public sealed partial class WebRequestManagerImpl
         if (code == ResponseCode.SUCCESS)
             await save.SaveCoroutine(isForce);
         return code;
+
+        async Flow<ResponseCode> CheckTerms()
+        {
+            var (status, failure) = await Hear<CheckStatusUpdateApi.Response>(RequestCheckStatusUpdate);
+            return status is { m_ExistsNewTerms: true } ? ResponseCode.TERMS_UNREAD : failure;
+        }
     }
 
     public Flow RequestUpdatreAgreeTerms(Func<UpdateAgreeTermsApi.Response, ApiCallbackRet> i_Callback) => Ask(EEncryptionMode.Unique, () =>
     {
-        if (player.termsVersion > 0) // otherwise the age is still to be told
-            player.termsVersion = m_TermsVersion;
+        player.termsVersion = m_TermsVersion;
         return new UpdateAgreeTermsApi.Request(m_TermsVersion);
     }, i_Callback);
 
@@ -71,7 +81,12 @@ public sealed partial class WebRequestManagerImpl
     /// <param name="dateOfBirth">Year and month, such as 201207; 0 where nobody is asked.</param>
     public Flow RequestRegisterCOPPASettings(int dateOfBirth, Func<RegisterCoppaSettingApi.Response, ApiCallbackRet> i_Callback) =>
         Ask(EEncryptionMode.Unique, () => dateOfBirth == 0 ? new RegisterCoppaSettingApi.Request(m_Location) : new(m_Location, dateOfBirth), i_Callback,
-            reply => m_COPPALimit = reply.m_NeedCoppaLimit);
+            reply =>
+            {
+                m_COPPALimit = reply.m_NeedCoppaLimit;
+                if (!isServerKnown)
+                    player.knownServers.Add(serverNumber);
+            });
 
     /// <summary>Returns the country, or nothing once the caller has heard why and given up.</summary>
     private static async Flow<string?> FindCountry<TResp>(Func<TResp, ApiCallbackRet> callback) where TResp : ApiResponseBase, new()

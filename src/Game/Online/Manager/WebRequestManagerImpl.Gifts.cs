@@ -1,16 +1,11 @@
 namespace Kelvo.Network;
 
-using System.Security.Cryptography;
-
 // Gifts. A journal in the save tells how far one has got. Each of its steps is stored before the server hears of the next, and a
 // gift together with its step: whenever the game ends, the gift is neither lost nor given twice.
 public sealed partial class WebRequestManagerImpl
 {
     /// <summary>What goes wrong with a gift that the server won't hand over, although it answers well.</summary>
     public const ResponseCode GIFT_REFUSED = ResponseCode.SUCCESS;
-
-    /// <summary>Tells servers apart. The one inside the game is the same on every machine, since players carry their copies from one to another.</summary>
-    private static long serverNumber => Device.network?.server is { folder: null } elsewhere ? BitConverter.ToInt64(SHA256.HashData(elsewhere.modulus)) : 0;
 
     /// <summary>The gifts that wait. None at all if the call has failed.</summary>
     public async Flow<(long[]? gifts, ResponseCode code)> GetCompensation()

@@ -1,5 +1,6 @@
 namespace Kelvo.Network;
 
+using System.Security.Cryptography;
 using static Kelvo.Network.API.ApiBase;
 
 /// <summary>
@@ -24,6 +25,9 @@ public sealed partial class WebRequestManagerImpl : SingletonMonoBehaviourBase<W
     public long m_BackupDate { get => player.backupDatetime; set => player.backupDatetime = value; }
 
     private static PlayerData player => save.playerData;
+
+    /// <summary>Tells servers apart. The one inside the game is the same on every machine, since players carry their copies from one to another.</summary>
+    private static long serverNumber => Device.network?.server is { folder: null } elsewhere ? BitConverter.ToInt64(SHA256.HashData(elsewhere.modulus)) : 0;
 
     /// <summary>One question from the keys to the answer. Without the right keys nothing is asked.</summary>
     /// <param name="build">Makes the question once the keys are there.</param>
