@@ -158,13 +158,16 @@ public sealed class FirstStartTests : IDisposable
         using var game = Start(program.card);
         ChooseEnglish(game);
         game.Tap(TERMS + "/Buttons/Agree");
+        game.Wait(static () => GameHost.Find(AGE) != null && !Controls.IsHeld(Held.Buttons), "The question for the age");
+        GameHost.Press(Key.Enter); // takes up the keys
         foreach (var part in new[] { "Year", "Month" })
         {
-            game.Tap($"{AGE}/{part}");
+            GameHost.Press(Key.Enter);
             GameHost.Press(Key.Down);
             GameHost.Press(Key.Down);
             GameHost.Press(Key.Enter);
             Assert.InRange(GameHost.Find($"{AGE}/{part}")!.Get<Dropdown>().value, 1, 12);
+            GameHost.Press(Key.Right);
         }
     }
 

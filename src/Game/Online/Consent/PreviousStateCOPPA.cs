@@ -17,7 +17,6 @@ public sealed class PreviousStateCOPPA : StateBase
     {
         m_buttons.Add(m_ApplyButton, () => m_isApplied = true);
         m_buttons.BeginAt(0, m_YearInput);
-        m_buttons.ActivateWithBroadcast(0);
         m_COPPAInput.SetActive(false);
     }
 
@@ -44,6 +43,7 @@ public sealed class PreviousStateCOPPA : StateBase
         m_YearInput.SetOptions(["", .. Enumerable.Range(MinimumYear, now.Year - MinimumYear + 1).Reverse().Select(static year => $"{year}")]);
         m_MonthInput.SetOptions(["", .. Enumerable.Range(1, 12).Select(static month => $"{month}")]);
         m_COPPAInput.SetActive(true);
+        m_buttons.Activate(0);
         while (true)
         {
             m_isApplied = false;
@@ -58,6 +58,7 @@ public sealed class PreviousStateCOPPA : StateBase
             messages.RegisterNumber(1, month, 2, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
             if (!await Dialog.Ask($"{Words.Option_IsThisRight.text}\n{Words.Option_BirthMonth.text}\n{Words.Option_BirthIsFinal.text}", Words.Option_Confirm.text, Words.Option_Cancel.text))
                 continue;
+            m_buttons.Deactivate(0);
             m_COPPAInput.SetActive(false);
             return year * 100 + month;
         }

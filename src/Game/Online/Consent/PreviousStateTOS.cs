@@ -23,7 +23,6 @@ public sealed class PreviousStateTOS : StateBase
         m_buttons.Add(m_PositiveButton, () => m_answer = true);
         m_buttons.Add(m_NegativeButton, () => m_answer = false);
         m_buttons.BeginAt(0, m_PositiveButton);
-        m_buttons.ActivateWithBroadcast(0);
         m_TOSObject.SetActive(false);
     }
 
@@ -67,9 +66,11 @@ public sealed class PreviousStateTOS : StateBase
         {
             m_answer = null;
             m_TOSObject.SetActive(true);
+            m_buttons.Activate(0);
             await m_TOSWebview.OpenWebview(NetworkDefines.TOSPageURL(address, hub.language));
             await Step.Until(() => m_answer != null);
             m_TOSWebview.CloseWebview();
+            m_buttons.Deactivate(0);
             m_TOSObject.SetActive(false);
             if (m_answer == true)
                 return;
