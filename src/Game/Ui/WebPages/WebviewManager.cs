@@ -9,6 +9,7 @@ public sealed class WebviewManager : Component
     [Authored] private UIAnimator m_CloseButton;
     [Authored] private Canvas m_Canvas;
 
+    private readonly UIAnimatorManager m_buttons = new(1);
     private State m_State;
 
     public bool IsRunning => m_State != State.Wait;
@@ -27,17 +28,17 @@ public sealed class WebviewManager : Component
 
     protected override void OnCreated()
     {
-        m_CloseButton.Initialize(ButtonStates.general, buttonType: UIAnimator.ButtonType.Decide);
-        m_CloseButton.RegistButtonAnimation();
-        m_CloseButton.OnRelease.Subscribe(_ =>
+        m_buttons.Add(m_CloseButton, () =>
         {
             if (IsRunning)
                 m_State = State.Closing;
-        }).AddTo(this);
+        }, UIAnimator.ButtonType.Decide);
+        m_buttons.BeginAt(0, m_CloseButton);
     }
 
     private async Flow UpdateCoroutine(string url, int sortingOrder)
     {
+        using var cover = Controls.Cover(this, m_buttons, 0);
         var defaultOrder = m_Canvas.sortingOrder;
         if (sortingOrder != -1)
             m_Canvas.sortingOrder = sortingOrder;
