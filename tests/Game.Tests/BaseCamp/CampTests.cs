@@ -181,6 +181,23 @@ public sealed class CampTests
     }
 
     [Fact]
+    public void ArrowsLeadToAGuestOutsideThePicture()
+    {
+        using var camp = new CampHost(static save => save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 3, Create(7)));
+        var guest = BaseCampFieldManager.instance.GetVisitCharacter(3)[0];
+        BaseCampFieldManager.instance.LookAt(new(-30, 0, 0));
+        CampHost.Wait(1);
+        Assert.False(Engine.Screen.area.Contains(Play.Hand.Seen(guest)));
+        for (var i = 0; i < 12 && !Engine.Screen.area.Contains(Play.Hand.Seen(guest)); i++)
+        {
+            CampHost.Press(Key.Right);
+            CampHost.Wait(1);
+        }
+        CampHost.Press(Key.Enter);
+        camp.Wait(static () => GameHost.Find("Canvas_GetByebye(Clone)") != null, "The welcome");
+    }
+
+    [Fact]
     public void HeartAboveAGuestAnswersLikeTheGuest()
     {
         using var camp = new CampHost(static save => save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create((int)MonsterNo.Maelurn)));

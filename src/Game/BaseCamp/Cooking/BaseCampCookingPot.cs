@@ -330,6 +330,8 @@ public sealed class BaseCampCookingPot : Component, ITappable
 
     public bool isAnswering => CampStaff.field.fieldStateType == BaseCampFieldManager.FieldStateType.Free && FieldView.IsAnswering(this);
 
+    public Action? show => () => CampStaff.field.LookAt(transform.position);
+
     private void PlacePanels()
     {
         var camera = field.FieldCamera.MainCamera;

@@ -233,6 +233,8 @@ public sealed class BaseCampCharacter : Component, ITappable
     /// <summary>It lives here: only guests wait for the player.</summary>
     public bool isPassing => m_visitIcon is not { isActiveInHierarchy: true };
 
+    public Action? show => isPassing ? null : () => CampStaff.field.LookAt(transform.position);
+
     /// <summary>The heart above a guest who waits.</summary>
     public RectTransform? sign => m_visitIcon?.transform.Child(0) as RectTransform;
 

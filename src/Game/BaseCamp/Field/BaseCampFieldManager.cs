@@ -329,6 +329,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
 
     // ---- Camera
 
+    public void LookAt(Vector3 place) => m_fieldView.LookAt(place);
     public void ZoomCamera(Vector3 position, Action? callback, float distance) => m_fieldView.ZoomCamera(position, callback, distance);
     public void ZoomCameraCharacter(BaseCampCharacter creature, Action? callback) => m_fieldView.ZoomCameraCharacter(creature, callback);
     public void ResetCamera(Action? callback) => m_fieldView.ResetCamera(callback);

@@ -138,7 +138,7 @@ internal sealed class FieldView
         if (m_field.fieldStateType == FieldStateType.Free && FindSigned(gesture.screenPosition) is { } signed)
         {
             if (TryCheckOnTap(signed.sceneObject))
-                GlideTo(signed);
+                LookAt(signed.worldCenter);
             return;
         }
         var (origin, direction) = camera.ScreenRay(gesture.screenPosition);
@@ -147,9 +147,7 @@ internal sealed class FieldView
         if (m_field.fieldStateType == FieldStateType.Free && touched?.Find<BaseCampCharacter>() == null && !IsAnswering(touched?.Find<BaseCampCookingPot>()))
             touched = FindBeside(origin, direction) ?? touched;
         if (touched != null && TryCheckOnTap(FindMeant(touched, origin, direction)))
-            GlideTo(touched);
-
-        void GlideTo(Collider thing) => Glide(thing.worldCenter with { Y = target.position.Y }, GLIDE_SECONDS, EasingType.easeOutQuint);
+            LookAt(touched.worldCenter);
     }
 
     /// <summary>The nearest place for the chosen goods. Others and whoever stands before it have no mark there.</summary>
@@ -248,6 +246,8 @@ internal sealed class FieldView
     }
 
     // ---- Where the camera is sent
+
+    public void LookAt(Vector3 place) => Glide(place with { Y = target.position.Y }, GLIDE_SECONDS, EasingType.easeOutQuint);
 
     /// <summary>Goes to a creature, which stops for it.</summary>
     public void ZoomCameraCharacter(BaseCampCharacter creature, Action? callback)

@@ -21,6 +21,9 @@ internal static class ButtonSteering
     /// <summary>Places that would refuse what is carried come after all that wait for it.</summary>
     private const float REFUSED = 4 * ELSEWHERE;
 
+    /// <summary>What waits outside the picture comes into it when nothing in the picture is left that way.</summary>
+    private const float OUTSIDE = 3 * ELSEWHERE;
+
     /// <summary>Creatures walk about behind the buttons: a row of buttons is not left for one that happens to pass.</summary>
     private const float IN_SCENE = 2;
 
@@ -95,8 +98,8 @@ internal static class ButtonSteering
                 Compare(TargetOf(button.sceneObject), distance);
         if (!Controls.IsHeld(Held.Field))
             foreach (var thing in things)
-                if (((Component)thing).Find<Collider>() is { } body && FindPlace(body) is { } place && Measure(new(place, default), thing: thing) is { } distance)
-                    Compare(new(place, body, LowFor(0)), distance);
+                if (((Component)thing).Find<Collider>() is { } body && (FindPlace(body) ?? FindOutside(thing, body)) is { } place && Measure(new(place, default), thing: thing) is { } distance)
+                    Compare(new(place, body, LowFor(0)), distance + (Screen.area.Contains(place) ? 0 : OUTSIDE));
         return nearest;
 
         // Nothing changes places with what lies in the same list, nor with icons that don't say what they are.
@@ -134,6 +137,9 @@ internal static class ButtonSteering
 
         static bool IsFree(Vector2 place) => Screen.area.Contains(place) && UIUtility.Can3DTap(place);
     }
+
+    private static Vector2? FindOutside(ITappable thing, Collider body) =>
+        thing.show != null && EngineCamera.main?.WorldToScreen(body.worldCenter) is { Z: > 0 } middle && !Screen.area.Contains(new(middle.X, middle.Y)) ? new(middle.X, middle.Y) : null;
 
     /// <summary>Those that answer. While a window is still coming none does: then the hand goes ahead to any of them.</summary>
     public static List<RectTransform> FindButtons()

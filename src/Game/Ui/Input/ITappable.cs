@@ -9,6 +9,9 @@ public interface ITappable
     /// <summary>Floats above it and can be tapped, too.</summary>
     RectTransform? sign => null;
 
+    /// <summary>Brings it into the picture, if it waits outside for whoever looks about.</summary>
+    Action? show => null;
+
     /// <summary>It has nothing to offer: what waits for a tap comes first.</summary>
     bool isPassing => false;
 }

@@ -229,9 +229,14 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         static IPointerScroll? ListOf(ButtonSteering.Target target) => target.button is { } button && button.IsAlive() ? button.FindInParents<IPointerScroll>() : null;
     }
 
-    /// <summary>What lies in a list is scrolled into view.</summary>
+    /// <summary>What lies in a list is scrolled into view, and the player's look goes to what waits outside the picture.</summary>
     private static ButtonSteering.Target Uncover(ButtonSteering.Target target)
     {
+        if (!Screen.area.Contains(target.place) && target.thing?.Find<ITappable>()?.show is { } show)
+        {
+            show();
+            return target with { place = Keep(target.place) };
+        }
         if (target.button is not { } button || button.FindInParents<ScrollRect>() is not { } list)
             return target;
         list.Show((RectTransform)button.transform);
