@@ -71,12 +71,9 @@ internal sealed class Hand(GameHost game, Action<string> tell)
             if (Engine.Time.frame - start > seconds * 60)
                 throw new TimeoutException($"{what} did not come within {seconds} s.\n{game.Describe()}");
             GameHost.Step(5);
-            if (turn % 4 != 3 || !dismisses || Dismiss() || !tapsBeside || turn % 24 != 23 || !isSceneReady)
+            if (turn % 4 != 3 || !dismisses || Dismiss() || !tapsBeside || turn % 24 != 23 || !isSceneReady || condition())
                 continue;
-            if (scene is ScenePath.CUSTOMCHARM_CUSTOMCHARM or ScenePath.CUSTOMSTONE_CUSTOMSTONE || GameHost.Find("StagePanel/Middle/Stages/Cells/Stage1") != null)
-                GameHost.Press(Key.Escape); // the tap beside has hit a bench of the camp, or a place of the map
-            else
-                GameHost.Tap(new(30, 360));
+            GameHost.Tap(new(30, 360));
         }
     }
 
