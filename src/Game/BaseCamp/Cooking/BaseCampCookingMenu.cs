@@ -247,8 +247,8 @@ public sealed class BaseCampCookingMenu : Component
         m_described = itemType;
         var isItem = itemType != Ingredient.Invalid;
         m_rightItemDescriptionParam.titleText.text = isItem ? DataPath.ITEM_NAME.At((int)itemType).text : texts.CookingInfoTitleText;
-        m_rightItemDescriptionParam.descText.text = isItem ? DataPath.ITEM_DESC.At((int)itemType).text 
-            : m_plan.IsFull(LeftPotItems.Count) ? texts.StartCookingCheckText : texts.CookingInfoDescText;
+        m_rightItemDescriptionParam.descText.text = isItem ? DataPath.ITEM_DESC.At((int)itemType).text
+            : m_plan.IsFull(LeftPotItems.Count) ? Words.Cook_Ready.text : texts.CookingInfoDescText;
     }
 
     /// <summary>A page of the recipe book. It is there to browse: what a pot becomes is decided when it goes on the fire.</summary>
