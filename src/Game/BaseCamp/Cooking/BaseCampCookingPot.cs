@@ -213,7 +213,6 @@ public sealed class BaseCampCookingPot : Component, ITappable
 
     private async Flow LoadCooking()
     {
-        Animator?[] old = [m_currentCookingPot, m_currentRarityEffect, m_currentSoup];
         if (m_currentPotStove == null && resources.LoadAssetBundle<Template>(MODELS, LoadCookingStove().asset_path) is { } stove)
             m_currentPotStove = Place(stove);
 
@@ -226,6 +225,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
         }
         var requests = new LoadAsyncRequest[wanted.Count];
         await resources.LoadAssetBundleAsyncCoroutine<Template>(requests, wanted);
+        Animator?[] old = [m_currentCookingPot, m_currentRarityEffect, m_currentSoup];
         m_currentCookingPot = Place(requests[0].asset);
         m_currentSoup = Place(requests.ElementAtOrDefault(1)?.asset);
         m_currentRarityEffect = Place(requests.ElementAtOrDefault(2)?.asset);

@@ -279,6 +279,8 @@ public sealed class BaseCampCharacter : Component, ITappable
 
     private async Flow Answer(Vector3 target, Motion motion)
     {
+        if (m_isPlayEffecting)
+            return; // it is still at it
         m_isPlayEffecting = true;
         Stop();
         await CoroutineUtility.RotationSmooth(transform, target, LOOK_TIME);
