@@ -292,7 +292,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     }
 
     private void SetupTicketBadge() =>
-        ticket.giftTicketBadge.sceneObject.SetActive(TutorialProgress.GetSeq() >= FIRST_BADGES && hub.dlcManager.CanGetOneDay());
+        ticket.giftTicketBadge.sceneObject.SetActive(TutorialProgress.GetSeq() >= FIRST_BADGES && (hub.dlcManager.CanGetOneDay() || hub.dlcManager.isPresentWaiting));
 
     /// <summary>The pots that cook meanwhile, on the way back to the camp.</summary>
     public async Flow SetupCookingProgress()

@@ -136,7 +136,7 @@ public sealed class TitleController : Component
                 return;
             }
             target = flags.GetWork(Work.TitleAfterScene) == (int)TitleAfterScene.Worldmap ? ScenePath.WORLDMAP_WORLDMAP : ScenePath.BASECAMP_BASECAMP;
-            if (flags.CheckFlag(Flag.OpenFriendryShop) && TutorialProgress.IsFinished() && hub.dlcManager.GetNewDLCResults().Count > 0)
+            if (flags.CheckFlag(Flag.OpenFriendryShop) && hub.dlcManager.isPresentWaiting)
             {
                 target = ScenePath.FRIENDLYSHOP_FRIENDLYSHOP;
                 SoundManager.instance.PlayBGM(EventID.Play_BGM_BASE);
