@@ -83,10 +83,13 @@ public sealed class FightFrame : Component
         return isFight;
     }
 
+    /// <summary>Whoever is too far away to be seen together with the others stays out: somebody who has got up where it fell, far behind.</summary>
     private void Include(CharacterComponent body)
     {
         var (middle, half) = body.ground;
         var foot = new Vector3(middle.X, body.transform.position.Y, middle.Y);
+        if (Find(foot) is not { } place || MathF.Abs(place.X) > 2 * RIM * MOST || MathF.Abs(place.Y) > (TOP - BOTTOM) * MOST)
+            return;
         Include(foot - new Vector3(half.X, 0, 0));
         Include(foot + new Vector3(half.X, 0, 0));
         Include(foot - new Vector3(0, 0, half.Y));
@@ -95,9 +98,14 @@ public sealed class FightFrame : Component
 
     private void Include(Vector3 point)
     {
-        var seen = m_camera.WorldToViewport(point);
-        var frame = m_camera.frame;
-        var place = (new Vector2(seen.X, seen.Y) * 2 - Vector2.One) * frame.Z + new Vector2(frame.X, frame.Y);
-        (m_least, m_most) = (Vector2.Min(m_least, place), Vector2.Max(m_most, place));
+        if (Find(point) is { } place)
+            (m_least, m_most) = (Vector2.Min(m_least, place), Vector2.Max(m_most, place));
+    }
+
+    /// <summary>Where the usual view would show a point, from -1 to 1; nowhere behind the camera.</summary>
+    private Vector2? Find(Vector3 point)
+    {
+        var (seen, frame) = (m_camera.WorldToViewport(point), m_camera.frame);
+        return seen.Z < 0 ? null : (new Vector2(seen.X, seen.Y) * 2 - Vector2.One) * frame.Z + new Vector2(frame.X, frame.Y);
     }
 }

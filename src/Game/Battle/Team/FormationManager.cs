@@ -341,11 +341,10 @@ public sealed class FormationManager : Component
 
     /// <summary>Tells the members whether they have lost the team.</summary>
     /// <param name="isActionOnly">Only those who fight.</param>
-    /// <param name="center">The middle of those who have not, if there is anybody.</param>
+    /// <param name="center">The middle of those who have not; of all if everybody has, such as one that gets up far behind while the others lie.</param>
     private void CheckMemberStatus(bool isActionOnly, out Vector3? center, out bool isAnyoneAway)
     {
-        isAnyoneAway = false;
-        var (sum, count) = (Vector3.Zero, 0);
+        var (near, away) = ((sum: Vector3.Zero, count: 0), (sum: Vector3.Zero, count: 0));
         foreach (var member in m_members)
         {
             var data = member.characterComponent.entry;
@@ -355,10 +354,11 @@ public sealed class FormationManager : Component
             data.userData[FormationMember.UserDataKey_FormationManagerDistance] = distance;
             var isAway = distance >= cameraData.leaveDistance * cameraData.leaveDistance;
             member.NotifyLeave(isAway);
-            isAnyoneAway |= isAway;
-            if (!isAway)
-                (sum, count) = (sum + member.transform.position with { Y = 0 }, count + 1);
+            ref var part = ref isAway ? ref away : ref near;
+            part = (part.sum + member.transform.position with { Y = 0 }, part.count + 1);
         }
+        isAnyoneAway = away.count > 0;
+        var (sum, count) = near.count > 0 ? near : away;
         center = count > 0 ? sum / count : null;
     }
 

@@ -17,6 +17,32 @@ public sealed class ElbowRoomTests
         Assert.True(Vector3.Distance(place, boss.transform.position) < FARTHEST, $"It has gone from {place} to {boss.transform.position}.");
     }
 
+    /// <summary>One that gets up where it fell may be far behind: it doesn't take the view from the others, unless nobody else stands.</summary>
+    [Fact]
+    public void WhoFightsIsInView()
+    {
+        using var host = new BattleHost(level: 30);
+        var boss = MeetBoss(host, DungeonID.forest1).Get<CharacterComponent>();
+        host.game.Wait(() => !boss.isUnmet, "the fight");
+        var team = host.battle.formationManager.members.Select(static member => member.characterComponent).ToArray();
+        var behind = host.battle.enemySpawnObjectManager.enemySpawnObjects[0].transform.position;
+        team[2].navMeshAgent.Warp(behind);
+        GameHost.Step(60);
+        Assert.All(team.Take(2), AssertSeen);
+
+        team[0].ApplyDeath();
+        team[1].ApplyDeath();
+        team[2].navMeshAgent.Warp(behind);
+        GameHost.Step(60);
+        AssertSeen(team[2]);
+
+        static void AssertSeen(CharacterComponent body)
+        {
+            var place = EngineCamera.GetMain().WorldToViewport(body.transform.position);
+            Assert.True(place is { X: > 0 and < 1, Y: > 0 and < 1 }, $"{body.parameter.monsterNo} is at {place}.");
+        }
+    }
+
     /// <summary>Enemies are made switched off. One that counts as a square then hides whoever stands at its long side.</summary>
     [Fact]
     public void LongBossTakesTheRoomOfItsModel()
