@@ -109,6 +109,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     {
         using var hold = Controls.Hold(this);
         m_currentShowMonstorID = monsterID;
+        creatures.Dirty(monsterID);
         m_changedSlots = [];
         m_cells.ForEach(cell => cell.ShowChoice(monsterID));
         await SetupStatus();

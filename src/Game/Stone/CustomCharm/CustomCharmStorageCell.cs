@@ -16,12 +16,7 @@ public sealed class CustomCharmStorageCell : Component
     internal void Initialize(Transform screen, IButtonGround? ground)
     {
         m_cell.Initialize(screen, ground);
-        m_cell.OnPointDownObservable.Where(static touched => touched.storageIndex != NONE).Subscribe(touched =>
-        {
-            save.characterStorage.Dirty(touched.storageIndex);
-            m_cell.SetupNewIcon();
-            m_onChosen.OnNext(touched.storageIndex);
-        }).AddTo(this);
+        m_cell.OnPointDownObservable.Where(static touched => touched.storageIndex != NONE).Subscribe(touched => m_onChosen.OnNext(touched.storageIndex)).AddTo(this);
     }
 
     /// <param name="monsterStorageID">-1 for a blank cell.</param>
@@ -31,5 +26,9 @@ public sealed class CustomCharmStorageCell : Component
         save.characterStorage, isOff, isPossibleDrag: false);
 
     /// <summary>Marks the cell if it shows the chosen creature.</summary>
-    public void ShowChoice(int chosen) => m_cell.ShowChoice(chosen);
+    public void ShowChoice(int chosen)
+    {
+        m_cell.ShowChoice(chosen);
+        m_cell.SetupNewIcon();
+    }
 }

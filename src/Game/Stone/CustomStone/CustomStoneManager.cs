@@ -102,6 +102,7 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
     private void Select(short key)
     {
         (m_selectStoneIndex, m_oldStone) = (key, null);
+        storage.Dirty(key);
         m_highlight?.Dispose();
         m_highlight = null;
         m_cells.ForEach(cell => cell.ShowChoice(key));

@@ -21,8 +21,6 @@ public sealed class CustomStoneStorageCell : Component
         m_cell.OnPointDownObservable.Subscribe(_ =>
         {
             EventID.Play_SE_SYS_TOUCH_1.Post();
-            storage.Dirty(m_cell.CellParam.stoneStorageID);
-            m_cell.SetupNewIcon();
             m_onChosen.OnNext(m_cell.CellParam.stoneStorageID);
         }).AddTo(this);
     }
@@ -37,5 +35,9 @@ public sealed class CustomStoneStorageCell : Component
     }
 
     /// <summary>Marks the cell if it shows the chosen stone.</summary>
-    public void ShowChoice(short chosen) => m_cell.ShowChoice(chosen);
+    public void ShowChoice(short chosen)
+    {
+        m_cell.ShowChoice(chosen);
+        m_cell.SetupNewIcon();
+    }
 }
