@@ -44,6 +44,16 @@ public sealed class ReworkTests(RosterFixture fixture) : IClassFixture<RosterFix
         Assert.Equal((price, isPossible), (offer.price, offer.isPossible));
     }
 
+    [Fact]
+    public void NewValuesAreOthers()
+    {
+        RosterFixture.Begin();
+        var rework = new StoneRework(new(), tables);
+        var stone = Find(PotentialType.Passive, 1, 3); // of two or three values
+        for (var i = 0; i < 100; i++)
+            Assert.NotEqual(stone, stone = rework.Try(Stone.PropertyValue, stone)!);
+    }
+
     [Fact] // Every hundredth of a level counts: rank 60 halves what is sure at rank 30.
     public void AsManyPropertiesAreAddedAsTheChanceSays()
     {

@@ -6,6 +6,8 @@ using Stone = Kelvo.Potential.PotentialCalculator.PotentialCommandsExecutor;
 /// <summary>What can be made of a stone, at which price and with which luck. Stones for skills stay as they are.</summary>
 public sealed class StoneRework(MiscData.StoneCustom tuning, PotentialDataManager stones)
 {
+    private const int MOST_TRIES = 50;
+
     /// <param name="stone">None if nothing has been chosen.</param>
     public BenchOffer GetOffer(StateType work, Stone? stone)
     {
@@ -28,7 +30,11 @@ public sealed class StoneRework(MiscData.StoneCustom tuning, PotentialDataManage
         switch (work)
         {
             case StateType.PropertyValue:
-                return creator.ChangePropertyValue(stone);
+                var reworked = creator.ChangePropertyValue(stone);
+                // Where there are only a few values the old ones come up again: nobody pays for those.
+                for (var tries = 1; tries < MOST_TRIES && reworked.SequenceEqual(stone); tries++)
+                    reworked = creator.ChangePropertyValue(stone);
+                return reworked;
             case StateType.DeleteProperty:
                 return creator.RemoveLastProperty(stone);
             default:
