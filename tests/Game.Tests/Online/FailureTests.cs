@@ -103,11 +103,12 @@ public sealed class FailureTests
         }
     }
 
-    /// <summary>The game has moved to another device. What the player taps, and whether the game here is gone then.</summary>
+    /// <summary>The game has moved to another device. What the player taps or presses, and whether the game here is gone then.</summary>
     [Theory]
     [InlineData("Right", false)] // asks support
     [InlineData("Left Right", false)] // thinks better of it
     [InlineData("Left Left", true)]
+    [InlineData("Enter Enter Enter Enter", false)] // in a hurry
     public void OnlyTwoClearAnswersDeleteAGame(string taps, bool isDeleted)
     {
         var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
@@ -119,7 +120,10 @@ public sealed class FailureTests
             StepRunner.Start(at.manager.OpenDeviceChangedErrorSequence());
             foreach (var tap in taps.Split(' '))
             {
-                at.game.Tap($"Canvas_windowgeneral_2button(Clone)/Window/Buttons/{tap}");
+                if (tap == "Enter")
+                    GameHost.Press(Key.Enter);
+                else
+                    at.game.Tap($"Canvas_windowgeneral_2button(Clone)/Window/Buttons/{tap}");
                 GameHost.Step(60);
             }
             var end = taps == "Right" ? "Canvas_windowgeneral_1buttonL(Clone)" : isDeleted ? "Canvas_windowgeneral_1button(Clone)" : null;

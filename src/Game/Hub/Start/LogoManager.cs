@@ -165,7 +165,7 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         while (await Dialog.Ask(trouble, Words.Option_StartOver.text, Words.Option_Support.text, mustAnswer: true))
         {
             var keeps = Words.Option_StartNewGameAsk.With(CopyPlace.Shorten(Device.files.folder));
-            if (await Dialog.Ask(keeps, Words.Option_StartOver.text, Words.Option_CancelDelete.text))
+            if (await Dialog.Ask(keeps, Words.Option_StartOver.text, Words.Option_CancelDelete.text, leadsToNo: true))
                 return true;
         }
         return false;

@@ -44,7 +44,7 @@ public sealed class MigrationBackupManager : Component
     private async Flow AskAndStart()
     {
         using var hold = Controls.Hold(this);
-        if (await Dialog.Ask(replacement, Words.Option_Transfer.text, Words.Option_Cancel.text))
+        if (await Dialog.Ask(replacement, Words.Option_Transfer.text, Words.Option_Cancel.text, leadsToNo: true))
             await StartMigrationBackup(m_backupID.text, m_backupKey.text);
     }
 

@@ -188,7 +188,7 @@ public sealed partial class WebRequestManagerImpl
             await OpenSupportPage();
             return;
         }
-        if (await Dialog.Ask(Words.Option_DeleteGameAsk.text, Words.Option_DeleteIt.text, Words.Option_CancelDelete.text))
+        if (await Dialog.Ask(Words.Option_DeleteGameAsk.text, Words.Option_DeleteIt.text, Words.Option_CancelDelete.text, leadsToNo: true))
             await StartOver();
     }
 
