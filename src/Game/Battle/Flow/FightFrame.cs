@@ -9,6 +9,9 @@ public sealed class FightFrame : Component
     /// <summary>Against the usual view.</summary>
     private const float MOST = 2, NEAREST = .5f;
 
+    /// <summary>How far from the middle of the usual view, in halves of it, somebody may be to be shown with the others.</summary>
+    private const float FARTHEST = 1.5f;
+
     /// <summary>How much of the picture a team that has won takes up from side to side, and how far above the middle it stands.</summary>
     private const float CHEERING = .58f, ABOVE = .16f;
 
@@ -83,12 +86,12 @@ public sealed class FightFrame : Component
         return isFight;
     }
 
-    /// <summary>Whoever is too far away to be seen together with the others stays out: somebody who has got up where it fell, far behind.</summary>
+    /// <summary>Whoever has got up where it fell, far behind, stays out: only the empty ground between would be seen.</summary>
     private void Include(CharacterComponent body)
     {
         var (middle, half) = body.ground;
         var foot = new Vector3(middle.X, body.transform.position.Y, middle.Y);
-        if (Find(foot) is not { } place || MathF.Abs(place.X) > 2 * RIM * MOST || MathF.Abs(place.Y) > (TOP - BOTTOM) * MOST)
+        if (Find(foot) is not { } place || MathF.Max(MathF.Abs(place.X), MathF.Abs(place.Y)) > FARTHEST)
             return;
         Include(foot - new Vector3(half.X, 0, 0));
         Include(foot + new Vector3(half.X, 0, 0));
