@@ -206,6 +206,9 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         Run(SetupCoroutine(sceneTitleType));
     }
 
+    /// <summary>It has come, or is coming, and nobody has sent it away since. The scene's name comes and goes by itself.</summary>
+    public bool isShown { get; private set; }
+
     public bool IsFinishSetup() => m_isFinishSetup;
 
     private async Flow SetupCoroutine(SceneTitleType sceneTitleType)
@@ -390,6 +393,8 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         SetupCommonBadge();
         if (uiTypeList == null)
             return;
+        if (uiTypeList.Contains(UIType.UnderCenter))
+            isShown = type is AnimationType.In or AnimationType.SpecialIn;
         foreach (var part in s_allParts)
             if (uiTypeList.Contains(part))
                 Play(part, type);

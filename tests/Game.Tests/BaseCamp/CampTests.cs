@@ -253,6 +253,31 @@ public sealed class CampTests
         static float Alpha() => GameHost.Find("Canvas_Common_UI(Clone)/Team")!.Get<Engine.CanvasGroup>().alpha;
     }
 
+    [Fact]
+    public void HudThatABookBroughtBackIsThere()
+    {
+        using var camp = new CampHost();
+        EngineInput.feed.MovePointer(CampHost.Find("Canvas_Common_UI(Clone)/Left/Book")!.screenRect.center);
+        camp.Wait(static () => !hud.isShown, "The HUD goes");
+        EngineInput.feed.PressPointer();
+        GameHost.Step(3);
+        EngineInput.feed.ReleasePointer();
+        camp.Wait(static () => GameHost.Find("Zukan_Menu(Clone)") != null, "The book");
+        CampHost.Wait(2);
+        CampHost.Press(Key.Escape);
+        camp.Wait(static () => GameHost.Find("Zukan_Menu(Clone)") == null, "The camp");
+        CampHost.Wait(1);
+        Assert.True(hud.isShown);
+
+        EngineInput.feed.TouchBegan(1, GetPlace(camp.pot));
+        GameHost.Step(3);
+        EngineInput.feed.TouchEnded(1, GetPlace(camp.pot));
+        camp.Wait(static () => GameHost.Find("Canvas_cook(Clone)/Exit") != null, "The kitchen");
+
+        static Vector2 GetPlace(Component thing) =>
+            EngineCamera.main!.WorldToScreen(thing.transform.position + Vector3.UnitY) is var point ? new(point.X, point.Y) : default;
+    }
+
     private static void StartCooking(SaveData save, int time, int progress)
     {
         var dish = save.visitCharacter.GetCookingPot(0);

@@ -47,7 +47,6 @@ internal sealed class FieldView
     private readonly float m_defaultDistance;
     private Vector3 m_move;
     private float m_noOperationTime;
-    private bool m_isShowCommonUI = true;
 
     /// <summary>The player has done something in this frame.</summary>
     private bool m_isOperation;
@@ -72,7 +71,6 @@ internal sealed class FieldView
     {
         m_isOperation = false;
         m_noOperationTime = 0;
-        m_isShowCommonUI = true;
     }
 
     public void Update()
@@ -133,7 +131,7 @@ internal sealed class FieldView
             return;
         m_isOperation = true;
         // The first tap only brings the HUD back.
-        if (!m_isShowCommonUI || !UIUtility.Can3DTap(gesture.screenPosition) || EngineCamera.main is not { } camera)
+        if (isHudAway || !UIUtility.Can3DTap(gesture.screenPosition) || EngineCamera.main is not { } camera)
             return;
         if (m_field.fieldStateType == FieldStateType.Free && FindSigned(gesture.screenPosition) is { } signed)
         {
@@ -308,24 +306,23 @@ internal sealed class FieldView
         }
         if (m_isOperation)
         {
-            if (!m_isShowCommonUI)
+            if (isHudAway)
                 ShowCommonUI(true);
             m_noOperationTime = 0;
             return;
         }
         if (m_noOperationTime < m_settings.hideCommonUiTime)
             m_noOperationTime += Time.delta;
-        else if (m_isShowCommonUI)
+        else if (!isHudAway)
         {
             m_noOperationTime = 0;
             ShowCommonUI(false);
         }
     }
 
+    /// <summary>It has left the player alone with the camp. Windows that have closed since may have brought it back.</summary>
+    private bool isHudAway => m_field.fieldStateType == FieldStateType.Free && !hud.isShown && TutorialProgress.IsFinished();
+
     /// <summary>The camp's own button goes with the HUD.</summary>
-    private void ShowCommonUI(bool isShown)
-    {
-        m_isShowCommonUI = isShown;
-        hud.SetupAllCommonUI(isShown ? CommonUIManager.AnimationType.In : CommonUIManager.AnimationType.Out);
-    }
+    private static void ShowCommonUI(bool isShown) => hud.SetupAllCommonUI(isShown ? CommonUIManager.AnimationType.In : CommonUIManager.AnimationType.Out);
 }
