@@ -102,7 +102,7 @@ public static class ExtentionISkillCommand
         var additionalEffects = MergeAdditionalEffect(args.skillIndex, args.additionalEffects, args.potentialResult);
         // Pushed away now, the target would be out of reach when the skill is repeated.
         if (!args.isLastPass)
-            additionalEffects.RemoveAll(static effect => effect.id == AdditionalEffectID.Knockback);
+            additionalEffects.RemoveAll(static effect => effect is SkillAdditionalEffect_Knockback { isAway: true });
         var isSingleBall = data is { sizeExtendType: SkillObjectBase.ExtendType.Radius, effectNum: 1 };
         return new()
         {

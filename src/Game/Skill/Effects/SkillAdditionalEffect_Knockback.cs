@@ -12,6 +12,9 @@ public sealed class SkillAdditionalEffect_Knockback : SkillAdditionalEffect<Addi
     public override EffectTarget effectTarget => m_data?.effectTarget ?? EffectTarget.Other;
     public override AdditionalEffectID id => AdditionalEffectID.Knockback;
 
+    /// <summary>Otherwise it pulls, or whirls around.</summary>
+    public bool isAway => m_data is { } data && MathF.Abs(data.angleY) < 90;
+
     public override void Initialize(AdditionalEffect.Description desc)
     {
         base.Initialize(desc);
