@@ -73,8 +73,8 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         var isLesson = ShopGuide.IsTutorialEnable();
         if (isLesson)
             await m_guide.Initialize(this);
+        hub.titleLogoController.Destroy(); // behind the curtain: it would lie over the page
         await scenes.FadeIn();
-        await hub.titleLogoController.OutEffectAndDestroy();
         if (isLesson)
             await m_guide.Open();
         await new PresentHandover(this).ReceiveDLC();

@@ -143,7 +143,8 @@ public sealed class TitleController : Component
                 hub.exitSceneGameData.Push(ScenePath.BASECAMP_BASECAMP);
             }
         }
-        hub.titleLogoController.StayAboveFade();
+        if (target != ScenePath.FRIENDLYSHOP_FRIENDLYSHOP) // a page full of words
+            hub.titleLogoController.StayAboveFade();
         scenes.Next(target, FadeType.Wipe_Title, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, 1);
     }
 

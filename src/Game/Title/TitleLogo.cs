@@ -45,6 +45,8 @@ public sealed class TitleLogo : KvMonoBehaviour
     {
         m_logo.PlayOutAnimation();
         await Step.UntilNextFrame(() => m_logo.IsFinish(UIAnimation.Out));
-        resources.UnloadAssetBundle(BUNDLE, unloadAllLoadedObject: true);
     }
+
+    /// <summary>Its picture is as large as the screen, and hardly ever needed again.</summary>
+    public static void Unload() => resources.UnloadAssetBundle(BUNDLE, unloadAllLoadedObject: true);
 }

@@ -60,7 +60,10 @@ public sealed class TitleLogoController
     public void Destroy()
     {
         if (m_titleLogo.IsAlive())
+        {
             EngineObject.Destroy(m_titleLogo.sceneObject);
+            TitleLogo.Unload();
+        }
         m_titleLogo = null;
     }
 }

@@ -13,4 +13,20 @@ public sealed class TitleTests
             GameLoop.Step(Time.LONGEST_DELTA);
         Assert.True(GameHost.Find("Isle")!.transform.children.Count(static thing => thing.position.Z > 100 && MathF.Abs(thing.position.X) < 100) >= 4);
     }
+
+    [Fact]
+    public void AParcelWaitsBehindTheTitle()
+    {
+        using var game = new GameHost();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        save.flagWork.SetFlag(Flag.OpenFriendryShop);
+        save.flagWork.SetWork(Work.Dungeon00_00, GameProgressDefine.FIRST_CLEAR_VALUE);
+        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        GameHost.Tap(Screen.size / 2);
+        game.WaitForScene(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP);
+        GameHost.Step(5);
+        Assert.False(hub.titleLogoController.IsExist()); // it would lie over the page
+        game.Tap("Canvas_window_FS_1button_art(Clone)/Window/Buttons/Right");
+        Assert.Empty(game.errors);
+    }
 }
