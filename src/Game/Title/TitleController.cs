@@ -87,7 +87,7 @@ public sealed class TitleController : Component
         if (m_battleReturnResult == BattleReturnResult.Yes)
         {
             m_battleReturnResult = BattleReturnResult.Return;
-            await hub.titleLogoController.OutEffectAndDestroy();
+            await hub.titleLogoController.Leave();
             return;
         }
         await Step.Seconds(0.5f);
@@ -171,7 +171,7 @@ public sealed class TitleController : Component
     private static async Flow GoToMigration()
     {
         await Step.nextFrame;
-        await hub.titleLogoController.OutEffectAndDestroy();
+        await hub.titleLogoController.Leave();
         var fade = hub.miscData.fade;
         scenes.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, FadeType.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond);
     }

@@ -100,9 +100,11 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         if (isQuiet)
             await ShowCommonUI();
         await FadeIn();
-        await hub.titleLogoController.OutEffectAndDestroy();
-        if (!isQuiet)
+        if (isQuiet)
+            await hub.titleLogoController.Leave();
+        else
         {
+            await hub.titleLogoController.OutEffectAndDestroy();
             // Not before all is told, whoever asks for it: who leaves in the middle of a story finds everything as it was.
             using (map.SaveData.Hold())
             {
