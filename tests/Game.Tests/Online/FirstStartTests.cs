@@ -167,8 +167,9 @@ public sealed class FirstStartTests : IDisposable
             GameHost.Press(Key.Down);
             GameHost.Press(Key.Enter);
             Assert.InRange(GameHost.Find($"{AGE}/{part}")!.Get<Dropdown>().value, 1, 12);
-            GameHost.Press(Key.Right);
         }
+        GameHost.Press(Key.Enter);
+        game.Wait(static () => GameHost.Find(YES) != null, "The question whether this is right");
     }
 
     [Fact] // Nobody is kept from playing, and nothing is left out for good.

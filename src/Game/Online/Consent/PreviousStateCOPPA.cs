@@ -16,7 +16,7 @@ public sealed class PreviousStateCOPPA : StateBase
     protected override void OnCreated()
     {
         m_buttons.Add(m_ApplyButton, () => m_isApplied = true);
-        m_buttons.BeginAt(0, m_YearInput);
+        m_buttons.BeginAt(0, () => Array.Find([m_YearInput, m_MonthInput], static field => field.value == 0)?.sceneObject ?? m_ApplyButton.sceneObject); // what comes next
         m_COPPAInput.SetActive(false);
     }
 
