@@ -29,15 +29,13 @@ public sealed class WebviewTests
         Assert.Equal((false, false, order), (panel.IsRunning, panel.sceneObject.isActive, canvas.sortingOrder));
 
         // An address that is no page opens nothing, and the player learns of it.
-        foreach (var (next, address) in new (IBrowser, string)[] { (browser, "file:///etc/passwd"), (new NoBrowser(), "https://example.org/") })
+        foreach (var (next, address, key) in new (IBrowser, string, Key)[] { (browser, "file:///etc/passwd", Key.Enter), (new NoBrowser(), "https://example.org/", Key.Escape) })
         {
             Device.browser = next;
             panel.Setup(address);
             GameHost.Step(30);
             Assert.EndsWith(address, GameHost.Find("WebviewManager(Clone)/Window/Words")!.Get<Text>().text);
-            EngineInput.feed.KeyDown(Key.Enter); // the key that decides closes it too
-            GameHost.Step(3);
-            EngineInput.feed.KeyUp(Key.Enter);
+            GameHost.Press(key); // those that decide and lead back close it, too
             GameHost.Step(30);
             Assert.False(panel.IsRunning);
         }

@@ -32,7 +32,7 @@ public sealed class WebviewManager : Component
         {
             if (IsRunning)
                 m_State = State.Closing;
-        }, UIAnimator.ButtonType.Decide);
+        }, UIAnimator.ButtonType.Decide | UIAnimator.ButtonType.Cancel);
         m_buttons.BeginAt(0, m_CloseButton);
     }
 
