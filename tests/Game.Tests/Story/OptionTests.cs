@@ -85,6 +85,29 @@ public sealed class OptionTests : IDisposable
         Assert.Empty(m_player.game.errors);
     }
 
+    [Fact] // Support asks for the player's number first.
+    public void KeysCopyTheNumberAndOpenThePublishersPage()
+    {
+        const string WINDOW = "Canvas_windowgeneral_support(Clone)";
+        save.playerData.SetSupportID("0123456789ABCDEF");
+        NetworkDefines.pages.supportEnglish = "https://example.org/help";
+        m_player.Visit(ScenePath.OPTION_OPTION);
+        m_player.game.Tap("Canvas/Table/Panels/Help/List/Support");
+        Answer(WINDOW, Key.Enter, Key.Up, Key.Enter); // the first takes up the keys
+        Assert.Equal("0123456789ABCDEF", Device.clipboard.text);
+        Answer("Canvas_windowgeneral_1button(Clone)", Key.Enter);
+        Answer(WINDOW, Key.Enter);
+        m_player.game.Wait(static () => ((MemoryBrowser)Device.browser).opened is ["https://example.org/help"], "The page");
+
+        void Answer(string window, params Key[] keys)
+        {
+            m_player.game.Wait(() => GameHost.Find(window)?.Get<GeneralDialog>().IsFinishAnim() == true, window);
+            GameHost.Step(5);
+            Array.ForEach(keys, GameHost.Press);
+            m_player.game.Wait(() => GameHost.Find(window) == null, $"The end of {window}");
+        }
+    }
+
     [Fact]
     public void NoticesNeedTheSystemOnlyToBeSwitchedOn()
     {

@@ -250,7 +250,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     [InlineData(WindowType.TwoButtonText, "Down Right Enter", "right", "out Cancel")]
     [InlineData(WindowType.GiftTicketCheck, "tap beside", "out Cancel")]
     [InlineData(WindowType.StorageOver, "Escape")] // has to be answered
-    [InlineData(WindowType.PreviousSupport, "tap right", "right", "out Right")]
+    [InlineData(WindowType.PreviousSupport, "Escape", "right", "out Cancel")]
     [InlineData(WindowType.Training, "tap beside")]
     [InlineData(WindowType.NoButtonText, "Escape")]
     public void WindowAnswersToWhatItsLayoutKnows(WindowType type, string how, params string[] answers)

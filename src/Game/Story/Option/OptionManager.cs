@@ -196,7 +196,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
             var isWanted = await Dialog.Show(GeneralDialogWindow.WindowType.PreviousSupport, dialog =>
             {
                 dialog.SetupForPreviousSupport();
-                dialog.OnFinishOut.Subscribe(button => isCopied = button == UIAnimator.ButtonType.None).AddTo(dialog);
+                dialog.OnFinishOut.Subscribe(button => isCopied = button == UIAnimator.ButtonType.Decide).AddTo(dialog);
             });
             if (isWanted)
                 await OpenWebview(page);

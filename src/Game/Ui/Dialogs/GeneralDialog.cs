@@ -545,7 +545,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         copy.OnSubmit.Subscribe(_ =>
         {
             Device.clipboard.text = supportId;
-            WindowOut(UIAnimator.ButtonType.None);
+            WindowOut(UIAnimator.ButtonType.Decide);
         }).AddTo(this);
     }
 

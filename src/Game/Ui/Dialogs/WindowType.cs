@@ -79,7 +79,7 @@ public static partial class GeneralDialogWindow
         [WindowType.StorageOver] = new("Canvas_window_extend_2button", ButtonType.None, ButtonType.None),
         [WindowType.GameOver] = s_oneButton with { template = "Canvas_gameover_1button" },
         [WindowType.TwoButtonRecycle] = s_twoButtons with { template = "Canvas_windowgeneral_2button_recycle", hasBackground = false },
-        [WindowType.PreviousSupport] = new("Canvas_windowgeneral_support", ButtonType.Right, ButtonType.Left),
+        [WindowType.PreviousSupport] = s_twoButtons with { template = "Canvas_windowgeneral_support" },
         [WindowType.CautionText] = new("Canvas_caution_nobutton") { hasBackground = false },
         [WindowType.OneButtonTextL] = s_oneButton with { template = "Canvas_windowgeneral_1buttonL" },
     };
