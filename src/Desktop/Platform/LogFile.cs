@@ -25,7 +25,8 @@ internal sealed class LogFile : IDisposable
             Directory.CreateDirectory(folder);
             if (File.Exists(file))
                 File.Move(file, Path.Combine(folder, "log-before.txt"), overwrite: true);
-            return new(new(file) { AutoFlush = true });
+            // Without a buffer: on a full disk it would keep a line, and fail once more when the file is closed.
+            return new(new(new FileStream(file, FileMode.Create, FileAccess.Write, FileShare.Read, bufferSize: 0)) { AutoFlush = true });
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
