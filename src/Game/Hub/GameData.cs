@@ -123,21 +123,32 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
     }
 
     /// <summary>
-    /// For changes that belong together and take more than a frame: they are stored as a whole when these steps are over. If they fail,
-    /// the game is again as it was stored last.
+    /// For changes that belong together and take more than a frame: they are stored as a whole when these steps are over. If they fail or
+    /// are ended early, the game is again as it was before them.
     /// </summary>
     public async Flow ChangeSave(Flow steps)
     {
+        var before = savedata.GetBuckupData();
+        var isWhole = false;
         using (savedata.Hold())
-            if (await Step.Try(steps) is { } error)
+            try
             {
-                await Step.Until(savedata.IsSaveFinished); // one from before may still be on its way to the disk
-                await savedata.LoadCoroutine();
-                TimeManager.instance.SetupSaveTime(savedata.time);
-                CalculateGoodsEffect();
-                throw new InvalidOperationException("Changes that belong together have failed half-way and been taken back.", error);
+                await steps;
+                isWhole = true;
+            }
+            finally
+            {
+                if (!isWhole)
+                    TakeBack(before);
             }
         await savedata.SaveCoroutine(isForce: false);
+    }
+
+    private void TakeBack(byte[]? before)
+    {
+        savedata.MigrationBackup(0, before);
+        TimeManager.instance.SetupSaveTime(savedata.time);
+        CalculateGoodsEffect();
     }
 
     /// <summary>Adds up the bonuses of the player's goods again. Whoever gives or takes goods calls this.</summary>

@@ -22,24 +22,35 @@ public class GameDataTests
         Assert.Same(items, game.itemDataSet);
     }
 
-    [Fact]
-    public void ChangesThatFailHalfWayAreTakenBack()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // another error has opened the scene anew
+    public void ChangesThatEndHalfWayAreTakenBack(bool fails)
     {
-        const int HAMMOCK = 212; // one more charge of the battery
+        const int HAMMOCK = 212, OVEN = 213; // the hammock lets the battery charge further
         using var fixture = new GameFixture();
         EncryptionUtil.Initialize();
         fixture.save.flagWork.SetFlag(Flag.OpenGoodsEffect);
         fixture.Run(fixture.save.SaveCoroutine(isForce: true));
+        fixture.save.goods.AddGoods(OVEN, fixture.game); // not stored yet
 
-        Assert.Throws<InvalidOperationException>(() => fixture.Run(fixture.game.ChangeSave(Unpack())));
-        Assert.False(fixture.save.goods.HasGoods(HAMMOCK));
+        var change = StepRunner.Start(fixture.game.ChangeSave(Unpack()));
+        Assert.True(fixture.save.goods.HasGoods(HAMMOCK));
+        if (fails)
+            fixture.Pass(TimeSpan.Zero);
+        else
+            change.Dispose();
+        Assert.True(change.isDone);
+        Assert.Equal((false, true), (fixture.save.goods.HasGoods(HAMMOCK), fixture.save.goods.HasGoods(OVEN)));
         Assert.Equal(fixture.game.miscData.battery.batteryMax, fixture.save.misc.batteryMax);
 
         async Flow Unpack()
         {
             fixture.save.goods.AddGoods(HAMMOCK, fixture.game);
             await Step.nextFrame;
-            throw new InvalidDataException("The next box is empty.");
+            if (fails)
+                throw new InvalidDataException("The next box is empty.");
+            await Step.Until(static () => false);
         }
     }
 

@@ -280,6 +280,32 @@ public sealed class SaveFilesTests : IDisposable
             Assert.Equal(plain, SaveImage.Decrypt(file, "0123456789abcdef", new byte[16]));
     }
 
+    /// <summary>Whoever collects everything can still save.</summary>
+    [Fact]
+    public void FullestSaveFitsIntoItsFile()
+    {
+        using var fixture = new GameFixture();
+        EncryptionUtil.Initialize();
+        var (save, game) = (fixture.save, fixture.game);
+        game.potentialDataManager.Initialize(200, isTutorial: false);
+        save.characterStorage.AddDataCapacity(1000);
+        for (var i = 0; save.characterStorage.Add(SaveFixture.Creature(i)) >= 0; i++) { }
+        while (save.potentialStorage.AddData(MakeStone()) >= 0) { }
+        foreach (var goods in game.goodsDataSet.datas)
+            save.goods.AddGoods(goods.id);
+        for (var stage = 0; stage < 100; stage++)
+            save.battleData.UpdateStageHighScore(stage, new() { teamMembers = [SaveFixture.Creature(1), SaveFixture.Creature(2), SaveFixture.Creature(3)] });
+        for (var drop = 0; drop < 100; drop++)
+            save.battleData.battleBreakData.dropStoneData.Add(MakeStone());
+        Assert.InRange(save.GetBuckupData()!.Length, 1, Constants.FILE_SIZE - START - 1);
+
+        byte[] MakeStone()
+        {
+            game.potentialDataManager.stoneCreator.Create(out var stone, out _, out _, out _, out _, 200, PotentialType.Passive, isRareDrop: true);
+            return stone!;
+        }
+    }
+
     [Theory]
     [InlineData("E100-10000")]
     [InlineData("E100-100", Detail.Failed_LackSpace)]
