@@ -87,7 +87,7 @@ public sealed class TitleController : Component
         if (m_battleReturnResult == BattleReturnResult.Yes)
         {
             m_battleReturnResult = BattleReturnResult.Return;
-            await hub.titleLogoController.Leave();
+            await hub.titleLogoController.OutEffectAndDestroy();
             return;
         }
         await Step.Seconds(0.5f);
@@ -171,7 +171,7 @@ public sealed class TitleController : Component
     private static async Flow GoToMigration()
     {
         await Step.nextFrame;
-        await hub.titleLogoController.Leave();
+        await hub.titleLogoController.OutEffectAndDestroy();
         var fade = hub.miscData.fade;
         scenes.Next(ScenePath.PREVIOUSGAME_MIGRATIONBACKUP, FadeType.Alpha, fade.defaultColorStart, fade.defaultColorEnd, fade.defaultSecond);
     }

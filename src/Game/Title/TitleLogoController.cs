@@ -42,15 +42,6 @@ public sealed class TitleLogoController
             m_titleLogo.Get<Canvas>().sortingOrder = ORDER_ABOVE_FADE;
     }
 
-    /// <summary>At once: the player has asked for something, or is to play. Where a story follows, <see cref="OutEffectAndDestroy"/> gives it more time.</summary>
-    public async Flow Leave()
-    {
-        if (!IsExist())
-            return;
-        await m_titleLogo.Out();
-        Destroy();
-    }
-
     public async Flow OutEffect()
     {
         if (!IsExist())

@@ -78,7 +78,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
             await SetupChallengeStage();
             await ShowCommonUI();
             await FadeIn();
-            await hub.titleLogoController.Leave();
+            await PlayOutTitleLogo();
         }
         else
         {

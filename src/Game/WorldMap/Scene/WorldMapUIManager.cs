@@ -100,11 +100,9 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         if (isQuiet)
             await ShowCommonUI();
         await FadeIn();
-        if (isQuiet)
-            await hub.titleLogoController.Leave();
-        else
+        await hub.titleLogoController.OutEffectAndDestroy();
+        if (!isQuiet)
         {
-            await hub.titleLogoController.OutEffectAndDestroy();
             // Not before all is told, whoever asks for it: who leaves in the middle of a story finds everything as it was.
             using (map.SaveData.Hold())
             {
