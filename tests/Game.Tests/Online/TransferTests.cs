@@ -93,6 +93,9 @@ public sealed class TransferTests : IDisposable
             game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right");
             Close(game, "Canvas_windowgeneral_1buttonL(Clone)");
             game.WaitForScene(ScenePath.TITLE_TITLE);
+            save.playerData.knownServers.Clear(); // an earlier version of the game did not keep them
+            Type(game, "Pip77", key); // so soon it can't come back, but that is all that is wrong
+            game.Wait(static () => GameHost.Find("Canvas_windowgeneral_1button(Clone)")?.FindAll<Text>().Any(static text => text.text == Words.Option_TransferredTooRecently.With(1, digits: 1)) == true, "The reason");
         }
 
         GameHost Start(IPrivateFiles files, MemoryKeyStore keys)

@@ -56,7 +56,9 @@ public sealed partial class WebRequestManagerImpl
         async Flow<ResponseCode> CheckTerms()
         {
             var (status, failure) = await Hear<CheckStatusUpdateApi.Response>(RequestCheckStatusUpdate);
-            return status is { m_ExistsNewTerms: true } ? ResponseCode.TERMS_UNREAD : failure;
+            if (status is { m_ExistsNewTerms: true })
+                return ResponseCode.TERMS_UNREAD;
+            return failure == ResponseCode.DEVICE_CHANGED ? ResponseCode.SUCCESS : failure; // a game that has moved can be fetched back
         }
     }
 
