@@ -128,7 +128,6 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
     /// </summary>
     public async Flow ChangeSave(Flow steps)
     {
-        var before = savedata.GetBuckupData();
         var isWhole = false;
         using (savedata.Hold())
             try
@@ -139,14 +138,14 @@ public sealed class GameData : SingletonMonoBehaviourBase<GameData>
             finally
             {
                 if (!isWhole)
-                    TakeBack(before);
+                    TakeBack();
             }
         await savedata.SaveCoroutine(isForce: false);
     }
 
-    private void TakeBack(byte[]? before)
+    private void TakeBack()
     {
-        savedata.MigrationBackup(0, before);
+        savedata.TakeBack();
         TimeManager.instance.SetupSaveTime(savedata.time);
         CalculateGoodsEffect();
     }

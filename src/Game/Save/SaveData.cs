@@ -15,7 +15,7 @@ public sealed class SaveData
     private bool m_isCommitting;
     private bool m_isLock;
     private int m_holds;
-    private byte[]? m_heldBack; // what was asked for before the hold and could not be stored any more
+    private byte[]? m_before; // the hold
     private bool m_isSaveActive = true;
 
     /// <param name="owner">Carries out the requests, a step each frame, for as long as it lives.</param>
@@ -125,7 +125,7 @@ public sealed class SaveData
     public void Finish()
     {
         UnLock();
-        if (isHeld && m_heldBack != null && MigrationBackup(0, m_heldBack))
+        if (isHeld && TakeBack())
             m_holds = 0;
         if (m_isSaveRequest && !isHeld)
             Save(isForce: true);
@@ -143,26 +143,23 @@ public sealed class SaveData
 
     internal bool isHeld => m_holds > 0;
 
-    /// <summary>What changes from now on belongs together: until this is disposed nothing is stored, not even at the end of the program.</summary>
+    /// <summary>What changes from now on belongs together: until this is disposed none of it is stored, not even at the end of the program.</summary>
     public IDisposable Hold()
     {
-        // What was asked for before has a right to be stored, however long this lasts.
-        if (m_isSaveRequest && !isHeld)
-            if (!m_isLock && IsSaveFinished())
+        if (!isHeld)
+        {
+            // What was asked for before has a right to be stored, however long this lasts.
+            if (m_isSaveRequest && !m_isLock && IsSaveFinished())
                 KickSave();
-            else
-                m_heldBack = GetBuckupData();
+            m_before = GetBuckupData();
+        }
         m_holds++;
         m_control.CollectNow();
-        return Disposable.Create(this, static save => save.Release());
+        return Disposable.Create(this, static save => save.m_holds--);
     }
 
-    private void Release()
-    {
-        m_holds--;
-        if (!isHeld)
-            m_heldBack = null;
-    }
+    /// <summary>The records are again as they were when the hold began.</summary>
+    internal bool TakeBack() => MigrationBackup(0, m_before);
 
     /// <summary>Lets saves through again that nobody forces.</summary>
     public void SaveRun() => m_isSaveActive = true;
