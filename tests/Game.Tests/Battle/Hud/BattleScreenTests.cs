@@ -63,6 +63,19 @@ public sealed class BattleScreenTests : IDisposable
         m_host.game.Wait(() => body.condition.CanSkill(1) && skills.TrueForAll(static skill => skill is { isActive: true, isIconCharge: false, uiAnimator.IsActiveButton: true }), "the skills' return", 60);
     }
 
+    [Fact] // They would look ready and refuse.
+    public void SkillsRestAlsoAfterWhatAnAilmentMakesOfAnAttack()
+    {
+        Start();
+        var body = battle.formationManager.members[1].characterComponent;
+        var skill = GameHost.Find(BUTTONS + "Members/Second/First")!.Get<SkillButton>();
+        body.RunSkill((int)SkillIndex.Condition_Paralysis);
+        m_host.game.Wait(() => body.skill.isChargeTime, "the rest", 10);
+        Assert.True(skill.isIconCharge);
+        m_host.game.Wait(() => skill is { isActive: true, isIconCharge: false }, "the end of the rest", 10);
+        Assert.False(body.skill.isChargeTime);
+    }
+
     [Fact]
     public void TheSkillThatATongueTiedMemberLacksIsCovered()
     {

@@ -210,6 +210,8 @@ public sealed class SkillIconButtonPresenter : Component
             if (isShowingCharge && isRested)
                 ShowAllReady();
         }).AddTo(m_skillIconButton);
+        // What an ailment makes of an attack has a rest, too, and nobody has asked for it.
+        m_owner.skill.onSkillFinished.Where(_ => m_owner.skill.isChargeTime && !isShowingCharge).Subscribe(_ => ChargeStart()).AddTo(m_skillIconButton);
         member.onChangeLeave.Subscribe(isLeave =>
         {
             if (!isShowingCharge)
