@@ -113,6 +113,21 @@ public class EnemyTests
         Assert.True(enemy.isRunawaySuccess);
     }
 
+    /// <summary>The end of a motion can be seen for one frame only. Whoever missed it stood there for the rest of the battle.</summary>
+    [Fact]
+    public void WhoWasShowingOffWhenABossEnteredFightsOn()
+    {
+        var body = m_arena.Add(Side.Enemy, default);
+        var id = body.sceneObject.id;
+        body.SetupBehaviourTree(new(Nodes.Sequence(new ActionNode_AnimationCount(id, Motion.Joy, 1, isForce: true), new ActionNode_CountReset(id, "goesOn", True))));
+        m_arena.Run(0.3f);
+        body.isActive = false;
+        m_arena.Run(5);
+        body.isActive = true;
+        m_arena.Run(1);
+        Assert.True(body.entry.userData.ContainsKey("goesOn"));
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void OnlyWhoStandsMeetsABoss(bool hasFallen)
     {
