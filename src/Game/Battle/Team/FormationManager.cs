@@ -340,7 +340,7 @@ public sealed class FormationManager : Component
     }
 
     /// <summary>Tells the members whether they have lost the team.</summary>
-    /// <param name="isActionOnly">Only those who fight.</param>
+    /// <param name="isActionOnly">Whether only those count for the rest who fight.</param>
     /// <param name="center">The middle of those who have not; of all if everybody has, such as one that gets up far behind while the others lie.</param>
     private void CheckMemberStatus(bool isActionOnly, out Vector3? center, out bool isAnyoneAway)
     {
@@ -348,12 +348,14 @@ public sealed class FormationManager : Component
         foreach (var member in m_members)
         {
             var data = member.characterComponent.entry;
-            if (!data.IsAlive() || isActionOnly && !data.IsInAction())
+            if (!data.IsAlive())
                 continue;
             var distance = Vector3.DistanceSquared(transform.position, member.transform.position);
             data.userData[FormationMember.UserDataKey_FormationManagerDistance] = distance;
             var isAway = distance >= cameraData.leaveDistance * cameraData.leaveDistance;
             member.NotifyLeave(isAway);
+            if (isActionOnly && !data.IsInAction())
+                continue;
             ref var part = ref isAway ? ref away : ref near;
             part = (part.sum + member.transform.position with { Y = 0 }, part.count + 1);
         }

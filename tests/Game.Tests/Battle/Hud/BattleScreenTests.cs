@@ -107,6 +107,25 @@ public sealed class BattleScreenTests : IDisposable
         m_host.game.Wait(() => skill is { isActive: true, isIconCharge: false, uiAnimator.IsActiveButton: true }, "the skill", 60);
     }
 
+    [Fact] // Not only when it has found somebody to fight.
+    public void WhoIsBackWithTheTeamCanUseItsSkills()
+    {
+        Start();
+        foreach (var group in battle.enemySpawnObjectManager.enemySpawnObjects)
+            group.SetIgnoreDamage(true);
+        var body = battle.formationManager.members[1].characterComponent;
+        var skill = GameHost.Find(BUTTONS + "Members/Second/First")!.Get<SkillButton>();
+        m_host.game.Wait(() => battle.formationManager.members.All(static member => member.characterComponent.status.IsInAction()), "a fight", 60);
+        var before = body.transform.position;
+        body.navMeshAgent.Warp(before + new System.Numerics.Vector3(before.X > 0 ? -28 : 28, 0, 0));
+        m_host.game.Wait(() => !skill.isActive, "the end of its skills", 2);
+        body.isIgnoreTargetting = true;
+        body.ClearTarget();
+        body.navMeshAgent.Warp(before);
+        GameHost.Step(30);
+        Assert.True(skill.isActive);
+    }
+
     /// <summary>Its skills are out of use there: it would ask for one again and again instead of striking.</summary>
     [Fact]
     public void WhoActsByItselfFarFromTheTeamFightsOn()
