@@ -205,7 +205,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
 
     public void SetupBehaviourTree(RootNode rootNode) => btRootNode = rootNode;
 
-    /// <summary>Called once when the next skill really starts.</summary>
+    /// <summary>Called once when the next skill really starts; ordinary attacks don't count.</summary>
     public void SetIntructFunc(Action? func) => m_intructFunc = func;
 
     public void SetIgnoreDeadMotion(bool isIgnore) => m_health.isIgnoreDeadMotion = isIgnore;
@@ -305,11 +305,12 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
 
     public void RunSkill(int index)
     {
+        // An ordinary attack is nobody's order: that may still be waiting.
+        Action? order = null;
+        if (index != (int)SkillIndex.Normal)
+            (order, m_intructFunc) = (m_intructFunc, null);
         if (!condition.CanSkill(index))
-        {
-            m_intructFunc = null; // or an ordinary attack would pass for what was asked for
             return;
-        }
         var slot = condition.TrySkillChange(index);
         if (skill.GetSkillSequence(slot) == null)
             return;
@@ -318,9 +319,7 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
         // A skill may lead into the midst of others, and they stay where it hits them.
         navMeshAgent.isSolid = slot == (int)SkillIndex.Normal;
         navMeshAgent.ResetPath();
-        var instruct = m_intructFunc;
-        m_intructFunc = null;
-        instruct?.Invoke();
+        order?.Invoke();
         skill.RunSkill(slot);
     }
 

@@ -111,7 +111,8 @@ public sealed class CharacterSkill
         if (charge.Value > 0 || isSkillRunningBind)
             return false;
         var isBusy = isNormal ? GetSkillSequence(index) is { isStarted: true } : IsRunningAnySkill();
-        return !isBusy && (isIgnoreReserve || m_reserveSkillIndex == NONE);
+        // Until the skill that waits has rested, its user goes on striking.
+        return !isBusy && (isIgnoreReserve || m_reserveSkillIndex == NONE || isNormal && isChargeTime);
     }
 
     /// <summary>For those who choose by themselves: a skill that only heals can wait until its user has lost something.</summary>

@@ -61,6 +61,24 @@ public sealed class CharacterSkillTests
         Assert.True(body.CanReserveSkill(SECOND));
     }
 
+    /// <summary>After pins and needles, for one, it would stand there for four seconds.</summary>
+    [Fact]
+    public void WhoHasToRestBeforeAReservedSkillGoesOnStriking()
+    {
+        var (body, started, orders) = (Add(), new List<int>(), 0);
+        body.RunSkill((int)SkillIndex.Condition_Paralysis);
+        body.ReserveSkill(FIRST);
+        body.SetIntructFunc(() => orders++);
+        Assert.True(m_arena.RunUntil(() => body.skill.isChargeTime, 5));
+        body.skill.onSkillStarted.Subscribe(started.Add);
+        Assert.True(body.CanRunSkill(NORMAL));
+        body.RunSkill(NORMAL);
+        Assert.Equal(0, orders);
+        m_arena.Run(5);
+        Assert.Equal([NORMAL, FIRST], started);
+        Assert.Equal(1, orders);
+    }
+
     /// <summary>Otherwise its button would flash with the next ordinary attack.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void AnOrderThatSleepOrDeathHasPreventedIsForgotten(bool isDeath)
