@@ -42,12 +42,24 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
         }
 
         if (received.Count > 0)
-            await packs.UpdateSaveByDLC(received);
+            await GoOnAtCamp(received);
         if (packs.IsSpecialRecieve() && !save.goods.HasGoods(DLCManager.SpecialGoodsID))
         {
             save.goods.AddGoods(DLCManager.SpecialGoodsID, hub);
             await shop.giftBox.Reveal(DLCManager.SpecialGoodsID, UIAnimator.ButtonType.None);
         }
+    }
+
+    /// <summary>Guests and pots of the parcels don't fit into a box.</summary>
+    private static async Flow GoOnAtCamp(List<PackID> received)
+    {
+        var (guests, pots) = (save.visitCharacter.GetAll().ToList(), save.cook.GetOpenCount());
+        await packs.UpdateSaveByDLC(received);
+        List<string> news = [.. save.visitCharacter.GetAll().Except(guests).Select(static guest => Words.Option_WaitsAtCamp.With((MonsterNo)guest.monsterNo))];
+        if (save.cook.GetOpenCount() > pots)
+            news.Add(Words.Option_AnotherPot.text);
+        if (news.Count > 0)
+            await FriendlyShopManager.Tell(string.Join('\n', news));
     }
 
     private Flow Reveal(PackData.ProductType type, int id)

@@ -98,8 +98,8 @@ public sealed class WholenessTests
     /// <summary>Looks at all that comes out of the boxes, until the shop is open.</summary>
     private static void Unpack(GameHost game) => game.Wait(static () =>
     {
-        foreach (var window in new[] { "art", "giftcard" })
-            if (GameHost.Find($"Canvas_window_FS_1button_{window}(Clone)/Window/Buttons/Right") is { } button)
+        foreach (var window in new[] { "", "_art", "_giftcard" })
+            if (GameHost.Find($"Canvas_window_FS_1button{window}(Clone)/Window/Buttons/Right") is { } button)
                 GameHost.Tap(((RectTransform)button.transform).screenRect.center);
         return GameHost.Find("Canvas/Exit") is { } exit && exit.Get<UIAnimator>() is { IsActiveButton: true, IsActiveButtonBC: true } && save.IsSaveFinished();
     }, "The open shop", seconds: 60);

@@ -163,6 +163,7 @@ public sealed class ShopTests : IDisposable
         m_player.game.Tap(LOOKED);
         m_player.game.Tap(TICKETS);
         m_player.game.Tap(LOOKED);
+        m_player.game.Tap(NOTICE);
         m_player.game.Tap("Canvas/Exit");
         m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
 
@@ -179,6 +180,9 @@ public sealed class ShopTests : IDisposable
         var pots = save.cook.GetOpenCount();
         Visit(FriendlyShopManager.TabID.Service, tickets: 0);
         m_player.game.Tap(TICKETS);
+        m_player.game.Wait(static () => GameHost.Find("Canvas_window_FS_1button(Clone)/Window/Words") != null, "The news");
+        Assert.Equal("Porcelynx is waiting at your camp.\nYour camp has another pot.", GameHost.Find("Canvas_window_FS_1button(Clone)/Window/Words")!.Get<Text>().text);
+        m_player.game.Tap(NOTICE);
         m_player.game.Tap("Canvas/Exit");
         m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
 
