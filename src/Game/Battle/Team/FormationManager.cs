@@ -341,10 +341,10 @@ public sealed class FormationManager : Component
 
     /// <summary>Tells the members whether they have lost the team.</summary>
     /// <param name="isActionOnly">Whether only those count for the rest who fight.</param>
-    /// <param name="center">The middle of those who have not; of all if everybody has, such as one that gets up far behind while the others lie.</param>
+    /// <param name="center">The middle of those who have not; of all if everybody has: one that gets up far behind while the others lie.</param>
     private void CheckMemberStatus(bool isActionOnly, out Vector3? center, out bool isAnyoneAway)
     {
-        var (near, away) = ((sum: Vector3.Zero, count: 0), (sum: Vector3.Zero, count: 0));
+        var (near, away, isAnyoneNear) = ((sum: Vector3.Zero, count: 0), (sum: Vector3.Zero, count: 0), false);
         foreach (var member in m_members)
         {
             var data = member.characterComponent.entry;
@@ -354,13 +354,14 @@ public sealed class FormationManager : Component
             data.userData[FormationMember.UserDataKey_FormationManagerDistance] = distance;
             var isAway = distance >= cameraData.leaveDistance * cameraData.leaveDistance;
             member.NotifyLeave(isAway);
+            isAnyoneNear |= !isAway;
             if (isActionOnly && !data.IsInAction())
                 continue;
             ref var part = ref isAway ? ref away : ref near;
             part = (part.sum + member.transform.position with { Y = 0 }, part.count + 1);
         }
         isAnyoneAway = away.count > 0;
-        var (sum, count) = near.count > 0 ? near : away;
+        var (sum, count) = isAnyoneNear ? near : away;
         center = count > 0 ? sum / count : null;
     }
 
