@@ -159,7 +159,7 @@ internal sealed class ClearPresentation(BattleManager battle)
         {
             var half = row[i].ground.half.X;
             var place = middle with { X = left + half };
-            goals[i] = Navigation.TrySample(place, ELBOW_ROOM, out var free) ? free : row[i].transform.position;
+            Navigation.TrySample(place, float.MaxValue, out goals[i]);
             left += 2 * half + ELBOW_ROOM;
         }
 
