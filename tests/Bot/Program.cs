@@ -16,7 +16,7 @@ const string USAGE = """
         The table once more, a column for each way of playing.
     Bot killed WAY FIRST COUNT MINUTES RESTARTS
         Games that are killed at any moment, so many times each, and started again. Tells what was lost.
-    Bot random lessons|anywhere FIRST COUNT [PROCESSES]
+    Bot random lessons|anywhere|battles FIRST COUNT [PROCESSES]
         Games in the hands of a toddler. Tells which ended without a way out or with an error.
     """;
 

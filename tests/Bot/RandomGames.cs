@@ -15,10 +15,12 @@ internal static class RandomGames
         for (var seed = first; seed < first + count; seed++)
             try
             {
-                if (kind == "lessons")
-                    RandomGame.PlayLessons(seed);
-                else
-                    RandomGame.PlayAnywhere(seed);
+                (kind switch
+                {
+                    "lessons" => RandomGame.PlayLessons,
+                    "battles" => RandomBattle.Play,
+                    _ => (Action<int>)(static seed => RandomGame.PlayAnywhere(seed)),
+                })(seed);
             }
             catch (Exception stop) when (stop is not OutOfMemoryException)
             {

@@ -10,4 +10,7 @@ public sealed class RandomGameTests
 
     [Theory, InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(5)]
     public void EveryScreenLeadsHome(int seed) => RandomGame.PlayAnywhere(seed);
+
+    [Theory, InlineData(18), InlineData(26), InlineData(60)]
+    public void WhoFightsIsSeenAndAnswers(int seed) => RandomBattle.Play(seed);
 }
