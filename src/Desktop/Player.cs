@@ -77,6 +77,8 @@ internal sealed class Player(Options options)
         // Asked to end from outside, the game still says goodbye to its scenes first.
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        // Whoever closes the terminal from which it was started goes on playing.
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, static signal => signal.Cancel = true);
 
         ResourceManager.CheckBundles();
         GameStart.Begin(options.scene, options.scene == null ? null : PreparedSave.Furnish);
