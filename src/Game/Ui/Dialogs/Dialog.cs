@@ -36,8 +36,13 @@ public static class Dialog
     public static Flow Tell(Words text) => Tell(text.text);
 
     /// <summary>Any window, filled by its screen. True if it was closed by its left button.</summary>
-    public static async Flow<bool> Show(WindowType type, Action<GeneralDialog> fill, bool mustAnswer = false, EventID sound = EventID.Play_SE_SYS_DIALOG_OPEN) =>
-        await Show(await CreateDialogAsync(null, type, updateMode: AnimatorUpdateMode.UnscaledTime), fill, mustAnswer, sound);
+    public static async Flow<bool> Show(WindowType type, Action<GeneralDialog> fill, bool mustAnswer = false, EventID sound = EventID.Play_SE_SYS_DIALOG_OPEN)
+    {
+        GeneralDialog dialog;
+        using (Controls.Cover(UIAnimatorManagerAccessor.instance)) // a second click could open another one while this is loaded
+            dialog = await CreateDialogAsync(null, type, updateMode: AnimatorUpdateMode.UnscaledTime);
+        return await Show(dialog, fill, mustAnswer, sound);
+    }
 
     /// <summary>The same in the cloth of the ticket shop.</summary>
     public static async Flow<bool> Show(FSWindowType type, Action<GeneralDialog> fill, bool mustAnswer = false) =>
