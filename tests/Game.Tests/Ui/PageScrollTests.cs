@@ -136,6 +136,22 @@ public sealed class PageScrollTests : ScreenFixture
         Assert.Equal(4, m_list.currentPageIndex);
     }
 
+    [Fact]
+    public void QuickClicksTurnAPageEach()
+    {
+        Build(300);
+        for (var click = 0; click < 6; click++)
+        {
+            PressAt(MiddleOf(m_on));
+            Step(3);
+            Lift();
+            Wait(0.12f); // five in a second
+        }
+        Wait(1);
+        Assert.Equal(6, m_list.currentPageIndex);
+        Assert.Equal(Page(6), seen);
+    }
+
     [Fact] // A list that is hidden while a page turns must not come back with cells of the page before.
     public void HiddenListTurnsItsPageToTheEnd()
     {
