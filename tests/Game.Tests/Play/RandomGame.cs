@@ -76,7 +76,7 @@ internal sealed class RandomGame : IDisposable
     /// <summary>Closes what the pupil has no business with.</summary>
     private static bool Leave()
     {
-        if (GameQuitManager.instance is not { isChecking: true } && GameHost.Find("Hud/BattlePause/Menu/Ways/Exit") == null)
+        if (GameQuitManager.instance is not { isChecking: true } && GameHost.Find("Hud/BattlePause/Menu/Ways/Exit") == null && scenes.currentScene != ScenePath.PREVIOUSGAME_MIGRATIONBACKUP)
             return false;
         Press(Key.Escape);
         return true;

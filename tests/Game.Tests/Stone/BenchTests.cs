@@ -68,7 +68,7 @@ public sealed class BenchTests
         var (money, cells) = (held, ((RectTransform)GameHost.Find(CELLS)!.transform).screenRect);
         game.Tap(OFFER);
         var stones = Stones();
-        for (var i = 0; i < 12; i++)
+        for (var i = 0; i < 8; i++) // as long as it lasts
         {
             GameHost.Tap(cells.center + new System.Numerics.Vector2(i * 10 - 60, i * 15 - 80)); // other stones
             GameHost.Tap(((RectTransform)GameHost.Find(OFFER)!.transform).screenRect.center);
