@@ -8,27 +8,27 @@ using Server.Records;
 /// <summary>The certificate that a server makes itself. Games know it by the card, so it has to stay the same.</summary>
 internal static class OwnCertificate
 {
+    /// <exception cref="InvalidDataException">It is there, but can't be read. To make a new one is for the operator to decide.</exception>
     public static X509Certificate2 Load(string path)
     {
-        if (Find(path) is { } known)
-            return known;
+        if (!File.Exists(path))
+            WholeFile.Write(path, Create());
+        try
+        {
+            return X509CertificateLoader.LoadPkcs12FromFile(path, null);
+        }
+        catch (CryptographicException error)
+        {
+            throw new InvalidDataException($"{path} cannot be read, and games know this server by it: {error.Message}\nIf it is lost, delete it. A new one is made then, and players need the new server-card.json.", error);
+        }
+    }
+
+    private static byte[] Create()
+    {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         var request = new CertificateRequest($"CN={Dns.GetHostName()}", key, HashAlgorithmName.SHA256);
         var now = TimeProvider.System.GetUtcNow();
-        using var made = request.CreateSelfSigned(now.AddDays(-1), now.AddYears(50));
-        WholeFile.Write(path, made.Export(X509ContentType.Pkcs12));
-        return Find(path) ?? throw new InvalidDataException($"{path} has been written, but cannot be read again.");
-    }
-
-    private static X509Certificate2? Find(string path)
-    {
-        try
-        {
-            return File.Exists(path) ? X509CertificateLoader.LoadPkcs12FromFile(path, null) : null;
-        }
-        catch (CryptographicException)
-        {
-            return null;
-        }
+        using var certificate = request.CreateSelfSigned(now.AddDays(-1), now.AddYears(50));
+        return certificate.Export(X509ContentType.Pkcs12);
     }
 }

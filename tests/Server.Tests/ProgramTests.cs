@@ -32,6 +32,18 @@ public sealed class ProgramTests : IDisposable
         }
     }
 
+    [Fact] // With another one the server would be a stranger to every game.
+    public void ACertificateIsNeverReplacedByItself()
+    {
+        var path = Path.Combine(m_folder, "certificate.pfx");
+        using var made = ServerProgram.OwnCertificate.Load(path);
+        using var again = ServerProgram.OwnCertificate.Load(path);
+        Assert.Equal(made.Thumbprint, again.Thumbprint);
+        File.WriteAllBytes(path, File.ReadAllBytes(path)[..300]);
+        Assert.Throws<InvalidDataException>(() => ServerProgram.OwnCertificate.Load(path));
+        Assert.Equal(300, new FileInfo(path).Length);
+    }
+
     [Fact]
     public void AFullDiskIsToldAlsoWhereItHoldsTheLog()
     {
