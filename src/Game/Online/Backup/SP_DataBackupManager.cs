@@ -46,8 +46,11 @@ public sealed class SP_DataBackupManager : Component
         m_firstDetailText.text = $"{Words.Option_ChooseId.text}\n{Words.Option_KeepIdSecret.text}";
         await Step.nextFrame;
 
+        var check = Run(CheckExistBackup());
+        await Step.Until(() => check.isDone || GeneralDialog.windowInCount > 0); // most answers come before anybody sees the screen
         await scenes.FadeIn();
-        await CheckExistBackup();
+        await Step.Until(() => check.isDone);
+        m_buttons.ActivateWithBroadcast(0);
     }
 
     /// <summary>Until an answer has come to its end, no other button gives one.</summary>
@@ -78,7 +81,6 @@ public sealed class SP_DataBackupManager : Component
         m_first.SetActive(!hasID);
         m_since.SetActive(hasID);
         ShowDate();
-        m_buttons.ActivateWithBroadcast(0);
     }
 
     private void ShowDate()
