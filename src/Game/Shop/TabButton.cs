@@ -16,6 +16,7 @@ public sealed class TabButton : Component
     {
         m_index = index;
         m_animator.Initialize(ButtonStates.tab);
+        m_animator.SetupTouchType(UIAnimator.TouchType.Press);
         m_animator.OnPress.Subscribe(_ =>
         {
             m_animator.ResetDown();

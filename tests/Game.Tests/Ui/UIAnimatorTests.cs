@@ -57,18 +57,18 @@ public sealed class UIAnimatorTests : ScreenFixture
         Assert.Equal(expected, string.Join(' ', m_calls.Where(static call => call is "down" or "up")));
     }
 
-    [Theory] // seconds between two clicks
-    [InlineData(0.04, 1)] // out of habit
-    [InlineData(0.12, 2)] // the release is still being shown
-    public void EachClickCountsButTheSecondOfADoubleClick(float pause, int expected)
+    [Fact]
+    public void ButtonTakesNoNewPressUntilItsReleaseHasPlayed()
     {
-        for (var click = 0; click < 2; click++)
-        {
-            PressAt(middle);
-            LiftAt(middle);
-            Wait(pause);
-        }
-        Assert.Equal(expected, m_calls.Count(static call => call == "submit"));
+        PressAt(middle);
+        LiftAt(middle);
+        PressAt(middle);
+        LiftAt(middle);
+        Assert.Equal(["press", "submit"], m_calls);
+        Step(20);
+        Assert.Equal(["press", "submit", "finish"], m_calls);
+        PressAt(middle);
+        Assert.Equal("press", m_calls[^1]);
     }
 
     [Fact] // A window that Escape has closed while the mouse was held on its button is closed by Escape again.

@@ -12,6 +12,7 @@ public sealed class TabButton
     public void Initialize(Action selected)
     {
         m_animator.Initialize(ButtonStates.tab);
+        m_animator.SetupTouchType(UIAnimator.TouchType.Press);
         m_animator.OnPress.Subscribe(_ => selected()).AddTo(m_animator);
     }
 

@@ -14,9 +14,6 @@ public class UIAnimator : Component
     /// <summary>A pointer that has moved less since it pressed rests; its square, in canvas units.</summary>
     private const float REST_SQUARED = 100;
 
-    /// <summary>So soon after a release the button takes no new press: who clicks twice out of habit means it once. Who turns pages is slower.</summary>
-    private const double HABIT_SECONDS = 0.1;
-
     public enum AnimationType
     {
         Press, Release, Return, Idle, Select, UnSelect, In, Out, SpecialIn, SpecialOut, SlideIn, SlideOut,
@@ -46,10 +43,14 @@ public class UIAnimator : Component
     private bool m_isActiveButtonBC;
     private bool m_isWired;
 
-    /// <summary>The pointer that pressed it has not been lifted yet.</summary>
+    /// <summary>From the press until the release has been shown: the button takes no new press.</summary>
     private bool m_isDown;
 
-    private double m_released = double.NegativeInfinity;
+    /// <summary>The pointer that pressed it has not been lifted yet.</summary>
+    private bool m_isHeld;
+
+    /// <summary>The state that shows the release is playing.</summary>
+    private bool m_isReleasing;
 
     private bool m_isExit;
 
@@ -122,7 +123,6 @@ public class UIAnimator : Component
     protected bool isDragCancel { get; set; }
 
     private bool acceptsInput => IsActiveButton && IsActiveButtonBC;
-    private bool isBusy => m_isDown || Time.unscaledNow - m_released < HABIT_SECONDS;
 
     /// <summary>Whether a press would reach it now; always for what is no button.</summary>
     internal bool isAnswering => !m_isButtonUI || acceptsInput && sceneObject.isActiveInHierarchy;
@@ -144,7 +144,7 @@ public class UIAnimator : Component
     protected override void OnEnabled() => ApplyIdle();
 
     /// <summary>Switched off under the pointer, it never hears that this was lifted.</summary>
-    protected override void OnDisabled() => m_isDown = false;
+    protected override void OnDisabled() => m_isDown = m_isHeld = false;
 
     /// <summary>Has the button show what is done to it.</summary>
     public void RegistButtonAnimation()
@@ -156,7 +156,7 @@ public class UIAnimator : Component
 
     public void SetupTouchType(TouchType touchType) => m_touchType = touchType;
     public void SetSoundEventID(EventID sound) => m_SoundEventID = sound;
-    public void ResetDown() => (m_isDown, m_released) = (false, double.NegativeInfinity);
+    public void ResetDown() => m_isDown = false;
 
     public void SetUpdateMode(AnimatorUpdateMode mode)
     {
@@ -209,7 +209,11 @@ public class UIAnimator : Component
             return;
         PlayAnimation(AnimationType.Release);
         if (IsSwallowed(TouchType.Release))
+        {
+            m_isDown = false;
             return;
+        }
+        m_isReleasing = m_states.GetValueOrDefault(AnimationType.Release) != 0;
         Raise(Event.Submit);
         Watch(AnimationType.Release, Event.FinishRelease);
     }
@@ -285,6 +289,7 @@ public class UIAnimator : Component
         pointers.released.Subscribe(OnPointerUp).AddTo(this);
         pointers.exited.Subscribe(OnPointerExit).AddTo(this);
         pointers.entered.Subscribe(_ => m_isExit = m_isSunk = false).AddTo(this);
+        OnFinishRelease.Subscribe(_ => m_isDown = m_isReleasing = false).AddTo(this);
         if (m_buttonType != ButtonType.None && InputManager.instance.IsAlive())
             WirePad(InputManager.instance);
     }
@@ -333,9 +338,9 @@ public class UIAnimator : Component
 
     private void OnPointerDown()
     {
-        if (!acceptsInput || isBusy || IsSwallowed(TouchType.Press))
+        if (!acceptsInput || m_isDown || IsSwallowed(TouchType.Press))
             return;
-        m_isDown = true;
+        m_isDown = m_isHeld = true;
         m_isExit = m_isSunk = false; // another pointer may have left: the pad's hand, while the mouse lay here all the time
         Raise(Event.Press);
     }
@@ -343,22 +348,31 @@ public class UIAnimator : Component
     private void OnPointerUp(PointerEvent pointer)
     {
         Raise(Event.PointUp);
-        if (!m_isDown)
+        // A second lift while the release is still being shown must not submit again.
+        var wasHeld = m_isHeld;
+        m_isHeld = false;
+        if (!wasHeld || !m_isDown)
             return;
         if (m_isSunk && !IsResting(pointer))
             Leave();
-        m_isDown = false;
         if (!acceptsInput || m_isExit)
+        {
+            m_isDown = false;
             ComeUp();
-        else if (isDragCancel && pointer.isDragging && (pointer.position - pointer.pressPosition).LengthSquared() > DRAG_CANCEL_SQUARED)
+            return;
+        }
+        if (isDragCancel && pointer.isDragging && (pointer.position - pointer.pressPosition).LengthSquared() > DRAG_CANCEL_SQUARED)
+        {
+            m_isDown = false;
             Raise(Event.Return);
-        else
-            ReleaseNow();
+            return;
+        }
+        ReleaseNow();
     }
 
     private void OnPointerExit(PointerEvent pointer)
     {
-        if (m_isDown && IsResting(pointer))
+        if (m_isHeld && IsResting(pointer))
             m_isSunk = true;
         else if (!m_isExit)
             Leave();
@@ -384,15 +398,20 @@ public class UIAnimator : Component
     /// <summary>Does what a tap does, if that would do anything now.</summary>
     public void PressByPad()
     {
-        if (acceptsInput && !isBusy && sceneObject.isActiveInHierarchy)
-            ReleaseNow();
+        if (!acceptsInput || m_isDown || !sceneObject.isActiveInHierarchy)
+            return;
+        m_isDown = true;
+        m_isExit = false;
+        ReleaseNow();
     }
 
     private void ReleaseNow()
     {
-        m_released = Time.unscaledNow;
         m_SoundEventID.Post();
+        m_isReleasing = false;
         Raise(Event.Release);
+        if (m_touchType == TouchType.Press || !m_isReleasing)
+            m_isDown = false;
     }
 
     // ---- Lessons

@@ -52,10 +52,6 @@ public sealed class UIPageScroll : Component, IPointerScroll
     private float? m_dotSpacing;
     private int m_storageCount;
     private StepSequence? m_turn;
-
-    /// <summary>Which way the next page is turned: who clicks fast asks for it while the last one still slides.</summary>
-    private int m_next;
-
     private StepSequence? m_hold;
 
     /// <summary>The hold has turned pages, so letting go turns none.</summary>
@@ -185,7 +181,12 @@ public sealed class UIPageScroll : Component, IPointerScroll
     private void ActivateButtons(bool areActive)
     {
         m_areButtonsActive = areActive;
-        if (areActive)
+        RefreshButtons();
+    }
+
+    private void RefreshButtons()
+    {
+        if (m_areButtonsActive && !isTurning)
             m_uiAnimatorManager.ActivateButton(0);
         else
             m_uiAnimatorManager.DeactivateButton(0);
@@ -212,7 +213,13 @@ public sealed class UIPageScroll : Component, IPointerScroll
             m_hold = RunWhileActive(TurnWhileHeld(way));
         }).AddTo(this);
         button.OnReturn.Subscribe(_ => m_hold?.Dispose()).AddTo(this);
-        button.OnPointUp.Subscribe(_ => m_hold?.Dispose()).AddTo(this);
+        button.OnPointUp.Subscribe(_ =>
+        {
+            m_hold?.Dispose();
+            // Let go while a page slides, the button hears nothing of it.
+            if (m_hasRepeated && isTurning)
+                button.PlayOnReturnAnimation();
+        }).AddTo(this);
         button.OnSubmit.Subscribe(_ =>
         {
             if (!m_hasRepeated)
@@ -231,10 +238,10 @@ public sealed class UIPageScroll : Component, IPointerScroll
         }
     }
 
-    /// <summary>The wheel answers when the buttons do, but turns no second page with the rest of its swing.</summary>
+    /// <summary>The wheel answers when the buttons do.</summary>
     void IPointerScroll.OnScroll(PointerEvent pointer)
     {
-        if (!isTurning && m_uiAnimatorManager.GetGround(0) is { isAnswering: true })
+        if (m_uiAnimatorManager.GetGround(0) is { isAnswering: true })
             UpdatePage(Math.Sign(pointer.scroll.X - pointer.scroll.Y));
     }
 
@@ -243,32 +250,28 @@ public sealed class UIPageScroll : Component, IPointerScroll
     private void UpdatePage(int way)
     {
         var next = currentPageIndex + way;
-        if (!m_areButtonsActive || way == 0 || next < 0 || next >= m_pages.Count)
+        if (!m_areButtonsActive || isTurning || next == currentPageIndex || next < 0 || next >= m_pages.Count)
             return;
-        m_next = way;
-        if (!isTurning)
-            m_turn = Run(Turn());
+        currentPageIndex = next;
+        m_turn = Run(Turn(way));
+        RefreshButtons();
     }
 
     /// <summary>Goes on while the list is hidden, so that no cell is left with what it showed on its old page.</summary>
-    private async Flow Turn()
+    private async Flow Turn(int way)
     {
         try
         {
-            while (m_next is not 0 and var way)
-            {
-                m_next = 0;
-                currentPageIndex += way;
-                using var slide = Tweens.Value(this, m_pageListParent.anchoredPosition.X, -pageStep * currentPageIndex, m_pageSlideTime, SlideTo, EasingType.easeInOutCubic, isUnscaled: true);
-                await Step.While(() => slide.isRunning);
-                ShowPage();
-                m_changePage.OnNext(Unit.Default);
-                SlidePage(way);
-            }
+            using var slide = Tweens.Value(this, m_pageListParent.anchoredPosition.X, -pageStep * currentPageIndex, m_pageSlideTime, SlideTo, EasingType.easeInOutCubic, isUnscaled: true);
+            await Step.While(() => slide.isRunning);
+            ShowPage();
+            m_changePage.OnNext(Unit.Default);
+            SlidePage(way);
         }
         finally
         {
-            (m_turn, m_next) = (null, 0);
+            m_turn = null;
+            RefreshButtons();
         }
     }
 

@@ -36,6 +36,7 @@ public sealed class AchievementWindow : Component
         m_dataSet = dataSet;
         await Step.nextFrame;
         m_titleButton.Initialize(ButtonStates.tab);
+        m_titleButton.SetupTouchType(UIAnimator.TouchType.Press);
         uiAnimatorManager.Regist((int)AchievementUIPresenter.UILayer.Default, m_titleButton);
         m_titleText.text = (m_type == Type.Main ? Words.CountSystem_Journey : Words.CountSystem_Challenges).text;
 
