@@ -97,4 +97,31 @@ public sealed class IntroTests
         game.Wait(static () => !GameHost.Find("Canvas_Common_UI(Clone)/Left/Options")!.Get<ButtonLook>().isOff, "The options");
         Assert.Empty(game.errors);
     }
+
+    [Fact]
+    public void LessonsLeadTheHandOfTheKeys()
+    {
+        using var game = new GameHost(isNewGame: true);
+        game.WaitForScene(ScenePath.INTRO_INTRO);
+        for (var turn = 0; !TutorialProgress.IsFinished(); turn++)
+        {
+            if (turn > 2500)
+                throw new TimeoutException($"The lessons end at {TutorialProgress.GetNow()}.\n{game.Describe()}");
+            if (Device.textEntry.current is { } line)
+            {
+                line.Write("Wren");
+                line.Finish();
+            }
+            EngineInput.feed.KeyDown(Key.Enter);
+            GameHost.Step(4);
+            if (GameHost.Find("Canvas_guide_marker_swipe(Clone)/Marker") != null)
+            {
+                GameHost.Press(Key.Left); // any arrow carries a thing where the lesson wants it
+                GameHost.Step(30);
+            }
+            EngineInput.feed.KeyUp(Key.Enter);
+            GameHost.Step(36);
+        }
+        Assert.Empty(game.errors);
+    }
 }
