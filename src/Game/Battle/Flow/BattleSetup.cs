@@ -164,6 +164,8 @@ internal sealed class BattleSetup(BattleManager battle, SceneObject[] stageWallO
     private void Resume()
     {
         stored.Deserialize(out var waveIndex, out var timer, out var finishState, out var endMode, input.dropStore);
+        if (finishState == BattleManager.FinishState.None) // a newer version of the game may have taken waves away
+            waveIndex = Math.Min(waveIndex, battle.enemySpawnObjectManager.waveNum - 1);
         input.stoneDropNum = input.dropStore.passiveStoneNum + input.dropStore.skillStoneNum;
         battle.battleTimer.SetTimer(timer);
         battle.Resume(finishState, endMode, waveIndex);

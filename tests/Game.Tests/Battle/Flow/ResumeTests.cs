@@ -81,6 +81,19 @@ public class ResumeTests
         game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
     }
 
+    /// <summary>The stage had more waves when the battle was broken off.</summary>
+    [Fact]
+    public void ABattleGoesOnWithTheLastWaveThatIsStillThere()
+    {
+        using var host = new BattleHost(45);
+        save.battleData.battleBreakData.SerializeFirst();
+        save.battleData.battleBreakData.waveIndex = 5;
+        host.Start(DungeonID.forest1, 3);
+        host.WaitForFight();
+        GameHost.Step(60);
+        Assert.Equal((2, false), (host.battle.waveIndex, host.battle.isFinished));
+    }
+
     /// <summary>The pieces of the field, who waits where, and who fights.</summary>
     private static string Describe(BattleManager battle)
     {
