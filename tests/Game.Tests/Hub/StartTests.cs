@@ -92,6 +92,18 @@ public sealed class StartTests
         Assert.Equal(0, GeneralDialog.windowInCount);
     }
 
+    [Fact] // The player has deleted the game, or unpacked another one over it.
+    public void GameWhoseFilesAreGoneEndsInsteadOfStayingCovered()
+    {
+        using var game = new GameHost();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        Bundle.folder = Path.Combine(Bundle.folder, "gone");
+        scenes.Next(ScenePath.OPTION_OPTION, FadeType.Wipe, default, default, 0.5f);
+        game.Wait(static () => GameLoop.isQuitting, "The end of the game");
+        Assert.True(GameStart.hasFailed);
+    }
+
     [Fact]
     public void ASecondButtonLeadsToTheTransferAndBackToATitleWithItsLogo()
     {

@@ -141,6 +141,8 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         isSceneChangeRunning = isClearing = false;
         if (error != null && m_current != ScenePath.TITLE_TITLE)
             Next(ScenePath.TITLE_TITLE, isDontSave: true);
+        else if (error != null && Scenes.Find(ScenePath.TITLE_TITLE) == null)
+            GameStart.Fail(error); // the screen would stay covered
         m_repair.Begin();
     }
 
@@ -193,7 +195,8 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
         {
             Log.Error($"Scene '{wanted}' can't be opened: its bundle '{ScenePath.BundleOf(wanted)}' is missing. Build the content again.");
             m_next = ScenePath.TITLE_TITLE;
-            await Load(m_next, save.IsSaveFinished);
+            if (!await Load(m_next, save.IsSaveFinished))
+                throw new InvalidDataException("Not even the title can be opened.");
             wasSceneMissing = true;
         }
         messages.UnLoadFontOtherThanCurrent(hub.language);

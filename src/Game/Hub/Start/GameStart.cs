@@ -18,7 +18,7 @@ public static class GameStart
     /// <summary>Fills a new save, so that its game begins further on; none in an ordinary game.</summary>
     public static Action<SaveData>? prepareSave { get => state.prepareSave; private set => state.prepareSave = value; }
 
-    /// <summary>The game ends before its first scene: files of it are missing or damaged.</summary>
+    /// <summary>The game ends since it can't show a scene: files of it are missing or damaged.</summary>
     public static bool hasFailed { get => state.hasFailed; private set => state.hasFailed = value; }
 
     /// <summary>Opens the logo scene, which brings up everything else.</summary>
@@ -36,7 +36,7 @@ public static class GameStart
 
     internal static void Fail(Exception error)
     {
-        Log.Error(error, "Starting the game");
+        Log.Error(error, "The game can show no scene");
         hasFailed = true;
         GameLoop.Quit();
     }
