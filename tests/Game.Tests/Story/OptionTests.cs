@@ -98,6 +98,9 @@ public sealed class OptionTests : IDisposable
         Answer("Canvas_windowgeneral_1button(Clone)", Key.Enter);
         Answer(WINDOW, Key.Enter);
         m_player.game.Wait(static () => ((MemoryBrowser)Device.browser).opened is ["https://example.org/help"], "The page");
+        GameHost.Step(30);
+        GameHost.Press(Key.Enter);
+        m_player.game.Wait(static () => Controls.holds.Count == 0, "The end of the page");
 
         void Answer(string window, params Key[] keys)
         {
