@@ -27,7 +27,9 @@ internal static class RandomGames
                 failures++;
                 Console.WriteLine($"==== {kind} {seed}: {(stop is InvalidOperationException ? stop.Message : stop)}");
             }
-        Console.WriteLine($"{kind} {first} to {first + count - 1}: {failures} of {count} went wrong. Things done: {string.Join(", ", RandomGame.seen.Select(static scene => $"{scene.Key} {scene.Value}"))}");
+        Console.WriteLine($"{kind} {first} to {first + count - 1}: {failures} of {count} went wrong.");
+        if (RandomGame.seen.Count > 0)
+            Console.WriteLine($"Things done: {string.Join(", ", RandomGame.seen.Select(static scene => $"{scene.Key} {scene.Value}"))}");
         return failures;
     }
 
