@@ -46,6 +46,9 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     private bool m_isPrefabMenuRunning;
     private bool m_isTimeSubscribed;
 
+    /// <summary>Parcels come with battles, not with the time.</summary>
+    private bool m_isPresentWaiting;
+
     public Observable<Unit> OnStartPrefabMenu => m_startPrefabMenu;
     public Observable<Unit> OnEndPrefabMenu => m_endPrefabMenu;
     public UIAnimatorManager uiAnimatorManager => m_uiAnimatorManager;
@@ -291,11 +294,12 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     {
         var isShown = TutorialProgress.GetSeq() >= FIRST_BADGES;
         left.unlockAchieveBadge.sceneObject.SetActive(isShown && hub.achievementDataSet.CanReceiveAny(save.flagWork));
+        m_isPresentWaiting = hub.dlcManager.isPresentWaiting;
         SetupTicketBadge();
     }
 
     private void SetupTicketBadge() =>
-        ticket.giftTicketBadge.sceneObject.SetActive(TutorialProgress.GetSeq() >= FIRST_BADGES && (hub.dlcManager.CanGetOneDay() || hub.dlcManager.isPresentWaiting));
+        ticket.giftTicketBadge.sceneObject.SetActive(TutorialProgress.GetSeq() >= FIRST_BADGES && (m_isPresentWaiting || hub.dlcManager.CanGetOneDay()));
 
     /// <summary>The pots that cook meanwhile, on the way back to the camp.</summary>
     public async Flow SetupCookingProgress()
