@@ -1,5 +1,6 @@
 namespace Kelvo.Tests.Story;
 
+using Engine.Sound;
 using Kelvo.Tests.Roster;
 using Xunit;
 
@@ -29,6 +30,35 @@ public sealed class OptionTests : IDisposable
         m_player.game.Tap("Canvas/Exit");
         m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
         Assert.Empty(m_player.game.errors);
+    }
+
+    [Fact] // They fall silent only after the touch on the switch, which may be over by then.
+    public void SoundsThatAreSwitchedOnAgainAtOnceAreHeard()
+    {
+        const string SOUNDS = "Canvas/Table/Panels/Player/Sounds";
+        var ear = new Ear();
+        Sounds.output = ear;
+        m_player.Visit(ScenePath.OPTION_OPTION);
+        m_player.game.Tap(SOUNDS);
+        Assert.True(config.seMute);
+        GameHost.Step(7);
+        m_player.game.Tap(SOUNDS);
+        Assert.False(config.seMute);
+        GameHost.Step(60);
+        ear.volume = 0;
+        EventID.Play_SE_SYS_TOUCH_1.Post();
+        GameHost.Step(2);
+        Assert.True(ear.volume > 0);
+    }
+
+    private sealed class Ear : ISoundOutput
+    {
+        public float volume;
+
+        public void Start(int voice, SoundClip clip, in SoundMix mix, float from) => volume = MathF.Max(volume, mix.volume);
+        public void Change(int voice, in SoundMix mix) { }
+        public void SetPaused(int voice, bool isPaused) { }
+        public void Stop(int voice) { }
     }
 
     [Fact] // In the font of the new language their old names would be empty boxes.

@@ -104,11 +104,19 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         UpdateTriggerButton(m_buttonSE.transform, config.seMute);
         if (config.seMute)
         {
-            EventID.SE_Mute.Post(MUTE_DELAY);
+            hub.Run(MuteSounds());
             return;
         }
         EventID.SE_UnMute.Post();
         EventID.Play_SE_SYS_TOUCH_1.Post();
+    }
+
+    /// <summary>Unless the player has switched them on again meanwhile.</summary>
+    private static async Flow MuteSounds()
+    {
+        await Step.Seconds(MUTE_DELAY);
+        if (config.seMute)
+            EventID.SE_Mute.Post();
     }
 
     private void SwitchNotices()
