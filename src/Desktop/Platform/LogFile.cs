@@ -7,6 +7,9 @@ internal sealed class LogFile : IDisposable
 {
     public const string NAME = "log.txt";
 
+    /// <summary>In bytes. A fault that comes back in every frame would fill the disk over night.</summary>
+    private const long LARGEST = 20 << 20;
+
     private readonly StreamWriter m_writer;
     private readonly Lock m_lock = new(); // other threads log, too
 
@@ -45,7 +48,8 @@ internal sealed class LogFile : IDisposable
         lock (m_lock)
             try
             {
-                m_writer.WriteLine(level == LogLevel.Info ? line : $"{level}: {line}");
+                if (m_writer.BaseStream.Position < LARGEST)
+                    m_writer.WriteLine(level == LogLevel.Info ? line : $"{level}: {line}");
             }
             catch (IOException)
             {
