@@ -87,6 +87,12 @@ internal sealed class Governor(SceneRenderer scene)
 
     private void Judge(double milliseconds)
     {
+        // Whoever looks elsewhere has other programs at work, and some systems let a window behind others rest.
+        if (GameLoop.isPaused)
+        {
+            Rest();
+            return;
+        }
         if (m_grace > 0)
         {
             m_grace--;
