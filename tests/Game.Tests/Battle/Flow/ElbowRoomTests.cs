@@ -31,10 +31,19 @@ public sealed class ElbowRoomTests
         Assert.All(team.Take(2), AssertSeen);
 
         team[0].ApplyDeath();
+        team[1].onTargetingCondition += LookAround;
+        team[1].ClearTarget();
+        host.battle.formationManager.members[2].ReserveTargetting(boss.sceneObject);
+        GameHost.Step(60);
+        AssertSeen(team[1]);
+        team[1].onTargetingCondition -= LookAround;
+
         team[1].ApplyDeath();
         team[2].navMeshAgent.Warp(behind);
         GameHost.Step(60);
         AssertSeen(team[2]);
+
+        static bool LookAround(Target target) => false;
 
         static void AssertSeen(CharacterComponent body)
         {
