@@ -38,4 +38,12 @@ public class FixedCreatureTests
         Assert.Equal(numbers, string.Join(' ', creatures.Select(creature => creature.monsterNo)));
         Assert.All(creatures, static creature => Assert.True(creature.potential.slotPropertyTypes.Distinct().Count() > 1, "It has patches for one kind of stones only."));
     }
+
+    [Fact]
+    public void EveryFirstFriendHurtsWithItsSkill()
+    {
+        var skills = Bundle.Open("datas_skill")!.Load<SkillDataResourceSet>("SkillDataResourcesSet")!.datas;
+        Assert.All(Bundle.Open("prefabs_intro")!.Load<SelectGlimbleParameterSet>("SelectGlimbleParameterSet")!.m_datas,
+            friend => Assert.Contains(friend.m_uniqueSkills, skill => skill != SkillID.Invalid && skills[(int)skill].damagePercent > 0)); // bosses never fall asleep
+    }
 }
