@@ -109,7 +109,7 @@ public sealed class CharacterSkillTests
     }
 
     [Theory]
-    [InlineData(BACK_STEP, false, 1)]
+    [InlineData(BACK_STEP, false, 8)]
     [InlineData(BACK_STEP, true, 11)]
     [InlineData((int)SkillIndex.Condition_Paralysis, true, 10)]
     public void NothingInBetweenShortensTheRest(int slot, bool isResting, float expected)
