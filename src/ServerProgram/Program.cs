@@ -17,6 +17,8 @@ try
     var folder = Path.GetFullPath(options.folder);
     var settings = OperatorSettings.Load(Path.Combine(folder, "settings.json"));
     using var certificate = OwnCertificate.Load(Path.Combine(folder, "certificate.pfx"));
+    // Two servers in one folder would overwrite what the other has stored.
+    using var hold = new FileStream(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
     var server = new GameServer(folder, settings, TimeProvider.System);
     server.failed += TellFailure;
     await using var web = WebServer.Create(server, options.port, certificate, new(settings.trustedProxy));

@@ -1,5 +1,6 @@
 namespace Server.Tests;
 
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using Xunit;
@@ -30,6 +31,16 @@ public sealed class ProgramTests : IDisposable
             Assert.Equal(new byte[512 * 1024], other.StartTransfer("pip1", key).binary);
             Assert.Equal(0, other.CompleteTransfer("pip1", key));
         }
+    }
+
+    [Fact]
+    public void ASecondServerLeavesTheFolderToTheFirst()
+    {
+        using var program = new RunningServer(m_folder);
+        using var second = Process.Start("dotnet", [Path.Combine(AppContext.BaseDirectory, "PipkinIsleServer.dll"), "--data", m_folder, "--port", "0"]);
+        second.WaitForExit(TimeSpan.FromSeconds(60));
+        second.Kill();
+        Assert.Equal(2, second.ExitCode);
     }
 
     [Fact] // With another one the server would be a stranger to every game.
