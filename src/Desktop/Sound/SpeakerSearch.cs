@@ -51,6 +51,10 @@ internal sealed class SpeakerSearch : IDisposable
         return await SoundServer.Join();
     }
 
-    /// <summary>Nobody waits for a search that is still under way.</summary>
-    public void Dispose() => (m_speaker ?? (m_search is { IsCompletedSuccessfully: true } ? m_search.Result : null))?.Dispose();
+    /// <summary>Nobody waits for a search that is still under way, nor for long when the sound server has just ended: a logout ends both.</summary>
+    public void Dispose()
+    {
+        if ((m_speaker ?? (m_search is { IsCompletedSuccessfully: true } ? m_search.Result : null)) is { } speaker)
+            SoundServer.Leave(speaker).Wait(s_pause);
+    }
 }
