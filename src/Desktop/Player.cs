@@ -85,6 +85,7 @@ internal sealed class Player(Options options)
         ShowFrames(window, speaker, hold);
 
         GameLoop.EndApplication();
+        hold.Dispose(); // all is stored: if a driver keeps the program from ending, the next one starts all the same
         (Device.notifications as IDisposable)?.Dispose();
         GameLoop.End(); // while there is still a window, and something to hear it on
         if (GameStart.hasFailed || BundleFile.hasFoundDamage)
