@@ -210,6 +210,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         notice.SetupText(text);
         notice.SetupButtonText("", Words.CommonDialog_Ok.text);
         notice.SetSortingOrder(NOTICE_ORDER);
+        notice.SetTapBackGroundForce(true); // the stage has darkened the page already
     }, mustAnswer);
 
     // ---- Texts
