@@ -11,14 +11,28 @@ internal static partial class SystemMessage
 
     public static void Show(string text)
     {
-        Console.Error.WriteLine(text);
+        var isRead = TryWrite(text);
         if (OperatingSystem.IsWindows())
             _ = MessageBox(0, text, "Pipkin Isle", ERROR_SIGN);
         else if (OperatingSystem.IsMacOS())
             // The text is handed over as a value: nothing in it can become a command.
             Run("/usr/bin/osascript", "-e", "on run texts", "-e", "display alert \"Pipkin Isle\" message (item 1 of texts)", "-e", "end run", text);
-        else if (Console.IsErrorRedirected)
+        else if (!isRead)
             Run("notify-send", "--app-name=Pipkin Isle", "--", "Pipkin Isle", text);
+    }
+
+    /// <summary>Whether somebody sees it. The terminal may have been closed since the start.</summary>
+    public static bool TryWrite(string text)
+    {
+        try
+        {
+            Console.Error.WriteLine(text);
+            return !Console.IsErrorRedirected;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
     }
 
     /// <summary>Nothing happens where there is no such program.</summary>

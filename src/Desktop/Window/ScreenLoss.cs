@@ -2,6 +2,7 @@ namespace Desktop.Window;
 
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using Desktop.Platform;
 
 /// <summary>
 /// When the screen goes away under the game, as at a logout, the window library ends the process from inside a call, and the
@@ -18,7 +19,7 @@ internal static unsafe partial class ScreenLoss
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int End(nint display)
     {
-        Console.Error.WriteLine("The screen is gone; the game ends.");
+        _ = SystemMessage.TryWrite("The screen is gone; the game ends.");
         Exit(1);
         return 0;
     }
