@@ -55,9 +55,10 @@ internal static class Interruptions
             game.Play(diary => Hand.minute > minutes);
             faults.AddRange(game.diary.faults);
         }
-        // What comes of the last ones nobody has seen.
-        var moments = files.moments.FindAll(moment => free.Count > 0 && moment.frame < free[^1].frame);
-        closed.RemoveAll(moment => free.Count == 0 || moment.frame >= free[^1].frame);
+        // What comes of the last ones nobody has seen: the map may have had more to show when the game ended.
+        var known = free.Count > 0 ? free[Math.Max(free.Count - 2, 0)].frame : 0;
+        var moments = files.moments.FindAll(moment => moment.frame < known);
+        closed.RemoveAll(moment => moment.frame >= known);
         tell($"Game {seed}: {moments.Count} moments, {closed.Count} frames of change, {free.Count} states");
         var random = new Random(seed);
         for (var i = 0; i < restarts && moments.Count > 0; i++)
