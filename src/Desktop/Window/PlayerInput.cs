@@ -47,7 +47,8 @@ internal sealed class PlayerInput
 
         // A name is typed before it is confirmed with a click, also if both fall into one slow frame.
         ReadKeys(feed);
-        ReadPointer(feed);
+        if (!Raylib.IsWindowMinimized())
+            ReadPointer(feed); // Windows gives a minimised window no size, and so the mouse no place
         ReadPad(feed);
     }
 
