@@ -92,6 +92,19 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
         m_title.game.Wait(static () => GameHost.Find(PAGE) == null, "The end of the postcard", 10);
     }
 
+    [Fact] // What the next scene begins with, such as a gauge that grows, would be over before anybody saw it.
+    public void NextSceneBeginsWhenItIsSeenAndNotWithTheEndOfTheTip()
+    {
+        var fades = WaitForFades();
+        scenes.RequestFadeOut(FadeType.Alpha, Color.clear, Color.white, 0.5f, withTips: true);
+        m_title.game.Wait(static () => GameHost.Find("FadeManager(Clone)/Tips/Window") != null, "The tip");
+        var cover = fades.sceneObject.FindInChildren<AlphaFade>()!.transform.Child(0).sceneObject.Get<Image>();
+
+        var uncovering = StepRunner.Start(scenes.FadeIn());
+        m_title.game.Wait(() => uncovering.isDone, "The scene");
+        Assert.Equal(0, cover.color.a);
+    }
+
     [Theory]
     [InlineData(FadeType.Alpha)]
     [InlineData(FadeType.Wipe)]

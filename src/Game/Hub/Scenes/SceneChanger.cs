@@ -88,6 +88,7 @@ public sealed class SceneChanger : SingletonMonoBehaviourBase<SceneChanger>
 
     public async Flow WaitFadeCoroutine()
     {
+        await Step.While(static () => FadeManager.instance.isTipsRunning); // only then does the screen begin to open
         await Step.UntilNextFrame(() => FadeManager.instance.IsFinished(m_fadeType, withTips: true));
     }
 
