@@ -114,6 +114,23 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Assert.Equal(-1, save.potentialStorage.GetCharacterStorageIndex(second));
     }
 
+    [Fact] // All screens share the boards, and the result of a battle needs them.
+    public void StoneThatIsHeldWhileTheScreenLeavesStaysWithItsBoard()
+    {
+        Begin();
+        var (_, one, _) = Open(Find(SlotPropertyType.Attack));
+        var icons = board.PassiveCharmList.ConvertAll(static cell => cell.CellParam.iconController);
+        EngineInput.feed.MovePointer(Place(one));
+        EngineInput.feed.PressPointer();
+        GameHost.Step(3);
+        GameHost.Press(Key.Escape);
+        EngineInput.feed.MovePointer(Place(one) + new Vector2(0, 120));
+        m_fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        EngineInput.feed.ReleasePointer();
+        GameHost.Step();
+        Assert.All(icons, static icon => Assert.True(icon.IsAlive()));
+    }
+
     [Fact]
     public void StonesThatChangePlacesCountNoAttackThatNeverWas()
     {

@@ -252,6 +252,12 @@ public sealed class IconController : Component
 
     private void Track()
     {
+        if (EventSystem.current == null)
+        {
+            // The screen leaves, and nobody will hear that the pointer is lifted. An icon in the air would go with it.
+            Release();
+            return;
+        }
         m_totalTime += Time.unscaledDelta;
         var position = pointerPosition;
         if (isPossibleDrag && m_isDragging)
