@@ -109,7 +109,8 @@ internal sealed class GameWindow : IDisposable
             return;
         var fitting = (width: (int)(width * scale), height: (int)(height * scale));
         Raylib.SetWindowSize(fitting.width, fitting.height);
-        Raylib.SetWindowPosition((screenWidth - fitting.width) / 2, (screenHeight - fitting.height) / 2);
+        var corner = Raylib.GetMonitorPosition(monitor); // the first one need not be where places are counted from
+        Raylib.SetWindowPosition((int)corner.X + (screenWidth - fitting.width) / 2, (int)corner.Y + (screenHeight - fitting.height) / 2);
     }
 
     /// <summary>
