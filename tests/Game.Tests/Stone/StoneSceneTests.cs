@@ -114,7 +114,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Assert.Equal(-1, save.potentialStorage.GetCharacterStorageIndex(second));
     }
 
-    [Fact] // All screens share the boards, and the result of a battle needs them.
+    [Fact] // All screens share the boards: without its icon the place would show and take no stone until the game starts again.
     public void StoneThatIsHeldWhileTheScreenLeavesStaysWithItsBoard()
     {
         Begin();
