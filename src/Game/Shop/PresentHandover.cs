@@ -53,14 +53,17 @@ internal sealed class PresentHandover(FriendlyShopManager shop)
     /// <summary>Guests and pots of the parcels don't fit into a box.</summary>
     private static async Flow GoOnAtCamp(List<PackID> received)
     {
-        var (guests, pots) = (save.visitCharacter.GetAll().ToList(), save.cook.GetOpenCount());
+        var (guests, pots) = (save.visitCharacter.GetAll().ToList(), CountPots());
         await packs.UpdateSaveByDLC(received);
         List<string> news = [.. save.visitCharacter.GetAll().Except(guests).Select(static guest => Words.Option_WaitsAtCamp.With((MonsterNo)guest.monsterNo))];
-        if (save.cook.GetOpenCount() > pots)
+        if (CountPots() > pots)
             news.Add(Words.Option_AnotherPot.text);
         if (news.Count > 0)
             await FriendlyShopManager.Tell(string.Join('\n', news));
     }
+
+    /// <summary>Gifts may have opened more than the camp has room for.</summary>
+    private static int CountPots() => Math.Min(save.cook.GetOpenCount(), VisitCharacter.CookingGroupMax);
 
     private Flow Reveal(PackData.ProductType type, int id)
     {

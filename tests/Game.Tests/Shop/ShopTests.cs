@@ -172,21 +172,23 @@ public sealed class ShopTests : IDisposable
         Assert.Empty(m_player.game.errors);
     }
 
-    [Fact]
-    public void ParcelComesForWhoeverHasItsGoodsAlready()
+    [Theory]
+    [InlineData(1, "Porcelynx is waiting at your camp.\nYour camp has another pot.")]
+    [InlineData(4, "Porcelynx is waiting at your camp.")] // gifts have filled the stoves
+    public void ParcelComesForWhoeverHasItsGoodsAlready(int openPots, string news)
     {
+        save.cook.potOpen = (1 << openPots) - 1;
         save.flagWork.SetWorkRange(Work.Dungeon00_00, Work.Dungeon00_01, GameProgressDefine.FIRST_CLEAR_VALUE);
         save.flagWork.ResetFlag(Flag.FsGiftTicketBonus_01); // a gift has brought the goods
-        var pots = save.cook.GetOpenCount();
         Visit(FriendlyShopManager.TabID.Service, tickets: 0);
         m_player.game.Tap(TICKETS);
         m_player.game.Wait(static () => GameHost.Find("Canvas_window_FS_1button(Clone)/Window/Words") != null, "The news");
-        Assert.Equal("Porcelynx is waiting at your camp.\nYour camp has another pot.", GameHost.Find("Canvas_window_FS_1button(Clone)/Window/Words")!.Get<Text>().text);
+        Assert.Equal(news, GameHost.Find("Canvas_window_FS_1button(Clone)/Window/Words")!.Get<Text>().text);
         m_player.game.Tap(NOTICE);
         m_player.game.Tap("Canvas/Exit");
         m_player.game.WaitForScene(ScenePath.BASECAMP_BASECAMP);
 
-        Assert.Equal((10, pots + 1, true), (save.misc.fsGiftTicketNum, save.cook.GetOpenCount(), save.flagWork.CheckFlag(Flag.DLC_Glimble_2)));
+        Assert.Equal((10, openPots + 1, true), (save.misc.fsGiftTicketNum, save.cook.GetOpenCount(), save.flagWork.CheckFlag(Flag.DLC_Glimble_2)));
         Assert.Empty(hub.dlcManager.GetNewDLCResults());
         Assert.Empty(m_player.game.errors);
     }
