@@ -39,12 +39,47 @@ internal static partial class Bookkeeping
                 yield return $"Goods {same.Key} stand on {same.Count()} spots.";
         if (save.itemStorage.datas.Exists(static item => item.num is < 1 or > 999))
             yield return "A number of ingredients is impossible.";
+        foreach (var same in friends.Select(static friend => friend.Value.data).Concat(save.visitCharacter.GetAll()).GroupBy(static creature => (creature.id, creature.rareRandom)))
+            if (same.Count() > 1)
+                yield return $"{(MonsterNo)same.First().monsterNo} is there {same.Count()} times.";
+        foreach (var (award, counted) in CountAwards(save))
+            if (hub.achievementSaveAccessor.Get(award) != counted)
+                yield return $"Award {award} counts {hub.achievementSaveAccessor.Get(award)}, but there are {counted}.";
         foreach (var (index, pot) in save.visitCharacter.cookingPotList.Index())
         {
             var guests = save.visitCharacter.GetDataCount(VisitCharacter.VisitType.Cooking, index);
             if (TutorialProgress.IsFinished() && (pot.state == SaveCookingPot.CookingPotState.Idle) != guests > 0)
                 yield return $"Pot {index} is {pot.state} with {guests} guests.";
         }
+    }
+
+    /// <summary>What awards count can also be counted in the save.</summary>
+    private static (AwardID award, int counted)[] CountAwards(SaveData save) =>
+    [
+        (AwardID.ZukanFull, save.glimbleMemory.GetScoutCount() - Math.Min(1, save.glimbleMemory.GetScoutCount((int)MonsterNo.Pipkember))),
+        (AwardID.CookingRecipeGet, CountBits(save.cook.recipeOpen)),
+        (AwardID.SkillUseType, Math.Min(180, CountBits(save.misc.useSkillIDFlags))),
+        (AwardID.GlimBattleSeikakuType, CountBits(save.misc.battleGlimSeikakuFlags)),
+    ];
+
+    private static int CountBits(params int[] words) => words.Sum(static word => System.Numerics.BitOperations.PopCount((uint)word));
+
+    /// <summary>What the HUD says that the save doesn't, once the player has been at the camp or on the map for a second.</summary>
+    public static IEnumerable<string> FindOldNumbers(SaveData save)
+    {
+        var team = save.battleData.selectFormationData.memberDatas.Where(static member => !member.isEmpty).Select(static member => StoredCreature.Read(member.storageIndex));
+        (string path, string wanted)[] numbers =
+        [
+            ("Supplies/Tickets/Face/Label", Words.MiscSystem_GiftTicketNum.With(save.misc.fsGiftTicketNum, 5)),
+            ("Supplies/Battery/Face/Charge/Now", Words.MiscSystem_BatteryNum.With(save.misc.battery, 2)),
+            ("Supplies/Battery/Face/Charge/Most", Words.MiscSystem_BatteryMaxNum.With(save.misc.batteryMax, 2)),
+            ("Team/Power", Words.GlimStatus_TeamPower.With(team.Sum(static friend => friend.potential.attack + friend.potential.hp), 5)),
+        ];
+        foreach (var (path, wanted) in numbers)
+            if (GameHost.Find($"Canvas_Common_UI(Clone)/{path}")?.Get<Text>().text is { } shown && shown != wanted)
+                yield return $"{path} of the HUD says '{shown}' for '{wanted}'.";
+        if (GameHost.Find("Canvas_Common_UI(Clone)/Left/Awards/Badge") != null != hub.achievementDataSet.CanReceiveAny(save.flagWork))
+            yield return "The mark of the awards is wrong.";
     }
 
     /// <summary>Texts that say what nobody has written.</summary>

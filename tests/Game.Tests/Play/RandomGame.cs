@@ -196,6 +196,9 @@ internal sealed class RandomGame : IDisposable
             else
                 GameHost.Tap(m_random.Next(2) == 0 ? Screen.size / 2 : new(5, 500));
         }
+        GameHost.Step(90);
+        if (IsHome() && Bookkeeping.FindOldNumbers(save).FirstOrDefault() is { } fault)
+            Stop(fault);
     }
 
     private static bool Answers(RectTransform element) => !Toddler.EndsProgram(element) && element.sceneObject.Find<UIAnimator>() is { IsActive: true, IsActiveButton: true, IsActiveButtonBC: true }
