@@ -184,6 +184,7 @@ internal static class Activity
         component.stage = ComponentStage.Destroyed;
         component.DisposeOwned();
         component.isDestroyed = true;
+        component.EndSequences(onlyWhileActive: false); // those that its last hooks have started
     }
 
     /// <summary>Components in the order in which they came. Leaving takes effect at once, coming at the next call.</summary>

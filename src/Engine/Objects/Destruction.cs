@@ -78,7 +78,8 @@ internal static class Destruction
         for (var i = 0; i < sceneObject.componentList.Count; i++)
             Activity.End(sceneObject.componentList[i]);
         foreach (var child in sceneObject.transform.children.ToArray())
-            EndTree(child.sceneObject);
+            if (child.parent == sceneObject.transform) // a pool may have taken back what it had lent
+                EndTree(child.sceneObject);
         sceneObject.isActiveInHierarchy = false;
         sceneObject.isDestroyed = true;
     }

@@ -34,6 +34,18 @@ public sealed class GestureTests : CanvasFixture
         Assert.Equal("", heard);
     }
 
+    [Fact] // A mouse moves a little while it is released.
+    public void TapMaySwitchOffOthersThatAreTouched()
+    {
+        var first = new SceneObject("First").Add<TapGesture>();
+        var second = new SceneObject("Second").Add<TapGesture>();
+        first.tapped.Subscribe(_ => second.sceneObject.SetActive(false));
+        Press(100, 100);
+        Input.feed.MovePointer(new(101, 100));
+        Release();
+        Assert.Equal("field 101", heard);
+    }
+
     [Fact] // Gauges and numbers stand over the heads of those they belong to.
     public void CameraFindsTheSameSpotOnTheScreen()
     {

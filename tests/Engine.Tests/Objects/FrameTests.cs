@@ -102,6 +102,41 @@ public sealed class FrameTests : EngineFixture
         Assert.Equal(["update", "late", "disabled", "destroyed"], s_calls);
     }
 
+    /// <summary>Tidies up in its last moment.</summary>
+    private sealed class Last : Component
+    {
+        public Action<Last> does = static _ => { };
+        protected override void OnDestroyed() => does(this);
+    }
+
+    [Fact] // Pools take back what they have lent to somebody who goes; left half dead, it would keep its scene from ever ending.
+    public void WhatACleanUpTakesAwayLivesOn()
+    {
+        var dying = new SceneObject("dying");
+        var owner = new SceneObject("owner", dying.transform).Add<Last>();
+        var lent = new SceneObject("lent", dying.transform);
+        owner.does = _ => lent.transform.SetParent(null);
+        Step();
+        EngineObject.Destroy(dying);
+        Step();
+        Assert.True(lent.IsAlive() && lent.isActiveInHierarchy);
+        Assert.Same(lent.transform, Assert.Single(Scenes.AllRoots()));
+    }
+
+    [Fact]
+    public void FlowOfALastMomentEndsWithItsComponent()
+    {
+        var last = new SceneObject("last").Add<Last>();
+        StepSequence? flow = null;
+        last.does = self => flow = self.Run(Wait());
+        Step();
+        EngineObject.Destroy(last.sceneObject);
+        Step();
+        Assert.True(flow!.isDone);
+
+        static async Flow Wait() => await Engine.Step.Seconds(10);
+    }
+
     [Fact]
     public void WhatIsDestroyedBeforeItStartsNeverStarts()
     {

@@ -74,6 +74,8 @@ public abstract class Gesture : Component
     internal void Move()
     {
         hasMoved = false;
+        if (m_touches.Count == 0)
+            return; // another gesture of the same touch has just switched it off
         FindMiddle();
         OnTouchesMoved();
     }
