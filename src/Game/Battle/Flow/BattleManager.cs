@@ -115,6 +115,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
         {
             // The screen is still covered, and nobody would ever uncover it.
             Log.Error(error, "The battle can't be set up");
+            await Step.While(static () => scenes.isSceneChangeRunning); // the one that has led here
             scenes.Next(ScenePath.TITLE_TITLE);
             return;
         }

@@ -200,16 +200,23 @@ public class EndingTests
         host.SkipResult();
     }
 
-    [Fact]
-    public void BattleThatCannotBeSetUpLeadsBackToTheTitle()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // without any stage it fails while its scene is still being opened
+    public void BattleThatCannotBeSetUpLeadsBackToTheTitle(bool hasStage)
     {
         using var host = new BattleHost();
-        var stage = resources.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas[0];
-        stage.m_enemyPackID = 999;
-        BattleEntrance.Enter(stage.dungeonID, 0);
-        host.game.WaitForScene(ScenePath.BATTLE_NORMAL_00);
+        if (hasStage)
+        {
+            var stage = resources.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet").m_datas[0];
+            stage.m_enemyPackID = 999;
+            BattleEntrance.Enter(stage.dungeonID, 0);
+        }
+        else
+            scenes.Next(ScenePath.BATTLE_NORMAL_00, FadeType.Wipe);
+        host.game.Wait(static () => scenes.currentScene == ScenePath.BATTLE_NORMAL_00, "The battle");
         host.game.WaitForScene(ScenePath.TITLE_TITLE);
-        Assert.Contains(host.game.errors, static error => error.Contains("has no enemies"));
+        Assert.Contains(host.game.errors, error => error.Contains(hasStage ? "has no enemies" : "can't be set up"));
     }
 
     [Fact]
