@@ -117,4 +117,17 @@ public class StageTests
             Assert.All(places, place => Assert.True(Navigation.TrySample(place, 0.5f, out _), $"{stage.dungeonID}: nobody can stand at {place}."));
         }
     }
+
+    /// <summary>The player had come to a stage that a newer version of the game no longer has.</summary>
+    [Fact]
+    public void APlaceThatHasLostStagesCanStillBeCleared()
+    {
+        const Work PLACE = Work.Dungeon00_01;
+        var input = new BattleInput();
+        m_progress.SetWork(PLACE, 5);
+        input.Initialize(new() { stageProgressWork = PLACE, stageNum = 3, challengeStage = 2 });
+        Assert.True(StageProgress.ProgressStage(m_progress, input, new()).isFirst);
+        Assert.Equal(GameProgressDefine.FIRST_CLEAR_VALUE, m_progress.GetWork(PLACE));
+        Assert.False(StageProgress.ProgressStage(m_progress, input, new()).isFirst); // once is enough
+    }
 }

@@ -12,6 +12,8 @@ internal static class StageProgress
     {
         var work = input.stageProgressWork;
         var open = flagWork.GetWork(work);
+        if (open < GameProgressDefine.FIRST_CLEAR_VALUE)
+            open = Math.Min(open, input.stageNum); // a newer version of the game may have taken stages away
         if (work == Work.Invalid || input.challengeStage + 1 < open)
             return default;
         if (open < input.stageNum)

@@ -60,7 +60,7 @@ public sealed class WorldMapDungeonPoint : Component
         GameProgressDefine.FIRST_OPENED_VALUE => PointState.AppearEffect,
         GameProgressDefine.ALL_CLEAR_VALUE => PointState.Clear,
         GameProgressDefine.FIRST_CLEAR_VALUE => PointState.ClearEffect,
-        var value when value == stageCount => PointState.Boss,
+        var value when value >= stageCount => PointState.Boss, // more than there are, if a newer version of the game has taken stages away
         < GameProgressDefine.OPENED_VALUE => PointState.None,
         _ => PointState.Normal,
     };
