@@ -278,6 +278,19 @@ public sealed class CampTests
             EngineCamera.main!.WorldToScreen(thing.transform.position + Vector3.UnitY) is var point ? new(point.X, point.Y) : default;
     }
 
+    /// <summary>An older version of the game had the dish.</summary>
+    [Fact]
+    public void CampOpensWithADishThatIsNoMore()
+    {
+        using var camp = new CampHost(static save =>
+        {
+            save.visitCharacter.Add(VisitCharacter.VisitType.Cooking, 0, Create(5));
+            save.visitCharacter.GetCookingPot(0).SetVisitData(99, 0, 0, 1);
+            save.visitCharacter.GetCookingPot(0).ChangeState(CookingPotState.Idle);
+        });
+        Assert.Equal(BaseCampCookingPot.StateType.Idle, camp.pot.CurrentStateType);
+    }
+
     private static void StartCooking(SaveData save, int time, int progress)
     {
         var dish = save.visitCharacter.GetCookingPot(0);

@@ -104,6 +104,8 @@ public sealed class BaseCampCookingPot : Component, ITappable
         Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ => PlacePanels()).AddTo(this); // after the camera has moved
         if (dish.state == SaveCookingPot.CookingPotState.None)
             dish.Format(); // the game may have ended before the pot had closed behind its last guest
+        if (camp.CookRecipeDataSet.GetData(dish.recipeID) == null)
+            dish.recipeID = 0; // a newer version of the game may lack the dish: it becomes what anything becomes
         await SetupSaveCookingPotState(withSE: false);
     }
 
