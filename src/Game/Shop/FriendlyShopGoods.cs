@@ -42,7 +42,7 @@ public sealed class FriendlyShopGoods : Component
         var buttons = m_shop.uiAnimationManager;
         foreach (var row in m_infinityScroll.ScrollItemList)
             buttons.UnRegist((int)UILayer.Main, row.sceneObject.Get<FriendlyShopGoodsButton>().animator);
-        m_entries = GetEntries(m_goodsShopDataSet, owned.GetHasGoodIDs(), hub.dlcManager.GetGoodsExcludeDLC());
+        m_entries = GetEntries(m_goodsShopDataSet, owned.GetHasGoodIDs().FindAll(static id => hub.goodsDataSet.GetData(id) != null), hub.dlcManager.GetGoodsExcludeDLC());
         m_infinityScroll.CreateScrollItemList((RectTransform)m_baseItem.transform, m_entries.Count, m_entries.Count, item =>
         {
             var row = item.itemObj.Get<FriendlyShopGoodsButton>();

@@ -220,6 +220,18 @@ public sealed class ShopTests : IDisposable
         Assert.True(save.misc.fsGiftTicketNum > 0);
     }
 
+    /// <summary>An older version of the game had them.</summary>
+    [Fact]
+    public void GoodsThatAreNoMoreLeaveThePageWhole()
+    {
+        save.goods.AddGoods(9999, hub);
+        Visit(FriendlyShopManager.TabID.Goods, tickets: 0);
+        var list = (RectTransform)GameHost.Find($"{TABLE}/Panel/Goods/List/View/Content")!.transform;
+        list.anchoredPosition = list.anchoredPosition with { Y = list.height }; // they would stand at the end
+        GameHost.Step(10);
+        Assert.Empty(m_player.game.errors);
+    }
+
     /// <summary>Goods of packs are not for sale; what came another way stands at the end.</summary>
     [Fact]
     public void ListHoldsWhatIsForSaleAndWhatIsOwned()
