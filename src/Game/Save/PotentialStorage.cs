@@ -27,10 +27,11 @@ public sealed class PotentialStorage : ISaveDataCore
     /// <summary>The new index; -1 if no index is left. The capacity does not matter.</summary>
     public int AddData(byte[] data)
     {
-        if (potentialDatas.Count >= maxCapacity + SPARE_INDICES)
+        var indices = Math.Max(dataCapacity, maxCapacity) + SPARE_INDICES;
+        if (potentialDatas.Count >= indices)
             return -1;
 
-        var index = potentialDatas.CalculateUniqueKey(maxCapacity + SPARE_INDICES);
+        var index = potentialDatas.CalculateUniqueKey(indices);
         var entry = new StoneData();
         entry.Format(data, root.time.GetTimeAfter(potentialDatas.Select(static stone => stone.Value.time)));
         potentialDatas.Add(index, entry);
