@@ -127,6 +127,8 @@ public class AchievementTests
         m_progress.SetWork(row.m_levelWork, 2);
         Assert.True(row.IsReceiveAll(m_progress) && !row.CanReceive(m_progress));
         Assert.Equal((50, 1f), (row.GetGoal(m_progress), row.GetProgress(m_progress)));
+        m_progress.SetWork(row.m_levelWork, 4); // it had more goals in an older version of the game
+        Assert.Equal(50, row.GetGoal(m_progress));
     }
 
     [Fact]

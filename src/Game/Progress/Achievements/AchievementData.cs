@@ -61,7 +61,8 @@ public sealed class AchievementData
     public int GetGoalRaw(FlagWork flagWork) => GetLevel(flagWork) is >= 0 and < LevelMax and var level ? m_levelNums[level] : InvalidLevelValue;
 
     /// <summary>The goal of the reward that was taken last.</summary>
-    public int GetPreLevelGoal(FlagWork flagWork) => m_levelNums[Math.Clamp(GetLevel(flagWork), 1, LevelMax) - 1];
+    public int GetPreLevelGoal(FlagWork flagWork) =>
+        m_levelNums.Take(Math.Max(GetLevel(flagWork), 1)).LastOrDefault(static goal => goal != InvalidLevelValue); // there may have been more goals once
 
     public int GetGoal(FlagWork flagWork) => IsReceiveAll(flagWork) ? GetPreLevelGoal(flagWork) : GetGoalRaw(flagWork);
     public bool IsReceiveAll(FlagWork flagWork) => GetGoalRaw(flagWork) == InvalidLevelValue;
