@@ -437,6 +437,18 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal("released", heard);
         Assert.InRange(frames, 11, 13);
 
+        // Held on something else when the mouse takes over: where that has gone since, nobody has pressed anything.
+        input.screenPosition = new(100, 100);
+        EngineInput.feed.KeyDown(Key.Space);
+        Step(3);
+        frames = 0;
+        EngineInput.feed.MovePointer(Screen.size / 2);
+        Step(3);
+        EngineInput.feed.KeyUp(Key.Space);
+        Step(3);
+        Assert.Equal((0, ""), (frames, heard));
+        input.screenPosition = Screen.size / 2;
+
         // The pad goes quiet with the scene: no finger may stay on the thing.
         EngineInput.feed.KeyDown(Key.Space);
         Step(3);

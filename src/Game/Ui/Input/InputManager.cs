@@ -301,7 +301,10 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
             LayAside();
     }
 
-    /// <summary>A second button that is pressed while the first is held makes no second tap.</summary>
+    /// <summary>
+    /// A second button that is pressed while the first is held makes no second tap, nor does one that was pressed before the pad was laid
+    /// aside: the player has gone on with the mouse since.
+    /// </summary>
     private void UpdateTap()
     {
         var (wasPressed, wasDown) = (m_isTapPress, m_isTapDown);
@@ -314,7 +317,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         }
         m_isTapUp = isUp && !isPressed;
         m_isTapDown = !wasPressed && !wasDown && isDown && !m_isTapUp;
-        m_isTapPress = isPressed;
+        m_isTapPress = isPressed && (wasPressed || m_isTapDown);
     }
 
     /// <summary>Lays the hand of pad and keys on a button. Screens say where it begins with <see cref="UIAnimatorManager.BeginAt(int, Component[])"/>.</summary>
@@ -356,7 +359,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     internal void FollowMouse(Vector2 place) => (screenPosition, m_isMouseUsed) = (place, true);
 
     /// <summary>What has just been pressed touches nothing, until it is let go and pressed again.</summary>
-    internal void DropTap() => m_isTapDown = false;
+    internal void DropTap() => (m_isTapPress, m_isTapDown) = (m_isTapPress && !m_isTapDown, false);
 
     private static bool IsZero(Vector2 vector) => vector.LengthSquared() < 1e-6f;
 }
