@@ -113,8 +113,9 @@ internal sealed class PlayerInput
 
     private static void ReadKeys(InputFeed feed)
     {
+        // Enter says nothing new while it is held, and with Alt it never was one.
         foreach (var (from, to) in s_keys)
-            if (Raylib.IsKeyPressedRepeat(from))
+            if (to != Key.Enter && Raylib.IsKeyPressedRepeat(from))
                 feed.KeyDown(to);
         // Both keys may be up again by now.
         var isAlt = IsOrWasDown(KeyboardKey.LeftAlt) || IsOrWasDown(KeyboardKey.RightAlt);
