@@ -46,13 +46,16 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
     {
         if (drops.Count == 0)
             return;
-        m_dropCoroutineCount++;
-        m_dropLotteryCount++;
         Run(DropCoroutine(drops, position, seed, fixItem, isLastDrop));
     }
 
     private async Flow DropCoroutine(List<Group> drops, Vector3 position, int seed, Ingredient fixItem, bool isLastDrop)
     {
+        // Also if something goes wrong: the victory waits until both are zero.
+        m_dropCoroutineCount++;
+        m_dropLotteryCount++;
+        using var shown = Disposable.Create(() => m_dropCoroutineCount--);
+        using var stored = Disposable.Create(() => m_dropLotteryCount--);
         var items = new OrderedDictionary<Ingredient, ResultItem>(drops.Count);
         var stones = new List<ResultStone>(drops.Count);
         GameRandom.InitSeed(seed);
@@ -72,10 +75,9 @@ public sealed class DropManager : SingletonMonoBehaviourBase<DropManager>
             battle.dropStore.AddItem(result.item, result.num);
         foreach (var result in stones)
             battle.dropStore.AddStone(result.stone, result.potentialType);
-        m_dropLotteryCount--;
+        stored.Dispose();
         await CreateObjectCoroutine(items.Values.SelectMany(static result => Enumerable.Repeat(result, result.num)), position);
         await CreateObjectCoroutine(stones, position);
-        m_dropCoroutineCount--;
     }
 
     private static void LotteryItem(OrderedDictionary<Ingredient, ResultItem> items, Group group, Ingredient fixItem)

@@ -90,6 +90,15 @@ public sealed class DropTests : IDisposable
     }
 
     [Fact]
+    public void VictoryDoesNotWaitForADropThatFails()
+    {
+        DropManager.instance.StartDropCoroutine([Group.Item], Vector3.Zero, 1, (Ingredient)99, isLastDrop: false);
+        GameHost.Step(2);
+        Assert.NotEmpty(m_host.game.errors);
+        Assert.True(DropManager.instance.IsFinishedDropLottery() && DropManager.instance.IsFinishedDropCoroutine());
+    }
+
+    [Fact]
     public void AllStonesAreSeenHoweverMany()
     {
         var window = Open(14);
