@@ -110,6 +110,7 @@ public sealed class BattleManager : SingletonMonoBehaviourBase<BattleManager>
 
     private async Flow Main()
     {
+        using var hold = Controls.Hold(this, Held.None);
         var ending = new BattleEnding(this);
         if (await Step.Try(new BattleSetup(this, m_stageWallObjects).Initialize()) is { } error)
         {

@@ -219,6 +219,16 @@ public class EndingTests
         Assert.Contains(host.game.errors, error => error.Contains(hasStage ? "has no enemies" : "can't be set up"));
     }
 
+    [Fact] // It would never end.
+    public void BattleWhoseEndNobodyCanSeeLeadsBackToTheTitle()
+    {
+        using var host = new BattleHost();
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        host.battle.enemySpawnObjectManager = null!;
+        host.game.WaitForScene(ScenePath.TITLE_TITLE);
+    }
+
     [Fact]
     public void TimeRunsOut()
     {
