@@ -77,6 +77,18 @@ public sealed class TipsTests(TitleFixture title) : IClassFixture<TitleFixture>
     }
 
     [Fact]
+    public void SceneAppearsThoughItsTipIsMissing()
+    {
+        var (fades, tips) = (WaitForFades(), hub.tipsDataSet);
+        hub.tipsDataSet = new() { m_datas = [null!] };
+        fades.RequestOut(FadeType.Alpha, Color.clear, Color.white, 0.2f, withTips: true);
+        GameHost.Step(60);
+        hub.tipsDataSet = tips;
+        fades.RequestIn(FadeType.Alpha, 0.2f);
+        m_title.game.Wait(static () => FadeManager.instance.sceneObject.FindInChildren<IFade>(includeInactive: true) == null, "The scene", 5);
+    }
+
+    [Fact]
     public void PostcardOutlastsTheSceneBehindIt()
     {
         const string PAGE = "FadeManager(Clone)/Postcard/Page";

@@ -50,11 +50,17 @@ public sealed class TipsManager
     public async Flow StartCoroutine(FadeType fadeType)
     {
         m_state = State.Running;
+        var window = m_tipsAnimator.transform.parent!.sceneObject;
+        // Also if something goes wrong: the next scene shows itself only then.
+        using var end = Disposable.Create(() =>
+        {
+            window.SetActive(false);
+            m_state = State.Terminate;
+        });
         await Step.Until(() => FadeManager.instance.IsFinished(fadeType, withTips: false));
 
         Choose();
         var shown = 0f;
-        var window = m_tipsAnimator.transform.parent!.sceneObject;
         window.SetActive(true);
         m_tipsAnimator.PlayInAnimation();
         do
@@ -70,8 +76,6 @@ public sealed class TipsManager
 
         m_tipsAnimator.PlayOutAnimation();
         await Step.UntilNextFrame(m_tipsAnimator.IsFinish);
-        window.SetActive(false);
-        m_state = State.Terminate;
     }
 
     private static bool HasTapped()
