@@ -140,6 +140,23 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
     }
 
     [Fact]
+    public void BoardsKeepNothingOfAShowThatBreaksOff()
+    {
+        var creature = RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet));
+        Open(null, creature);
+        var before = CountParts();
+        var result = m_roster.Run(m_overlay.ApplyHirameki(1, creature.potentialConnectMap.GetSkillSlot(SkillIndex.Uniq_0)!.index, SkillIndex.Uniq_0, isSuccess: true));
+        var effect = m_overlay.Run(m_overlay.ApplyHiramekiEffect(result!, 1));
+        GameHost.Step(5);
+        Assert.NotEqual(before, CountParts());
+        effect.Dispose();
+        GameHost.Step();
+        Assert.Equal(before, CountParts());
+
+        int CountParts() => m_overlay.sceneObject.FindInChildren<CharmBoard>()!.sceneObject.FindAll<Animator>().Count();
+    }
+
+    [Fact]
     public void GaugeShowsEachLevelWithTheStonesAsTheyWere()
     {
         var old = RosterFixture.Read(RosterFixture.Befriend(MonsterNo.Boaquet, 10));

@@ -42,11 +42,10 @@ internal sealed class CharmGrowEffect(CharmBoard board, Animator template)
 
         var effects = changes.Where(static change => change.opens)
             .Select(change => SceneObject.Copy(template, board.GetCellSlot(change.slotIndex, SlotType.Other).transform)).ToList();
+        using var end = Disposable.Create(() => effects.ForEach(static effect => EngineObject.Destroy(effect.sceneObject))); // others borrow the board next
         await Step.All([.. effects.Select(static effect => effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_CHARM, EventID.Play_SE_RESULT_CHARM_SLOT_SIGN))]);
         await board.UpdateCharmBoard(result.applyExpParameter, withSE: false);
         await Step.All([.. effects.Select(static effect => effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_CHARM2, EventID.Play_SE_RESULT_CHARM_SLOT_UNLOCK))]);
-        foreach (var effect in effects)
-            EngineObject.Destroy(effect.sceneObject);
     }
 
     private async Flow Crack(CharmSlotProgressParam change)

@@ -17,14 +17,13 @@ internal sealed class HiramekiEffect(CharmBoard board, Animator template)
         IEnumerable<SkillIndex> skills = result.skillIndex == SkillIndex.Invalid
             ? FindChanges(result.oldParameter.potentialConnectMap, grown) : [result.skillIndex];
         var effects = skills.Select(skill => SceneObject.Copy(template, board.GetCellSlot(grown.GetSkillSlot(skill)!.index, SlotType.SkillLink).transform)).ToList();
+        using var end = Disposable.Create(() => effects.ForEach(static effect => EngineObject.Destroy(effect.sceneObject))); // others borrow the board next
 
         await Step.All([.. effects.Select(static effect => effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL, EventID.Play_SE_SPARRING_SKILL_SIGN))]);
         await board.UpdateCharmBoard(result.newParameter, withSE: false);
         await Step.All([.. effects.Select(effect => result.isHiramekiSuccess
             ? effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL2, EventID.Play_SE_SPARRING_SKILLCHANGE)
             : effect.Flash(STATE_HASH_BUTTON_PSTONE_EFFECT_SKILL3, EventID.Play_SE_SPARRING_SKILLKEEP))]);
-        foreach (var effect in effects)
-            EngineObject.Destroy(effect.sceneObject);
     }
 
     /// <summary>The unique skills that differ between two boards of a creature.</summary>
