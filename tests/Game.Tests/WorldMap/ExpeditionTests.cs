@@ -330,6 +330,20 @@ public sealed class ExpeditionTests
         Assert.Equal(DungeonID.water1, WorldMapDungeonPointManager.instance.DungeonPointList[^1].StageObject.DungeonID);
     }
 
+    /// <summary>The group before it was cleared in a version of the game that did not have the place.</summary>
+    [Fact]
+    public void PlaceThatCameWithANewVersionOpens()
+    {
+        using var map = new MapHost(static save =>
+        {
+            save.flagWork.SetWork(Work.Dungeon00_00, GameProgressDefine.ALL_CLEAR_VALUE);
+            save.flagWork.SetWork(Work.Dungeon00_01, 3);
+            save.flagWork.SetWork(Work.Dungeon00_02, GameProgressDefine.UNOPEND_VALUE);
+        });
+        map.game.Wait(static () => WorldMapDungeonPointManager.instance is { DungeonPointList.Count: > 0 }, "The places");
+        Assert.Equal(DungeonID.water1, WorldMapDungeonPointManager.instance.DungeonPointList[0].StageObject.DungeonID);
+    }
+
     /// <summary>Beside whatever is there.</summary>
     private static void TapUntil(MapHost map, string wanted)
     {

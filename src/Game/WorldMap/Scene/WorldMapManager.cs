@@ -66,6 +66,7 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
     {
         await Step.nextFrame;
         MemberDatas = [.. FormationData.memberDatas];
+        hub.stageLayerData.OpenMissed(FlagWork);
         hub.exitSceneGameData.Push(ScenePath.WORLDMAP_WORLDMAP);
     }
 

@@ -26,6 +26,14 @@ public sealed class StageLayerData : DataAsset
                 flagwork.SetWork(next, GameProgressDefine.FIRST_OPENED_VALUE);
     }
 
+    /// <summary>Opens what has come with a newer version of the game, after the group before it was cleared.</summary>
+    public void OpenMissed(FlagWork flagwork)
+    {
+        foreach (var data in m_datas)
+            if (data.IsClearAll(flagwork))
+                Open(data.targetWorks[0], flagwork);
+    }
+
     public int GetClearDungeonNum(FlagWork flagwork) =>
         m_datas.Sum(data => data.targetWorks.Count(work => Data.IsCleared(work, flagwork)));
 
