@@ -119,7 +119,7 @@ public static class Calculator
             ? slot : CreatureLimits.PotentialSkillSlotMax;
     }
 
-    /// <summary>One creature in 4096 has the rare colour of its species.</summary>
+    /// <summary>One value in 4096 gives a creature the rare colour of its species. Guests have many tries.</summary>
     public static bool IsRareColor(uint id, uint rnd) => ((id & 0xFFF0) ^ (id >> 16) ^ (rnd & 0xFFF0) ^ (rnd >> 16)) < 16;
 
     /// <summary>Changes the random value, if necessary, so that the creature has the ordinary colour.</summary>
