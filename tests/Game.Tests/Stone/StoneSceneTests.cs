@@ -377,6 +377,10 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         EngineInput.feed.MovePointer(Middle(pages));
         using (Controls.Hold(screen)) // stones fly
             Assert.Equal(0, Turn());
+        EngineInput.feed.PressPointer(); // on a stone, whose cell would soon show another one
+        Assert.Equal(0, Turn());
+        EngineInput.feed.ReleasePointer();
+        GameHost.Step(2);
         Assert.Equal(1, Turn());
 
         int Turn()

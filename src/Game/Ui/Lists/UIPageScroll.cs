@@ -238,10 +238,10 @@ public sealed class UIPageScroll : Component, IPointerScroll
         }
     }
 
-    /// <summary>The wheel answers when the buttons do.</summary>
+    /// <summary>The wheel answers when the buttons do. The cell on which a finger lies must not come to show another entry.</summary>
     void IPointerScroll.OnScroll(PointerEvent pointer)
     {
-        if (m_uiAnimatorManager.GetGround(0) is { isAnswering: true })
+        if (!pointer.isPressed && m_uiAnimatorManager.GetGround(0) is { isAnswering: true })
             UpdatePage(Math.Sign(pointer.scroll.X - pointer.scroll.Y));
     }
 
