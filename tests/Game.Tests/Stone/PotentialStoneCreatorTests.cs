@@ -133,6 +133,15 @@ public sealed class PotentialStoneCreatorTests
     }
 
     [Fact]
+    public void NothingIsAddedToAStoneWhoseGroupIsNoMore()
+    {
+        CommandFactory.CreateHeader(out var header, PotentialType.Passive, 1, StoneGraphicType.Defence, 99, STAGE, 0);
+        CommandFactory.CreateCommand(out var command, CommandID.Parameter_HpValue, new(0, -1, 1, true));
+        var stone = PotentialStoneCreator.CreatePotentialData(header, [command]);
+        Assert.Same(stone, m_tables.stoneCreator.AddProperty(stone, 1));
+    }
+
+    [Fact]
     public void EditsKeepWhatTheyDoNotTouch()
     {
         var stone = Stone(CommandID.Parameter_AttackValue, CommandID.Parameter_HpValueType, CommandID.Parameter_HpPercent);

@@ -51,7 +51,7 @@ public sealed class PassivePropertyGroupSet : DataAsset
     /// <summary>The properties of a group that can still be added. The number wanted falls to what there is.</summary>
     public List<CommandID> CreateTargetCommand(List<CommandID> ignores, int groupIndex, int stageRank, ref int lotteryNum)
     {
-        var group = m_groups[groupIndex];
+        var group = groupIndex < m_groups.Length ? m_groups[groupIndex] : new(); // an older version of the game may have had more
         var targets = group.commandID.Zip(group.openRanks)
             .Where(entry => entry.First != CommandID.Invalid && entry.Second <= stageRank && !ignores.Contains(entry.First))
             .Select(entry => entry.First).ToList();
