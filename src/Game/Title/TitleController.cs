@@ -15,8 +15,20 @@ public sealed class TitleController : Component
     private async Flow Main()
     {
         using var hold = Controls.Hold(this, Held.None);
+        if (TutorialProgress.isHalfDone)
+            await RepeatLesson();
         await Initialize();
         await ControlMain();
+    }
+
+    /// <summary>An error has led here. The lessons go on from where they were stored, as after a restart.</summary>
+    private static async Flow RepeatLesson()
+    {
+        await save.LoadCoroutine();
+        TimeManager.instance.SetupSaveTime(save.time);
+        hub.CalculateGoodsEffect();
+        if (TutorialProgress.GetNow() < TutorialSeq.Seq_0500_Story_BaseCamp) // nothing is stored before the first battle is won
+            hub.introGameData.SkipArrival();
     }
 
     private async Flow Initialize()

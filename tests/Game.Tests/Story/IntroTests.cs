@@ -98,6 +98,35 @@ public sealed class IntroTests
         Assert.Empty(game.errors);
     }
 
+    [Fact] // Nothing answered any more, and each time a friend more was there.
+    public void LessonsGoOnAfterErrors()
+    {
+        using var game = new GameHost(isNewGame: true);
+        game.WaitForScene(ScenePath.INTRO_INTRO);
+        scenes.OpenAnew();
+        Learn(static () => save.characterStorage.GetDataCount() > 0);
+        scenes.OpenAnew();
+        Learn(static () => scenes is { currentScene: ScenePath.BATTLE_NORMAL_00, isSceneChangeRunning: false });
+        Assert.Equal(1, save.characterStorage.GetDataCount());
+        scenes.OpenAnew();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        Learn(static () => TutorialProgress.Equal(TutorialSeq.Seq_2300_Guide_BaseCamp));
+        Assert.Equal(1, save.characterStorage.GetDataCount());
+        scenes.OpenAnew();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        Learn(static () => TutorialProgress.Equal(TutorialSeq.Seq_2600_Howto_BaseCamp));
+        Assert.Empty(game.errors);
+
+        void Learn(Func<bool> isEnough)
+        {
+            for (var turn = 0; !isEnough(); turn++)
+            {
+                Assert.True(turn < 600, $"{TutorialProgress.GetNow()}\n{game.Describe()}");
+                Pupil.DoWhatIsAsked();
+            }
+        }
+    }
+
     [Fact]
     public void LessonsLeadTheHandOfTheKeys()
     {

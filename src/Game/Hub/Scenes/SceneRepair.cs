@@ -2,7 +2,7 @@ namespace Kelvo.Scene;
 
 /// <summary>
 /// After an error nobody knows what is on the screen, so its scene opens anew. If it breaks again at once, and after a battle, the
-/// title opens instead: it offers to go on with the battle.
+/// title opens instead: it offers to go on with the battle. In the midst of a lesson it goes back to where that was stored.
 /// </summary>
 internal sealed class SceneRepair(SceneChanger changer)
 {
@@ -31,7 +31,7 @@ internal sealed class SceneRepair(SceneChanger changer)
         if (isRepeated && broken == ScenePath.TITLE_TITLE)
             return;
         m_last = (broken, Time.unscaledNow);
-        var next = isRepeated || broken == ScenePath.BATTLE_NORMAL_00 ? ScenePath.TITLE_TITLE : broken!;
+        var next = isRepeated || broken == ScenePath.BATTLE_NORMAL_00 || TutorialProgress.isHalfDone ? ScenePath.TITLE_TITLE : broken!;
         changer.Next(next, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime);
     }
 }

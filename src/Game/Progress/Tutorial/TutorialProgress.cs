@@ -60,6 +60,9 @@ public static class TutorialProgress
         TutorialSeq.Seq_3800_Howto_Worldmap or TutorialSeq.Seq_4200_Story_Worldmap or TutorialSeq.Seq_4800_Dialog_Worldmap or
         TutorialSeq.Finish;
 
+    /// <summary>A scene that opened now, after an error, would find a lesson half done, in which nothing may answer.</summary>
+    public static bool isHalfDone => hub.introGameData.IsFinished() && !ShouldSaveForSceneChange();
+
     /// <summary>After the last lesson the game is saved as usual.</summary>
     public static void CheckAndUpdateFinish(TutorialSeq next)
     {

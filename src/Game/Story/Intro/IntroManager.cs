@@ -31,11 +31,13 @@ public sealed class IntroManager : KvMonoBehaviour
             await InitializeCommon();
             await ArriveIsland();
         }
+        else if (progress.seq == Seq.ArriveIsland)
+            await Step.While(static () => scenes.isSceneChangeRunning); // after an error in it; the title comes next all the same
         else
         {
             await InitializeCommon();
             await InitializeSelectGlimble();
-            await SelectGlimble();
+            await hub.ChangeSave(SelectGlimble()); // or a friend would stay when an error has the player choose again
         }
         await Terminate();
         Log.Info("Finish");
