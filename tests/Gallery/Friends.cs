@@ -38,6 +38,8 @@ internal static class Friends
     {
         var game = hub;
         var creature = ParameterCreator.CreateSaveCharacterData(new() { monsterNo = number, level = (ushort)level }, game.glimbleDataManager)!;
+        if (!game.savedata.characterStorage.IsEmptyExist())
+            game.savedata.characterStorage.AddDataCapacity(50); // many pages in many languages
         var index = game.savedata.characterStorage.Add(creature);
         if (hasStones)
             creature.potential = Dress(creature, index, level);
